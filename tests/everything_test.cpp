@@ -92,10 +92,10 @@ static std::vector<int64_t> numbersOf(const std::string& argument) {
             numbers.push_back(atoll(&argument[at]));
     return numbers;
 }
-TEST(Everything, TextsAndValuesThatTheSourcesNameExist) {
+TEST(Everything, TextsThatTheSourcesNameExist) {
     Client client;
     for (const SourceFile& file : sourcesIn("src"))
-        for (const std::string_view call : {"g_getStrById(", "g_showTipsById(", ".toast = ", "globalValue("})
+        for (const std::string_view call : {"g_getStrById(", "g_showTipsById(", ".toast = "})
             for (const char* found = file.text.c_str(); (found = strstr(found, call.data()));) {
                 const size_t at = size_t((found += call.size()) - file.text.c_str());
                 if (file.path == "src/frame/submit.h") continue;  // its example
@@ -104,13 +104,23 @@ TEST(Everything, TextsAndValuesThatTheSourcesNameExist) {
                 const size_t values = filled ? argumentsAt(arguments[1], 1).size() : 0;
                 for (const int64_t id : numbersOf(arguments[0])) {
                     const auto words = g_tab<TAB_Describe>(id);
-                    if (call == "globalValue(")
-                        EXPECT_TRUE(g_tab<TAB_GlobleValue>(id)) << file.place(at) << " reads value " << id;
-                    else if (id != 0 || call.back() == '(')
+                    if (id != 0 || call.back() == '(')
                         EXPECT_TRUE(words && (!filled || slots(words->s_Describe_cn) == values))
                             << file.place(at) << " shows text " << id << ": " << words->s_Describe_cn;
                 }
             }
+}
+
+TEST(Everything, ValuesThatHaveANameExist) {
+    Client client;
+    std::ifstream names("src/tables/global_value.h");
+    int found = 0;
+    for (std::string line; std::getline(names, line);)
+        if (const size_t at = line.find(" = "); line.substr(0, 4) == "    " && at != line.npos) {
+            EXPECT_TRUE(g_tab<TAB_GlobleValue>(atoll(&line[at + 3]))) << line;
+            found++;
+        }
+    EXPECT_GT(found, 100);
 }
 
 TEST(Everything, TheFeaturesStandInTheirTable) {

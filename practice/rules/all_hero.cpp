@@ -9,6 +9,7 @@
 #include "practice/rules/mail.h"
 #include "practice/rules/vip.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/lineup.h"
 #include "tables/national.h"
 #include "tables/player.h"
@@ -153,7 +154,8 @@ Party partyOf(const Person& who, int64_t score, int64_t strength, std::vector<LI
 }
 Party ownParty(Session& session, const AllHeroSeason& own) {
     constexpr int64_t ENCOURAGED = 130;
-    return partyOf(self(session), own.score, own.losses >= globalValue(10239) ? ENCOURAGED : 100, own.lines);
+    return partyOf(self(session), own.score, own.losses >= globalValue(ALL_HERO_BUFF_LOSSES) ? ENCOURAGED : 100,
+                   own.lines);
 }
 Party rivalParty(Session& session, const RivalInfo& rival) {
     return partyOf(person(session, rival.info.actor.playerid), rival.info.score, between(session, 80, 102),
@@ -289,7 +291,7 @@ const Handler match([](Session& session, const MSG_COMPETITION_MATCHING_REQ&, MS
     AllHeroSeason& own = runningSeason(session);
     require(vipCount(session, CHALLENGES) < daily(320), ERR_NO_TRIES);
     own.resetcount = own.rival.lines.empty() ? 0 : own.resetcount + 1;
-    require(own.resetcount <= globalValue(10235), ERR_NO_REMATCH);
+    require(own.resetcount <= globalValue(ALL_HERO_REMATCHES), ERR_NO_REMATCH);
     own.rival = drawRival(session, own.score), own.matchtime = session.now();
     answer = {.rival = own.rival, .resetcount = own.resetcount, .matchtime = own.matchtime};
 });

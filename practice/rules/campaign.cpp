@@ -13,6 +13,7 @@
 #include "practice/rules/tasks.h"
 #include "practice/rules/vip.h"
 #include "proto/chapter.h"
+#include "tables/global_value.h"
 #include "tables/player.h"
 
 namespace practice {
@@ -58,7 +59,7 @@ static Amounts idleIncome(const Session& session, int64_t seconds, std::mt19937_
     const auto stage = g_tab<TAB_Level>(session.role->player.levelid);
     const int64_t idle = std::clamp<int64_t>(seconds, 0, vipAllowance(session, IDLE_HOURS) * HOUR);
     Amounts income = times(rollDrop(stage->HangUpReward, luck), idle / MINUTE);
-    const int64_t findsEvery = std::max<int64_t>(globalValue(14), MINUTE);
+    const int64_t findsEvery = std::max<int64_t>(globalValue(IDLE_FINDS_SECONDS), MINUTE);
     for (int64_t found = findsEvery; found <= idle; found += findsEvery) income += rollDrop(stage->HangUpReward2, luck);
     return income;
 }

@@ -8,6 +8,7 @@
 #include "proto/zone.h"
 #include "tables/arena.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 #include "tables/ladder.h"
 
 namespace practice {
@@ -25,7 +26,7 @@ Watched& watched(Session& session, Champion::Kind kind) { return session.remembe
 
 // Wednesday and Saturday evening on a server, Saturday noon across servers.
 int64_t latestStart(Champion::Kind kind, int64_t now) {
-    const int clock = int(g_tab<TAB_GlobleValue>(10050)->Value), hour = clock / 100, minute = clock % 100;
+    const int clock = int(globalValue(CHAMPION_START_CLOCK)), hour = clock / 100, minute = clock % 100;
     if (kind == Champion::OfZone) return phaseAt({weekSecond(6, 12, 0)}, now).start;
     return phaseAt({weekSecond(3, hour, minute), weekSecond(6, hour, minute)}, now).start;
 }
@@ -73,7 +74,7 @@ const Tournament& Champion::catchUp() {
 }
 
 bool Champion::isOpenToRole() const {
-    return session.role->player.lv >= (kind == OfServer ? 8 : g_tab<TAB_GlobleValue>(10075)->Value);
+    return session.role->player.lv >= (kind == OfServer ? 8 : globalValue(LADDER_LEVEL));
 }
 
 // The role plays when it is there in time, or has fought in the arena this week.

@@ -3,6 +3,7 @@
 #include "practice/rules/champion.h"
 #include "proto/arena.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 
 namespace practice {
 namespace {
@@ -99,8 +100,8 @@ const Handler comment([](Session& session, const MSG_ARENA_CHAMP_SEND_BULLET_REQ
     Comments& said = comments(session);
     require(!request.context.empty() && request.context.size() <= MOST_BYTES);
     require(session.now() >= said.blockedUntil, ERR_TOO_SOON);
-    session.pay({{GOLD, g_tab<TAB_GlobleValue>(10139)->Value}});
-    said.blockedUntil = session.now() + g_tab<TAB_GlobleValue>(10140)->Value;
+    session.pay({{GOLD, globalValue(BULLET_PRICE)}});
+    said.blockedUntil = session.now() + globalValue(BULLET_PAUSE);
     if (said.own.size() >= KEPT) said.own.erase(said.own.begin());
     answer.bullet = said.own.emplace_back(Bullet{.playerid = session.role->player.id, .context = request.context});
 });

@@ -4,6 +4,7 @@
 #include "practice/rules/ladder.h"
 #include "proto/zone.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 
 namespace practice {
 namespace {
@@ -35,7 +36,7 @@ void pushCoins(const Champion& held) {
 }
 
 const On announce(Tick, [](Session& session) {
-    if (session.role->player.lv < g_tab<TAB_GlobleValue>(10075)->Value) return;
+    if (session.role->player.lv < globalValue(LADDER_LEVEL)) return;
     const Champion held = champion(session);
     const Champion::News news = held.news();
     if (news.ended) session.push(MSG_ZONE_CHAMP_END_RESP{});

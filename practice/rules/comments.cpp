@@ -4,6 +4,7 @@
 #include "practice/rules/vip.h"
 #include "proto/comment.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 #include "tables/hero.h"
 
 namespace practice {
@@ -50,7 +51,7 @@ static const Handler list([](Session& session, const comment::MSG_COMMENT_LIST_R
 });
 static const Handler write([](Session& session, const comment::MSG_COMMENT_CREATE_REQ& request,
                               comment::MSG_COMMENT_CREATE_RESP& answer) {
-    require(vipLevel(session) >= g_tab<TAB_GlobleValue>(10281)->Value, ERR_VIP);
+    require(vipLevel(session) >= globalValue(COMMENT_VIP), ERR_VIP);
     require(request.content.find_first_not_of(' ') != std::string::npos && request.content.size() <= MOST_LETTERS,
             ERR_NO_WORDS);
     Board board = boardOf(session, request.configid);

@@ -10,6 +10,7 @@
 #include "practice/rules/games.h"
 #include "practice/rules/lineups.h"
 #include "practice/rules/vip.h"
+#include "tables/global_value.h"
 #include "tables/local_data.h"
 #include "tables/skill.h"
 

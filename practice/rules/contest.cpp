@@ -10,6 +10,7 @@
 #include "practice/rules/rankings.h"
 #include "practice/rules/tasks.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 #include "tables/ladder.h"
 
 namespace practice {
@@ -39,8 +40,8 @@ const Kept<Enlistment> enlistment("contest");
 const Kept<KillTally> tally("contest kills");
 
 bool mayEnter(Session& session) {
-    return session.role->player.lv >= g_tab<TAB_GlobleValue>(10215)->Value &&
-           serverDay(session.world, session.serverid) > g_tab<TAB_GlobleValue>(10216)->Value;
+    return session.role->player.lv >= globalValue(CONTEST_LEVEL) &&
+           serverDay(session.world, session.serverid) > globalValue(CONTEST_AFTER_DAYS);
 }
 
 // The week of the role's entry as it stands at some time.
@@ -359,7 +360,7 @@ const Handler bet([](Session& session, const MSG_COMPET_GUESS_REQ& request, MSG_
     const Duel& duel = contest.war.featured(contest.now.round);
     const bool onAttacker = request.playerid == duel.atk.id;
     require(onAttacker || request.playerid == duel.def.id);
-    require(counted(request.num, g_tab<TAB_GlobleValue>(10187)->Value) % 10 == 0);
+    require(counted(request.num, globalValue(MOST_STAKE)) % 10 == 0);
     const auto [atkOdds, defOdds] = oddsOf(duel);
     Stakes::Stake stake{request.playerid, request.num};
     if (onAttacker == duel.attackerWon) stake.winnings = request.num * (onAttacker ? atkOdds : defOdds) / 10000;

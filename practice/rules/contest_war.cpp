@@ -6,6 +6,7 @@
 #include "practice/fight.h"
 #include "practice/rules.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 #include "tables/ladder.h"
 
 namespace practice {
@@ -15,7 +16,7 @@ static constexpr int64_t GROUND = 11000;
 int64_t stageStart(int64_t monday, int64_t stage) {
     return timeInWeek(monday, contestStart(g_tab<TAB_UnrealDistance>(stage)->StartTime));
 }
-static int64_t sectionLength(int64_t section) { return g_tab<TAB_GlobleValue>(10209 + section)->Value; }
+static int64_t sectionLength(int64_t section) { return globalValue(CONTEST_SECTION_SECONDS, section - 1); }
 
 double Duel::attackersChance() const {
     const auto strength = [](const Squad& squad) { return std::pow(double(squad.power) + 1, 2); };

@@ -6,6 +6,7 @@
 #include "practice/rules.h"
 #include "practice/rules/recharge.h"
 #include "proto/adventure.h"
+#include "tables/global_value.h"
 
 namespace practice {
 namespace {
@@ -92,7 +93,7 @@ const Handler refresh([](Session& session, const MSG_ADVENTURE_RENOVAT_REQ&, MSG
     if (freeRefreshes(session) > 0)
         board(session).refreshes++;
     else if (!session.role->pay({{REFRESH_TICKET, 1}}))
-        session.pay({{DIAMONDS, globalValue(10036)}});
+        session.pay({{DIAMONDS, globalValue(DISPATCH_REFRESH_PRICE)}});
     std::vector<Adventure>& missions = board(session).missions;
     missions.erase(
         std::remove_if(missions.begin(), missions.end(), [](const Adventure& one) { return !one.starttime; }),

@@ -5,6 +5,7 @@
 #include "practice/rules.h"
 #include "practice/rules/rankings.h"
 #include "proto/nfriend.h"
+#include "tables/global_value.h"
 
 namespace practice {
 namespace {
@@ -46,7 +47,7 @@ std::vector<Person> strangers(Session& session, size_t count) {
     some.resize(std::min(some.size(), count));
     return some;
 }
-bool hasRoom(const Relations& own) { return int64_t(own.friends.size()) < globalValue(116); }
+bool hasRoom(const Relations& own) { return int64_t(own.friends.size()) < globalValue(MOST_FRIENDS); }
 void befriend(Relations& own, int64_t id) {
     own.applicants.erase(id), own.asked.erase(id);
     own.friends.insert(id);
@@ -107,7 +108,7 @@ const Handler applyTo([](Session& session, const MSG_NFRIEND_APPLY_REQ& request,
     require(!own.friends.count(id), ERR_FRIENDS_ALREADY);
     require(!own.blacklist.count(id), ERR_BLACKLISTED);
     require(hasRoom(own), ERR_FRIENDS_FULL);
-    require(own.applied++ < globalValue(118), ERR_APPLICATIONS);
+    require(own.applied++ < globalValue(MOST_FRIEND_APPLICATIONS), ERR_APPLICATIONS);
     require(own.asked.emplace(id, session.now() + 3).second, ERR_APPLIED);
     answer.myApplyListLastId = id;
 });
@@ -166,7 +167,7 @@ const Handler shun([](Session& session, const MSG_NFRIEND_ADD_BLACK_REQ& request
     const int64_t id = request.playerid;
     require(person(session, id) && id != session.role->player.id, ERR_NO_PLAYER);
     require(own.blacklist.insert(id).second, ERR_BLACKLISTED);
-    counted(int64_t(own.blacklist.size()), globalValue(117));
+    counted(int64_t(own.blacklist.size()), globalValue(MOST_BLACKLISTED));
     own.gifts.erase(id), own.applicants.erase(id);
     if (own.friends.erase(id)) session.push(MSG_NFRIEND_DELETE_RESP{.playerid = id, .ftype = IsFriend});
     tellOf(session, id, IsBlacklisted);

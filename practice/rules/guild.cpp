@@ -6,6 +6,7 @@
 #include "practice/rules.h"
 #include "practice/rules/rankings.h"
 #include "practice/rules/vip.h"
+#include "tables/global_value.h"
 #include "tables/guild.h"
 
 using namespace faction;
@@ -61,10 +62,11 @@ bool meetsConditions(const Session& session, const Faction& guild) {
 void requireFree(const Session& session) {
     const player::Player& player = session.role->player;
     require(!player.factionid, ERR_IN_GUILD);
-    require(!player.exit_faction_time || session.now() >= player.exit_faction_time + globalValue(42), ERR_JUST_LEFT);
+    require(!player.exit_faction_time || session.now() >= player.exit_faction_time + globalValue(GUILD_REJOIN_SECONDS),
+            ERR_JUST_LEFT);
 }
 void requireNewName(Session& session, const std::string& name) {
-    require(!name.empty() && g_strRellen(name) <= 2 * globalValue(10041) && !filter_spec_chars(name));
+    require(!name.empty() && g_strRellen(name) <= 2 * globalValue(LONGEST_GUILD_NAME) && !filter_spec_chars(name));
     for (const Faction& guild : allGuilds(session)) require(guild.name != name, ERR_GUILD_NAME_TAKEN);
 }
 
@@ -108,7 +110,7 @@ void addGuildLog(Session& session, GuildLogType type, const std::string& text, i
 }
 bool isWarDay(Session& session) {
     const int weekday = g_FormatUnixTime2Date(session.now()).weekday;
-    return guilds(session).record.lv >= globalValue(10072) && weekday % 2 == 1 && weekday != 7;
+    return guilds(session).record.lv >= globalValue(GUILD_WAR_LEVEL) && weekday % 2 == 1 && weekday != 7;
 }
 
 void joinGuild(Session& session, int64_t id, Post post) {
@@ -186,7 +188,7 @@ static const Handler apply([](Session& session, const MSG_FACTION_REQUEST_REQ& r
     require(guild.curr_member < guild.max_member, ERR_GUILD_FULL);
     if (!guild.verify) return joinGuild(session, answer.faction = guild.id);
     require(seeker(session).applied.emplace(guild.id, session.now()).second, ERR_APPLIED);
-    require(int64_t(seeker(session).applied.size()) <= globalValue(43), ERR_TOO_MANY_APPLICATIONS);
+    require(int64_t(seeker(session).applied.size()) <= globalValue(MOST_GUILD_APPLICATIONS), ERR_TOO_MANY_APPLICATIONS);
 });
 static const Handler joinAny([](Session& session, const MSG_FACTION_AUTO_ENTER_REQ&, MSG_FACTION_AUTO_ENTER_RESP&) {
     requireFree(session);
@@ -197,9 +199,9 @@ static const Handler joinAny([](Session& session, const MSG_FACTION_AUTO_ENTER_R
 });
 static const Handler create([](Session& session, const MSG_FACTION_CREATE_REQ& request, MSG_FACTION_CREATE_RESP&) {
     require(!session.role->player.factionid, ERR_IN_GUILD);
-    require(vipLevel(session) >= globalValue(10130) && request.needlv >= 0 && request.needpower >= 0);
+    require(vipLevel(session) >= globalValue(GUILD_VIP) && request.needlv >= 0 && request.needpower >= 0);
     requireNewName(session, request.name);
-    session.pay({{DIAMONDS, globalValue(44)}});
+    session.pay({{DIAMONDS, globalValue(GUILD_PRICE)}});
     guilds(session) = {.record = {.id = FOUNDED_IDS + session.role->player.id,
                                   .name = request.name,
                                   .lv = 1,
@@ -213,7 +215,7 @@ static const Handler rename([](Session& session, const MSG_FACTION_NAME_REQ& req
     Guild& guild = ownGuild(session);
     require(g_tab<TAB_GuildAuthority>(session.role->player.authority)->Name, ERR_NO_RIGHT);
     requireNewName(session, request.name);
-    session.pay({{DIAMONDS, globalValue(93)}});
+    session.pay({{DIAMONDS, globalValue(GUILD_RENAME_PRICE)}});
     guild.record.name = request.name;
     pushGuild(session);
 });
@@ -227,7 +229,7 @@ static const Handler quit([](Session& session, const MSG_FACTION_EXIT_REQ&, MSG_
 static const Handler dissolve([](Session& session, const MSG_FACTION_DESTORY_REQ&, MSG_FACTION_DESTORY_RESP&) {
     const Guild& guild = ownGuild(session);
     require(g_tab<TAB_GuildAuthority>(session.role->player.authority)->Dissolve, ERR_NO_RIGHT);
-    require(guild.record.lv <= globalValue(10011) || guild.members.size() == 1);
+    require(guild.record.lv <= globalValue(GUILD_DISSOLVE_MOST_LEVEL) || guild.members.size() == 1);
     require(!isWarDay(session), ERR_WAR_DAY);
     leaveGuild(session);
 });

@@ -6,6 +6,7 @@
 #include "practice/rules/guild_battles.h"
 #include "practice/rules/mail.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/guild.h"
 #include "tables/player.h"
 
@@ -38,9 +39,9 @@ const Kept<Copy> copies("guildCopy");
 const Kept<CopyDay> today("guildCopyDay");
 
 int64_t challengesLeft(Session& session) {
-    return globalValue(112) + today(session).purchases - today(session).challenges;
+    return globalValue(GUILD_COPY_CHALLENGES) + today(session).purchases - today(session).challenges;
 }
-int64_t purchasesLeft(Session& session) { return globalValue(113) - today(session).purchases; }
+int64_t purchasesLeft(Session& session) { return globalValue(GUILD_COPY_PURCHASES) - today(session).purchases; }
 int64_t bonusInForce(Session& session) { return session.now() < copies(session).bonusEnds ? copies(session).bonus : 0; }
 
 Side bossOf(int64_t stage) {
@@ -214,8 +215,8 @@ static const Handler buyChallenge([](Session& session, const MSG_FACTION_BUY_LEV
 static const Handler buyBonus([](Session& session, const MSG_FACTION_LEVEL_BUY_REQ&,
                                  MSG_FACTION_LEVEL_BUY_RESP& answer) {
     ownGuild(session);
-    require(bonusInForce(session) < globalValue(10016), ERR_BONUS_FULL);
-    session.pay({{DIAMONDS, globalValue(10015)}});
+    require(bonusInForce(session) < globalValue(GUILD_COPY_BONUS_CAP), ERR_BONUS_FULL);
+    session.pay({{DIAMONDS, globalValue(GUILD_COPY_BONUS_PRICE)}});
     answer.addcount = copies(session).bonus = bonusInForce(session) + 1;
     answer.endtime = copies(session).bonusEnds = session.now() + g_tab<TAB_ExtraAttributes>(BONUS)->Duration;
     countGuildTask(session, CopyBonusTask);

@@ -4,6 +4,7 @@
 #include "practice/rules.h"
 #include "practice/rules/guild.h"
 #include "practice/rules/vip.h"
+#include "tables/global_value.h"
 #include "tables/guild.h"
 
 using namespace faction;
@@ -176,10 +177,11 @@ static const Handler expel([](Session& session, const MSG_FACTION_CLICK_REQ& req
 });
 static const Handler impeach([](Session& session, const MSG_FACTION_IMPEACH_REQ&, MSG_FACTION_IMPEACH_RESP&) {
     Guild& guild = ownGuild(session);
-    const int64_t days = globalValue(session.role->player.authority == VICE_LEADER ? 10005 : 10006);
+    const int64_t days = globalValue(session.role->player.authority == VICE_LEADER ? VICE_IMPEACHES_AFTER_DAYS
+                                                                                   : MEMBER_IMPEACHES_AFTER_DAYS);
     require(guild.leaderLeft && session.now() >= guild.leaderLeft + days * DAY, ERR_LEADER_PRESENT);
     require(!guild.record.impeach_time);
-    session.pay({{DIAMONDS, globalValue(10004)}});
+    session.pay({{DIAMONDS, globalValue(IMPEACHMENT_PRICE)}});
     guild.record.impeach_time = session.now();
     addGuildLog(session, LOG_MEMBERS, session.role->player.name + "发起了对会长的弹劾");
     pushGuild(session);
@@ -195,7 +197,7 @@ static const Handler conditions([](Session& session, const MSG_FACTION_CONDITION
 });
 static const Handler notice([](Session& session, const MSG_FACTION_NOTICE_REQ& request, MSG_FACTION_NOTICE_RESP&) {
     guildWithRight(session, &TAB_GuildAuthority::Notice).record.notice = request.notice;
-    require(vipLevel(session) >= globalValue(10280), ERR_NO_RIGHT);
+    require(vipLevel(session) >= globalValue(GUILD_DECLARATION_VIP), ERR_NO_RIGHT);
     pushGuild(session);
 });
 static const Handler badge([](Session& session, const MSG_FACTION_ICON_REQ& request) {

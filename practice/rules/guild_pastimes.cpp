@@ -5,6 +5,7 @@
 #include "practice/rules/guild.h"
 #include "practice/rules/vip.h"
 #include "proto/voltrix.h"
+#include "tables/global_value.h"
 #include "tables/guild.h"
 
 using namespace faction;
@@ -24,7 +25,9 @@ struct Board {
     int64_t cells = 0;
     KEEP(finds, freeRefreshes, paidRefreshes, cells)
 
-    int64_t refreshPrice() const { return globalValue(179) + globalValue(180) * paidRefreshes; }
+    int64_t refreshPrice() const {
+        return globalValue(GUILD_GAME_REFRESH_PRICE) + globalValue(GUILD_GAME_REFRESH_RISE) * paidRefreshes;
+    }
     template <class Answer>
     void tell(Answer& answer) const {
         answer.find_count = finds, answer.free_count = freeRefreshes;
@@ -34,7 +37,7 @@ struct Board {
 const Kept<Board> board("guildGame");
 
 Board& boardToPlay(Session& session) {
-    require(ownGuild(session).record.lv >= globalValue(271), ERR_LEVEL);
+    require(ownGuild(session).record.lv >= globalValue(GUILD_GAME_LEVEL), ERR_LEVEL);
     return board(session);
 }
 int64_t rollCells(Session& session) {
@@ -135,7 +138,7 @@ static const Handler find([](Session& session, const MSG_VOLTRIX_FIND_REQ&, MSG_
 static const Handler refresh([](Session& session, const MSG_VOLTRIX_REFRESH_REQ&, MSG_VOLTRIX_REFRESH_RESP& answer) {
     Board& own = boardToPlay(session);
     require(own.cells && ZappoquState::found(own.cells) < ZappoquState::CELLS);
-    if (own.freeRefreshes < globalValue(183)) {
+    if (own.freeRefreshes < globalValue(GUILD_GAME_FREE_REFRESHES)) {
         own.freeRefreshes++;
     } else {
         session.pay({{DIAMONDS, own.refreshPrice()}});

@@ -9,6 +9,7 @@
 #include "practice/rules/mail.h"
 #include "proto/factionwar.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 
 using namespace factionwar;
 
@@ -47,8 +48,8 @@ struct War {
     std::vector<Box> boxes;
     KEEP(day, own, enemy, attacks, turns, result, boxes)
 
-    int64_t start() const { return day + globalValue(10062) * HOUR; }
-    int64_t end() const { return day + globalValue(10063) * HOUR; }
+    int64_t start() const { return day + globalValue(GUILD_WAR_START_HOUR) * HOUR; }
+    int64_t end() const { return day + globalValue(GUILD_WAR_END_HOUR) * HOUR; }
     int64_t nextTurn() const { return std::min(start() + (turns + 1) * TURN, end()); }
     int64_t attacksBy(int64_t playerid) const {
         return std::count_if(attacks.begin(), attacks.end(), [&](auto& one) { return one.record.ackid == playerid; });
@@ -103,7 +104,7 @@ void resolve(War& war, WarSide& side, Fort& fort, Attack attack) {
     record.ftype = fort.star < STARS ? OnFort : OnRuin;
     if (record.ftype == OnRuin) {
         fort.ruinsnum++;
-        record.addlevel = side.bonus = std::min(side.bonus + won, globalValue(10070));
+        record.addlevel = side.bonus = std::min(side.bonus + won, globalValue(GUILD_WAR_BONUS_CAP));
         record.record = won ? rules.AbWinRecord : rules.AbLoseRecord;
     } else {
         record.star = won ? attack.difficulty : 0;
@@ -126,8 +127,8 @@ const Fort* takeTurn(War& war) {
     std::mt19937_64 random(uint64_t(turn + side.id));
     const int64_t attacker = side.forts[size_t(turn / 2) % side.forts.size()].id;
     Fort& fort = other.forts[random() % other.forts.size()];
-    if (!isComputer(attacker) || war.attacksBy(attacker) >= globalValue(10064)) return nullptr;
-    if (fort.ruinsnum >= globalValue(10068)) return nullptr;
+    if (!isComputer(attacker) || war.attacksBy(attacker) >= globalValue(GUILD_WAR_CHALLENGES)) return nullptr;
+    if (fort.ruinsnum >= globalValue(MOST_FORT_RUINS)) return nullptr;
     const bool won = (random() + uint64_t(war.day / DAY)) % 4 != 0;
     const int64_t difficulty = std::min(STARS - fort.star, int64_t(random() % STARS) + 1);
     resolve(war, side, fort,
@@ -239,14 +240,14 @@ static const Handler challenge([](Session& session, const MSG_FACTIONWAR_CHANGEL
     War& war = currentWar(session);
     const int64_t me = session.role->player.id;
     require(war.own.fort(me) && session.now() >= war.start() && war.result == Undecided, ERR_WAR_CLOSED);
-    require(war.attacksBy(me) < globalValue(10064), ERR_NO_CHALLENGES);
+    require(war.attacksBy(me) < globalValue(GUILD_WAR_CHALLENGES), ERR_NO_CHALLENGES);
     Fort* const fort = war.enemy.fort(request.id);
     require(fort && request.factionid == war.enemy.id);
     require(request.difficulty >= (fort->star < STARS) && request.difficulty <= STARS - fort->star, ERR_STARS);
-    require(fort->ruinsnum < globalValue(10068), ERR_RUIN_SPENT);
+    require(fort->ruinsnum < globalValue(MOST_FORT_RUINS), ERR_RUIN_SPENT);
 
     Side foe = playerSide(session, fort->id);
-    foe.scale(globalValue(10064 + std::max<int64_t>(request.difficulty, 1)));
+    foe.scale(globalValue(GUILD_WAR_DIFFICULTIES, std::max<int64_t>(request.difficulty, 1) - 1));
     Fight fought = fight(session, FIGHT_TYPE_4002, sideWithBonus(session, 1, BONUS, war.own.bonus), std::move(foe));
     const TAB_GuildWarAtk& rules = war.enemy.rulesOf(*fort);
     const int64_t prize = fort->star ? int64_t(rules.u_WinDorpid[size_t(fort->star - 1)]) : rules.AbWinDorpid;
@@ -289,7 +290,7 @@ static const Handler pairings([](Session& session, const MSG_FACTIONWAR_GETFIGHT
     std::vector<WarSide> others;
     for (const int64_t serverid : {war.own.serverid, war.enemy.serverid})
         for (const ComputerGuild& guild : computerGuilds(serverid))
-            if (guild.id != war.own.id && guild.id != war.enemy.id && guild.lv >= globalValue(10072))
+            if (guild.id != war.own.id && guild.id != war.enemy.id && guild.lv >= globalValue(GUILD_WAR_LEVEL))
                 others.push_back({guild.id, serverid, guild.name});
     const size_t pairs = others.size() / 2;
     for (size_t i = 0; i < pairs; i++)

@@ -5,6 +5,7 @@
 #include "practice/rules.h"
 #include "practice/rules/heroes.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 
 namespace practice {
 
@@ -72,7 +73,7 @@ static const Handler forget([](Session& session, const hero::MSG_HERO_LEARN_FORG
 // --- the aid project ---
 static const Handler aid([](Session& session, const hero::MSG_HERO_AID_REQ& request, hero::MSG_HERO_AID_RESP& answer) {
     Role& role = *session.role;
-    require(role.ownHero(request.hero_id).star >= g_tab<TAB_GlobleValue>(10284)->Value, ERR_STAR);
+    require(role.ownHero(request.hero_id).star >= globalValue(AID_STAR), ERR_STAR);
     const TAB_AidProject& step = AidChain(role.ownHero(request.hero_id)).next();
     require(step.id >= 0, ERR_TOP_LEVEL);
     session.pay(step.u_Consume2.pairs());

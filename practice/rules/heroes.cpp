@@ -5,6 +5,7 @@
 #include "practice/rules.h"
 #include "practice/rules/vip.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 #include "tables/skill.h"
 
 namespace practice {
@@ -12,8 +13,6 @@ namespace practice {
 static constexpr int64_t RESETS_A_DAY = 5, ERR_NO_RESETS = 2305;
 static const Kept<int64_t> resets("hero resets");
 static const On refill(NewDay, [](Session& session) { resets(session) = 0; });
-
-static int64_t valueOf(int64_t id) { return g_tab<TAB_GlobleValue>(id)->Value; }
 
 int64_t skillPower(int64_t skillId) {
     const auto skill = g_tab<TAB_Skill>(skillId);
@@ -61,10 +60,11 @@ static const Handler list([](Session& session, const hero::MSG_HERO_BAG_REQ&, he
 static const Handler morePlaces([](Session& session, const hero::MSG_HERO_BUY_GRID_REQ&,
                                    hero::MSG_HERO_BUY_GRID_RESP&) {
     player::Player& player = session.role->player;
-    require(player.hero_bag_max < valueOf(18) * valueOf(20) + valueOf(19) + vipAllowance(session, 20001),
+    require(player.hero_bag_max < globalValue(HERO_BAG_EXTENSIONS) * globalValue(HERO_BAG_STEP) +
+                                      globalValue(HERO_BAG_START) + vipAllowance(session, 20001),
             ERR_HEROES_FULL);
     session.pay({{DIAMONDS, player.hero_bag_cost}});
-    player.hero_bag_max += valueOf(20);
+    player.hero_bag_max += globalValue(HERO_BAG_STEP);
     player.hero_bag_cost = std::min<int64_t>(player.hero_bag_cost + 10, 200);
 });
 static const Handler lock([](Session& session, const hero::MSG_HERO_LOCK_REQ& request, hero::MSG_HERO_LOCK_RESP&) {

@@ -10,6 +10,7 @@
 #include "practice/rules/mail.h"
 #include "tables/common.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/ladder.h"
 #include "tables/player.h"
 
@@ -40,7 +41,7 @@ const std::vector<int64_t>& seeded() {
         std::vector<const Person*> all;
         for (int64_t server = 1; server <= SERVERS; server++)
             for (const Person& who : people(server))
-                if (who.lv >= g_tab<TAB_GlobleValue>(10075)->Value) all.push_back(&who);
+                if (who.lv >= globalValue(LADDER_LEVEL)) all.push_back(&who);
         std::stable_sort(all.begin(), all.end(), [](auto a, auto b) { return a->power > b->power; });
         std::vector<int64_t> best;
         const size_t places = std::min(all.size(), PLACES - 1);  // from the best to those who may just take part
@@ -79,7 +80,7 @@ void listBest(Session& session, size_t count, Answer& answer) {
 int64_t challengesLeft(Session& session) { return FREE_CHALLENGES + climb(session).bought - climb(session).used; }
 int64_t purchasesLeft(Session& session) { return g_tab<TAB_Vip>(19)->u_Configure[0] - climb(session).bought; }
 void requireOpen(Session& session) {
-    require(session.role->player.lv >= g_tab<TAB_GlobleValue>(10075)->Value, ERR_LEVEL);
+    require(session.role->player.lv >= globalValue(LADDER_LEVEL), ERR_LEVEL);
     require(isLadderOpen(session.now()), ERR_LADDER_CLOSED);
 }
 std::vector<item::Award> useChallenges(Session& session, int64_t count) {

@@ -7,6 +7,7 @@
 #include "practice/rules/gear.h"
 #include "practice/rules/guild.h"
 #include "practice/rules/league.h"
+#include "tables/global_value.h"
 #include "tables/text.h"
 
 namespace practice {
@@ -39,7 +40,7 @@ bool isFormingTime(const Session& session) {
     return period == league::Forming || period == league::Challenge;
 }
 void requireMayJoin(Session& session) {
-    require(session.role->player.lv >= globalValue(10166), ERR_LEVEL);
+    require(session.role->player.lv >= globalValue(LEAGUE_LEVEL), ERR_LEVEL);
     require(isFormingTime(session), ERR_LEAGUE_RESTS);
     require(!kept(session).record.id, ERR_IN_TEAM);
 }

@@ -6,6 +6,7 @@
 #include "practice/rules.h"
 #include "practice/rules/rankings.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/island.h"
 
 using namespace maze;
@@ -241,7 +242,7 @@ static const Handler collectCells([](Session& session, const MSG_MAZE_AUTOSELECT
 
 static const Handler sweep([](Session& session, const MSG_MAZE_AUTOCHENALL_REQ&, MSG_MAZE_AUTOCHENALL_RESP&) {
     Maze& run = started(session);
-    require(!run.isCleared() && session.role->player.fightpower >= globalValue(10084));
+    require(!run.isCleared() && session.role->player.fightpower >= globalValue(MAZE_SWEEP_POWER));
     require(run.sweepsLeft() > 0, ERR_NO_ATTEMPTS);
     run.autonum++;
     for (Boss& boss : run.bosslist)
@@ -274,7 +275,7 @@ static const Handler heal([](Session& session, const MSG_MAZE_USEHPPOTION_REQ& r
     MazeHero& hero = memberOf(run, request.id[0]);
     require(healthOf(hero) > 0 && healthOf(hero) < FULL_HEALTH);
     require(run.InterfaceData.hppotion-- > 0, ERR_NO_ITEM);
-    require(run.InterfaceData.usehppotion++ < globalValue(10087), ERR_NO_ATTEMPTS);
+    require(run.InterfaceData.usehppotion++ < globalValue(MAZE_POTIONS), ERR_NO_ATTEMPTS);
     hero.value = {0, FULL_HEALTH};
 });
 
@@ -284,13 +285,13 @@ static const Handler poison([](Session& session, const MSG_MAZE_USEEXORCISM_REQ&
     require(request.bossindex.size() == 1);
     Boss& boss = standing(run, request.bossindex[0]);
     require(run.InterfaceData.exorcism-- > 0, ERR_NO_ITEM);
-    require(run.InterfaceData.useexorcism++ < globalValue(10089), ERR_NO_ATTEMPTS);
+    require(run.InterfaceData.useexorcism++ < globalValue(MAZE_EXORCISMS), ERR_NO_ATTEMPTS);
     boss.curhp = std::max<int64_t>(boss.curhp - POISON_HARM, 1);
 });
 
 static const Handler buyPoison([](Session& session, const MSG_MAZE_BUYPOISON_REQ& request, MSG_MAZE_BUYPOISON_RESP&) {
-    started(session).InterfaceData.exorcism += counted(request.count, globalValue(10089));
-    session.pay({{DIAMONDS, request.count * globalValue(10088)}});
+    started(session).InterfaceData.exorcism += counted(request.count, globalValue(MAZE_EXORCISMS));
+    session.pay({{DIAMONDS, request.count * globalValue(MAZE_EXORCISM_PRICE)}});
 });
 
 static const Handler summon([](Session& session, const MSG_MAZE_USESUMMON_REQ&, MSG_MAZE_USESUMMON_RESP& answer) {

@@ -7,6 +7,7 @@
 #include "practice/rules/rankings.h"
 #include "proto/activity.h"
 #include "tables/device.h"
+#include "tables/global_value.h"
 #include "tables/local_data.h"
 #include "tables/player.h"
 
@@ -101,7 +102,7 @@ const Handler unlockTitle([](Session& session, const MSG_PLAYER_UNLOCK_TITLE_REQ
 const Handler newName([](Session& session, const MSG_PLAYER_CHANGENAME_REQ& request,
                          MSG_PLAYER_CHANGENAME_RESP& answer) {
     const int64_t letters = g_strRellen(request.name);
-    require(letters >= globalValue(10042) && letters <= globalValue(10043));
+    require(letters >= globalValue(SHORTEST_PLAYER_NAME) && letters <= globalValue(LONGEST_PLAYER_NAME));
     if (session.role->renames) session.pay({{DIAMONDS, 200}});
     require(session.world.rename(*session.role, request.name), ERR_ROLE_NAME_TAKEN);
     answer.changenamenum = ++session.role->renames;

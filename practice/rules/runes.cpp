@@ -6,6 +6,7 @@
 #include "tables/attribute.h"
 #include "tables/common.h"
 #include "tables/equip.h"
+#include "tables/global_value.h"
 #include "tables/local_data.h"
 #include "tables/skill.h"
 #include "tables/source.h"
@@ -15,7 +16,7 @@ namespace practice {
 static constexpr int64_t ESSENCE = 8028, SMELT_REWARD = 1401104, POINTS_A_RUNE = 20;
 static constexpr int64_t COUNTED_FROM = 4, TOP_QUALITY = 5, REFINE_STEPS = 3, REFINE_SOURCE = 149;
 
-static int64_t refinedRune() { return g_tab<TAB_GlobleValue>(10257)->Value; }
+static int64_t refinedRune() { return globalValue(REFINED_RUNE); }
 static int64_t qualityOf(const item::Item& rune) { return g_tab<TAB_Item>(rune.configid)->Quality; }
 static bool isRune(const item::Item& item) { return g_tab<TAB_Item>(item.configid)->ButtonType == BT_RUNE; }
 static item::Item& ownRune(Session& session, int64_t id) {
@@ -66,7 +67,7 @@ static const Handler compose([](Session& session, const item::MSG_ITEM_COMPOSE_R
 });
 static const Handler smelt([](Session& session, const item::MSG_ITEM_SMELT_REQ&, item::MSG_ITEM_SMELT_RESP& answer) {
     int64_t& points = session.role->player.smelt;
-    points -= g_tab<TAB_GlobleValue>(10022)->Value;
+    points -= globalValue(SMELTING_BAR);
     require(points >= 0, ERR_GOODS);
     answer.award = session.give({{SMELT_REWARD, 1}});
 });

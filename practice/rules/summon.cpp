@@ -5,6 +5,7 @@
 #include "practice/rules/vip.h"
 #include "proto/chat.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 
 namespace practice {
 
@@ -83,7 +84,7 @@ static const Handler friendTen([](Session& session, const hero::MSG_HERO_FRIEND_
 });
 static const Handler pointsBox([](Session& session, const hero::MSG_HERO_ACCRUED_CATCH_REQ&,
                                   hero::MSG_HERO_ACCRUED_CATCH_RESP& answer) {
-    require(vipLevel(session) >= g_tab<TAB_GlobleValue>(10112)->Value, ERR_VIP_TOO_LOW);
+    require(vipLevel(session) >= globalValue(SUMMON_BOX_VIP), ERR_VIP_TOO_LOW);
     pull(session, SURE, 1, {{POINTS, 1000}}, answer);
 });
 }  // namespace practice

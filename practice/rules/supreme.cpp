@@ -11,6 +11,7 @@
 #include "tables/common.h"
 #include "tables/competition.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/player.h"
 
 namespace practice {
@@ -23,7 +24,6 @@ using Career = topcompetition::Season;
 const Kept<SupremeSeason> standing("supreme");
 const Kept<std::map<int64_t, std::vector<WarRecord>>> records("supreme records");  // 0 of the tiers, 1 of the peak
 
-int64_t setting(int64_t id) { return g_tab<TAB_GlobleValue>(id)->Value; }
 int64_t topTier() { return int64_t(g_tabSrc<TAB_Stage>().size()); }
 
 // A season begins two tiers below where the last one ended.
@@ -49,7 +49,7 @@ SupremeSeason& supreme(Session& session) {
     SupremeSeason& own = standing(session);
     if (const int64_t season = seasonOf(session.world, session.serverid).number; season != own.season)
         beginSeason(session, own, season);
-    if (!own.place && own.best >= setting(10258) && daysPast(session, PeakPhase) >= 0)
+    if (!own.place && own.best >= globalValue(SUPREME_PEAK_TIER) && daysPast(session, PeakPhase) >= 0)
         own.bestPlace = own.place = firstPlace(session, own);
     return own;
 }
@@ -60,7 +60,8 @@ int64_t daysPast(Session& session, SupremePhase phase) {
     return day - within(day, row->StartTime, row->FinishTime);
 }
 bool isInSupreme(Session& session) {
-    return session.role->player.lv >= setting(10245) && worldLevel(session.world, session.serverid) >= setting(10246);
+    return session.role->player.lv >= globalValue(SUPREME_LEVEL) &&
+           worldLevel(session.world, session.serverid) >= globalValue(SUPREME_WORLD_LEVEL);
 }
 
 const Person& firstHolder(int64_t place) { return people(1 + place % SERVERS)[size_t(place - 1) * 2 / 5]; }

@@ -10,6 +10,7 @@
 #include "practice/rules/tournament.h"
 #include "tables/common.h"
 #include "tables/competition.h"
+#include "tables/global_value.h"
 
 namespace practice {
 namespace {
@@ -246,7 +247,7 @@ const Handler comment([](Session& session, const MSG_TOPCOMPETITION_SEND_BULLET_
     require(!request.context.empty() && int64_t(request.context.size()) <= finalsRule()->BarrageLong * BYTES_OF_LETTER);
     require(session.now() >= entry(session).quietUntil, ERR_TOO_SOON);
     session.pay({{GOLD, finalsRule()->BarrageCost}});
-    entry(session).quietUntil = session.now() + g_tab<TAB_GlobleValue>(10140)->Value;
+    entry(session).quietUntil = session.now() + globalValue(BULLET_PAUSE);
     answer.bullet = {{.playerid = session.role->player.id, .context = request.context}};
 });
 

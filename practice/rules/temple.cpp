@@ -8,6 +8,7 @@
 #include "practice/rules/profile.h"
 #include "tables/adventure.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 
 namespace practice {
 namespace {
@@ -90,7 +91,7 @@ const Handler challenge([](Session& session, const MSG_TEMPLE_CHALLENGE_REQ& req
 
     const int64_t evolutions = seat.evolutioncount + counted(request.evolutioncount, 10);
     Side guards = monsterSide(row->u_Monster.pairs(), row->Formationid, seat.info.id ? seat.info.name : row->s_Name);
-    for (Combatant& guard : guards.fighters) guard.warrior.level = evolutions / 2 + globalValue(10186);
+    for (Combatant& guard : guards.fighters) guard.warrior.level = evolutions / 2 + globalValue(TEMPLE_GUARD_LEVEL);
     Fight fought = fight(session, FIGHT_TYPE_3003, ownSide(session), guards.scale(100 + evolutions));
     answer.data = std::move(fought.data);
     seat.loglist.push_back(logOf(session, self(session), evolutions, fought.id, fought.won));

@@ -3,6 +3,7 @@
 #include "practice/rules.h"
 #include "practice/rules/heroes.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 
 namespace practice {
 using namespace totem;
@@ -61,8 +62,8 @@ static const Handler reset([](Session& session, const MSG_TOTEM_RESOLVE_REQ& req
 static const Handler putOn([](Session& session, const MSG_TOTEM_ATTACHE_REQ& request, MSG_TOTEM_ATTACHE_RESP& answer) {
     Totem& card = ownCard(session, request.configid);
     hero::Hero& hero = session.role->ownHero(request.heroid);
-    require(session.role->player.levelid >= g_tab<TAB_GlobleValue>(10270)->Value, ERR_STAGE_CLOSED);
-    require(hero.star >= g_tab<TAB_GlobleValue>(10271)->Value, ERR_STAR);
+    require(session.role->player.levelid >= globalValue(CARD_STAGE), ERR_STAGE_CLOSED);
+    require(hero.star >= globalValue(CARD_STAR), ERR_STAR);
     require(!card.heroid && !hero.totemid);
     card.heroid = hero.id;
     hero.totemid = card.configid;

@@ -7,6 +7,7 @@
 #include "practice/rules.h"
 #include "tables/arena.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 
 namespace practice {
 
@@ -104,7 +105,7 @@ std::pair<int64_t, int64_t> Tournament::odds(const Bout& bout) const {
 void Stakes::place(const Tournament& tournament, Moment now, int64_t backed, int64_t coins, int64_t section) {
     require(now.section == section, ERR_BETS_CLOSED);
     const Bout& bout = tournament.offered(now.round);
-    require(bout.has(backed) && counted(coins, g_tab<TAB_GlobleValue>(10187)->Value) % 10 == 0);
+    require(bout.has(backed) && counted(coins, globalValue(MOST_STAKE)) % 10 == 0);
     const auto [atkOdds, defOdds] = tournament.odds(bout);
     const int64_t back = (coins * (bout.attackerWon ? atkOdds : defOdds) + 9999) / 10000;  // never less than promised
     const int64_t winnings = backed == bout.winner() ? back : 0;

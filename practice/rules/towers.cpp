@@ -11,6 +11,7 @@
 #include "practice/rules/vip.h"
 #include "proto/tower.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/hero.h"
 #include "tables/player.h"
 #include "tables/tower.h"
@@ -104,7 +105,7 @@ std::vector<int64_t> conditionsMet(const TAB_PurgatoryTower& floor, const Fight&
 const TAB_PurgatoryTower& floorUpTo(Session& session, int64_t layer, int64_t highest) {
     const auto floor = g_tab<TAB_PurgatoryTower>(layer);
     require(floor && layer <= highest, ERR_STAGE_CLOSED);
-    require(session.role->player.tower_process >= globalValue(10147), ERR_STAGE_CLOSED);
+    require(session.role->player.tower_process >= globalValue(PURGATORY_FLOOR), ERR_STAGE_CLOSED);
     return *floor;
 }
 template <class Answer>

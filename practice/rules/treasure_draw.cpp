@@ -4,13 +4,14 @@
 #include "practice/people.h"
 #include "practice/rules.h"
 #include "proto/treasure.h"
+#include "tables/global_value.h"
 #include "tables/treasure.h"
 
 using namespace treasure;
 
 namespace practice {
 namespace {
-constexpr int64_t GUARANTEE = 10222, TOP_PRIZE = 1, LAST_ANNOUNCED = 2;  // the last two are categories
+constexpr int64_t TOP_PRIZE = 1, LAST_ANNOUNCED = 2;  // categories
 constexpr size_t LOG_LENGTH = 30;
 
 struct LuckyDraws {
@@ -39,7 +40,8 @@ void note(std::vector<DrawLog>& log, const DrawLog& line) {
 }
 std::vector<item::Award> drawOnce(Session& session) {
     LuckyDraws& own = draws(session);
-    const TAB_TreasureLotteryWeight& prize = pick(session.role->random, ++own.sinceTop >= globalValue(GUARANTEE));
+    const TAB_TreasureLotteryWeight& prize =
+        pick(session.role->random, ++own.sinceTop >= globalValue(TREASURE_DRAW_GUARANTEE));
     if (prize.Show == TOP_PRIZE) own.sinceTop = 0;
     own.total++;
     const DrawLog line{.name = session.role->player.name, .rewardid = prize.id};

@@ -7,6 +7,7 @@
 #include "practice/rules/vip.h"
 #include "proto/turntable.h"
 #include "tables/city.h"
+#include "tables/global_value.h"
 
 using namespace turntable;
 
@@ -87,11 +88,10 @@ static const Handler wheelInfo([](Session& session, const MSG_TURNTABLE_GETINFO_
     for (const int64_t mode : {1, 2}) answer.tablelist.push_back(wheelOf(session, mode));
 });
 static const Handler spin([](Session& session, const MSG_TURNTABLE_RURN_REQ& request, MSG_TURNTABLE_RURN_RESP& answer) {
-    constexpr int64_t MULTI_VIP = 10131;
     turntable::Table& wheel = wheelOf(session, request.ttype);
     const bool multi = request.count != 1;
     const List terms = g_tab<TAB_Turnbox>(request.ttype)->u_ItemNum[multi];
-    require(request.count == terms[0] && (!multi || vipLevel(session) >= globalValue(MULTI_VIP)));
+    require(request.count == terms[0] && (!multi || vipLevel(session) >= globalValue(WHEEL_MULTI_VIP)));
     session.pay({{terms[1], terms[2]}});
     for (int64_t i = 0; i < request.count; i++) {
         Reward& won = draw(session, wheel);

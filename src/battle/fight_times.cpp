@@ -4,10 +4,13 @@
 
 #include "tables/common.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 
 double playTime(const battle::Action& action, double speed) {
-    const int64_t value = action.atype == skillAction ? 10127 : action.atype == buffAction ? 10126 : 0;
-    return value ? double(std::max<int64_t>(g_tab<TAB_GlobleValue>(value)->Value, 0)) / speed / 1000 : 0;
+    const int64_t milliseconds = action.atype == skillAction  ? globalValue(SKILL_ACTION_MILLISECONDS)
+                                 : action.atype == buffAction ? globalValue(BUFF_ACTION_MILLISECONDS)
+                                                              : 0;
+    return double(std::max<int64_t>(milliseconds, 0)) / speed / 1000;
 }
 
 double battleTime(const BattleTable& battle, double speed) {
@@ -15,7 +18,7 @@ double battleTime(const BattleTable& battle, double speed) {
     for (const battle::Round& round : battle.round)
         for (const battle::Action& action : round.action) seconds += playTime(action, speed);
     if (battle.fighttype == FIGHT_TYPE_1001 || battle.fighttype == FIGHT_TYPE_2000)
-        seconds += double(g_tab<TAB_GlobleValue>(1005)->Value);
+        seconds += double(globalValue(BACKGROUND_BATTLE_EXTRA));
     return seconds;
 }
 

@@ -6,6 +6,7 @@
 #include "frame/game_user_default.h"
 #include "frame/popups.h"
 #include "tables/arena.h"
+#include "tables/global_value.h"
 
 using namespace arena;
 
@@ -44,7 +45,7 @@ void ArenaHighState::listenToLists() {
     });
     on([this](const MSG_ARENA_CHAMP_BULLET_LIST_RESP& answer) { takeBullets(answer.bullet); });
     on([this](const MSG_ARENA_CHAMP_SEND_BULLET_RESP& push) {
-        sorv.add({push.bullet.playerid, push.bullet.context}, globalValue(10140));
+        sorv.add({push.bullet.playerid, push.bullet.context}, globalValue(BULLET_PAUSE));
     });
 }
 
@@ -56,10 +57,10 @@ List ArenaHighState::sectionSeconds() const { return sectionSecondsOf<TAB_Champi
 // --- the week ---
 
 int64_t ArenaHighState::beginOn(int day) {
-    const int64_t clock = globalValue(10050);  // 2105 is 21:05
+    const int64_t clock = globalValue(CHAMPION_START_CLOCK);  // 2105 is 21:05
     return ArenaCache->dayOfWeek(day) + clock / 100 * HOUR + clock % 100 * MINUTE;
 }
-int64_t ArenaHighState::endOn(int day) { return beginOn(day) + globalValue(10051); }
+int64_t ArenaHighState::endOn(int day) { return beginOn(day) + globalValue(CHAMPION_SECONDS); }
 int ArenaHighState::dayInView() {
     return g_server_time < ArenaCache->dayOfWeek(FIRST_DAY + 1) ? FIRST_DAY : SECOND_DAY;
 }

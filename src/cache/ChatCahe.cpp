@@ -12,6 +12,7 @@
 #include "frame/texts.h"
 #include "frame/time.h"
 #include "tables/city.h"
+#include "tables/global_value.h"
 
 Module<ChatState> ChatCahe;
 
@@ -126,7 +127,7 @@ void ChatState::addPrivateChatInfo(int64_t partner, const ChatLinePtr& line) {
     Conversation& talk = chatPrivateAllInfo[partner];
     talk.chatPlayerId = partner;
     insertByTime(talk.info, line);
-    if (int64_t(talk.info.size()) <= std::max<int64_t>(globalValue(65), 1)) return;
+    if (int64_t(talk.info.size()) <= std::max<int64_t>(globalValue(PRIVATE_CHAT_LINES), 1)) return;
     remUnreadAllNum(talk.info.front());
     talk.info.erase(talk.info.begin());
 }

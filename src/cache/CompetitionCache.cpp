@@ -8,6 +8,7 @@
 #include "frame/frame.h"
 #include "proto/player.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/national.h"
 #include "tables/player.h"
 
@@ -171,7 +172,9 @@ bool CompetitionState::getActAllHeroOutView() {
 
 // --- the challenge ---
 
-int64_t CompetitionState::secondsToMatch() const { return matchTime + globalValue(10237) - g_server_time; }
+int64_t CompetitionState::secondsToMatch() const {
+    return matchTime + globalValue(ALL_HERO_MATCH_SECONDS) - g_server_time;
+}
 void CompetitionState::challenge(std::function<void(const RunningBattlePtr&)> decided, Fn refused) const {
     const Fight asked{.type = FIGHT_TYPE_10002,
                       .lineup = LINE_TYPE,

@@ -4,13 +4,16 @@
 #include "cache/player.h"
 #include "cache/round_reminder.h"
 #include "frame/frame.h"
+#include "tables/global_value.h"
 #include "tables/ladder.h"
 
 using namespace compet;
 
 Module<ContestState> ContestCache;
 
-bool isContestOpen() { return g_player.lv >= globalValue(10215) && g_player.svropenday > globalValue(10216); }
+bool isContestOpen() {
+    return g_player.lv >= globalValue(CONTEST_LEVEL) && g_player.svropenday > globalValue(CONTEST_AFTER_DAYS);
+}
 
 int contestStart(int64_t startTime) {
     return weekSecond(int(startTime / 10000), int(startTime / 100 % 100), int(startTime % 100));

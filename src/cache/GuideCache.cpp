@@ -9,6 +9,7 @@
 #include "frame/game_user_default.h"
 #include "frame/screen_command.h"
 #include "proto/activity.h"
+#include "tables/global_value.h"
 #include "tables/guide.h"
 #include "tables/source.h"
 
@@ -204,8 +205,7 @@ static int64_t wayToGrow() {
     return g_server_time - g_player.boxaward_time > WORTHWHILE ? IDLE_BOX : ADVICE;
 }
 void GuideState::adviseAfterDefeat() {
-    constexpr int64_t LAST_LEVEL = 10152;
-    if (g_main_task_id || g_main_task_configid || g_player.lv > globalValue(LAST_LEVEL)) return;
+    if (g_main_task_id || g_main_task_configid || g_player.lv > globalValue(CHALLENGE_HINT_LAST_LEVEL)) return;
     if (const int64_t first = wayToGrow(); weakStep(first)) startChain(first);
 }
 bool GuideState::startsByItself(int64_t task) const {

@@ -10,6 +10,7 @@
 #include "frame/reddot.h"
 #include "frame/texts.h"
 #include "frame/time.h"
+#include "tables/global_value.h"
 #include "tables/guild.h"
 
 using namespace faction;
@@ -94,7 +95,7 @@ bool GuildState::isWeekdayOfWar() {
     const int weekday = g_FormatUnixTime2Date(g_server_time).weekday;
     return weekday == 1 || weekday == 3 || weekday == 5;
 }
-bool GuildState::isWarDay() const { return myGuildData.lv >= globalValue(10072) && isWeekdayOfWar(); }
+bool GuildState::isWarDay() const { return myGuildData.lv >= globalValue(GUILD_WAR_LEVEL) && isWeekdayOfWar(); }
 
 // --- members and applications ---
 void GuildState::followMembers() {

@@ -5,6 +5,7 @@
 #include "cache/town_dots.h"
 #include "frame/game_user_default.h"
 #include "proto/dimensional.h"
+#include "tables/global_value.h"
 #include "tables/island.h"
 
 using namespace maze;
@@ -70,7 +71,8 @@ const MazeHero* MazeRun::strongestAlive() const {
 bool isBossDay(int64_t time) { return g_FormatUnixTime2Date(time).weekday % 2 == 0; }
 bool isBossTime(int64_t time) {
     const int hour = g_FormatUnixTime2Date(time).hour;
-    return isBossDay(time) && hour >= globalValue(10079) && hour < globalValue(10080);
+    return isBossDay(time) && hour >= globalValue(DIMENSION_BOSS_START_HOUR) &&
+           hour < globalValue(DIMENSION_BOSS_END_HOUR);
 }
 
 MazeState::MazeState() {
@@ -103,7 +105,7 @@ void MazeState::initMazeData(const MSG_MAZE_OPEN_RESP& answer) {
     _known = true;
 }
 
-bool MazeState::offersSweep() const { return g_player.fightpower >= globalValue(10084); }
+bool MazeState::offersSweep() const { return g_player.fightpower >= globalValue(MAZE_SWEEP_POWER); }
 
 static std::string skipKey() { return Words{"MazeJump", g_player.id}.text; }
 bool MazeState::skipsBattles() const { return GameUserDefault::getString(skipKey()) == "true"; }

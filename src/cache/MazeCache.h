@@ -3,6 +3,7 @@
 
 #include "frame/frame.h"
 #include "proto/maze.h"
+#include "tables/global_value.h"
 #include "tables/labyrinth.h"
 
 // A layer is five rows of five cells, counted from 1 in reading order. Its bosses count from 1, too.
@@ -41,7 +42,7 @@ struct MazeRun {
     const maze::MazeHero* hero(int64_t id) const;  // null when it is not of the party
     const maze::MazeHero* strongestAlive() const;  // null when all have fallen
     RowOf<TAB_LabyrinthGoal> nextGoal() const { return g_tab<TAB_LabyrinthGoal>(InterfaceData.rewardindex + 1); }
-    int64_t sweepsLeft() const { return globalValue(10085) - autonum; }
+    int64_t sweepsLeft() const { return globalValue(MAZE_SWEEPS) - autonum; }
 };
 
 // The rows of TAB_Island.

@@ -4,26 +4,28 @@
 #include "frame/durations.h"
 #include "frame/frame.h"
 #include "tables/drop.h"
+#include "tables/global_value.h"
 #include "tables/league.h"
 
 Module<TeamState> TeamCache;
 
 namespace league {
 Phase phaseAt(int64_t time) {
-    const auto at = [time](int64_t day, int64_t hourRow) {
-        return timeInWeek(time, weekSecond(int(day), int(globalValue(hourRow)), 0));
+    const auto at = [time](int64_t day, GlobalValue hour) {
+        return timeInWeek(time, weekSecond(int(day), int(globalValue(hour)), 0));
     };
-    const int64_t starts[] = {at(1, 10193), at(globalValue(10194), 10195), at(globalValue(10196), 10197),
-                              at(globalValue(10198), 10199)};
+    const int64_t starts[] = {at(1, LEAGUE_REST_HOUR), at(globalValue(LEAGUE_FORMING_DAY), LEAGUE_FORMING_HOUR),
+                              at(globalValue(LEAGUE_FIGHT_DAY), LEAGUE_FIGHT_HOUR),
+                              at(globalValue(LEAGUE_SETTLEMENT_DAY), LEAGUE_SETTLEMENT_HOUR)};
     for (const Period period : {Rest, Forming, Challenge})
         if (starts[period - 1] <= time && time < starts[period]) return {period, starts[period - 1], starts[period]};
     return {Settlement, starts[Settlement - 1], starts[Settlement - 1] + HOUR};
 }
 Period periodAt(int64_t time) { return Period(phaseAt(time).number); }
 
-int64_t mostAttempts() { return globalValue(10190); }
-int64_t recoverySeconds() { return globalValue(10191) * HOUR; }
-int64_t startingScore() { return globalValue(10200); }
+int64_t mostAttempts() { return globalValue(LEAGUE_CHALLENGES); }
+int64_t recoverySeconds() { return globalValue(LEAGUE_RECOVERY_HOURS) * HOUR; }
+int64_t startingScore() { return globalValue(LEAGUE_START_SCORE); }
 
 std::vector<const TAB_GroupReward*> rewardRows(RewardKind kind) {
     return g_tabSrc<TAB_GroupReward>([kind](const TAB_GroupReward& row) { return row.Type == kind; });
@@ -102,7 +104,9 @@ void TeamState::setBeating(bool unseenRecords) {
     PushManager::push();
 }
 
-static bool isLeagueOpen() { return g_player.lv >= globalValue(10166) && g_player.svropenday > globalValue(10167); }
+static bool isLeagueOpen() {
+    return g_player.lv >= globalValue(LEAGUE_LEVEL) && g_player.svropenday > globalValue(LEAGUE_AFTER_DAYS);
+}
 
 bool TeamState::allPush() const {
     return isLeagueOpen() && (teamDatingPush() || reportPush() || haveRewardPush() || canFightPush());

@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "tables/competition.h"
+#include "tables/global_value.h"
 #include "tables/player.h"
 
 using namespace topcompetition;
@@ -124,7 +125,8 @@ bool TopCompetitionState::isPast(SeasonPhase phase) const {
 }
 bool TopCompetitionState::inSeries() const { return currank && rankscore >= g_tab<TAB_Stage>(currank)->StageExp; }
 int64_t TopCompetitionState::matchStart() const {
-    return matchtime + globalValue(matchFlag("fight_now_") == "true" ? 10266 : 10265);
+    return matchtime +
+           globalValue(matchFlag("fight_now_") == "true" ? SUPREME_HASTY_MATCH_SECONDS : SUPREME_MATCH_SECONDS);
 }
 
 std::vector<Goal> TopCompetitionState::firstRewards() const {
@@ -153,13 +155,13 @@ std::vector<Goal> TopCompetitionState::achievements() const {
 }
 
 bool TopCompetitionState::redPoint() const {
-    if (g_player.lv < globalValue(10245) || g_player.worldLv < globalValue(10246)) return false;
+    if (g_player.lv < globalValue(SUPREME_LEVEL) || g_player.worldLv < globalValue(SUPREME_WORLD_LEVEL)) return false;
     if (changeRed() || btnRedPot() || challengeRedPot()) return true;
     return isIn(Peak) ? reddotChampFinalPre() : reddotChamFinalTab();
 }
 bool TopCompetitionState::changeRed() const { return count > 0 && g_server_time < supremeClosingTime(); }
 bool TopCompetitionState::reddotChampFinalPre() const {
-    const bool mayFight = _count > 0 && rank >= globalValue(10258) && g_server_time <= supremeClosingTime();
+    const bool mayFight = _count > 0 && rank >= globalValue(SUPREME_PEAK_TIER) && g_server_time <= supremeClosingTime();
     if (isIn(Peak) && (mayFight || reddotChampFinalPreRecords() || reddotChampFinalPreAchi())) return true;
     return reddotChampFinalPreThumb();
 }

@@ -4,6 +4,7 @@
 
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "tables/global_value.h"
 #include "tables/tower.h"
 
 using namespace tower;
@@ -67,7 +68,7 @@ void TowerPurgatoryState::takeHolder(const Occupant& holder) {
     if (const Occupant* before = holderOf(holder.layer)) occlist[size_t(before - occlist.data())] = holder;
 }
 
-bool TowerPurgatoryState::isOpen() const { return g_player.tower_process >= globalValue(10147); }
+bool TowerPurgatoryState::isOpen() const { return g_player.tower_process >= globalValue(PURGATORY_FLOOR); }
 int64_t TowerPurgatoryState::starsOf(int64_t layer) const {
     if (layer > curlayer) return 0;
     if (holds(star1, layer)) return 1;

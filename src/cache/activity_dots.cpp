@@ -12,6 +12,7 @@
 #include "frame/numbers.h"
 #include "frame/texts.h"
 #include "frame/time.h"
+#include "tables/global_value.h"
 #include "tables/player.h"
 
 using namespace activity;
@@ -279,7 +280,7 @@ bool ActivityState::vipDayReddot() const {
            });
 }
 bool ActivityState::reddotDailyRedDot() const {
-    if (g_player.lv < globalValue(10142)) return false;
+    if (g_player.lv < globalValue(RECHARGE_LEVEL)) return false;
     const bool gift = any(datacaches, [this](const auto& entry) {
         return entry.second->activityid == 1026 && isLive(*entry.second) && any(entry.second->rule, isFreeGift);
     });

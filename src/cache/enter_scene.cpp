@@ -48,6 +48,7 @@
 #include "proto/turntable.h"
 #include "proto/warreport.h"
 #include "proto/zone.h"
+#include "tables/global_value.h"
 #include "tables/island.h"
 
 static bool isToday(int64_t time) {
@@ -60,7 +61,7 @@ static void compareRoles() {
     int64_t highest = 0;
     for (const login::Role& role : LoginCache->actors)
         if (role.id != g_player.id) highest = std::max(highest, role.lv);
-    g_actors_jump_learn = highest >= globalValue(10263);
+    g_actors_jump_learn = highest >= globalValue(GUIDE_SKIP_LEVEL);
 }
 
 // Logins of a day are counted for the red dots that a tap hides until the next one.
@@ -96,9 +97,13 @@ bool inGuild() { return GuildCache->myGuildData.id > 0; }
 bool atGuildWar() { return inGuild() && GuildState::isWeekdayOfWar(); }
 bool hasArena() { return g_player.lv > 7; }
 bool hasMaze() { return g_player.lv >= g_tab<TAB_Island>(1)->OpenLv; }
-bool hasLadder() { return g_player.lv >= globalValue(10075); }
-bool hasSupreme() { return g_player.lv >= globalValue(10245) && g_player.worldLv >= globalValue(10246); }
-bool hasLeague() { return g_player.lv >= globalValue(10166) && g_player.svropenday > globalValue(10167); }
+bool hasLadder() { return g_player.lv >= globalValue(LADDER_LEVEL); }
+bool hasSupreme() {
+    return g_player.lv >= globalValue(SUPREME_LEVEL) && g_player.worldLv >= globalValue(SUPREME_WORLD_LEVEL);
+}
+bool hasLeague() {
+    return g_player.lv >= globalValue(LEAGUE_LEVEL) && g_player.svropenday > globalValue(LEAGUE_AFTER_DAYS);
+}
 bool atRaid() {
     const auto raid = g_tab<TAB_Island>(3);
     return raid && g_player.lv >= raid->OpenLv && g_player.svropenday >= raid->SeverTime && isBossTime(g_server_time);

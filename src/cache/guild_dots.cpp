@@ -7,6 +7,7 @@
 #include "frame/reddot.h"
 #include "frame/texts.h"
 #include "frame/time.h"
+#include "tables/global_value.h"
 #include "tables/guild_war.h"
 
 bool GuildState::reddotMainHome() const {
@@ -43,7 +44,8 @@ bool GuildState::reddotWarFightCount() const {
     constexpr int64_t TAKING_PART = 1;
     if (!holdsFort() || warOpenReader->status != TAKING_PART) return false;
     const int hour = g_FormatUnixTime2Date(g_server_time).hour;
-    return warOpenReader->fightcount < globalValue(10064) && hour >= globalValue(10062) && hour < globalValue(10063);
+    return warOpenReader->fightcount < globalValue(GUILD_WAR_CHALLENGES) && hour >= globalValue(GUILD_WAR_START_HOUR) &&
+           hour < globalValue(GUILD_WAR_END_HOUR);
 }
 bool GuildState::reddotWarBoxReward() const {
     if (!holdsFort() || !warBoxReader) return false;

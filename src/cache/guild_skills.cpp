@@ -3,6 +3,7 @@
 #include "cache/GuildCache.h"
 #include "frame/numbers.h"
 #include "frame/texts.h"
+#include "tables/global_value.h"
 #include "tables/skill.h"
 
 static int64_t rowId(int64_t page, int64_t slot, int64_t level) {
@@ -101,5 +102,6 @@ int64_t SkillTree::combatPower() const {
 }
 int64_t resetPrice(const SkillTree& routine) {
     constexpr int64_t PER_LEVEL = 15;
-    return routine.resets() == 0 ? globalValue(10013) : std::max(globalValue(10014), routine.levelSum() * PER_LEVEL);
+    return routine.resets() == 0 ? globalValue(GUILD_SKILL_FIRST_RESET)
+                                 : std::max(globalValue(GUILD_SKILL_LEAST_RESET), routine.levelSum() * PER_LEVEL);
 }

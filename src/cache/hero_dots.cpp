@@ -17,6 +17,7 @@
 #include "tables/attribute.h"
 #include "tables/collection.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 #include "tables/local_data.h"
 #include "tables/treasure.h"
 
@@ -83,7 +84,7 @@ bool HeroState::reddotTalent(int64_t id) const {
             if (slots[i].size() > 1 && hero->star >= slots[i][1] && at(hero->learn_skill, int64_t(i) + 1) == 0)
                 return true;
     }
-    return (hero->star >= globalValue(10284) && aidreddot(id)) || aidhaveSkill(id);
+    return (hero->star >= globalValue(AID_STAR) && aidreddot(id)) || aidhaveSkill(id);
 }
 bool HeroState::aidreddot(int64_t id) const {
     const HeroPtr hero = getHeroInfo(id);
@@ -185,7 +186,7 @@ bool HeroState::reddotHeroTreasure(int64_t id) const {
 // --- totem cards ---
 bool HeroState::checkTotemReddot(int64_t id) const {
     const HeroPtr hero = getHeroInfo(id);
-    if (!hero || g_player.levelid < globalValue(10270) || hero->star < globalValue(10271)) return false;
+    if (!hero || g_player.levelid < globalValue(CARD_STAGE) || hero->star < globalValue(CARD_STAR)) return false;
     return hero->totemid == 0 ? CardCache->hasFree() : checkTotemLeveUp(id);
 }
 bool HeroState::checkTotemLeveUp(int64_t id) const {

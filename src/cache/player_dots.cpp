@@ -9,6 +9,7 @@
 #include "frame/frame.h"
 #include "tables/campaign.h"
 #include "tables/competition.h"
+#include "tables/global_value.h"
 #include "tables/local_data.h"
 #include "tables/player.h"
 #include "tables/source.h"
@@ -50,14 +51,14 @@ bool PlayerState::reddotCallSenior() const {
 bool PlayerState::reddotCallBoxrate() const {
     RedDot box;
     box.screen = "UICall", box.widget = "Button_box";
-    if (g_player.vipLv < globalValue(10112) && box.seenThisLogin()) return false;
-    return g_player.catch_score >= globalValue(359);
+    if (g_player.vipLv < globalValue(SUMMON_BOX_VIP) && box.seenThisLogin()) return false;
+    return g_player.catch_score >= globalValue(SUMMON_BOX_POINTS);
 }
 bool PlayerState::reddotCallHome() const {
     return reddotCallNormal() || reddotCallSenior() || reddotCallBoxrate() ||
            ActivityCache->reddotActivityidExtraCall();
 }
-bool PlayerState::reddotEquipMelting() const { return g_player.smelt >= globalValue(10022); }
+bool PlayerState::reddotEquipMelting() const { return g_player.smelt >= globalValue(SMELTING_BAR); }
 
 // The city's own buildings, each once it is open.
 bool PlayerState::reddotMainCity() const {

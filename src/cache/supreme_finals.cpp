@@ -8,6 +8,7 @@
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "tables/competition.h"
+#include "tables/global_value.h"
 
 using namespace topcompetition;
 
@@ -160,7 +161,8 @@ void TopCompetitionState::listenToBets() {
                            {"heading", g_getStrById(2551 /*恭喜你猜中了第%s轮*/, {final.cur_round()})}});
     });
     on([this](const MSG_TOPCOMPETITION_SEND_BULLET_RESP& answer) {
-        for (const Bullet& said : answer.bullet) final.bullet.add({said.playerid, said.context}, globalValue(10140));
+        for (const Bullet& said : answer.bullet)
+            final.bullet.add({said.playerid, said.context}, globalValue(BULLET_PAUSE));
     });
 }
 

@@ -2,15 +2,17 @@
 
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "tables/global_value.h"
 
 bool isMonsterRun(const battle::BattleData& record) {
-    if (g_player.lv < globalValue(10240) || int64_t(record.round.size()) > globalValue(10241) || record.returncode != 1)
+    if (g_player.lv < globalValue(FLEEING_MONSTERS_LEVEL) ||
+        int64_t(record.round.size()) > globalValue(FLEEING_MONSTERS_ROUNDS) || record.returncode != 1)
         return false;
     double health = 0, lost = 0;
     for (const battle::WarriorInfo& warrior : record.atk.warrior) health += double(warrior.max_hp);
     for (const battle::NoteItem& note : record.notes)
         if (note.atk == 0) lost += double(note.hurt) - double(note.cure);
-    return health > 0 && (health - lost) * 100 >= health * double(globalValue(10242));
+    return health > 0 && (health - lost) * 100 >= health * double(globalValue(FLEEING_MONSTERS_HEALTH));
 }
 void showFlight(const Value& endRecord) {
     g_openDlgWithName("UITowerRun", DlgManager::_window, endRecord.with("fight_des", "").offered());

@@ -6,6 +6,7 @@
 #include "kit/follow.h"
 #include "kit/reports.h"
 #include "tables/arena.h"
+#include "tables/global_value.h"
 
 std::string oddsText(int64_t tenThousandths) {
     char text[40];
@@ -75,7 +76,7 @@ void StakePopup::drawUI() {
     nodes["Text_cost_num"].setText(g_getBigNumString(now.held));
     for (const char* picture : {"Image_coin", "Image_26", "Image_26_0"})
         nodes[picture].setPicture(coinPicture(now.coin));
-    const int64_t most = std::max<int64_t>(std::min(now.held, globalValue(10187)) / Bet::UNIT, 0);
+    const int64_t most = std::max<int64_t>(std::min(now.held, globalValue(MOST_STAKE)) / Bet::UNIT, 0);
     nodes["Button_Sure"].setGrey(!most);
     _steps.range(std::min<int64_t>(most, 1), most);
 }

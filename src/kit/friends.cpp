@@ -4,10 +4,13 @@
 #include "cache/FriendCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "tables/global_value.h"
 
 void applyAsFriend(const PlayerCard& card, Fn accepted) {
-    if (int64_t(FriendCache->myFriendData.size()) >= globalValue(116)) return g_showTipsById(1886 /*好友数量已达上限*/);
-    if (g_player.friend_apply_count >= globalValue(118)) return g_showTipsById(1885 /*今日的好友申请次数已用完*/);
+    if (int64_t(FriendCache->myFriendData.size()) >= globalValue(MOST_FRIENDS))
+        return g_showTipsById(1886 /*好友数量已达上限*/);
+    if (g_player.friend_apply_count >= globalValue(MOST_FRIEND_APPLICATIONS))
+        return g_showTipsById(1885 /*今日的好友申请次数已用完*/);
     const auto remember = [id = card.id, accepted] {
         if (!FriendCache->isInAppList(id)) FriendCache->myApplyedList.push_back(id);
         if (accepted) accepted();
@@ -16,7 +19,7 @@ void applyAsFriend(const PlayerCard& card, Fn accepted) {
 }
 
 bool withinLevelGap(const PlayerCard& card) {
-    const int64_t gap = globalValue(10055);
+    const int64_t gap = globalValue(STRANGER_LEVEL_GAP);
     if (g_player.lv + gap >= card.level) return true;
     g_showTipsById(1186 /*对方等级高出你%s级以上，…*/, {gap});
     return false;

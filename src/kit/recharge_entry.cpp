@@ -4,9 +4,10 @@
 #include "frame/frame.h"
 #include "kit/follow.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 
 bool mayRecharge() {
-    const int64_t level = globalValue(10142);
+    const int64_t level = globalValue(RECHARGE_LEVEL);
     if (g_player.lv < level) g_showTipsById(1865 /*%s级开启充值*/, {level});
     return g_player.lv >= level;
 }

@@ -12,6 +12,7 @@
 #include "kit/rewards.h"
 #include "kit/statistics.h"
 #include "platform/widgets/stage.h"
+#include "tables/global_value.h"
 
 using Notes = std::vector<battle::NoteItem>;
 
@@ -78,8 +79,8 @@ void ResultScreen::keyByFightType() {
 }
 
 void ResultScreen::restartCountdown() {
-    constexpr int CLOSING = 10001;  // the row of its seconds, and the tag of its timers
-    const double seconds = double(globalValue(CLOSING));
+    constexpr int CLOSING = 10001;  // the tag of its timers
+    const double seconds = double(globalValue(RESULT_SECONDS));
     _closesAt = now() + seconds;
     _root.stop(CLOSING);
     _root.after(

@@ -9,6 +9,7 @@
 #include "practice/fake_phone.h"
 #include "pretend.h"
 #include "proto/ranking.h"
+#include "tables/global_value.h"
 
 using namespace activity;
 
@@ -188,7 +189,7 @@ TEST_F(ActivityPages, RemindersAreLiveInsideTheirWindowsOnly) {
     EXPECT_FALSE(live(WeeklyContest, 0, {.stage = 4}) || live(WeeklyContest, 0, {.stage = 6, .enrolled = 1}));
     EXPECT_TRUE(live(SupremeFinal, 20 * HOUR + 35 * 60 + 59, {.openday = 21}));
     EXPECT_FALSE(live(SupremeFinal, 20 * HOUR + 36 * 60, {.openday = 21}) || live(SupremeFinal, 0, {.openday = 20}));
-    const int64_t settled = (globalValue(10198) - 1) * DAY + globalValue(10199) * HOUR;
+    const int64_t settled = (globalValue(LEAGUE_SETTLEMENT_DAY) - 1) * DAY + globalValue(LEAGUE_SETTLEMENT_HOUR) * HOUR;
     EXPECT_TRUE(live(TeamLeague, settled - 1, {}));
     EXPECT_FALSE(live(TeamLeague, settled, {}));
 }

@@ -9,6 +9,7 @@
 #include "kit/jump.h"
 #include "practice/heroes.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 
 using namespace infinitetrial;
 
@@ -227,7 +228,7 @@ TEST_F(Adventures, MissionsAreStartedSpedUpRefreshedAndClaimed) {
     EXPECT_EQ(client.text("Text_refresh_num"), "1");
     client.role().pay({{1006, held(1006)}});  // the price changes as soon as no ticket is left
     client.advance(.1);
-    EXPECT_EQ(client.text("Text_refresh_num"), std::to_string(globalValue(10036)));
+    EXPECT_EQ(client.text("Text_refresh_num"), std::to_string(globalValue(DISPATCH_REFRESH_PRICE)));
 }
 
 TEST_F(Adventures, AnActivityLowersTheCostOfAMission) {

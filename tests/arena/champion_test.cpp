@@ -4,6 +4,7 @@
 #include "cache/player.h"
 #include "client.h"
 #include "practice/fight.h"
+#include "tables/global_value.h"
 
 static constexpr int64_t ROUND = 180, ZONE_ROUND = 300;
 
@@ -68,7 +69,7 @@ TEST(Champion, FromTheReminderOverABetToTheWinners) {
     client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {.playerid = 1001, .context = "好"}}).advance(.1);
     client.tap("Button_sure").advance(.4).tap("Button_write").advance(.4).type("TextField_notice_des", "再来");
     client.tap("Button_sure").advance(.4);
-    EXPECT_EQ(g_player.gold, gold - globalValue(10139)) << "the second one falls into the cooldown";
+    EXPECT_EQ(g_player.gold, gold - globalValue(BULLET_PRICE)) << "the second one falls into the cooldown";
     g_closeDlgWithName("UIArenaHighSorv");
 
     const std::string power = client.text("Panel_red_line/Text_power_num");

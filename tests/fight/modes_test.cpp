@@ -24,6 +24,7 @@
 #include "tables/activity.h"
 #include "tables/adventure.h"
 #include "tables/expedition.h"
+#include "tables/global_value.h"
 #include "tables/national.h"
 
 class FightModes : public SceneTest {
@@ -272,7 +273,7 @@ TEST_F(FightModes, ThePurgatoryTowerRisesOnlyWithANewFloorAndWeakMonstersFlee) {
     Pretended flight("UITowerRun"), tower("UITowerPurgatory");
     int64_t& cleared = TowerPurgatoryCache->curlayer;
     cleared = 4;
-    g_player.lv = globalValue(10240);
+    g_player.lv = globalValue(FLEEING_MONSTERS_LEVEL);
     tower::MSG_TOWER_PURGATORY_CHALLENGE_RESP answer{.data = record(2001), .firstaward = {{.configid = 8002}}};
     answer.data.notes.clear();  // nobody was hurt
     for (const int64_t layer : {4, 5}) {

@@ -12,6 +12,7 @@
 #include "proto/voltrix.h"
 #include "proto/worldrank.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 
 namespace {
 constexpr int64_t COIN = 8007, HONOUR = 8011, DAY = 86400;
@@ -160,7 +161,7 @@ TEST(Guild, ALeaderFoundsRunsAndDissolvesIt) {
 TEST(Guild, TheLastMemberLeavesAGuildOfAnyLevel) {
     Guildsman client;
     client.newcomer().found("灯下同行");
-    const int64_t limit = globalValue(10011);
+    const int64_t limit = globalValue(GUILD_DISSOLVE_MOST_LEVEL);
     practice::Guild& guild = practice::ownGuild(client.session());
     guild.members = {*guild.member(g_player.id)};
     guild.record.lv = limit + 1, guild.record.verify = 1;

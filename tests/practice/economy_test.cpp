@@ -21,6 +21,7 @@
 #include "tables/competition.h"
 #include "tables/equip.h"
 #include "tables/expedition.h"
+#include "tables/global_value.h"
 #include "tables/guild.h"
 #include "tables/hearten.h"
 #include "tables/island.h"
@@ -351,26 +352,26 @@ TEST(Economy, TextsNameTheNumbersOfTheTables) {
         EXPECT_EQ(numbersIn(row.s_Open), gates) << row.id;
     }
     for (const TAB_SeverFight& row : g_tabSrc<TAB_SeverFight>())
-        EXPECT_EQ(numbersIn(row.s_Open).at(0), g_tab<TAB_GlobleValue>(row.OpenLv)->Value) << row.id;
+        EXPECT_EQ(numbersIn(row.s_Open).at(0), globalValue(GlobalValue(row.OpenLv))) << row.id;
 
     // Paragraphs of the help texts. One that names a number has to be told here where that comes from.
-    const auto value = [](int64_t id) { return g_tab<TAB_GlobleValue>(id)->Value; };
-    const std::map<int64_t, Numbers> told = {{4012, {0}},
-                                             {4051, {0}},
-                                             {4103, {0}},
-                                             {4108, {0}},
-                                             {4112, {0}},
-                                             {4272, {0}},
-                                             {4281, {0, 9, 19}},
-                                             {4311, {205}},
-                                             {4322, {50}},
-                                             {4331, {value(10079), 0, value(10080), 0}},
-                                             {4412, {24}},
-                                             {4531, {value(10062), 0, value(10063), 0}},
-                                             {4661, {1000}},
-                                             {4691, {0, 23}},
-                                             {4733, {g_tab<TAB_TreasureRule>(1)->Star}},
-                                             {4822, {23, 30}}};
+    const std::map<int64_t, Numbers> told = {
+        {4012, {0}},
+        {4051, {0}},
+        {4103, {0}},
+        {4108, {0}},
+        {4112, {0}},
+        {4272, {0}},
+        {4281, {0, 9, 19}},
+        {4311, {205}},
+        {4322, {50}},
+        {4331, {globalValue(DIMENSION_BOSS_START_HOUR), 0, globalValue(DIMENSION_BOSS_END_HOUR), 0}},
+        {4412, {24}},
+        {4531, {globalValue(GUILD_WAR_START_HOUR), 0, globalValue(GUILD_WAR_END_HOUR), 0}},
+        {4661, {1000}},
+        {4691, {0, 23}},
+        {4733, {g_tab<TAB_TreasureRule>(1)->Star}},
+        {4822, {23, 30}}};
     for (const TAB_Rule& rule : g_tabSrc<TAB_Rule>())
         for (const List& group : rule.u_describeid)
             for (const List& paragraph : group) {

@@ -1,6 +1,7 @@
 #include "cache/HeroCache.h"
 #include "heroes/growing.h"
 #include "kit/icon.h"
+#include "tables/global_value.h"
 
 using Research = Growing;
 
@@ -103,11 +104,11 @@ TEST_F(Research, OneKeyResolveSparesLockedHeroesAndTheReserve) {
     std::vector<HeroPtr> threes;
     const auto three =
         g_tabSrc<TAB_Hero>([](const TAB_Hero& row) { return row.HeroRace == 2 && row.InitialStar == 3; });
-    for (int64_t i = 0; i <= globalValue(10106); i++) threes.push_back(gain(three.at(0)->id));
+    for (int64_t i = 0; i <= globalValue(RESEARCH_KEEPS, 1); i++) threes.push_back(gain(three.at(0)->id));
     client.open("UIResearch", {{"_type", 2}}).advance(.4);
     tap({"CheckBox_jump", "Button_fastput", "Button_choose"});
     EXPECT_TRUE(!owns(low) && owns(locked));
-    EXPECT_EQ(std::count_if(threes.begin(), threes.end(), owns), globalValue(10106));
+    EXPECT_EQ(std::count_if(threes.begin(), threes.end(), owns), globalValue(RESEARCH_KEEPS, 1));
 }
 
 TEST_F(Research, ReviewersSeeTheResolvePageAndNoWayToMoreHeroes) {

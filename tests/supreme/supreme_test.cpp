@@ -9,6 +9,7 @@
 #include "proto/compet.h"
 #include "proto/recharge.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 
 using namespace topcompetition;
 
@@ -93,7 +94,7 @@ TEST(Supreme, RivalsAreFoundUntilTheSeasonEnds) {
 TEST(Supreme, WhoeverReachesTheLevelOnTheLastDayReadsWhenTheFinalsBegin) {
     Client client;
     client.logInVeteran().skipTo("00:10").skipToSeasonDay(21).skipTo("19:01");
-    client.role().player.lv = globalValue(10245) - 1;
+    client.role().player.lv = globalValue(SUPREME_LEVEL) - 1;
     client.logInAnew().role().player.lv++;
     client.advance(.2).open("UISupremeFinal").advance(.2);
     EXPECT_TRUE(client.shows("Text_stage"));

@@ -10,6 +10,7 @@
 #include "practice/people.h"
 #include "proto/recharge.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/tower.h"
 
 using namespace tower;
@@ -50,7 +51,7 @@ protected:
 
 TEST_F(Towers, FloorsAreClimbedOneAfterTheOther) {
     enter(0);
-    client.role().player.lv = globalValue(10240) - 1;
+    client.role().player.lv = globalValue(FLEEING_MONSTERS_LEVEL) - 1;
     tap("ListView_tower[2]/Button_message");
     EXPECT_TRUE(client.shows("ListView_goods[0]/Image_55"));
     EXPECT_NE(client.text("Text_fast_name"), "暂无");

@@ -2,6 +2,7 @@
 #include "cache/player.h"
 #include "keeping.h"
 #include "tables/equip.h"
+#include "tables/global_value.h"
 
 namespace {
 constexpr int64_t SWORD = 1400101, RUNE = 1401111, FINE_RUNE = 1401112, TOP_RUNE = 1401113, OTHER_RUNE = 1401121;
@@ -127,7 +128,7 @@ TEST_F(Forge, RefinesARuneInThreeSteps) {
     EXPECT_NEAR(client.widget("LoadingBar_energy").percent(), 66.7, .1);
     tap({"Button_wash"});
     dismiss("UIEquipRuneWin");
-    EXPECT_EQ(rune->configid, globalValue(10257));
+    EXPECT_EQ(rune->configid, globalValue(REFINED_RUNE));
     EXPECT_EQ(rune->prop.size(), 3u);
     EXPECT_EQ(rune->skill[0], skill + 1);
     EXPECT_TRUE(client.shows("Image_add"));

@@ -8,14 +8,17 @@
 #include "frame/week.h"
 #include "tables/city.h"
 #include "tables/competition.h"
+#include "tables/global_value.h"
 #include "tables/ladder.h"
 #include "tables/source.h"
 
 static int64_t weekly(int64_t weekday, int64_t hour, int64_t minute = 0) {
     return weekSecond(int(weekday), int(hour), int(minute));
 }
-static int64_t fightTimeSec() { return weekly(globalValue(10196), globalValue(10197)); }
-static int64_t rewardTimeSec() { return weekly(globalValue(10198), globalValue(10199)); }
+static int64_t fightTimeSec() { return weekly(globalValue(LEAGUE_FIGHT_DAY), globalValue(LEAGUE_FIGHT_HOUR)); }
+static int64_t rewardTimeSec() {
+    return weekly(globalValue(LEAGUE_SETTLEMENT_DAY), globalValue(LEAGUE_SETTLEMENT_HOUR));
+}
 static int64_t finalEnd() { return todayAt(20, 35, 59); }
 
 // The midnight of the tournament's day, while that day lasts until 22:00.
@@ -27,7 +30,7 @@ static std::optional<int64_t> tournamentDay(int64_t starTime) {
 static bool mayEnter(int64_t source) {
     return g_tab<TAB_Source>(source) && g_player.lv >= g_tab<TAB_Source>(source)->NeedPlayerLv;
 }
-static bool farEnough(int64_t levelValue, int64_t dayValue) {
+static bool farEnough(GlobalValue levelValue, GlobalValue dayValue) {
     return g_tab<TAB_GlobleValue>(levelValue) && g_player.lv >= globalValue(levelValue) &&
            g_player.svropenday > globalValue(dayValue);
 }
@@ -37,9 +40,9 @@ static bool isLive(Reminder reminder, const ContestStates& known) {
         case Tournament:
             return mayEnter(8) && tournamentDay(known.starTime);
         case TeamLeague:
-            return farEnough(10166, 10167) && second >= fightTimeSec() && second < rewardTimeSec();
+            return farEnough(LEAGUE_LEVEL, LEAGUE_AFTER_DAYS) && second >= fightTimeSec() && second < rewardTimeSec();
         case WeeklyContest:
-            return farEnough(10215, 10216) &&
+            return farEnough(CONTEST_LEVEL, CONTEST_AFTER_DAYS) &&
                    (known.stage == 2 || ((known.stage == 4 || known.stage == 5) && known.enrolled) ||
                     (known.stage == 6 && known.opp_serverid));
         case SupremeFinal: {

@@ -9,6 +9,7 @@
 #include "kit/rich_text.h"
 #include "tables/adventure.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/player.h"
 #include "tables/skill.h"
 
@@ -99,7 +100,7 @@ class UITempleBoss : public UIBase {
         enterScene();
     }
     void enterScene() {
-        const int64_t bosslv = (seat.evolutioncount + count) / 2 + globalValue(10186);
+        const int64_t bosslv = (seat.evolutioncount + count) / 2 + globalValue(TEMPLE_GUARD_LEVEL);
         const Value guard{{"pos", seat.pos}, {"count", count}, {"rightname", seatName(seat)}, {"bosslv", bosslv}};
         openScene({{"_type", FIGHT_TYPE_3003}, {"line_type", 1}, {"args", guard}});
         close();

@@ -4,6 +4,7 @@
 #include "kit/countdown.h"
 #include "kit/popups.h"
 #include "proto/player.h"
+#include "tables/global_value.h"
 #include "tables/skill.h"
 
 using namespace competition;
@@ -47,8 +48,8 @@ class UIAllHeroFight : public HostScreen, public AllHeroHub {
         nodes["Text_last_num_1"].setText(state.count);
         nodes["Text_last_num_2"].setText(state.canBuyCount);
         countdown(nodes["Text_time"], state.endimte, {.over = 1841 /*活动已结束*/, .overAlone = true});
-        nodes["Panel_buff"].setVisible(state.failCount >= globalValue(10239));
-        nodes["Panel_buffs"].setPicture({"buff_", g_tab<TAB_Buffer>(globalValue(10231))->BuffIcon, ".png"});
+        nodes["Panel_buff"].setVisible(state.failCount >= globalValue(ALL_HERO_BUFF_LOSSES));
+        nodes["Panel_buffs"].setPicture({"buff_", g_tab<TAB_Buffer>(globalValue(ALL_HERO_BUFF))->BuffIcon, ".png"});
         drawTierPanel(nodes);
         ladder.draw();
     }

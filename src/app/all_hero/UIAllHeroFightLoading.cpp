@@ -1,5 +1,6 @@
 #include "app/all_hero/all_hero.h"
 #include "platform/random.h"
+#include "tables/global_value.h"
 #include "tables/player.h"
 #include "tables/text.h"
 
@@ -29,7 +30,7 @@ class UIAllHeroFightLoading : public UIBase {
         _root.every(
             .2, [this] { drawDecoy(); }, SEARCH);
         _root.every(
-            double(std::max<int64_t>(globalValue(10238), 1)), [this] { reveal(); }, SEARCH);
+            double(std::max<int64_t>(globalValue(ALL_HERO_MATCH_EVERY), 1)), [this] { reveal(); }, SEARCH);
         nodes["Image_loading"].run(repeat(sequence({rotateTo(20, .4), rotateTo(-20, .4)})));
     }
     void takeMatch() {

@@ -3,6 +3,7 @@
 #include "cache/fight.h"
 #include "kit/amount.h"
 #include "kit/players.h"
+#include "tables/global_value.h"
 
 using namespace competition;
 
@@ -23,7 +24,7 @@ class UIAllHeroFightNow : public UIBase {
         update();
     }
     static bool isChallenging() { return g_isAwaiting<MSG_COMPETITION_CHALLENGE_REQ>(); }
-    int64_t rematches() const { return globalValue(10235) - state.resetcount; }
+    int64_t rematches() const { return globalValue(ALL_HERO_REMATCHES) - state.resetcount; }
 
     void update() override {
         const int64_t left = state.secondsToMatch();

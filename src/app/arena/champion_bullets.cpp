@@ -2,6 +2,7 @@
 #include "cache/ArenaHighCache.h"
 #include "frame/frame.h"
 #include "kit/bullets.h"
+#include "tables/global_value.h"
 
 // Writes a comment, for its price.
 class UIArenaHighSorv : public BulletPopup {
@@ -9,7 +10,7 @@ class UIArenaHighSorv : public BulletPopup {
 
 public:
     UIArenaHighSorv()
-        : BulletPopup(ArenaHighCache->sorv, {.cost = globalValue(10139),
+        : BulletPopup(ArenaHighCache->sorv, {.cost = globalValue(BULLET_PRICE),
                                              .longest = 40,
                                              .tooLong = 1073 /*弹幕需在1到40个字之间*/,
                                              .empty = 1073 /*弹幕需在1到40个字之间*/}) {}

@@ -14,6 +14,7 @@
 #include "kit/popups.h"
 #include "kit/tabs.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 #include "tables/player.h"
 
 namespace {
@@ -105,12 +106,14 @@ class UIMyHeroBag : public Roster, public GuidedList {
     }
 
     void addHeroNum() {
-        confirm(g_getStrById(322 /*是否花费%s%s，扩充%s个英雄…*/, {DIAMONDS, g_player.hero_bag_cost, globalValue(20)}),
+        confirm(g_getStrById(322 /*是否花费%s%s，扩充%s个英雄…*/,
+                             {DIAMONDS, g_player.hero_bag_cost, globalValue(HERO_BAG_STEP)}),
                 [this] { sureAddItemNum(); }, {.rich = true});
     }
     void sureAddItemNum() {
         if (!holdsOr(Short::Offer, {{DIAMONDS, g_player.hero_bag_cost}})) return;
-        const int64_t most = globalValue(18) * globalValue(20) + globalValue(19) + g_getVipCount(20001, g_player.vipLv);
+        const int64_t most = globalValue(HERO_BAG_EXTENSIONS) * globalValue(HERO_BAG_STEP) +
+                             globalValue(HERO_BAG_START) + g_getVipCount(20001, g_player.vipLv);
         if (g_player.maxHeros >= most) return g_showTipsById(1619 /*英雄栏位已达到上限*/);
         submit(hero::MSG_HERO_BUY_GRID_REQ{}, [this] { drawUI(); }, {.toast = 1617 /*英雄栏位已扩充*/});
     }

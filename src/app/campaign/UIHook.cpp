@@ -11,6 +11,7 @@
 #include "kit/scenery.h"
 #include "proto/chapter.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/source.h"
 
 // The idle stage: the heroes fight on by themselves, the idle box fills, and the next stage can be challenged.
@@ -130,13 +131,14 @@ private:
     }
     // A finger points beginners to the challenge button for a while.
     void addGuideEffect() {
-        const bool beginner = g_player.lv >= globalValue(10151) && g_player.lv <= globalValue(10152);
+        const bool beginner = g_player.lv >= globalValue(CHALLENGE_HINT_FIRST_LEVEL) &&
+                              g_player.lv <= globalValue(CHALLENGE_HINT_LAST_LEVEL);
         if (!beginner || !nodes["Button_challenge"].visible()) return;
         Node& place = nodes["Panel_guide_effect"];
-        place.after(double(globalValue(10153)), [&place] {
+        place.after(double(globalValue(CHALLENGE_HINT_DELAY)), [&place] {
             if (g_manager->find("UIWeakGuide") || g_manager->find("UIGuide")) return;
             loopEffect(place, FINGER).setScale(.7f, -.7f);  // clear of the bars below
-            place.after(double(globalValue(10154)), [&place] { place.clear(); });
+            place.after(double(globalValue(CHALLENGE_HINT_SECONDS)), [&place] { place.clear(); });
         });
     }
 };

@@ -17,6 +17,7 @@
 #include "proto/chapter.h"
 #include "tables/expedition.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/hero.h"
 #include "tables/local_data.h"
 #include "tables/source.h"
@@ -139,7 +140,7 @@ private:
                   {.pushType = RedDot::Tapped, .dx = -14, .dy = -8});
     }
     void drawExpedition() {
-        const bool offered = !g_is_ios_check && g_player.levelid >= globalValue(10283);
+        const bool offered = !g_is_ios_check && g_player.levelid >= globalValue(EXPEDITION_STAGE);
         const bool locked = g_player.levelid < expeditionStage();
         nodes["Button_Expedition"]
             .setVisible(offered && !isSceneOpen(FIGHT_TYPE_1001))

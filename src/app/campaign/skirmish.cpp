@@ -9,6 +9,7 @@
 #include "kit/field_effects.h"
 #include "kit/scenery.h"
 #include "platform/random.h"
+#include "tables/global_value.h"
 #include "tables/hero.h"
 
 static constexpr size_t MOST_HEROES = 3;
@@ -70,7 +71,7 @@ void Skirmish::update() {
     if (_heros.empty() || _isInFight) return;
     if (_rested)
         monsterShow();
-    else if (g_server_time - _lastBubbleShowTime >= globalValue(10002))
+    else if (g_server_time - _lastBubbleShowTime >= globalValue(IDLE_TALK_PAUSE))
         showBubble();
 }
 
@@ -163,7 +164,7 @@ void Skirmish::showBubble() {
     const size_t speaker = anyOf(_heros.size()) + 1;
     _layout[{"Text_bubble_", speaker}].setText(lines[anyOf(lines.size())].s_Descrip);
     Node& bubble = _layout[{"Image_bubble_", speaker}].setVisible(true);
-    bubble.run(sequence({wait(double(globalValue(10003))), fadeTo(0, 2), call([this] { hideBubbles(); })}));
+    bubble.run(sequence({wait(double(globalValue(IDLE_TALK_SECONDS))), fadeTo(0, 2), call([this] { hideBubbles(); })}));
 }
 
 void Skirmish::hideBubbles() {

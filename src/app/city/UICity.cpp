@@ -27,6 +27,7 @@
 #include "proto/topcompetition.h"
 #include "tables/city.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 
 static constexpr double GLIDE = .3;
 static constexpr float SIDE_WIDTH = 100;  // of a side button, which has no size yet while its list is filled
@@ -281,7 +282,8 @@ void UICity::touchBtnFunc(const TAB_OpenShow& row) {
     if (target == "UIResonance" && g_IsInGuide() && strongStep(g_learn_id).Type == GuideStep::Closes)
         g_checkNeedGuildTask();
 
-    const bool choice = target == "UITower" && g_player.tower_process >= globalValue(10146) && !g_is_ios_check;
+    const bool choice =
+        target == "UITower" && g_player.tower_process >= globalValue(TOWER_CHOICE_FLOOR) && !g_is_ios_check;
     if (marlo() && row.s_BtnName == "Button_guild") {
         const bool member = GuildCache->myGuildData.id;
         if (member) send(faction::MSG_FACTION_INFO_REQ{});

@@ -9,11 +9,11 @@
 #include "kit/effect.h"
 #include "kit/icon.h"
 #include "kit/jump.h"
+#include "tables/global_value.h"
 #include "tables/guide.h"
 
-static constexpr int64_t MAIN_TASKS = 89;                                                     // of TAB_Source
-static constexpr int64_t POINTER_DELAY = 10155, POINTER_STAY = 10156, POINTER_LEVEL = 10162;  // of TAB_GlobleValue
-static constexpr int64_t FINGER = 61, READY = 125;                                            // effects
+static constexpr int64_t MAIN_TASKS = 89;           // of TAB_Source
+static constexpr int64_t FINGER = 61, READY = 125;  // effects
 
 TaskBar::TaskBar(Node& bar, std::function<void(int64_t)> claim, Fn makeRoom)
     : _nodes(bar), _claim(std::move(claim)), _makeRoom(std::move(makeRoom)) {
@@ -102,12 +102,12 @@ void TaskBar::addGuideEffect() {
     Node& place = _nodes["Panel_guide_get"];
     remGuideEffect();
     place.stopAll();
-    if (_nodes.visible() && tdata()->Effect == 1 && g_player.lv >= globalValue(POINTER_LEVEL) && !isComplete())
-        place.after(double(globalValue(POINTER_DELAY)), [this] { showPointer(); });
+    if (_nodes.visible() && tdata()->Effect == 1 && g_player.lv >= globalValue(TASK_HINT_LEVEL) && !isComplete())
+        place.after(double(globalValue(TASK_HINT_DELAY)), [this] { showPointer(); });
 }
 void TaskBar::showPointer() {
     if (g_manager->find("UIWeakGuide") || g_manager->find("UIGuide")) return;
     Node& finger = loopEffect(_nodes["Panel_guide_get"], FINGER).setScale(.7f, -.7f);  // clear of the main bar
-    finger.after(double(globalValue(POINTER_STAY)), [this] { remGuideEffect(); });
+    finger.after(double(globalValue(TASK_HINT_SECONDS)), [this] { remGuideEffect(); });
     removeIdleHint();
 }

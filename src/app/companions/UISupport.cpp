@@ -3,6 +3,7 @@
 #include "kit/rich_text.h"
 #include "kit/tabs.h"
 #include "tables/attribute.h"
+#include "tables/global_value.h"
 
 using namespace hearten;
 

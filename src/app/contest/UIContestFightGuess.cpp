@@ -8,6 +8,7 @@
 #include "kit/replay.h"
 #include "kit/rewards.h"
 #include "kit/tabs.h"
+#include "tables/global_value.h"
 #include "tables/ladder.h"
 
 using namespace compet;
@@ -117,12 +118,12 @@ class UIContestFightGuess : public UIBase {
     }
     void update() override {
         static constexpr TextId CAPTIONS[] = {2621 /*竞猜倒计时*/, 2594 /*交战倒计时*/, 2622 /*结算倒计时*/};
-        static constexpr int64_t FIRST_LENGTH = 10210;
         Node& clock = nodes["Text_fight"];
         if (ContestCache->hasEnded()) {
             clock.setText(g_getStrById(2549 /*本周赛事已结束*/));
         } else if (info.section >= bs_guess && info.section <= bs_award) {
-            const int64_t index = info.section - bs_guess, end = info.sectiontime + globalValue(FIRST_LENGTH + index);
+            const int64_t index = info.section - bs_guess,
+                          end = info.sectiontime + globalValue(CONTEST_SECTION_SECONDS, index);
             clock.setText({g_getStrById(CAPTIONS[index]), contestClock(end - g_server_time)});
         }
     }

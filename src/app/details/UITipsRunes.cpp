@@ -9,6 +9,7 @@
 #include "kit/rich_text.h"
 #include "tables/attribute.h"
 #include "tables/equip.h"
+#include "tables/global_value.h"
 #include "tables/hero.h"
 #include "tables/skill.h"
 
@@ -43,7 +44,8 @@ class UITipsRunes : public DetailPopup {
     const bool onlyShows;
     const item::Item rune = shownRune();
     const bool preview = _args.has("refineData");
-    const TAB_Item& row = *g_tab<TAB_Item>(preview ? globalValue(10257) : _args["configid"].toInt(rune.configid));
+    const TAB_Item& row =
+        *g_tab<TAB_Item>(preview ? globalValue(REFINED_RUNE) : _args["configid"].toInt(rune.configid));
 
 public:
     explicit UITipsRunes(bool stamp = false) : onlyShows(stamp) { _args.ignore(1); }

@@ -12,6 +12,7 @@
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 #include "tables/player.h"
 
 using namespace adventure;
@@ -92,7 +93,7 @@ class UIRisks : public UIBase {
     }
     List::Pair refreshPrice() const {
         return refreshcount > 0 || heldOf(TICKET) > 0 ? List::Pair{TICKET, 1}
-                                                      : List::Pair{DIAMONDS, globalValue(10036)};
+                                                      : List::Pair{DIAMONDS, globalValue(DISPATCH_REFRESH_PRICE)};
     }
     void drawHoldings() {
         const auto drawPoints = [this](int64_t points) {

@@ -23,6 +23,7 @@
 #include "proto/planewar.h"
 #include "tables/campaign.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/guide.h"
 #include "tables/hero.h"
 #include "tables/local_data.h"
@@ -74,7 +75,7 @@ class UIWin : public ResultScreen {
     void drawButtons() {
         const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
         const bool goesOn = campaign && !newChapter && next && g_player.lv >= next->OpenLevel;
-        const bool offered = goesOn && g_player.lv >= globalValue(10148) && !underGuide();
+        const bool offered = goesOn && g_player.lv >= globalValue(NEXT_STAGE_LEVEL) && !underGuide();
         nodes["Button_next"].setVisible(offered).onTap([this] { nextLevel(); });
         nodes["Button_sure"].setStyle(offered ? "answer" : "primary answer");
         nodes["Button_data"].setVisible(!underGuide());

@@ -9,6 +9,7 @@
 #include "kit/main_screens.h"
 #include "kit/rich_text.h"
 #include "kit/tabs.h"
+#include "tables/global_value.h"
 
 using namespace nfriend;
 
@@ -60,12 +61,12 @@ class UIFriend : public UIBase {
         if (state.myFriendData.empty()) deleting = false;
         nodes["Text_friend_delete"].setText(g_getStrById(deleting ? 287 /*完成*/ : 284 /*删除好友*/));
         nodes["Text_friend_num"].setText(
-            {g_getStrById(286 /*好友数量：*/), state.myFriendData.size(), "/", globalValue(116)});
+            {g_getStrById(286 /*好友数量：*/), state.myFriendData.size(), "/", globalValue(MOST_FRIENDS)});
         nodes["Text_gift_num"].setText({g_getStrById(290 /*可领取礼物：*/), state.giftFriend.size()});
         nodes["Text_apply_num"].setText(
-            {g_getStrById(292 /*申请数量：*/), state.myApplyList.size(), "/", globalValue(118)});
+            {g_getStrById(292 /*申请数量：*/), state.myApplyList.size(), "/", globalValue(MOST_FRIEND_APPLICATIONS)});
         nodes["Text_blacklist_num"].setText(
-            {g_getStrById(293 /*黑名单数量：*/), state.myBlackList.size(), "/", globalValue(117)});
+            {g_getStrById(293 /*黑名单数量：*/), state.myBlackList.size(), "/", globalValue(MOST_BLACKLISTED)});
         for (const char* balance : {"Text_cost_coin", "Text_friendly_coin"}) showHeld(nodes[balance], FRIENDSHIP);
         nodes["Button_getaway"].setDot(!state.giftFriend.empty(), -5, -5);
         for (const char* button : {"Button_clickaccept", "Button_clickrejection"})

@@ -2,6 +2,7 @@
 #include "cache/FriendCache.h"
 #include "frame/frame.h"
 #include "kit/friends.h"
+#include "tables/global_value.h"
 
 // Players to make friends with: those that the server recommends, or those of a name.
 class UIFriendFind : public UIBase {
@@ -31,7 +32,7 @@ class UIFriendFind : public UIBase {
     }
     void drawUI() override {
         nodes["Text_friend_num"].setText(
-            {g_getStrById(286 /*好友数量：*/), FriendCache->myFriendData.size(), "/", globalValue(116)});
+            {g_getStrById(286 /*好友数量：*/), FriendCache->myFriendData.size(), "/", globalValue(MOST_FRIENDS)});
         nodes["Image_no_list"].setVisible(answered && players.empty());
         nodes["ListView_friend"].fill(players, [this](Node& row, const nfriend::Friend& player) {
             drawFriend(row, player, !g_is_ios_check);

@@ -9,9 +9,10 @@
 #include "kit/line_scene.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/stage.h"
+#include "tables/global_value.h"
 
 static constexpr int POINTING = 1;  // the tag of the timer that looks for the target
-static constexpr int64_t FINGER = 61, HOLE_RADIUS = 10136;
+static constexpr int64_t FINGER = 61;
 
 struct GuideOverlay::Dim : Painter {
     uint8_t opacity = 0;
@@ -104,7 +105,7 @@ void GuideOverlay::follow() {
     const Point middle{target->centre().x + float(guideTaskData.Abscissa), target->centre().y};
     const Size size = target->size();
     _box = Rect{middle.x - size.width / 2, middle.y - size.height / 2, size.width, size.height};
-    const float radius = float(globalValue(HOLE_RADIUS)) * std::abs(target->scale().x);
+    const float radius = float(globalValue(GUIDE_HOLE_RADIUS)) * std::abs(target->scale().x);
     _dim->hole = {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius};
     nodes["Panel_point"].setPosition(middle);
     nodes["Panel_finger"].setScale(1, turnsHandUp(middle) ? -1 : 1);

@@ -12,6 +12,7 @@
 #include "tables/attribute.h"
 #include "tables/common.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/hero.h"
 #include "tables/monster.h"
 #include "tables/player.h"
@@ -149,7 +150,7 @@ class UIGuildCopies : public UIBase {
     static Words bonusOf(int64_t purchases) {
         return {purchases * int64_t(g_tab<TAB_ExtraAttributes>(BONUS)->u_AddAtt[0][1]) / 100, "%"};
     }
-    static bool isBonusFull() { return myGuild().addcount >= globalValue(10016); }
+    static bool isBonusFull() { return myGuild().addcount >= globalValue(GUILD_COPY_BONUS_CAP); }
     void drawBonus() {
         nodes["Text_buff_des"].setText(g_getStrById(520 /*攻击提升：%s*/, {bonusOf(myGuild().addcount)}));
         nodes["Button_activate"].setBright(!isBonusFull());
@@ -164,7 +165,7 @@ class UIGuildCopies : public UIBase {
         if (isBonusFull()) return g_showTipsById(1092 /*增益已达到上限*/);
         const auto buy = [this] { submit(MSG_FACTION_LEVEL_BUY_REQ{}); };
         confirm(g_getStrById(531 /*是否花费%s%s，将全公会成员…*/,
-                             {DIAMONDS, globalValue(10015), bonusOf(myGuild().addcount + 1)}),
+                             {DIAMONDS, globalValue(GUILD_COPY_BONUS_PRICE), bonusOf(myGuild().addcount + 1)}),
                 buy, {.rich = true});
     }
     void offerRally() {

@@ -3,6 +3,7 @@
 #include "kit/cost.h"
 #include "kit/tabs.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 
 using namespace faction;
 
@@ -112,10 +113,10 @@ class UIGuildCreate : public UIBase {
 
     // --- founding ---
     void wireForm() {
-        const bool mayDeclare = g_player.vipLv >= globalValue(10280);
+        const bool mayDeclare = g_player.vipLv >= globalValue(GUILD_DECLARATION_VIP);
         nodes["TextField_declare"].setText(g_getStrById(1869 /*欢迎加入我们的公会！*/)).setTouchable(mayDeclare);
         nodes["Image_1_0"].setVisible(!mayDeclare).onTap([] {
-            g_showTipsById(3204 /*贵族%s可修改公会宣言*/, {globalValue(10280)});
+            g_showTipsById(3204 /*贵族%s可修改公会宣言*/, {globalValue(GUILD_DECLARATION_VIP)});
         });
         nodes["Button_test_minus"].onTap([this] { change<int64_t>(isTest, 0); });
         nodes["Button_test_add"].onTap([this] { change<int64_t>(isTest, 1); });
@@ -132,20 +133,20 @@ class UIGuildCreate : public UIBase {
     }
     void setGuildIcon(int64_t badge) { change(headIcon, badge); }
     void drawForm() {
-        const bool lacksVip = g_player.vipLv < globalValue(10130);
+        const bool lacksVip = g_player.vipLv < globalValue(GUILD_VIP);
         nodes["Image_head_icon"].setPicture(badgePicture(headIcon));
         nodes["Text_test_need"].setText(g_getStrById(isTest ? 430 /*需要审批*/ : 429 /*无需审批*/));
         nodes["Text_demands_need"].setText(demands ? Words{demands, g_getStrById(53 /*级*/)} : Words("不限"));
         nodes["Panel_guildcreate"]["Text_power_need"].setText(power);  // the rows have one of that name
         nodes["Text_vip_need"].setVisible(lacksVip).setText(
-            g_getStrById(432 /*贵族%s可创建公会*/, {globalValue(10130)}));
-        nodes["Text_create_buy_num"].setText(globalValue(44));
+            g_getStrById(432 /*贵族%s可创建公会*/, {globalValue(GUILD_VIP)}));
+        nodes["Text_create_buy_num"].setText(globalValue(GUILD_PRICE));
         nodes["Button_create_buy"].setGrey(lacksVip);
     }
     void found() {
         const std::string name = nodes["TextField_import_guild_name"].text(),
                           notice = nodes["TextField_declare"].text();
-        if (heldOf(DIAMONDS) < globalValue(44))
+        if (heldOf(DIAMONDS) < globalValue(GUILD_PRICE))
             return g_showTipsById(312 /*%s不足*/, {g_tab<TAB_Item>(DIAMONDS)->s_Name});
         if (name.empty()) return g_showTipsById(428 /*请输入公会名*/);
         if (!checkGuildName(name)) return;

@@ -10,6 +10,7 @@
 #include "kit/rewards.h"
 #include "proto/voltrix.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 #include "tables/player.h"
 #include "tables/text.h"
 
@@ -26,7 +27,7 @@ class UIGuildGame : public UIBase {
     static int64_t board() { return ZappoquCache->info.voltrix_flag; }
     static int64_t findsADay() { return g_getVipCount(ZappoquState::VIP_FINDS, g_player.vipLv); }
     static int64_t leaveFindNum() { return findsADay() - ZappoquCache->info.find_count; }
-    static int64_t leaveBrushNum() { return globalValue(183) - ZappoquCache->info.free_count; }
+    static int64_t leaveBrushNum() { return globalValue(GUILD_GAME_FREE_REFRESHES) - ZappoquCache->info.free_count; }
     Node& cell(int64_t number) { return nodes[{"Panel_open", number}]; }
 
     void onInit() override {
@@ -83,8 +84,8 @@ class UIGuildGame : public UIBase {
                 .setColor(left > 0 ? Color{0x31, 0xDA, 0x68} : Color{0xFF, 0x2B, 0x36});
         };
         draw("Text_search_num", leaveFindNum(), findsADay());
-        draw("Text_refurbish_num", leaveBrushNum(), globalValue(183));
-        draw("Text_refurbish_num1", leaveBrushNum(), globalValue(183));
+        draw("Text_refurbish_num", leaveBrushNum(), globalValue(GUILD_GAME_FREE_REFRESHES));
+        draw("Text_refurbish_num1", leaveBrushNum(), globalValue(GUILD_GAME_FREE_REFRESHES));
         nodes["Panel_have_freecount"].setVisible(leaveBrushNum() > 0);
         nodes["Image_gem"].setVisible(leaveBrushNum() <= 0);
         nodes["Text_money"].setText(ZappoquCache->info.refresh_cost);

@@ -4,6 +4,7 @@
 #include "kit/amount.h"
 #include "kit/popups.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/source.h"
 
 using namespace faction;
@@ -47,8 +48,8 @@ class UIGuildHall : public UIBase {
     }
 
     static int64_t levelFor(const Gate& gate) { return g_tab<TAB_Source>(gate.source)->NeedPlayerLv; }
-    static bool isWarOpen() { return myGuild().lv >= globalValue(10072); }
-    static bool isGameOpen() { return myGuild().lv >= globalValue(271); }
+    static bool isWarOpen() { return myGuild().lv >= globalValue(GUILD_WAR_LEVEL); }
+    static bool isGameOpen() { return myGuild().lv >= globalValue(GUILD_GAME_LEVEL); }
     void behind(const Gate& gate, Fn enter) {
         nodes[gate.button].onTap([gate, enter] {
             if (g_player.lv < levelFor(gate)) return g_showTipsById(7 /*%s级开启*/, {levelFor(gate)});
@@ -82,8 +83,8 @@ class UIGuildHall : public UIBase {
         });
         nodes["Button_change_manifesto"].onTap([] {
             if (myGuild().authority <= GuildMember) return g_showTipsById(493 /*只有会长和副会长可以操作*/);
-            if (g_player.vipLv < globalValue(10280))
-                return g_showTipsById(3204 /*贵族%s可修改公会宣言*/, {globalValue(10280)});
+            if (g_player.vipLv < globalValue(GUILD_DECLARATION_VIP))
+                return g_showTipsById(3204 /*贵族%s可修改公会宣言*/, {globalValue(GUILD_DECLARATION_VIP)});
             g_openDlgWithName("UIGuildNotice", DlgManager::_window, Value::list({1}));
         });
     }
@@ -94,11 +95,11 @@ class UIGuildHall : public UIBase {
             g_openDlgWithName("UIGuildCopies", DlgManager::_ui);
     }
     static void openWar() {
-        if (!isWarOpen()) return g_showTipsById(369 /*公会%s级开启公会战*/, {globalValue(10072)});
+        if (!isWarOpen()) return g_showTipsById(369 /*公会%s级开启公会战*/, {globalValue(GUILD_WAR_LEVEL)});
         if (!resumeBattle(FIGHT_TYPE_4002)) g_openDlgWithName("UIGuildWar", DlgManager::_ui);
     }
     static void openGame() {
-        if (!isGameOpen()) return g_showTipsById(1486 /*公会%s级开启公会探宝*/, {globalValue(271)});
+        if (!isGameOpen()) return g_showTipsById(1486 /*公会%s级开启公会探宝*/, {globalValue(GUILD_GAME_LEVEL)});
         g_openDlgWithName("UIGuildGame");
     }
     void addDots() {
@@ -118,11 +119,11 @@ class UIGuildHall : public UIBase {
     void drawUI() override {
         for (const Gate& gate : {DONATE, COPY, SKILL, RED})
             lock(gate.button, g_player.lv < levelFor(gate), g_getStrById(7 /*%s级开启*/, {levelFor(gate)}));
-        lock("Button_war", !isWarOpen(), g_getStrById(4905 /*公会%s级开启*/, {globalValue(10072)}));
+        lock("Button_war", !isWarOpen(), g_getStrById(4905 /*公会%s级开启*/, {globalValue(GUILD_WAR_LEVEL)}));
         for (const char* open : {"Button_hall", "Button_shop", "Button_disport"}) lock(open, false);
         nodes["Button_disport"]
             .role("opens")
-            ->setText(g_getStrById(4905 /*公会%s级开启*/, {globalValue(271)}))
+            ->setText(g_getStrById(4905 /*公会%s级开启*/, {globalValue(GUILD_GAME_LEVEL)}))
             .setVisible(!isGameOpen());
         for (const char* planned : {"Button_boss", "Button_secret"})
             lock(planned, true, g_getStrById(941 /*敬请期待*/));

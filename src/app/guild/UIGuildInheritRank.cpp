@@ -1,5 +1,6 @@
 #include "app/guild/guild_widgets.h"
 #include "kit/rank_list.h"
+#include "tables/global_value.h"
 
 using faction::Member;
 
@@ -18,7 +19,9 @@ class UIGuildInheritRank : public UIBase {
         std::vector<Member> all;
         for (const Member& member : GuildCache->members())
             if (member.playerid != myGuild().chairmanid) all.push_back(member);
-        const auto score = [](const Member& one) { return one.enliven + one.lv * globalValue(94); };
+        const auto score = [](const Member& one) {
+            return one.enliven + one.lv * globalValue(GUILD_HEIR_LEVEL_WEIGHT);
+        };
         std::stable_sort(all.begin(), all.end(), [&](const Member& a, const Member& b) { return score(a) > score(b); });
         all.resize(std::min<size_t>(all.size(), 2));
         return all;

@@ -1,5 +1,6 @@
 #include "app/guild/guild_widgets.h"
 #include "kit/rank_list.h"
+#include "tables/global_value.h"
 
 using namespace faction;
 
@@ -31,9 +32,10 @@ class UIGuildList : public UIBase {
     }
     void apply(const Faction& guild) {
         if (g_player.lv < guild.needlv) return g_openTips("等级不足");
-        if (g_server_time < g_player.exit_faction_time + globalValue(42))
+        if (g_server_time < g_player.exit_faction_time + globalValue(GUILD_REJOIN_SECONDS))
             return g_showTipsById(942 /*退出公会不久，还不能申请…*/);
-        if (int64_t(GuildCache->myRequestId.size()) >= globalValue(43)) return g_openTips("申请数量已达上限");
+        if (int64_t(GuildCache->myRequestId.size()) >= globalValue(MOST_GUILD_APPLICATIONS))
+            return g_openTips("申请数量已达上限");
         submit(MSG_FACTION_REQUEST_REQ{.factionid = guild.id}, [this, id = guild.id] {
             GuildCache->addRequestId(id);
             drawUI();

@@ -2,6 +2,7 @@
 #include "app/guild/member_list.h"
 #include "kit/players.h"
 #include "kit/popups.h"
+#include "tables/global_value.h"
 
 using namespace faction;
 
@@ -82,8 +83,8 @@ class UIGuildMain : public UIBase {
     void retreat() { askToLeave(isAlone() ? Dissolve : Quit); }
     void dismiss() {
         if (myGuild().authority != GuildLeader) return;
-        if (myGuild().lv > globalValue(10011))
-            return g_showTipsById(902 /*公会超过%s级后不能解散*/, {globalValue(10011)});
+        if (myGuild().lv > globalValue(GUILD_DISSOLVE_MOST_LEVEL))
+            return g_showTipsById(902 /*公会超过%s级后不能解散*/, {globalValue(GUILD_DISSOLVE_MOST_LEVEL)});
         askToLeave(Dissolve);
     }
     void askToLeave(Leaving how) {

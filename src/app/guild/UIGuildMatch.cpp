@@ -5,6 +5,7 @@
 #include "app/guild/guild_widgets.h"
 #include "kit/effect.h"
 #include "kit/stand.h"
+#include "tables/global_value.h"
 #include "tables/monster.h"
 
 using namespace faction;
@@ -31,7 +32,8 @@ class UIGuildMatch : public UIBase {
     }
 
     void drawUI() override {
-        nodes["Text_fight_num"].setText({std::max<int64_t>(g_player.factionlevel_count, 0), "/", globalValue(112)});
+        nodes["Text_fight_num"].setText(
+            {std::max<int64_t>(g_player.factionlevel_count, 0), "/", globalValue(GUILD_COPY_CHALLENGES)});
         nodes["ListView_mainBoard"].fillCells(stages.size(), [this](Node& cell, int index) {
             drawBoss(cell, int64_t(stages.size()) - index);  // the easiest at the bottom
         });

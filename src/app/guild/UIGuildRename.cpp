@@ -1,9 +1,10 @@
 #include "app/guild/guild_widgets.h"
+#include "tables/global_value.h"
 
 // Gives the guild a new name, for diamonds.
 class UIGuildRename : public UIBase {
     void onInit() override {
-        nodes["Text_money_num"].setText(globalValue(93));
+        nodes["Text_money_num"].setText(globalValue(GUILD_RENAME_PRICE));
         nodes["Button_sure"].onTap([this] { changName(); });
     }
     void changName() {

@@ -7,6 +7,7 @@
 #include "kit/popups.h"
 #include "kit/rank_list.h"
 #include "tables/attribute.h"
+#include "tables/global_value.h"
 
 using namespace factionwar;
 
@@ -69,7 +70,7 @@ class UIGuildWar : public UIBase {
     }
     void readClock() {
         const Date now = g_FormatUnixTime2Date(g_server_time);
-        const int start = int(globalValue(10062)), end = int(globalValue(10063));
+        const int start = int(globalValue(GUILD_WAR_START_HOUR)), end = int(globalValue(GUILD_WAR_END_HOUR));
         eventstate = !GuildState::isWeekdayOfWar() ? OffDay
                      : now.hour < start            ? BeforeWar
                      : now.hour < end              ? WarOpen
@@ -109,10 +110,11 @@ class UIGuildWar : public UIBase {
     }
     std::string openingHours() const {
         const char* const days = eventstate == OffDay ? "每周一、三、五 " : "今天 ";
-        return Words{days, globalValue(10062), ":00 至 ", globalValue(10063), ":00 开战"}.text;
+        return Words{days, globalValue(GUILD_WAR_START_HOUR), ":00 至 ", globalValue(GUILD_WAR_END_HOUR), ":00 开战"}
+            .text;
     }
     void drawScore() {
-        const int64_t cap = globalValue(10070), attacks = globalValue(10064);
+        const int64_t cap = globalValue(GUILD_WAR_BONUS_CAP), attacks = globalValue(GUILD_WAR_CHALLENGES);
         const bool closed = eventstate == WarClosed;
         nodes["Text_myguild"].setText(myGuild().name);
         nodes["Text_guild"].setText(war().tfactionname);

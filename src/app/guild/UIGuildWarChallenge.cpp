@@ -7,6 +7,7 @@
 #include "kit/team.h"
 #include "tables/attribute.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/guild_war.h"
 
 using namespace factionwar;
@@ -22,7 +23,7 @@ class UIGuildWarChallenge : public UIBase {
     const bool canChallenge = _args["canChallenge"].toBool();
 
     void onInit() override {
-        const int64_t attacks = canChallenge ? globalValue(10064) : 0;
+        const int64_t attacks = canChallenge ? globalValue(GUILD_WAR_CHALLENGES) : 0;
         const bool ruin = fort.star >= FORT_STARS;
         drawTeam(nodes["Panel_fort"], readTeam(fort));
         nodes["Text_def"].setText(g_getStrById(1167 /*成功防守：%s次*/, {fort.defsussnum}));
@@ -44,7 +45,8 @@ class UIGuildWarChallenge : public UIBase {
     void drawDifficulties() {
         for (int64_t level = 1; level <= FORT_STARS; level++) {
             Node& panel = nodes[{"Panel_difficulty_", level}];
-            panel["Text_difficulty"].setText(g_getStrById(1169 /*守军属性%s%s*/, {globalValue(10064 + level), "%"}));
+            panel["Text_difficulty"].setText(
+                g_getStrById(1169 /*守军属性%s%s*/, {globalValue(GUILD_WAR_DIFFICULTIES, level - 1), "%"}));
             panel["Text_record"].setText(
                 g_getStrById(1170 /*战绩+%s*/, {int64_t(rules.u_WinRecord[size_t(level - 1)])}));
             nodes[{"Button_fight", level}].setGrey(ownView || level + fort.star > FORT_STARS).onTap([this, level] {
@@ -53,11 +55,11 @@ class UIGuildWarChallenge : public UIBase {
         }
     }
     void drawRuin() {
-        const int64_t cap = globalValue(10070);
+        const int64_t cap = globalValue(GUILD_WAR_BONUS_CAP);
         nodes["Text_lv"].setText(progressText(bufflevel, cap));
         nodes["LoadingBar_lv"].setPercent(percentOf(bufflevel, cap));
         nodes["Text_challenge_hold"].setText(
-            g_getStrById(1221 /*废墟承受次数：%s/%s*/, {fort.ruinsnum, globalValue(10068)}));
+            g_getStrById(1221 /*废墟承受次数：%s/%s*/, {fort.ruinsnum, globalValue(MOST_FORT_RUINS)}));
         nodes["Button_go"].setGrey(ownView).onTap([this] { offerRuin(); });
         const auto drawGain = [level = bufflevel, cap](Node& cell, const List::Pair& gain) {
             cell["Text_att_name"].setText(g_tab<TAB_Attribute>(gain.id)->s_Describe);
@@ -70,15 +72,15 @@ class UIGuildWarChallenge : public UIBase {
 
     bool mayAttack() const {
         if (ownView) return false;
-        const TextId refusal = fightcount >= globalValue(10064) ? 1772 /*挑战次数不足*/
-                               : !canChallenge                  ? 1910 /*你在本场公会战中没有据点…*/
-                                                                : 0;
+        const TextId refusal = fightcount >= globalValue(GUILD_WAR_CHALLENGES) ? 1772 /*挑战次数不足*/
+                               : !canChallenge ? 1910 /*你在本场公会战中没有据点…*/
+                                               : 0;
         if (refusal) g_showTipsById(refusal);
         return !refusal;
     }
     void offerRuin() {
         if (!mayAttack()) return;
-        if (fort.ruinsnum >= globalValue(10068)) return g_showTipsById(2342 /*这片废墟已经承受不了更多…*/);
+        if (fort.ruinsnum >= globalValue(MOST_FORT_RUINS)) return g_showTipsById(2342 /*这片废墟已经承受不了更多…*/);
         confirm(g_getStrById(1200 /*这里只剩废墟，获胜可提升…*/), [this] { attack(0); });
     }
     // The battle is shown also where the popup has been closed before the answer.

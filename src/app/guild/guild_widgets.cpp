@@ -1,6 +1,7 @@
 #include "app/guild/guild_widgets.h"
 
 #include "kit/jump.h"
+#include "tables/global_value.h"
 #include "tables/source.h"
 
 Words badgePicture(int64_t badge) { return {"res/icon/UIGuild/guild_head_icon_", badge, ".png"}; }
@@ -12,11 +13,11 @@ int64_t guildNameLength(std::string_view name) {
 }
 bool checkGuildName(const std::string& name) {
     const int64_t length = guildNameLength(name);
-    const TextId refusal = !g_checkDesIsOk(name)         ? 494  /*内容含有不当词语，请重新…*/
-                           : length < globalValue(10040) ? 976  /*公会名过短*/
-                           : length > globalValue(10041) ? 975  /*公会名过长*/
-                           : filter_spec_chars(name)     ? 2737 /*名字中含有不能使用的字符*/
-                                                         : 0;
+    const TextId refusal = !g_checkDesIsOk(name)                       ? 494 /*内容含有不当词语，请重新…*/
+                           : length < globalValue(SHORTEST_GUILD_NAME) ? 976 /*公会名过短*/
+                           : length > globalValue(LONGEST_GUILD_NAME)  ? 975 /*公会名过长*/
+                           : filter_spec_chars(name)                   ? 2737 /*名字中含有不能使用的字符*/
+                                                                       : 0;
     if (refusal) g_showTipsById(refusal);
     return !refusal;
 }

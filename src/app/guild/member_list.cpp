@@ -4,6 +4,7 @@
 
 #include "frame/durations.h"
 #include "frame/texts.h"
+#include "tables/global_value.h"
 
 using faction::Member;
 
@@ -26,7 +27,9 @@ static std::string untilImpeached(int64_t left) {
 std::optional<LeaderNote> leaderNote(const MyGuild& guild, const Member& member, int64_t now) {
     if (member.authority != GuildLeader || !member.off_time || guild.authority == GuildLeader) return {};
     if (guild.impeach_time > 0) return LeaderNote{untilImpeached(guild.impeach_time + DAY - now)};
-    const int64_t left = member.off_time + DAY * globalValue(guild.authority == GuildVice ? 10005 : 10006) - now;
+    const int64_t left =
+        member.off_time +
+        DAY * globalValue(guild.authority == GuildVice ? VICE_IMPEACHES_AFTER_DAYS : MEMBER_IMPEACHES_AFTER_DAYS) - now;
     if (left >= DAY) return {};
     if (left >= HOUR) return LeaderNote{Words{left / HOUR, g_getStrById(1799 /*小时后可弹劾*/)}.text};
     if (left > 0) return LeaderNote{Words{left / MINUTE, g_getStrById(1800 /*分钟后可弹劾*/)}.text};

@@ -4,6 +4,7 @@
 #include "kit/hero_widgets.h"
 #include "kit/icon.h"
 #include "proto/comment.h"
+#include "tables/global_value.h"
 
 namespace {
 // What players say about the kind of `heroData`: the three with the most votes, then the others, newest first.
@@ -63,7 +64,8 @@ class UIComment : public UIBase {
     }
 
     void post() {
-        if (g_player.vipLv < globalValue(10281)) return g_showTipsById(3215 /*贵族%s可发表评论*/, {globalValue(10281)});
+        if (g_player.vipLv < globalValue(COMMENT_VIP))
+            return g_showTipsById(3215 /*贵族%s可发表评论*/, {globalValue(COMMENT_VIP)});
         const std::string words = withoutBanned(nodes["TextField_content"].text());
         if (!posted.empty() && words == posted) return;  // they stay in their field, and a second tap posts nothing
         submit(comment::MSG_COMMENT_CREATE_REQ{.content = words, .configid = hero->configid},

@@ -18,6 +18,7 @@
 #include "kit/share.h"
 #include "kit/tabs.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 
 namespace {
 // One owned hero with all its growth. Opened with `heroData`, the list `allDatas` to page through and the camp
@@ -172,7 +173,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         nodes["Button_rebirth"].setVisible(hero->lv > 1 && !ResonanceCache->isResonateHero(hero->id) &&
                                            page() != Equip && page() != Gift);
         nodes["Button_soul"].setVisible(page() == Equip && hasSouls(*hero));
-        nodes["Button_aidproject"].setVisible(page() == Gift && hero->star >= globalValue(10284));
+        nodes["Button_aidproject"].setVisible(page() == Gift && hero->star >= globalValue(AID_STAR));
 
         RedDot dot{.dx = -12, .dy = -4};
         const int64_t id = hero->id;

@@ -5,6 +5,7 @@
 #include "kit/hero_widgets.h"
 #include "kit/material_picker.h"
 #include "kit/popups.h"
+#include "tables/global_value.h"
 
 namespace {
 // Picks the material of one slot; chooseMaterial opens it. Only OK hands the choice back.
@@ -42,7 +43,7 @@ class UIMyHeroUp : public HeroPicker {
     bool hasOneKey() const {
         if (need.star != 4 || !need.ofCamp()) return false;
         const auto owned = heroesOf(need.race, [](const hero::Hero& hero) { return hero.star == 4; });
-        return int64_t(owned.size()) >= globalValue(10156 + need.race);
+        return int64_t(owned.size()) >= globalValue(STAR_UP_ONE_KEY_HEROES, need.race - 1);
     }
     // Takes what is free, but leaves the first few of each kind.
     void oneKey() {
@@ -50,7 +51,8 @@ class UIMyHeroUp : public HeroPicker {
         std::map<int64_t, int64_t> met;
         for (const Picked& one : offered()) {
             const HeroPtr hero = one.isHero() && !isPicked(picked, one) ? HeroCache->getHeroInfo(one.id) : nullptr;
-            if (hero && ++met[hero->configid] > globalValue(10129) && !isGuarded(*hero) && picked.size() < limit)
+            if (hero && ++met[hero->configid] > globalValue(STAR_UP_KEEPS) && !isGuarded(*hero) &&
+                picked.size() < limit)
                 picked.push_back(one);
         }
         if (picked.size() < limit) g_showTipsById(1625 /*符合条件的英雄不足*/);

@@ -13,6 +13,7 @@
 #include "platform/widgets/stage.h"
 #include "proto/totem.h"
 #include "tables/collection.h"
+#include "tables/global_value.h"
 
 namespace {
 // What the hero wears: four pieces of equipment, two runes and a card.
@@ -99,10 +100,10 @@ private:
         }
         panel["Panel_runes"].setVisible(runes[1].visible() || runes[2].visible());
     }
-    static bool cardsAreOpen() { return g_player.levelid >= globalValue(10270); }
+    static bool cardsAreOpen() { return g_player.levelid >= globalValue(CARD_STAGE); }
     void drawCard() {
-        const bool shown = !g_is_ios_check && hero->star >= globalValue(10271) &&
-                           (cardsAreOpen() || g_player.levelid >= globalValue(10282));
+        const bool shown = !g_is_ios_check && hero->star >= globalValue(CARD_STAR) &&
+                           (cardsAreOpen() || g_player.levelid >= globalValue(CARD_PREVIEW_STAGE));
         panel["Panel_cards"].setVisible(shown);
         if (!shown) return;
         Node& slot = panel["Panel_card"];
@@ -134,7 +135,8 @@ private:
     }
     void showCard() {
         if (!cardsAreOpen())
-            return g_showTipsById(3243 /*拥有%s星英雄且通关%s关后开…*/, {globalValue(10271), globalValue(10270)});
+            return g_showTipsById(3243 /*拥有%s星英雄且通关%s关后开…*/,
+                                  {globalValue(CARD_STAR), globalValue(CARD_STAGE)});
         if (!hero->totemid) return openFor("UICardSelect", DlgManager::_ui);
         g_openDlgWithName(
             "UICardRaise", DlgManager::_ui,

@@ -5,6 +5,7 @@
 #include "kit/popups.h"
 #include "kit/skill_icon.h"
 #include "kit/slots.h"
+#include "tables/global_value.h"
 #include "tables/skill.h"
 
 namespace {
@@ -36,7 +37,7 @@ private:
                                  ? Slot::closed(g_getStrById(23 /*%s星开启*/, {int64_t(talent[1])}))
                                  : Slot::holding(std::move(icon)));
         }
-        panel["Panel_aid"].setVisible(hero->star >= globalValue(10284));
+        panel["Panel_aid"].setVisible(hero->star >= globalValue(AID_STAR));
         drawGiftAid();
     }
     void drawGiftAid() {

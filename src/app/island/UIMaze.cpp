@@ -10,6 +10,7 @@
 #include "proto/ranking.h"
 #include "tables/attribute.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 
 using namespace maze;
 
@@ -92,7 +93,7 @@ class UIMaze : public HostScreen {
         drawGoalBox();
         nodes["Button_raiding"].setVisible(MazeCache->offersSweep()).setBright(run.sweepsLeft() > 0);
         setRich(nodes["Text_raiding_num"].setVisible(MazeCache->offersSweep()),
-                g_getStrById(1349 /*扫荡次数：%s/%s*/, {run.sweepsLeft(), globalValue(10085)}));
+                g_getStrById(1349 /*扫荡次数：%s/%s*/, {run.sweepsLeft(), globalValue(MAZE_SWEEPS)}));
     }
     void drawGoalBox() {
         const auto goal = run.nextGoal();

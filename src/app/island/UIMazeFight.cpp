@@ -4,6 +4,7 @@
 #include "kit/icon.h"
 #include "kit/openers.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/monster.h"
 
 using namespace maze;
@@ -16,7 +17,7 @@ class UIMazeFight : public UIBase {
     int fightnum = 0;  // skipped since the last tap
 
     void onInit() override {
-        const bool maySkip = std::max(run.maxlayer, run.curlayer) > globalValue(10100);
+        const bool maySkip = std::max(run.maxlayer, run.curlayer) > globalValue(MAZE_SKIP_AFTER_LAYER);
         MazeCache->setSkipsBattles(maySkip && MazeCache->skipsBattles());
         nodes["Panel_jump"].setVisible(maySkip);
         nodes["CheckBox_jump"].setChecked(MazeCache->skipsBattles()).onChecked([](bool skips) {

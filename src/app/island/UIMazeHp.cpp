@@ -1,4 +1,5 @@
 #include "app/island/maze_widgets.h"
+#include "tables/global_value.h"
 #include "tables/monster.h"
 
 using namespace maze;
@@ -13,7 +14,8 @@ class UIMazeHp : public UIBase {
     int64_t held() const { return potion ? run.InterfaceData.hppotion : run.InterfaceData.exorcism; }
     int64_t usesLeft() const {
         const Info& counters = run.InterfaceData;
-        return potion ? globalValue(10087) - counters.usehppotion : globalValue(10089) - counters.useexorcism;
+        return potion ? globalValue(MAZE_POTIONS) - counters.usehppotion
+                      : globalValue(MAZE_EXORCISMS) - counters.useexorcism;
     }
 
     void onInit() override {
@@ -21,7 +23,7 @@ class UIMazeHp : public UIBase {
         nodes["Text_item_name"].setText(itemName);
         nodes["Text_result"].setText(
             g_getStrById(potion ? 1344 /*恢复一名英雄的全部生命*/ : 1343 /*驱散黑雾，使一名守卫失去…*/));
-        nodes["Text_cost"].setText(globalValue(10088));
+        nodes["Text_cost"].setText(globalValue(MAZE_EXORCISM_PRICE));
         nodes["ListView_hero"].setVisible(potion);
         nodes["ListView_monster"].setVisible(!potion);
         nodes["Button_use"].onTap([this] { potion ? usePotion() : usePoison(); });

@@ -12,6 +12,7 @@
 #include "proto/dimensional.h"
 #include "proto/ranking.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/island.h"
 #include "tables/monster.h"
 #include "tables/player.h"
@@ -91,15 +92,18 @@ class UIReverse : public UIBase {
         if (!state) return {};
         return {state->fightnum, g_getVipCount(PURCHASES, g_player.vipLv) - state->buynum, state->buynum, PRICES};
     }
-    static Words hourOf(int64_t setting) { return {globalValue(setting) < 10 ? "0" : "", globalValue(setting), ":00"}; }
+    static Words hourOf(GlobalValue setting) {
+        return {globalValue(setting) < 10 ? "0" : "", globalValue(setting), ":00"};
+    }
     std::string schedule() const {
-        if (present) return g_getStrById(1286 /*%s将于%s离开*/, {bossName(), hourOf(10080)});
+        if (present) return g_getStrById(1286 /*%s将于%s离开*/, {bossName(), hourOf(DIMENSION_BOSS_END_HOUR)});
         const Date now = g_FormatUnixTime2Date(g_server_time);
-        const int earliest = now.weekday + (now.hour >= globalValue(10079));
+        const int earliest = now.weekday + (now.hour >= globalValue(DIMENSION_BOSS_START_HOUR));
         const TextId day = earliest <= 2 || earliest > 6 ? 1333 /*周二*/
                            : earliest <= 4               ? 1335 /*周四*/
                                                          : 1337 /*周六*/;
-        return g_getStrById(1274 /*%s将于%s %s降临*/, {bossName(), g_getStrById(day), hourOf(10079)});
+        return g_getStrById(1274 /*%s将于%s %s降临*/,
+                            {bossName(), g_getStrById(day), hourOf(DIMENSION_BOSS_START_HOUR)});
     }
 
     void drawUI() override {

@@ -11,6 +11,7 @@
 #include "kit/popups.h"
 #include "kit/stand.h"
 #include "proto/player.h"
+#include "tables/global_value.h"
 #include "tables/ladder.h"
 #include "tables/local_data.h"
 
@@ -85,7 +86,7 @@ class UIMartialArts : public UIBase {
     void wireActions() {
         nodes["Button_refresh"].onTap([this] {
             send(MSG_ZONE_ARENA_TARGET_REQ{});
-            refreshing.start(globalValue(10185));
+            refreshing.start(globalValue(LADDER_REFRESH_PAUSE));
         });
         nodes["Button_challenge"].onTap(whileOpen([] {
             if (ZoneCache->count <= 0) return g_showTipsById(312 /*%s不足*/, {g_getStrById(1543 /*挑战次数*/)});

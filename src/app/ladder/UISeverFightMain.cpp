@@ -10,6 +10,7 @@
 #include "proto/topcompetition.h"
 #include "proto/zone.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/ladder.h"
 
 // The door to all cross-server modes: one entry for each row of TAB_SeverFight.
@@ -30,23 +31,27 @@ class UISeverFightMain : public UIBase {
         constexpr int64_t NEVER = 999;
         std::vector<const TAB_SeverFight*> rows;
         for (const TAB_SeverFight& row : g_tabSrc<TAB_SeverFight>())
-            if (globalValue(row.OpenLv) < NEVER) rows.push_back(&row);
+            if (globalValue(GlobalValue(row.OpenLv)) < NEVER) rows.push_back(&row);
         nodes["ListView_fightmain"].fill(rows,
                                          [this](Node& cell, const TAB_SeverFight* row) { drawEntry(cell, *row); });
     }
 
     static Gate gateOf(const TAB_SeverFight& row) {
-        const bool levelled = g_player.lv >= globalValue(row.OpenLv);
-        const auto afterDay = [levelled](int64_t level, int64_t day, DotQuestion dot) -> Gate {
+        const bool levelled = g_player.lv >= globalValue(GlobalValue(row.OpenLv));
+        const auto afterDay = [levelled](GlobalValue level, GlobalValue day, DotQuestion dot) -> Gate {
             return {levelled && g_player.svropenday > globalValue(day), dot,
                     g_getStrById(2425 /*%s级且开服第%s天开启*/, {globalValue(level), globalValue(day) + 1})};
         };
         if (row.s_OpenUI == "UIMartialArts") return {levelled, [] { return ZoneCache->ZoneRot(); }};
-        if (row.s_OpenUI == "UIHeroRaceMain") return afterDay(10166, 10167, [] { return TeamCache->allPush(); });
-        if (row.s_OpenUI == "UIContest") return afterDay(10215, 10216, [] { return ContestCache->allPush(); });
+        if (row.s_OpenUI == "UIHeroRaceMain")
+            return afterDay(LEAGUE_LEVEL, LEAGUE_AFTER_DAYS, [] { return TeamCache->allPush(); });
+        if (row.s_OpenUI == "UIContest")
+            return afterDay(CONTEST_LEVEL, CONTEST_AFTER_DAYS, [] { return ContestCache->allPush(); });
         if (row.s_OpenUI == "UISupremeFight")
-            return {levelled && g_player.worldLv >= globalValue(10246), [] { return TopCompetitionCache->redPoint(); },
-                    g_getStrById(3018 /*%s级且世界等级%s后开启*/, {globalValue(10245), globalValue(10246)})};
+            return {levelled && g_player.worldLv >= globalValue(SUPREME_WORLD_LEVEL),
+                    [] { return TopCompetitionCache->redPoint(); },
+                    g_getStrById(3018 /*%s级且世界等级%s后开启*/,
+                                 {globalValue(SUPREME_LEVEL), globalValue(SUPREME_WORLD_LEVEL)})};
         return {};
     }
     static const char* titleOf(std::string_view screen) {

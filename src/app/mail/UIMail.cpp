@@ -2,6 +2,7 @@
 #include "frame/frame.h"
 #include "kit/items.h"
 #include "kit/popups.h"
+#include "tables/global_value.h"
 
 // The mailbox: every mail, one button that takes all attachments and one that deletes what is read.
 class UIMail : public UIBase {
@@ -23,7 +24,7 @@ class UIMail : public UIBase {
     }
     void drawUI() override {
         const std::vector<MailPtr>& mails = MailCache->allInfo;
-        nodes["Text_mail_num"].setText({mails.size(), "/", globalValue(60)});
+        nodes["Text_mail_num"].setText({mails.size(), "/", globalValue(MAILBOX_SIZE)});
         nodes["Panel_have_mail"].setVisible(!mails.empty());
         nodes["Panel_no_mail"].setVisible(mails.empty());
         nodes["ListView_mail"].fill(mails, updateItem);

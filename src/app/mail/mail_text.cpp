@@ -2,6 +2,7 @@
 
 #include "frame/frame.h"
 #include "kit/dates.h"
+#include "tables/global_value.h"
 #include "tables/mail.h"
 
 std::string mailContent(std::string_view pattern, const std::string& context) {
@@ -21,7 +22,7 @@ MailText mailText(const mail::Mail& mail) {
             mailContent(pattern->s_Content, mail.context)};
 }
 MailAge formatMailDay(int64_t created, int64_t now) {
-    const int64_t days = daysBetween(created, now), keep = globalValue(61);
+    const int64_t days = daysBetween(created, now), keep = globalValue(MAIL_DAYS);
     if (days == 0) return {g_getStrById(842 /*今天*/), false};
     if (days >= keep - 3)
         return {

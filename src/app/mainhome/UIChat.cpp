@@ -11,20 +11,23 @@
 #include "kit/follow.h"
 #include "kit/main_screens.h"
 #include "kit/players.h"
+#include "tables/global_value.h"
 
 namespace {
 enum Page : int64_t { Crossing = 1, World, Guild, Private, System, Province };
 struct PageRule {
     const char *list, *timeKey;
     int64_t channel;
-    int64_t cooldown, stage, vip;  // global values: between two sends, and either of which lets the player speak
+    GlobalValue cooldown, stage, vip;  // between two sends, and either of which lets the player speak
 };
-constexpr PageRule PAGE_RULES[] = {{"ListView_crossing", "lastCrossingTime", ServersChannel, 62, 10171, 10170},
-                                   {"ListView_world", "lastWordTime", WorldChannel, 63, 10173, 10172},
-                                   {"ListView_sociaty", "lastSociatyTime", GuildChannel, 64, 10173, 10172},
-                                   {"ListView_private", "lastPrivateTime", PrivateChannel, 64, 0, 10170},
-                                   {"ListView_system", "lastSystemTime", SystemChannel, 0, 0, 0},
-                                   {"ListView_province", "lastProvinceTime", ProvinceChannel, 10143, 10171, 10170}};
+constexpr PageRule PAGE_RULES[] = {
+    {"ListView_crossing", "lastCrossingTime", ServersChannel, SERVERS_CHAT_PAUSE, SERVERS_CHAT_STAGE, SERVERS_CHAT_VIP},
+    {"ListView_world", "lastWordTime", WorldChannel, WORLD_CHAT_PAUSE, WORLD_CHAT_STAGE, WORLD_CHAT_VIP},
+    {"ListView_sociaty", "lastSociatyTime", GuildChannel, GUILD_CHAT_PAUSE, WORLD_CHAT_STAGE, WORLD_CHAT_VIP},
+    {"ListView_private", "lastPrivateTime", PrivateChannel, GUILD_CHAT_PAUSE, {}, SERVERS_CHAT_VIP},
+    {"ListView_system", "lastSystemTime", SystemChannel, {}, {}, {}},
+    {"ListView_province", "lastProvinceTime", ProvinceChannel, PROVINCE_CHAT_PAUSE, SERVERS_CHAT_STAGE,
+     SERVERS_CHAT_VIP}};
 
 int64_t levelOfPage(int64_t page) { return channelLevel(PAGE_RULES[page - 1].channel); }
 bool isUnlocked(int64_t page) { return g_player.lv >= levelOfPage(page); }

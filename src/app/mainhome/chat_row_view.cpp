@@ -13,6 +13,7 @@
 #include "kit/rich_text.h"
 #include "proto/faction.h"
 #include "tables/device.h"
+#include "tables/global_value.h"
 #include "tables/local_data.h"
 #include "tables/player.h"
 #include "tables/source.h"
@@ -33,7 +34,7 @@ static void joinGuild(int64_t factionid) {
     const int64_t own = GuildCache->myGuildData.id;
     if (!factionid) return;
     if (own) return g_showTipsById(own == factionid ? 1369 /*你已经在这个公会了*/ : 1370 /*你已经有公会了*/);
-    if (g_server_time - globalValue(42) < g_player.exit_faction_time)
+    if (g_server_time - globalValue(GUILD_REJOIN_SECONDS) < g_player.exit_faction_time)
         return g_showTipsById(942 /*退出公会不久，还不能申请…*/);
     g_submit(faction::MSG_FACTION_REQUEST_REQ{.factionid = factionid},
              [factionid] { GuildCache->addRequestId(factionid); }, {.many = true});

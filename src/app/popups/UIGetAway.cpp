@@ -6,6 +6,7 @@
 #include "kit/icon.h"
 #include "kit/jump.h"
 #include "kit/openers.h"
+#include "tables/global_value.h"
 
 // Where an item comes from, open places first, each with a button that goes there. Opened with a list: the item and,
 // where a hero of a certain star is missing, {star}.
@@ -67,7 +68,7 @@ class UIGetAway : public UIBase {
         if (g_checkCanJump(*way.source) && touchMainBar(way.source->s_Belong)) openResearch(itemid, star);
     }
     void goToPurgatory() {
-        const int64_t needed = globalValue(10147);
+        const int64_t needed = globalValue(PURGATORY_FLOOR);
         if (g_player.tower_process < needed) return g_showTipsById(2002 /*无限之塔通关%s层后开启*/, {needed});
         g_openUIBySouceType(PURGATORY);
     }

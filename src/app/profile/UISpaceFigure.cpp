@@ -9,6 +9,7 @@
 #include "kit/stand.h"
 #include "kit/tabs.h"
 #include "tables/attribute.h"
+#include "tables/global_value.h"
 #include "tables/player.h"
 
 // The player chooses his head, frame, figure and title: `selectPage` 1 to 4. `configid` chooses a frame or a title.
@@ -151,8 +152,8 @@ class UISpaceFigure : public UIBase {
         const auto title = g_tab<TAB_RoleTitle>(selection().id);
         if (!title) return;
         const int64_t source = title->Sourse;
-        if (source == PURGATORY && g_player.tower_process < globalValue(10147))
-            return g_showTipsById(2002 /*无限之塔通关%s层后开启*/, {globalValue(10147)});
+        if (source == PURGATORY && g_player.tower_process < globalValue(PURGATORY_FLOOR))
+            return g_showTipsById(2002 /*无限之塔通关%s层后开启*/, {globalValue(PURGATORY_FLOOR)});
         goToPlace(source);
     }
 };

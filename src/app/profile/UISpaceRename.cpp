@@ -1,6 +1,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/rich_text.h"
+#include "tables/global_value.h"
 
 // A new name: the first for nothing, every later one for diamonds.
 class UISpaceRename : public UIBase {
@@ -15,8 +16,8 @@ class UISpaceRename : public UIBase {
     static TextId refusalOf(const std::string& name) {  // a text id; 0: none
         if (name.empty()) return 671 /*请输入名字*/;
         if (!g_checkDesIsOk(name)) return 494 /*内容含有不当词语，请重新…*/;
-        if (g_strRellen(name) > globalValue(10043)) return 1729 /*名字过长*/;
-        if (g_strRellen(name) < globalValue(10042)) return 1728 /*名字过短*/;
+        if (g_strRellen(name) > globalValue(LONGEST_PLAYER_NAME)) return 1729 /*名字过长*/;
+        if (g_strRellen(name) < globalValue(SHORTEST_PLAYER_NAME)) return 1728 /*名字过短*/;
         return filter_spec_chars(name) ? 2737 /*名字中含有不能使用的字符*/ : 0;
     }
     void offer(const std::string& name) {

@@ -8,6 +8,7 @@
 #include "kit/tabs.h"
 #include "proto/worldrank.h"
 #include "tables/campaign.h"
+#include "tables/global_value.h"
 
 // The first place of every leaderboard, of this server and of all; a row leads to its list.
 class UIRank : public UIBase {
@@ -39,7 +40,7 @@ class UIRank : public UIBase {
         send(worldrank::MSG_WORLDRANK_GUILD_LIST_REQ{});
     }
     static bool mayShow(int64_t tab) {
-        const int64_t level = globalValue(10291);
+        const int64_t level = globalValue(SECOND_RANKS_LEVEL);
         if (tab == 1 || g_player.lv >= level) return true;
         g_showTipsById(3331 /*%s级开启跨服排行*/, {level});
         return false;

@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "kit/hero_picker.h"
 #include "kit/hero_widgets.h"
+#include "tables/global_value.h"
 
 namespace {
 // Shows what resolving the heroes `backId` gives, and hands them to the lab. With `auto` it chooses them itself.
@@ -25,7 +26,7 @@ class UIResearchSure : public ReturnsPopup {
         for (const int64_t camp : {2, 4, 1, 3, 5}) {
             int64_t kept = 0;
             for (const HeroPtr& hero : heroesOf(camp))
-                if (hero->star == 3 && !isGuarded(*hero) && ++kept > globalValue(10105 + camp - 1))
+                if (hero->star == 3 && !isGuarded(*hero) && ++kept > globalValue(RESEARCH_KEEPS, camp - 1))
                     heroids.push_back(hero->id);
         }
     }

@@ -8,6 +8,7 @@
 #include "proto/activity.h"
 #include "proto/chaos.h"
 #include "proto/factionwar.h"
+#include "tables/global_value.h"
 #include "tables/hero.h"
 
 // How many times to buy one offer; `tryBuy` of kit/goods.h opens it. The offer is `itemId` and `num` for `price` of
@@ -38,7 +39,7 @@ class UIShopBuy : public UIBase {
         nodes["Button_Sure"].onTap([this] { buyItem(); });
         on([this](const shop::MSG_SHOP_INIT_RESP&) { closeWhenReplaced(); });
         amount.upTo([this] {
-            const int64_t most = maxBuy == 0 ? globalValue(10138) : left;
+            const int64_t most = maxBuy == 0 ? globalValue(MOST_BOUGHT_AT_ONCE) : left;
             return std::max<int64_t>(price > 0 ? std::min(most, givenHeld.toInt(heldOf(costid)) / price) : most, 0);
         });
     }

@@ -22,6 +22,7 @@
 #include "kit/tabs.h"
 #include "platform/clips/clip_player.h"
 #include "tables/common.h"
+#include "tables/global_value.h"
 
 namespace {
 struct PoolLook {
@@ -148,7 +149,7 @@ class UICall : public UIBase, public SummonHall {
                            : g_getLeaveTimeH(freeAt(timed) - g_server_time) + g_getStrById(134 /*后免费*/));
     }
 
-    static bool isBoxFull() { return g_player.catch_score >= globalValue(359); }
+    static bool isBoxFull() { return g_player.catch_score >= globalValue(SUMMON_BOX_POINTS); }
     void setBoxProess() {
         Node& glow = nodes["Panel_box_effect"];
         if (!isBoxFull())
@@ -156,8 +157,8 @@ class UICall : public UIBase, public SummonHall {
         else if (glow.children.empty())
             loopEffect(glow, 115);
         nodes["Image_box"].setVisible(!isBoxFull());
-        nodes["LoadingBar_box"].setPercent(percentOf(g_player.catch_score, globalValue(359)));
-        nodes["Text_rate"].setText(progressText(g_player.catch_score, globalValue(359)));
+        nodes["LoadingBar_box"].setPercent(percentOf(g_player.catch_score, globalValue(SUMMON_BOX_POINTS)));
+        nodes["Text_rate"].setText(progressText(g_player.catch_score, globalValue(SUMMON_BOX_POINTS)));
     }
     void clickBox() {
         showReddot();

@@ -4,6 +4,7 @@
 #include "kit/amount.h"
 #include "kit/follow.h"
 #include "proto/hero.h"
+#include "tables/global_value.h"
 
 // The box of the summon points. Opened with a list: whether it is full.
 class UICallKeep : public UIBase {
@@ -14,7 +15,7 @@ class UICallKeep : public UIBase {
         drawUI();
     }
     void drawUI() override {
-        const int64_t vip = globalValue(10112), points = globalValue(359);
+        const int64_t vip = globalValue(SUMMON_BOX_VIP), points = globalValue(SUMMON_BOX_POINTS);
         const bool allowed = g_player.vipLv >= vip;
         nodes["Text_tips_0"]
             .setText(g_getStrById(121 /*贵族%s可开启积分宝箱*/, {vip}))

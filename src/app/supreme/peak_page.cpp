@@ -8,11 +8,12 @@
 #include "kit/rich_text.h"
 #include "kit/stand.h"
 #include "tables/competition.h"
+#include "tables/global_value.h"
 
 using namespace topcompetition;
 
 static bool refusesTier(int64_t tier) {
-    const bool low = tier < globalValue(10258);
+    const bool low = tier < globalValue(SUPREME_PEAK_TIER);
     if (low) g_showTipsById(3115 /*段位不足，不能参加巅峰阶…*/);
     return low;
 }
@@ -67,7 +68,7 @@ void PeakPage::drawRival(size_t slot) {
 }
 
 void PeakPage::drawPlace() {
-    const int64_t place = _state.rank >= globalValue(10258) ? _state._myrank : 0;
+    const int64_t place = _state.rank >= globalValue(SUPREME_PEAK_TIER) ? _state._myrank : 0;
     std::vector<item::Award> rewards;
     for (const TAB_StageFinReward& row : g_tabSrc<TAB_StageFinReward>())
         if (row.Type == 1 && row.u_Range[0] <= place && place <= row.u_Range[1])

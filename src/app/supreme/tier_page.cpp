@@ -11,6 +11,7 @@
 #include "kit/rich_text.h"
 #include "tables/competition.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 
 using namespace topcompetition;
 
@@ -80,7 +81,7 @@ static std::string timeLeftOf(int64_t days) {
 void TierPage::drawSeason() {
     constexpr int64_t SECOND_HALF = 10;
     const int64_t first = g_getAppointTimestamp(0, 0, 12) - (_state.openday - 1) * DAY;
-    const std::string dates = periodText(first, first + (globalValue(10249) - 1) * DAY);
+    const std::string dates = periodText(first, first + (globalValue(SUPREME_TIER_DAYS) - 1) * DAY);
     setRich(
         _panel["Text_time"].setVisible(_state.season > 0),
         g_getStrById(2858 /*第%s赛季 %s %s*/, {_state.season, g_tab<TAB_StageArea>(_state.curzoneid)->s_Name, dates}));

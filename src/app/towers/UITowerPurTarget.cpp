@@ -4,6 +4,7 @@
 #include "frame/popups.h"
 #include "kit/amount.h"
 #include "kit/rewards.h"
+#include "tables/global_value.h"
 #include "tables/tower.h"
 
 // The purgatory tower's targets: totals of stars, which are claimed in any order.
@@ -45,7 +46,7 @@ private:
     }
     bool hasPass() const override { return TowerPurgatoryCache->activation != 0; }
     bool mayOpenPass() const override {
-        const int64_t stars = globalValue(10145);
+        const int64_t stars = globalValue(PURGATORY_GOALS_2_STARS);
         if (TowerPurgatoryCache->allStar < stars) g_showTipsById(1935 /*累计%s星后开启*/, {stars});
         return TowerPurgatoryCache->allStar >= stars;
     }

@@ -5,6 +5,7 @@
 #include "kit/amount.h"
 #include "kit/items.h"
 #include "tables/campaign.h"
+#include "tables/global_value.h"
 
 // The climb tower's targets: the steps of two plans, which are claimed in order.
 class UITowerTarget : public TargetPopup {
@@ -49,7 +50,7 @@ private:
     std::string progress() const override { return g_getStrById(2247 /*当前层数：%s*/, {g_player.tower_process}); }
     bool hasPass() const override { return planOf(CLIMB_PASS_PLAN).activation != 0; }
     bool mayOpenPass() const override {
-        const int64_t floor = globalValue(10174);
+        const int64_t floor = globalValue(TOWER_GOALS_2_FLOOR);
         if (g_player.tower_process <= floor) g_showTipsById(2002 /*无限之塔通关%s层后开启*/, {floor});
         return g_player.tower_process > floor;
     }

@@ -2,6 +2,7 @@
 #include "kit/battle_overlays.h"
 #include "kit/fight_mode.h"
 #include "proto/tower.h"
+#include "tables/global_value.h"
 #include "tables/tower.h"
 
 // The next floor of the climb tower.
@@ -25,7 +26,7 @@ class ClimbTower : public FightMode {
         if (auto* hud = dynamic_cast<CombatHud*>(scene.overlay("UICombat"))) hud->showElements();
     }
     bool refusesSkip() const override {
-        const int64_t lead = globalValue(10202);
+        const int64_t lead = globalValue(TOWER_SKIP_LEAD);
         const double needed = double(scene.foes.power.value_or(0));
         if (double(scene.draft.power()) * 100 >= needed * double(100 + lead)) return false;
         g_showTipsById(2370 /*战力超出敌方%s后可跳过战…*/, {Words{lead, "%"}});

@@ -11,11 +11,12 @@
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
 #include "proto/player.h"
+#include "tables/global_value.h"
 #include "tables/treasure.h"
 
 // The lucky draw of treasures: the cup, the guarantee, the boxes, and what others have won.
 class UITreasureFete : public UIBase {
-    static constexpr int64_t CUP = 169, GUARANTEE = 10222;
+    static constexpr int64_t CUP = 169;
     static constexpr RuleId ODDS_RULE = 76 /*最高奖*/;
     const int64_t drawItem = g_tab<TAB_TreasureLotteryType>(1)->u_Item[0];
     Value pending;  // the result, while the cup plays
@@ -37,7 +38,7 @@ class UITreasureFete : public UIBase {
         const LuckDraw& state = TreasureCache->luckdraw;
         drawHeld(nodes["Image_icon"], nodes["Text_num_1"], drawItem);
         setRich(nodes["Text_must"],
-                g_getStrById(2624 /*再抽%s次必得最高奖*/, {globalValue(GUARANTEE) - state.luckycount}));
+                g_getStrById(2624 /*再抽%s次必得最高奖*/, {globalValue(TREASURE_DRAW_GUARANTEE) - state.luckycount}));
         nodes["Button_one"].setDot(isFree(), -10, -6);
         nodes["Text_free"].setVisible(isFree());
         nodes["Image_use_1"].setVisible(!isFree());

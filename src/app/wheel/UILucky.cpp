@@ -14,6 +14,7 @@
 #include "tables/city.h"
 #include "tables/common.h"
 #include "tables/drop.h"
+#include "tables/global_value.h"
 
 using namespace turntable;
 
@@ -239,7 +240,7 @@ class UILucky : public UIBase, public LuckyWheel {
     }
     void btnTenFunc() {
         const Spin multi{chooseType, Spin::Multi};
-        if (const int64_t vip = globalValue(10131); g_player.vipLv < vip)
+        if (const int64_t vip = globalValue(WHEEL_MULTI_VIP); g_player.vipLv < vip)
             return g_showTipsById(1787 /*贵族%s可使用*/, {vip});
         if (ItemCache->getItemCount(multi.item()) < multi.cost())
             return g_showItemNotEnough(multi.item(), 0, multi.cost());

@@ -5,12 +5,13 @@
 #include "kit/icon.h"
 #include "kit/popups.h"
 #include "tables/equip.h"
+#include "tables/global_value.h"
 
 namespace {
 // Takes a rune through three steps, the last of which makes it the refined rune. setData hands it the `rune`.
 class UIEquipRune : public UIBase {
     static constexpr int64_t STEPS = 3;
-    const int64_t refined = globalValue(10257);
+    const int64_t refined = globalValue(REFINED_RUNE);
     ItemPtr rune;  // null while none is chosen
 
     void onInit() override {

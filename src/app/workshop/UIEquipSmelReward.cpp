@@ -4,6 +4,7 @@
 #include "frame/popups.h"
 #include "kit/amount.h"
 #include "kit/icon.h"
+#include "tables/global_value.h"
 
 namespace {
 // Gives a rune for a full gauge of smelt points.
@@ -11,7 +12,7 @@ class UIEquipSmelReward : public UIBase {
     static constexpr int64_t REWARD = 1401104;
 
     void onInit() override {
-        const int64_t cap = globalValue(10022);
+        const int64_t cap = globalValue(SMELTING_BAR);
         nodes["Panel_rune"].show(itemIcon(REWARD));
         g_showItemTips(nodes["Panel_rune"], REWARD);
         nodes["LoadingBar_smelt"].setPercent(std::min(percentOf(g_player.smelt, cap), 100.));

@@ -8,6 +8,7 @@
 #include "kit/items.h"
 #include "kit/jump.h"
 #include "tables/equip.h"
+#include "tables/global_value.h"
 
 static constexpr int64_t REFINE_SOURCE = 149, TOP_COMPOSABLE = 4;
 
@@ -90,7 +91,7 @@ void RunePage::drawRecipe() {
     g_showItemTips(result, int64_t(row->u_Success[0][0]));
 }
 void RunePage::drawSmelt() {
-    const int64_t cap = globalValue(10022);
+    const int64_t cap = globalValue(SMELTING_BAR);
     Node& melt = _panel["Panel_melting_effect"];  // as high as its tube, from below which it rises
     const float part = float(percentOf(within(g_player.smelt, 0, cap), cap) / 100);
     melt.setPosition(0, (part - 1) * melt.arrangement().height);

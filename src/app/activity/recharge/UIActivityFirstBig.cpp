@@ -4,6 +4,7 @@
 #include "kit/popups.h"
 #include "kit/rewards.h"
 #include "kit/tabs.h"
+#include "tables/global_value.h"
 #include "tables/local_data.h"
 
 // The very first recharge: two tiers, each with steps that open day by day, under a showcase of what they give.
@@ -43,7 +44,7 @@ class UIActivityFirstBig : public ActBase {
     void showHeroes() {
         static constexpr int64_t NAMED[] = {31514, 11512, 21512}, STARS = 5;
         for (int i = 1; i <= 3; i++) {
-            const Fn look = [hero = getHeroBaseInfo(globalValue(10272 + i - 1), STARS)->id] {
+            const Fn look = [hero = getHeroBaseInfo(globalValue(FIRST_RECHARGE_HEROES, i - 1), STARS)->id] {
                 openHandbook(hero, DlgManager::_tips);
             };
             const auto item = g_tab<TAB_Item>(NAMED[i - 1]);
@@ -55,7 +56,7 @@ class UIActivityFirstBig : public ActBase {
     void showEquipment() {
         static constexpr int64_t NAMED[] = {1400112, 1400212, 1400312, 1400412};
         for (int i = 1; i <= 4; i++) {
-            const int64_t item = globalValue(10275 + i - 1);
+            const int64_t item = globalValue(FIRST_RECHARGE_ITEMS, i - 1);
             Node &piece = nodes[{"Panel_equip_", i}], &plate = nodes[{"Panel_name_", i}];
             showIcon(piece["Panel_icon"], itemIcon(item));
             plate["Text_name"].setText(g_tab<TAB_Item>(NAMED[i - 1])->s_Name);

@@ -13,6 +13,7 @@
 #include "kit/scenery.h"
 #include "kit/side_bar.h"
 #include "platform/widgets/stage.h"
+#include "tables/global_value.h"
 #include "tables/guide.h"
 #include "tables/lineup.h"
 
@@ -300,7 +301,7 @@ class UILine : public FightScene, public LineScene {
     }
 
     void changeSpeed() {
-        const int64_t level = globalValue(10149), vip = globalValue(10150);
+        const int64_t level = globalValue(TRIPLE_SPEED_LEVEL), vip = globalValue(TRIPLE_SPEED_VIP);
         if (playSpeed == 1 && g_player.lv < level && g_player.vipLv < vip)
             return g_showTipsById(2163 /*%s级或贵族%s可使用战斗加速*/, {level, vip});
         setBattleSpeed(playSpeed = playSpeed == 1 ? 3 : 1);

@@ -1,5 +1,6 @@
 #include "cache/ContestCache.h"
 #include "kit/fight_mode.h"
+#include "tables/global_value.h"
 #include "tables/lineup.h"
 #include "tables/source.h"
 
@@ -18,10 +19,11 @@ class EditOnly : public FightMode {
         if (type == MAIN_LINE) return true;
         if (type == 6 || type == 7) return from(g_tab<TAB_Source>(8)->NeedPlayerLv);
         if (g_is_ios_check || type == 11) return false;
-        if (type == 9) return from(globalValue(10075));
-        if (type == 15) return from(globalValue(10166));
-        if (type == CONTEST_LINE) return from(globalValue(10215)) && g_player.svropenday > globalValue(10216);
-        return from(globalValue(10245));
+        if (type == 9) return from(globalValue(LADDER_LEVEL));
+        if (type == 15) return from(globalValue(LEAGUE_LEVEL));
+        if (type == CONTEST_LINE)
+            return from(globalValue(CONTEST_LEVEL)) && g_player.svropenday > globalValue(CONTEST_AFTER_DAYS);
+        return from(globalValue(SUPREME_LEVEL));
     }
     std::vector<LinePage> pages() const override {
         std::vector<LinePage> tabs;
