@@ -104,5 +104,3 @@ PICTURES(stages, "myhero_bg") {
     paintStage(pen, wanted.number);
     return pen.drawing().take();
 }
-PICTURES(city, "city-") { return drawnCity(wanted.number, density); }
-PICTURES(garland, "garland") { return drawnGarland(density); }

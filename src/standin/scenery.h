@@ -9,12 +9,5 @@
 //   fight_bg   the battle grounds: forest, town, snow, canyon, ruins, abyss
 //   myhero_bg  the stage of a camp, for heroes
 //   login_bg   the theatre with five heroes; loding_bg the same with the curtain over a battle ground
-//   city-      the layers of the city, from the nearest 1 to the sky 6; garland: lanterns across its sky
 
 std::vector<Figures::Standing> loginCompany();  // the heroes who stand in login_bg
-
-// Where a layer of the city belongs, from the top of a screen 1280 high. Layers are as wide as they scroll.
-struct CityLayer {
-    float width, top, height;
-};
-CityLayer cityLayer(int64_t number);

@@ -61,6 +61,3 @@ public:
 private:
     uint32_t _value;
 };
-
-Drawing drawnCity(int64_t layer, float density);
-Drawing drawnGarland(float density);

@@ -176,7 +176,6 @@ TEST_P(Home, TheChatButtonCoversNoButtonOfAPage) {
         return std::abs(apart.x) < (button.size().width + other.size().width) / 2 &&
                std::abs(apart.y) < (button.size().height + other.size().height) / 2;
     };
-    const Point chosen = client.widget("Button_chat").position();
     g_openDlgWithName("UIGuildCreate", DlgManager::_ui);
     client.advance(1).tap("Button_guildcreate").advance(1);
     for (const char* button : {"Button_test_minus", "Button_demands_minus"})
@@ -193,8 +192,8 @@ TEST_P(Home, TheChatButtonCoversNoButtonOfAPage) {
 
     g_openDlgWithName("UITreasure", DlgManager::_ui);
     client.advance(.05);
-    const Point back = client.widget("UITreasure/Button_back").centre();
-    client.drag("Button_chat", back.x - chosen.x, back.y - chosen.y);
+    const Point back = client.widget("UITreasure/Button_back").centre(), now = client.widget("Button_chat").centre();
+    client.drag("Button_chat", back.x - now.x, back.y - now.y);
     ASSERT_TRUE(covers("UITreasure/Button_back")) << "where the player has put it";
     g_closeDlgWithName("UITreasure");
     client.advance(1);

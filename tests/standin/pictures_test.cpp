@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <cmath>
 #include <set>
 
 #include "platform/device/folder.h"
@@ -9,7 +8,6 @@
 #include "platform/xml.h"
 #include "standin/drawn_pictures.h"
 #include "standin/look_book.h"
-#include "standin/scenery.h"
 
 TEST(Pictures, AreDrawnByTheirPath) {
     const auto same = [](const char* a, const char* b) {
@@ -39,14 +37,11 @@ TEST(Pictures, PlacesFillTheScreen) {
         all.insert(place.rgba);
     }
     EXPECT_EQ(all.size(), 6u);
-    for (int layer = 1; layer <= 6; ++layer)
-        EXPECT_EQ(drawnPicture("look/city-" + std::to_string(layer), .1f).width(),
-                  std::lround(cityLayer(layer).width * .1f));
 }
 
 TEST(Pictures, AreTheSameInStrips) {
-    for (const char* path : {"scene/meadow", "look/city-3", "look/city-6", "res/images/UIMyHero/myhero_bg_3.png",
-                             "res/images/login_bg.png", "look/herodraw_22516"}) {
+    for (const char* path : {"scene/meadow", "place/town/ground", "place/town/sky/1",
+                             "res/images/UIMyHero/myhero_bg_3.png", "res/images/login_bg.png", "look/herodraw_22516"}) {
         const Drawing drawing = drawnPicture(path, 1);
         EXPECT_GT(drawing.strips(), 1) << path;
         const Bitmap whole = drawing.paint();

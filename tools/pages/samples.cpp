@@ -4,16 +4,13 @@
 #include "kit/rich_text.h"
 #include "pages/page.h"
 #include "platform/widgets/stage.h"
-#include "standin/scenery.h"
 
 static void addCity(Stage& stage) {
-    for (int number = 6; number >= 1; --number) {
-        const CityLayer layer = cityLayer(number);
+    for (const char* layer : {"sky", "lake", "ground", "front"})
         stage.root.add(std::make_unique<Node>(Node::Kind::Image))
-            .setPicture({"city-", number})
-            .setSize(layer.width, layer.height)
-            .setPosition(360, 1280 - layer.top - layer.height / 2);
-    }
+            .setPicture({"place/town/", layer})
+            .setSize(720, 1280)
+            .setPosition(360, 640);
 }
 
 static void addBars(Stage& stage, int current) {

@@ -3,6 +3,7 @@
 #include "app/city/background_battles.h"
 #include "app/city/gates.h"
 #include "app/city/notices.h"
+#include "app/city/walkers.h"
 #include "cache/ActivityCache.h"
 #include "cache/ArenaHighCache.h"
 #include "cache/GuildCache.h"
@@ -40,12 +41,16 @@ void UICity::onInit() {
     for (int i = 0; i < 6; i++) {
         Node& layer = nodes[{"Panel_layer_", i + 1}];
         layer.setPosition(float(start[size_t(i)]), layer.position().y);
+        // A place that layers share counts from the middle of the town.
+        if (Node* const ground = layer.find(Words{"Panel_ground_", i + 1}.text))
+            ground->setPosition(-float(start[size_t(i)]), 0);
         _Image_bgs[size_t(i)] = &layer;
     }
     _Image_bgs[5]->setTouchable(true).onTouch([this](const Touch& touch) { dragTown(touch); });
     nodes["Button_keep"].onTap([this] { uiAction(); });
     wireSkillNotice(nodes);
     if (marlo()) wireActivityPanels(nodes);
+    if (Node* const way = nodes.find("Panel_walkers")) peopleTheWay(*way);
     listenToNews();
     drawUI();
     play(_unfolded ? "action_show" : "action_close");
@@ -154,13 +159,17 @@ void UICity::drawSideButton(Node& cell, const TAB_OpenShow& row) {
         addReddot(button, dot->question, {.pushType = dot->type, .dx = marlo() ? 18 - SIDE_WIDTH : -14, .dy = -6});
 }
 void UICity::addDots() {
+    constexpr size_t KIND = std::string_view("Button_").size();
     for (const TownDot* dot : TownDot::all()) {
         Node* const building = nodes.find(dot->door);
         if (!building) continue;  // the door is a side button, or one that this edition lacks
-        const bool left = marlo() && building->name == "Button_call";
+        // At the upper end of the name, which stands below the middle of the building.
         const Size size = building->size();
+        Node* const name = nodes.find("Panel_" + building->name.substr(KIND));
+        const float half = name ? name->wanted().width / 2 - 10 : 0;
+        const bool left = marlo() && building->name == "Button_call";
         addReddot(*building, dot->question,
-                  {.pushType = dot->type, .dx = size.width * (left ? -.8f : -.2f), .dy = size.height * -.3f});
+                  {.pushType = dot->type, .dx = (left ? -half : half) - size.width / 2, .dy = -size.height});
     }
     addReddot(nodes["Button_keep"], [this] { return !_unfolded && hasSideDot(); }, {.dx = -6, .dy = -6});
 }

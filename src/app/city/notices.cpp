@@ -6,6 +6,7 @@
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/stand.h"
+#include "platform/clips/clip_model.h"
 #include "tables/activity.h"
 
 void addChampFinalRedpak(Node& city) {
@@ -24,12 +25,13 @@ static void openActivity(int64_t activityid) {
         g_openDlgWithName(row->s_activity, DlgManager::_ui, {{"outside", activityid}}, 9999);
 }
 void wireActivityPanels(Node& city) {
-    constexpr int64_t FIGURE = 445081;
+    // One figure for all, or where it is drawn another one for each.
+    const bool drawn = !ClipModel::own(ClipKind::Anim, "445081");
+    constexpr const char* FIGURES[] = {"445081", "144041", "345091"};
     const Fn taps[] = {[] { openActivity(700); }, [] { openActivity(701); },
                        [] { g_openDlgWithName("UIActivityOpenTitle", DlgManager::_window, {}, 9999); }};
-    int number = 0;
-    for (const Fn& tap : taps)
-        standBody(city[{"Panel_activity_", ++number}]["Panel_activity_show"].onTap(tap), FIGURE, .12f);
+    for (size_t i = 0; i < std::size(taps); i++)
+        standBody(city[{"Panel_activity_", i + 1}]["Panel_activity_show"].onTap(taps[i]), FIGURES[drawn ? i : 0], .12f);
     drawActivityPanels(city);
 }
 void drawActivityPanels(Node& city) {

@@ -27,7 +27,7 @@ Rect onStage(const Node& node, const Rect& inside) {
     return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
 }
 void collectFigures(const Node& node, std::vector<Rect>& to) {
-    if (!node.visible()) return;
+    if (!node.visible() || node.name == "Panel_walkers") return;  // it may cover people who pass by
     constexpr float LEAST = 60;  // what is smaller belongs to a button
     const auto* clip = dynamic_cast<const ClipPlayer*>(node.painter());
     if (clip && (clip->kind() == ClipKind::Anim || clip->kind() == ClipKind::Body || clip->kind() == ClipKind::Stay))
