@@ -5,6 +5,7 @@
 #include <cmath>
 
 #include "platform/paint/places.h"
+#include "standin/pictures_figures.h"
 
 static constexpr float HEIGHT = 1280;
 
@@ -44,20 +45,20 @@ Drawing PlacePicture::draw(float density) const {
 std::vector<Figures::Standing> PlacePicture::movingIn() const {
     std::vector<Figures::Standing> all;
     for (const PlacedGroup& part : movingPartsOf(_group)) {
-        const ShapeBox box = bodyBox(part.group);
         const Transform& at = part.place;
         const bool mirrored = at.a < 0;
+        const Point foot{at.x - _frame.left, _frame.bottom - at.y};
+        if (!part.figure.empty()) {
+            all.push_back(standingHero(part.figure, foot, at.d, mirrored));
+            continue;
+        }
+        const ShapeBox box = bodyBox(part.group);
         const float left = at.x + at.a * (mirrored ? box.right : box.left), bottom = at.y + at.d * box.bottom;
         const Rect place{left - _frame.left, _frame.bottom - bottom, std::abs(at.a) * (box.right - box.left),
                          at.d * (box.bottom - box.top)};
         const float aside = part.moves.way == Motion::Drift ? part.moves.far : 0;
         if (place.x + place.width + aside < 0 || place.x - aside > _frame.right - _frame.left) continue;
-        all.push_back({"look/" + part.group,
-                       place,
-                       mirrored,
-                       part.moves,
-                       {at.x - _frame.left, _frame.bottom - at.y},
-                       part.opacity});
+        all.push_back({"look/" + part.group, place, mirrored, part.moves, foot, part.opacity});
     }
     return all;
 }

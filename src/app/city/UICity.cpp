@@ -18,6 +18,7 @@
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/state.h"
+#include "kit/building.h"
 #include "kit/effect.h"
 #include "kit/items.h"
 #include "kit/jump.h"
@@ -163,13 +164,9 @@ void UICity::addDots() {
     for (const TownDot* dot : TownDot::all()) {
         Node* const building = nodes.find(dot->door);
         if (!building) continue;  // the door is a side button, or one that this edition lacks
-        // At the upper end of the name, which stands below the middle of the building.
-        const Size size = building->size();
         Node* const name = nodes.find("Panel_" + building->name.substr(KIND));
-        const float half = name ? name->wanted().width / 2 - 10 : 0;
         const bool left = marlo() && building->name == "Button_call";
-        addReddot(*building, dot->question,
-                  {.pushType = dot->type, .dx = (left ? -half : half) - size.width / 2, .dy = -size.height});
+        addReddot(*building, dot->question, atName(*building, name, dot->type, left));
     }
     addReddot(nodes["Button_keep"], [this] { return !_unfolded && hasSideDot(); }, {.dx = -6, .dy = -6});
 }

@@ -2,6 +2,7 @@
 #include "cache/FightCache.h"
 #include "cache/fight.h"
 #include "kit/amount.h"
+#include "kit/building.h"
 #include "kit/popups.h"
 #include "tables/fight.h"
 #include "tables/global_value.h"
@@ -109,10 +110,11 @@ class UIGuildHall : public UIBase {
             {"Button_donate", [] { return GuildCache->reddotDonate(); }},
             {"Button_war", [] { return GuildCache->reddotWarMain(); }},
             {"Button_red", [] { return GuildCache->reddotRedbag(); }}};
-        constexpr float DX = -30, DY = -162;  // on the building's plaque
-        for (const auto& [button, question] : dots) addReddot(nodes[button], question, {.dx = DX, .dy = DY});
-        addReddot(nodes["Button_skill"], [] { return GuildCache->reddotSkill(); },
-                  {.pushType = RedDot::Login, .dx = DX, .dy = DY});
+        for (const auto& [button, question] : dots)
+            addReddot(nodes[button], question, atName(nodes[button], nodes[button].role("plaque")));
+        Node& school = nodes["Button_skill"];
+        addReddot(
+            school, [] { return GuildCache->reddotSkill(); }, atName(school, school.role("plaque"), RedDot::Login));
         addReddot(nodes["Button_active"], [] { return GuildCache->reddotActive(); }, {.dx = -12, .dy = -10});
     }
 
@@ -133,7 +135,6 @@ class UIGuildHall : public UIBase {
     }
     void lock(const char* button, bool closed, const std::string& opens = "") {
         Node& place = nodes[button];
-        place.role("building")->setGrey(closed);
         place.role("lock")->setVisible(closed);
         place.role("opens")->setText(opens).setVisible(closed);
         for (const char* part : {"plaque", "name"}) place.role(part)->setStyle(closed ? "plaque.off" : "plaque");

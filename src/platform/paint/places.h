@@ -11,6 +11,7 @@ struct PlacedGroup {
     Transform place;
     float opacity = 1;
     Motion moves;
+    std::string figure;  // in place of a group: the model of who stands there
 };
 std::vector<PlacedGroup> putsOf(std::string_view group);
 std::vector<PlacedGroup> movingPartsOf(std::string_view group);  // also those inside of what it puts

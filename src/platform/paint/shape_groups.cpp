@@ -142,6 +142,7 @@ Shape readPut(pugi::xml_node from) {
     Shape put;
     put.kind = Shape::Kind::Put;
     put.putName = from.attribute("group").value();
+    put.figure = from.attribute("figure").value();
     put.opacity = std::clamp(from.attribute("opacity").as_float(1), 0.f, 1.f);
     const float size = from.attribute("size").as_float(1), wide = from.attribute("mirror").as_bool() ? -size : size;
     put.place = moved(from.attribute("x").as_float(), from.attribute("y").as_float()) * scaled(wide, size);
@@ -200,7 +201,8 @@ public:
             for (const pugi::xml_node shape : from.children()) {
                 if (shape.name() == std::string_view("Put")) {
                     group.shapes.push_back(readPut(shape));
-                    _puts.push_back({&group, group.shapes.size() - 1, place, file.place(shape)});
+                    if (group.shapes.back().figure.empty())
+                        _puts.push_back({&group, group.shapes.size() - 1, place, file.place(shape)});
                 } else {
                     readShape(file, shape, group);
                 }
@@ -313,8 +315,9 @@ std::vector<PlacedGroup> putsOf(std::string_view group) {
 
 static void collectMoving(const Group& group, const Transform& place, float opacity, std::vector<PlacedGroup>& to) {
     for (const Shape& shape : group.shapes) {
-        if (!shape.put) continue;
         const Transform at = place * shape.place;
+        if (!shape.figure.empty()) to.push_back({"", at, opacity * shape.opacity, {Motion::Breathe}, shape.figure});
+        if (!shape.put) continue;
         if (shape.put->moves.way)
             to.push_back({shape.putName, at, opacity * shape.opacity, shape.put->moves});
         else

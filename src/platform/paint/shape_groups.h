@@ -24,7 +24,8 @@ struct Shape {
     std::vector<short> ends;
     const Group* put = nullptr;  // another group as a whole
     std::string putName;
-    Transform place;  // of what is put
+    std::string figure;  // or the model of a figure who stands there
+    Transform place;     // of what is put
 };
 
 struct Group {
