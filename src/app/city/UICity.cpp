@@ -24,6 +24,7 @@
 #include "kit/jump.h"
 #include "kit/openers.h"
 #include "kit/town_view.h"
+#include "platform/clips/clip_model.h"
 #include "platform/widgets/stage.h"
 #include "proto/faction.h"
 #include "proto/topcompetition.h"
@@ -177,7 +178,8 @@ bool UICity::hasSideDot() const {
     });
 }
 
-// Panels of the layout, each with the effect that plays there all the time; one a frame, so that no frame waits.
+// Panels of the layout, each with the effect that plays there all the time; one a frame, so that no frame waits. The
+// drawn town lives by itself: there only effects with files of their own are played.
 void UICity::update() {
     fitTown();
     updateSkillNotice(nodes);
@@ -188,7 +190,8 @@ void UICity::update() {
         {"Panel_resonance_effect", "152"}, {"Panel_gezi_effect", "153"},    {"Panel_call_high_effect", "154"}};
     if (_effectaddindex >= (marlo() ? 8 : std::size(EFFECTS))) return;
     const auto& [widget, id] = EFFECTS[_effectaddindex++];
-    if (Node* const panel = nodes.find(widget)) loopEffect(*panel, id);
+    Node* const panel = nodes.find(widget);
+    if (panel && ClipModel::own(ClipKind::Interface, id)) loopEffect(*panel, id);
 }
 
 // --- the finger ------------------------------------------------------------------------------------------------------

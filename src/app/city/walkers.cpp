@@ -2,24 +2,26 @@
 
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "frame/edition.h"
-#include "kit/stand.h"
-#include "platform/clips/clip_player.h"
+#include "platform/paint/figures.h"
 #include "platform/widgets/stage.h"
 
 namespace {
-// From the gate down, as `way` counts: the middle of the way, and how large a figure is there.
 struct Step {
     Point at;
     float scale;
 };
-constexpr Step WAY[] = {{{382, 632}, .049f}, {{350, 566}, .058f}, {{318, 506}, .064f}, {{288, 450}, .070f},
-                        {{300, 394}, .075f}, {{336, 348}, .081f}, {{384, 282}, .090f}, {{452, 234}, .099f},
-                        {{528, 184}, .107f}, {{580, 116}, .116f}};
-constexpr size_t STEPS = std::size(WAY) - 1;
+}  // namespace
 
-Step stepAt(float part) {
+// From the gate down, as `way` counts: the middle of the way, and how large a figure is there.
+static constexpr Step WAY[] = {{{382, 632}, .16f}, {{350, 566}, .19f}, {{318, 506}, .21f}, {{288, 450}, .23f},
+                               {{300, 394}, .25f}, {{336, 348}, .27f}, {{384, 282}, .29f}, {{452, 234}, .32f},
+                               {{528, 184}, .35f}, {{580, 116}, .38f}};
+static constexpr size_t STEPS = std::size(WAY) - 1;
+
+static Step stepAt(float part) {
     const float along = part * float(STEPS);
     const size_t from = std::min(size_t(along), STEPS - 1);
     const float rest = along - float(from);
@@ -28,42 +30,50 @@ Step stepAt(float part) {
     return {{between(a.at.x, b.at.x), between(a.at.y, b.at.y)}, between(a.scale, b.scale)};
 }
 
-constexpr struct Walker {
+static constexpr struct Walker {
     const char* body;
     float began, seconds, aside;  // where he is at first; how long he walks: upwards below 0; beside the middle
 } WALKERS[] = {{"413011", .02f, 64, -16}, {"315141", .16f, -70, 18}, {"223041", .36f, 58, -24},
                {"144041", .42f, 58, 20},  {"345091", .6f, -62, -22}, {"244061", .78f, 66, 22},
                {"325151", .93f, -74, -12}};
 // Who waits at its lower end.
-constexpr struct {
+static constexpr struct {
     const char* body;
     Point at;
     bool mirrored;
 } WAITING[] = {{"315121", {552, 122}, false}, {"225141", {608, 118}, true}};
-}  // namespace
 
 void peopleTheWay(Node& way) {
-    for (const auto& [body, at, mirrored] : WAITING) {
+    const auto figure = [&way](const char* body, Point foot, float size, int z) -> Node& {
+        return way.add(std::make_unique<Node>(Node::Kind::Image), z)
+            .setPicture({"look/standing_", body})
+            .setSize(288 * size, 300 * size)
+            .setAnchor(.46f, .04f)
+            .setPosition(foot);
+    };
+    for (const auto& [body, foot, mirrored] : WAITING) {
         if (marlo()) break;  // its activities stand there
-        Node& figure = way.add(makeFigure(body), 1280);
-        figure.setPosition(at).setScale(.125f);
-        ClipPlayer::of(figure)->mirrored(mirrored).play("holdon", true);
+        figure(body, foot, .4f, 1280).setScale(mirrored ? -1 : 1, 1);
     }
     std::array<Node*, std::size(WALKERS)> all;
-    for (size_t i = 0; i < all.size(); i++) {
-        all[i] = &way.add(makeFigure(WALKERS[i].body));
-        ClipPlayer::of(*all[i])->play("move", true);
-    }
-    way.every(0, [all] {
-        const double now = Stage::current()->now();
+    for (size_t i = 0; i < all.size(); i++) all[i] = &figure(WALKERS[i].body, {}, 1, 0);
+    // Paper figures on sticks: they sway with each step.
+    way.every(0, [all, last = -1.]() mutable {
+        const double now = std::floor(Stage::current()->now() * Motion::PACE) / Motion::PACE;
+        if (std::exchange(last, now) == now) return;
         for (size_t i = 0; i < all.size(); i++) {
             const Walker& walker = WALKERS[i];
             const double rounds = walker.began + now / walker.seconds;
             const float part = float(rounds - std::floor(rounds)), down = walker.seconds > 0 ? 1.f : -1.f;
             const Step at = stepAt(part), next = stepAt(std::min(1.f, part + .01f));
-            all[i]->setPosition(at.at.x + walker.aside * at.scale * 10, at.at.y).setScale(at.scale);
-            all[i]->setOpacity(std::min({1.f, 20 * part, 20 * (1 - part)})).setZ(1280 - int(at.at.y));
-            ClipPlayer::of(*all[i])->mirrored((next.at.x - at.at.x) * down < 0);
+            const float stride = std::sin(float(now) * 5 + float(i));
+            const bool left = (next.at.x - at.at.x) * down < 0;
+            all[i]
+                ->setPosition(at.at.x + walker.aside * at.scale * 3, at.at.y + 8 * at.scale * std::abs(stride))
+                .setScale(left ? -at.scale : at.scale, at.scale)
+                .setRotation(3 * stride)
+                .setOpacity(std::min({1.f, 20 * part, 20 * (1 - part)}))
+                .setZ(1280 - int(at.at.y));
         }
     });
 }

@@ -27,7 +27,7 @@ Rect onStage(const Node& node, const Rect& inside) {
     return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
 }
 void collectFigures(const Node& node, std::vector<Rect>& to) {
-    if (!node.visible() || node.name == "Panel_walkers") return;  // it may cover people who pass by
+    if (!node.visible()) return;
     constexpr float LEAST = 60;  // what is smaller belongs to a button
     const auto* clip = dynamic_cast<const ClipPlayer*>(node.painter());
     if (clip && (clip->kind() == ClipKind::Anim || clip->kind() == ClipKind::Body || clip->kind() == ClipKind::Stay))
@@ -40,7 +40,7 @@ struct Taken {
 };
 // What can be read or tapped on a page, without its grounds. A banner is covered only where nothing else is free.
 void collectWidgets(const Node& node, std::vector<Taken>& to) {
-    if (!node.visible() || node.opacity() < .1f) return;
+    if (!node.visible() || node.opacity() < .1f || node.name == "Panel_walkers") return;  // people pass by
     constexpr float PLATE = 160;
     const Size size = node.size();
     const bool plate = size.height < PLATE && !node.look()["box"].empty();

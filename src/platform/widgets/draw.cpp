@@ -105,7 +105,7 @@ void breathe(Canvas& canvas, Point foot, float phase) {
 
 // Moves what follows as its motion says.
 void stir(Canvas& canvas, const Motion& motion, Point around, float phase) {
-    const double now = Stage::current() ? Stage::current()->now() : 0;
+    const double now = Stage::current() ? std::floor(Stage::current()->now() * Motion::PACE) / Motion::PACE : 0;
     const double turns = now / motion.seconds + phase;
     const float wave = float(std::sin(2 * M_PI * turns)), part = float(turns - std::floor(turns));
     // Whole pixels are enough for what goes slowly: so it looks sharp, and most frames have nothing to draw.
