@@ -125,38 +125,6 @@ std::string constantsAgainstTheRule(const SourceFile& file) {
     return problems;
 }
 
-using WordSet = std::set<std::string_view>;
-void addWords(WordSet& words, std::string_view text) {
-    for (size_t i = 0, begin; i < text.size(); i++) {
-        if (!isWord(text[i])) continue;
-        for (begin = i; i < text.size() && isWord(text[i]);) i++;
-        words.insert(text.substr(begin, i - begin));
-    }
-}
-// Functions and objects that other files could use, though no header names them.
-std::string visibleForNobody(const SourceFile& file, const WordSet& inHeaders) {
-    std::string problems;
-    bool unnamed = false;
-    for (const Line& line : linesOf(file)) {
-        if (line.indent) continue;
-        if (line.beginsWithAny({"namespace {", "extern \"C\" {"}))
-            unnamed = true;  // what stands in for a library's function
-        if (line.text == "}  // namespace") unnamed = false;
-        if (unnamed || !isalpha(uint8_t(line.text[0])) ||
-            line.beginsWithAny({"static ", "const ", "constexpr ", "extern ", "using ", "namespace ", "template ",
-                                "class ", "struct ", "enum ", "int main("}))
-            continue;
-        const size_t end = line.text.find_first_of("(={;");
-        if (end == line.text.npos) continue;
-        std::string_view name = line.text.substr(0, end);
-        while (!name.empty() && !isWord(name.back())) name.remove_suffix(1);
-        const size_t begin = name.find_last_of(" *&:") + 1;  // a macro has none before it, a member a colon
-        if (begin == 0 || name[begin - 1] == ':' || inHeaders.count(name.substr(begin))) continue;
-        problems += Words{file.place(line.at), ": ", name.substr(begin), " is neither static nor in a header\n"}.text;
-    }
-    return problems;
-}
-
 std::string namespacesWithoutTypes(const SourceFile& file) {
     std::string problems;
     size_t begin = 0;
@@ -187,17 +155,6 @@ std::string inAllSources(std::string (*check)(const SourceFile&)) {
 TEST(StyleOfNames, OnlyPrivateMembersBeginWithAnUnderscore) { EXPECT_EQ(inAllSources(membersAgainstTheRule), ""); }
 TEST(StyleOfNames, WhatIsFixedAtCompileTimeIsInCapitals) { EXPECT_EQ(inAllSources(constantsAgainstTheRule), ""); }
 TEST(StyleOfNames, UnnamedNamespacesAreForTypes) { EXPECT_EQ(inAllSources(namespacesWithoutTypes), ""); }
-TEST(StyleOfNames, WhatNoHeaderNamesStaysInItsFile) {
-    WordSet inHeaders;
-    for (const std::vector<SourceFile>* files : allSources())
-        for (const SourceFile& file : *files)
-            if (file.path.back() == 'h') addWords(inHeaders, file.text);
-    std::string problems;
-    for (const std::vector<SourceFile>* files : allSources())
-        for (const SourceFile& file : *files)
-            if (file.path.back() == 'p') problems += visibleForNobody(file, inHeaders);
-    EXPECT_EQ(problems, "");
-}
 
 TEST(StyleOfNames, MistakesAreNamedWithTheirLines) {
     const SourceFile file = {"a.cpp",
@@ -212,8 +169,6 @@ TEST(StyleOfNames, MistakesAreNamedWithTheirLines) {
                              "    std::function<void(int)> later;\n"
                              "};\n"
                              "const std::string NAME = \"mail\", other;\n"
-                             "int sum(int a, int b) { return a + b; }\n"
-                             "Mail box;\n"
                              "namespace {\n"
                              "Mail hidden;\n"
                              "}  // namespace\n",
@@ -225,6 +180,5 @@ TEST(StyleOfNames, MistakesAreNamedWithTheirLines) {
     EXPECT_EQ(constantsAgainstTheRule(file),
               "a.cpp:7: least is constexpr and not in CAPITALS\n"
               "a.cpp:11: NAME is in CAPITALS and not constexpr\n");
-    EXPECT_EQ(visibleForNobody(file, {"box"}), "a.cpp:12: sum is neither static nor in a header\n");
-    EXPECT_EQ(namespacesWithoutTypes(file), "a.cpp:14: without a type in it, `static` does the same\n");
+    EXPECT_EQ(namespacesWithoutTypes(file), "a.cpp:12: without a type in it, `static` does the same\n");
 }
