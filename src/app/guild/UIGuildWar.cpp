@@ -6,6 +6,8 @@
 #include "kit/effect.h"
 #include "kit/popups.h"
 #include "kit/rank_list.h"
+#include "platform/clips/clip_model.h"
+#include "platform/paint/canvas.h"
 #include "tables/attribute.h"
 #include "tables/global_value.h"
 
@@ -146,6 +148,7 @@ class UIGuildWar : public UIBase {
         const size_t count = std::min(forts().size(), MOST);
         const float height = std::max(float(count) * STEP + 2 * MARGIN, 800.f);
         field.setSize(field.arrangement().width, height);
+        drawHills(count, height - MARGIN, STEP);
         std::vector<float>& stray = strays[ownView];
         while (stray.size() < count) stray.push_back(float(random() % 41) - 20);
         for (size_t i = 0; i < count; i++) {
@@ -156,21 +159,44 @@ class UIGuildWar : public UIBase {
             drawFort(place, forts()[i], int64_t(i) + 1);
         }
     }
+    // Each fort stands on a fold of the land, on the left and on the right in turn, and a road runs through all.
+    void drawHills(size_t count, float first, float step) {
+        constexpr float WIDTH = 720, HEIGHT = 1280, FOOT = 38, ON_FIRST = 468;  // below its middle; in the picture
+        Node& land = field.add(std::make_unique<Node>(), -1).setPosition(0, 0);
+        const auto lay = [&](const Words& picture, int side, float foot, float down) {
+            land.add(std::make_unique<Node>(Node::Kind::Image))
+                .setPicture({"place/guild-war/", picture, "/", side})
+                .setSize(WIDTH, HEIGHT)
+                .setPosition(field.arrangement().width / 2 + WIDTH * float(side), foot - FOOT + down - HEIGHT / 2);
+        };
+        const int beside = _root.size().width > WIDTH;
+        for (size_t i = 0; i < count; i++) {
+            const int number = i < 4 ? int(i) + 1 : 3 + int(i % 2);
+            for (int side = -beside; side <= beside; side++)
+                lay({"hill-", number}, side, first - step * float(i), ON_FIRST + 124 * float(number - 1));
+        }
+        lay("field", 0, first, ON_FIRST);  // who fights there, and with what
+    }
     void redrawFort(int64_t id) {
         drawScore();
-        for (size_t i = 0; i < std::min(forts().size(), field.children.size()); i++)
-            if (forts()[i].id == id) drawFort(*field.children[i], forts()[i], int64_t(i) + 1);
+        for (size_t i = 0; i < forts().size(); i++)
+            if (Node* const place = field.find(Words{"forts_", i + 1}.text); place && forts()[i].id == id)
+                drawFort(*place, forts()[i], int64_t(i) + 1);
     }
     void drawFort(Node& place, const Fort& fort, int64_t number) {
         constexpr Color BLUE{49, 72, 197}, RED{192, 25, 25};
         constexpr int64_t SMOKE = 121;
         const bool ruin = fort.star >= FORT_STARS;
         const std::string holder = fort.help == 1 ? g_getStrById(2209 /*援军*/) + "·" + fort.name : fort.name;
-        place["Image_forts"].setPicture({"ui_guildwar_", (ruin ? 10 : 8) + !ownView, ".png"});
+        const Words picture{"ui_guildwar_", (ruin ? 10 : 8) + !ownView, ".png"};
+        const bool besieged = !ruin && fort.star > 0 && !pictureOf(picture.text).fromFile;
+        place["Image_forts"].setPicture(
+            besieged ? Words{"look/guild-war/besieged-", ownView ? "ours-" : "theirs-", fort.star} : picture);
         place["Image_buff"].setVisible(ruin);
         place["Text_buff"].setText(g_tab<TAB_ExtraAttributes>(WAR_BONUS)->s_Describe);
         place["Panel_break_effect"].clear();
-        if (ruin) loopEffect(place["Panel_break_effect"], SMOKE);
+        if (ruin && ClipModel::own(ClipKind::Interface, std::to_string(SMOKE)))  // drawn ruins smoke already
+            loopEffect(place["Panel_break_effect"], SMOKE);
         place["Text_serial_num"].setText(number);
         place["Text_sever_name"].setText(
             g_getStrById(1220 /*[%s区]%s*/, {ownView ? war().serverid : war().tserverid, holder}));
