@@ -4,6 +4,7 @@
 
 #include "cache/GuildCache.h"
 #include "cache/HeroCache.h"
+#include "cache/held.h"
 #include "cache/player.h"
 #include "tables/attribute.h"
 #include "tables/common.h"

@@ -8,6 +8,7 @@
 #include "frame/guide.h"
 #include "frame/network.h"
 #include "frame/requests.h"
+#include "frame/results.h"
 #include "frame/state.h"
 #include "frame/texts.h"
 #include "frame/time.h"
