@@ -5,23 +5,23 @@
 #include "cache/ChapterCache.h"
 #include "frame/frame.h"
 #include "platform/device/files.h"
+#include "platform/paint/canvas.h"
 #include "platform/paint/color.h"
 #include "tables/fight.h"
 
-namespace {
-constexpr float STRIP_WIDTH = 2180;
+static constexpr float STRIP_WIDTH = 2180;
+static constexpr double WALK = STRIP_WIDTH / 12;  // units of the road in a second
 
 // Two copies of a strip follow each other; `seconds` is what one takes to pass.
-constexpr struct {
+static constexpr struct {
     const char *widgets, *picture;
     double seconds;
 } STRIPS[] = {{"Image_fight_up_", "up", 60}, {"Image_fight_down_", "down", 12}};
-constexpr double WALK = STRIP_WIDTH / 12;  // units of the road in a second
 
-Words mapPicture(std::string_view layer) { return {"res/map/map_", layer, "_", idleChapter()->MapID, ".png"}; }
-bool hasFile(std::string_view layer) { return !g_getdecode(mapPicture(layer).text).empty(); }
+static Words mapPicture(std::string_view layer) { return {"res/map/map_", layer, "_", idleChapter()->MapID, ".png"}; }
+static bool hasFile(std::string_view layer) { return !g_getdecode(mapPicture(layer).text).empty(); }
 
-void scroll(Node& strip, double seconds) {
+static void scroll(Node& strip, double seconds) {
     const float from = strip.position().x;
     strip.run(repeat(during(seconds * 2, [&strip, from](float part) {
         const float x = from - 2 * STRIP_WIDTH * part;
@@ -29,6 +29,7 @@ void scroll(Node& strip, double seconds) {
     })));
 }
 
+namespace {
 // A land without files is drawn in layers, from back to front. Each goes at its own speed and consists of a few
 // pictures as wide as a phone; a single one closes with its mirror image. `strip`: the given picture that takes its
 // place.
@@ -66,8 +67,8 @@ public:
     void draw() {
         for (const auto& [tile, layer, index, count] : _tiles) {
             const int number = index % layer->pictures;
-            tile->setVisible(!hasFile(layer->strip));
             tile->setPicture(mapPicture(number ? Words{layer->name, "_", number}.text : layer->name));
+            tile->setVisible(!hasFile(layer->strip) && pictureOf(tile->picture()).size.width == WIDTH);  // some lack it
         }
         place();
     }
@@ -90,11 +91,11 @@ private:
     std::vector<Tile> _tiles;
     double _gone = 0;  // units of the road
 
+    // From 0 at the sides to 1 around the middle.
     float sunk(float x) const {
-        constexpr float DEEP = 190;
         const float half = _holder.size().width / 2, aside = std::abs(x - half) / half;
         const float part = std::clamp((.98f - aside) / .38f, 0.f, 1.f);
-        return DEEP * part * part * (3 - 2 * part);
+        return part * part * (3 - 2 * part);
     }
     void place() {
         const float middle = _holder.size().height / 2;
@@ -102,13 +103,19 @@ private:
             const double all = count * WIDTH;
             const double gone = _gone * layer->speed + (layer->sinks ? WIDTH / 2 : 0);
             const double x = std::fmod(index * WIDTH + WIDTH + all - std::fmod(gone, all), all) - WIDTH / 2;
-            tile->setPosition(float(x), middle - (layer->sinks ? sunk(float(x)) : 0));
+            // Never half-way between two pixels, where neighbours might part.
+            const float at = float(std::floor(x * 8) / 8) + .04f;
+            constexpr float DEEP = 190;
+            const float down = layer->sinks ? sunk(at) : 0;
+            tile->setPosition(at, middle - DEEP * down).setOpacity(std::min(1.f, 2 - 2 * down));
         }
     }
 };
 
+}  // namespace
+
 template <class Do>
-void withLands(Node& layout, Do what) {
+static void withLands(Node& layout, Do what) {
     for (const bool before : {false, true}) {
         Node* const holder = layout.find(before ? "Panel_land_front" : "Panel_land");
         if (!holder) continue;
@@ -116,8 +123,6 @@ void withLands(Node& layout, Do what) {
         what(*static_cast<DrawnLand*>(holder->companion.get()));
     }
 }
-}  // namespace
-
 void drawChapterMap(Node& layout) {
     layout["Image_map"].setPicture(mapPicture("up"));
     layout["Image_fight_front"].setPicture(hasFile("front") ? mapPicture("front") : Words(""));

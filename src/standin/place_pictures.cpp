@@ -22,8 +22,10 @@ PlacePicture::PlacePicture(std::string_view path) {
     } else {
         int number = 0;
         if (!column.empty()) std::from_chars(column.data() + 1, column.data() + column.size(), number);
-        const float width = widthOf(group), left = width * float(std::clamp(number, -9, 9));
-        _frame = _within = {left, 0, left + width, HEIGHT};
+        const ShapeBox frame = frameOf(group);
+        const float left = frame.right * float(std::clamp(number, -9, 9));
+        _frame = {left, 0, left + frame.right, HEIGHT};
+        _within = {left, frame.top, left + frame.right, frame.bottom};
     }
 }
 

@@ -6,13 +6,6 @@
 #include "standin/scenery_pen.h"
 #include "standin/scenes.h"
 
-static void paintGround(SceneryPen& pen, int64_t number) {
-    static constexpr const char* GROUNDS[] = {"forest", "town", "snow", "canyon", "ruins", "abyss"};
-    const Land& land = lookBook().land(GROUNDS[number % 6]);
-    paintLand(pen, land);
-    paintFront(pen, land);
-}
-
 // A round stage in the spotlight, for one hero: his feet stand at 360, 506.
 static void paintStage(SceneryPen& pen, int64_t camp) {
     static constexpr const char* CAMPS[] = {"25B7CE", "8A63EE", "F0643C", "F0AE2C", "C73A72"};
@@ -93,10 +86,11 @@ PICTURES(login, "login_bg") {
     paintForeground(pen);
     return pen.drawing().take();
 }
-PICTURES(grounds, "fight_bg", "loding_bg") {
+PICTURES(loading, "loding_bg") {
+    const std::string ground = lookBook().pathFor("fight_bg_" + std::to_string(wanted.number));
     SceneryPen pen(720, 1280, density);
-    paintGround(pen, wanted.number);
-    if (wanted.family == "loding_bg") pen.curtain(1280);
+    pen.group(ground.substr(ground.find('/') + 1), 0, 0, 1);
+    pen.curtain(1280);
     return pen.drawing().take();
 }
 PICTURES(stages, "myhero_bg") {

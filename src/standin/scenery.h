@@ -6,8 +6,7 @@
 #include "platform/paint/shapes.h"
 
 // Large pictures of places that have no file, in 720 x 1280 design units:
-//   fight_bg   the battle grounds: forest, town, snow, canyon, ruins, abyss
 //   myhero_bg  the stage of a camp, for heroes
-//   login_bg   the theatre with five heroes; loding_bg the same with the curtain over a battle ground
+//   login_bg   the theatre with five heroes; loding_bg the ground of a battle behind its curtain
 
 std::vector<Figures::Standing> loginCompany();  // the heroes who stand in login_bg

@@ -225,16 +225,19 @@ void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float
     right = (float(spot.x) + right) * x;
     top = (float(spot.y) + top) * y;
     bottom = (float(spot.y) + bottom) * y;
-    const Vertex corners[] = {vertex({to.x, to.y + to.height}, left, top, above),
-                              vertex({to.x + to.width, to.y + to.height}, right, top, above),
-                              vertex({to.x + to.width, to.y}, right, bottom, below),
-                              vertex({to.x, to.y}, left, bottom, below)};
+    Vertex corners[] = {vertex({to.x, to.y + to.height}, left, top, above),
+                        vertex({to.x + to.width, to.y + to.height}, right, top, above),
+                        vertex({to.x + to.width, to.y}, right, bottom, below),
+                        vertex({to.x, to.y}, left, bottom, below)};
     const auto near = [](float one, float other) { return std::abs(one - other) < .01f; };
     const Vertex &from = corners[0], &end = corners[2];
     const float across = std::abs(end.x - from.x);  // mirrored is as good
-    paint.exact = isLarge(across, end.y - from.y) && near(from.x, std::round(from.x)) &&
-                  near(from.y, std::round(from.y)) && near(from.y, corners[1].y) && near(across, width) &&
+    paint.exact = isLarge(across, end.y - from.y) && near(from.y, corners[1].y) && near(across, width) &&
                   near(end.y - from.y, height);
+    if (paint.exact) {  // what passes by goes from pixel to pixel
+        const float aside = std::round(from.x) - from.x, down = std::round(from.y) - from.y;
+        for (Vertex& corner : corners) corner.x += aside, corner.y += down;
+    }
     shape(spot.page, corners, 4, spot.opaque);
     paint.exact = false;
 }

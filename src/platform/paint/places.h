@@ -16,7 +16,7 @@ struct PlacedGroup {
 std::vector<PlacedGroup> putsOf(std::string_view group);
 std::vector<PlacedGroup> movingPartsOf(std::string_view group);  // also those inside of what it puts
 
-float widthOf(std::string_view layer);  // 720 unless its group says another
+ShapeBox frameOf(std::string_view layer);  // nothing of it is shown outside
 std::vector<std::string> groupsOf(const std::string& place);
 // A group's own size: without light and shadow around it. Its 0,0 is in the middle, and if it stands at the lower edge.
 ShapeBox bodyBox(std::string_view group);

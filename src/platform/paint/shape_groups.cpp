@@ -196,7 +196,8 @@ public:
             }
             Group& group = made->second;
             group.joint = {from.attribute("x").as_float(), from.attribute("y").as_float()};
-            group.width = from.attribute("width").as_float();
+            group.frame = {0, from.attribute("top").as_float(), from.attribute("width").as_float(720),
+                           from.attribute("foot").as_float(1280)};
             if (const pugi::xml_attribute moves = from.attribute("moves")) group.moves = readMotion(file, moves, from);
             for (const pugi::xml_node shape : from.children()) {
                 if (shape.name() == std::string_view("Put")) {
@@ -301,10 +302,7 @@ const Group& groupOf(std::string_view name) {
     report({"no drawn picture ", name});
     return none;
 }
-float widthOf(std::string_view layer) {
-    const float given = groupOf(layer).width;
-    return given > 0 ? given : 720;
-}
+ShapeBox frameOf(std::string_view layer) { return groupOf(layer).frame; }
 std::vector<std::string> groupsOf(const std::string& place) { return placeGroups(place).names(); }
 std::vector<PlacedGroup> putsOf(std::string_view group) {
     std::vector<PlacedGroup> all;

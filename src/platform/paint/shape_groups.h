@@ -32,7 +32,7 @@ struct Group {
     std::vector<Shape> shapes;
     Point joint;
     Motion moves;
-    float width = 0;  // of a layer that is shown in its own width
+    ShapeBox frame{0, 0, 720, 1280};  // of a layer: nothing of it is shown outside
     // Around its own shapes, without a rim and without what it puts.
     ShapeBox own{1e9f, 1e9f, -1e9f, -1e9f};
 };
