@@ -72,5 +72,5 @@ void saveLineup(const lineup::Lineup& line, const std::string& toast) {
                                          .heartenid = line.heartenid,
                                          .heroid = line.heroid,
                                          .relieferid = line.relieferid},
-             saved, {.many = true});
+             saved);
 }

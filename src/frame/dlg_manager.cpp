@@ -1,7 +1,6 @@
 #include "frame/dlg_manager.h"
 
 #include <algorithm>
-#include <cmath>
 #include <map>
 
 #include "frame/audio_utils.h"
@@ -139,7 +138,7 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
     root.setFill();
     for (int i = _bg; i <= _study; i++) root.add(std::make_unique<Node>()).setFill();
     stage->services = [this] {
-        asking = nullptr;
+        asking = nullptr, tapping = false;
         guarded([] { http->poll(); }, "the web");
         guarded([] { NetWorkManager::sharedInstance().poll(); }, "the game line");
         Submitted::endOverdue();
@@ -152,29 +151,26 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
     stage->onTapped = [this](Node& widget) {
         if (widget.taps() || widget.kind == Node::Kind::CheckBox) AudioUtils::playButtonEffect();
         asking = screenAround(widget);
+        taps++, tapping = true;
         PushManager::tapped(widget);
     };
-    // The second tap of a double tap is not meant for the window that the first one has opened, nor for what lies below
-    // the one that it has closed. Whoever taps one window after the other away has less to wait.
-    stage->setFilter(root, [this, last = Point{}, when = -1., before = 0, closed = false,
-                            touched = std::optional<std::weak_ptr<char>>()](const Touch& touch) mutable {
-        if (touch.phase != Touch::Began) return true;
-        const Node* const hit = stage->hit(touch.at);
-        const UIBase* const screen = hit ? screenAround(*hit) : nullptr;
-        const bool closes = screen && (hit->name == "Panel_touch" ||
-                                       (hit->name == "Button_sure" && screen->kind == ScreenKind::Result));
-        const bool changed = _windows != before || (touched && touched->expired());
-        const double now = stage->now(), pause = closes && closed ? .15 : .35;
-        if (changed && now - when < pause && std::hypot(touch.at.x - last.x, touch.at.y - last.y) < 30) return false;
-        last = touch.at, when = now, before = _windows, closed = closes;
-        touched.reset();
-        if (screen && screen->_layer >= _window && isWindow(screen->_root)) touched = screen->_alive;
-        return true;
+    stage->setFilter(root, [this](const Touch& touch) {
+        return touch.phase != Touch::Began || doubleTap.passes(touch.at, stage->now(), metBy(touch.at));
     });
 }
 DlgManager::~DlgManager() {
     cleanAll();
     Submitted::forgetAll();
+}
+
+DoubleTap::Met DlgManager::metBy(Point finger) {
+    const Node* const hit = stage->hit(finger);
+    const UIBase* const screen = hit ? screenAround(*hit) : nullptr;
+    DoubleTap::Met met;
+    if (!screen) return met;
+    met.closes = hit->name == "Panel_touch" || (hit->name == "Button_sure" && screen->kind == ScreenKind::Result);
+    if (screen->_layer >= _window && isWindow(screen->_root)) met.window = screen->_alive;
+    return met;
 }
 
 std::vector<UIBase*> DlgManager::uiTables() { return screens; }
@@ -186,7 +182,7 @@ UIBase* DlgManager::screenAround(const Node& widget) {
 }
 UIBase* DlgManager::find(std::string_view wanted) {
     for (UIBase* ui : screens)
-        if (ui->name() == wanted && !ui->isOneOfMany()) return ui;
+        if (ui->name() == wanted && !ui->isOneOfMany() && !ui->isDone()) return ui;
     return nullptr;
 }
 UIBase* DlgManager::findMore(std::string_view wanted, const Words& key) {
@@ -229,6 +225,7 @@ int64_t resultsOpened = 0;
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more,
                          SourcePlace opener) {
     if (kindOf(wanted) == ScreenKind::Result) resultsOpened++;
+    if (late.overtaken && kindOf(wanted) == ScreenKind::Place) return standIn(wanted);
     if (_closingAll || _leaving) {
         UIBase& nobody = standIn(wanted);
         if (_closingAll || kindOf(wanted) != ScreenKind::Result) return nobody;
@@ -239,7 +236,12 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         _ended.push_back(later);
         return nobody;
     }
-    if (UIBase* open = more ? nullptr : find(wanted)) {
+    UIBase* open = more ? nullptr : find(wanted);
+    if (open && open->_awaitsContent && !open->_root.visible()) {  // the player has chosen another one
+        open->close();
+        open = nullptr;
+    }
+    if (open) {
         guarded([&] { open->openedAgain(layer, args, z); }, open->name());
         tellGuides("GuideCache.screenOpened", wanted);
         return *open;
@@ -251,6 +253,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         g_showTipsById(NOT_OPEN);
         return standIn(wanted);
     }
+    if (late.tap && kindOf(wanted) == ScreenKind::Place) closeFormerChoices();
     const auto other = replaced.find(wanted);
     Known known = ::known().find(wanted)->second;
     if (other != replaced.end()) known.make = nullptr;
@@ -271,18 +274,29 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     }
     made.companion = ui;
     ui->_layer = layer, ui->_open = true, ui->_more = more, ui->_opener = opener;
+    ui->_tap = tapping ? taps : late.tap, ui->_lastTap = taps;
     if (known.kind != ScreenKind::Place) ui->kind = known.kind;  // else what its class says
     screens.push_back(ui.get());
     tellGuides("GuideCache.screenOpened", wanted);
     guarded([&] { ui->onInit(); }, made.name);
     if (ui->_open && layer >= _window && isWindow(made)) {
-        _windows++;
+        doubleTap.windowOpened();
         showExits(root);
         ui->playOpening();
     }
     if (ui->_open) guarded([&] { ui->onEnter(); }, made.name);
     ui->_entered = true;
     return *ui;
+}
+// Two taps in a row, and both answers open a page: the player wants to see the last one.
+void DlgManager::closeFormerChoices() {
+    if (late.tap != taps) return;
+    std::vector<UIBase*> newer = screens;
+    newer.erase(newer.begin(), std::find(newer.begin(), newer.end(), late.asker));
+    for (UIBase* ui : newer) {
+        const bool isFormerChoice = ui->_tap && ui->_tap < late.tap && ui->_lastTap == taps;
+        if (isFormerChoice && ui != late.asker && kindOf(ui->name()) == ScreenKind::Place) ui->close();
+    }
 }
 void DlgManager::close(UIBase& ui) {
     if (asking == &ui) asking = nullptr;

@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "frame/double_tap.h"
 #include "frame/value.h"
 #include "platform/words.h"
 
@@ -55,6 +56,14 @@ public:
     Node& root;                    // on the stage; holds the layers
     std::vector<UIBase*> screens;  // in opening order
     UIBase* asking = nullptr;      // whose tap or message is being answered
+    int64_t taps = 0;              // so far
+    bool tapping = false;          // the last one is being answered
+    struct Late {                  // the answer of the server that is being taken, where it only leads somewhere
+        const UIBase* asker = nullptr;
+        int64_t tap = 0;         // that has asked for it
+        bool overtaken = false;  // the player has chosen something else since: nothing opens
+    } late;
+    DoubleTap doubleTap;
     void frame(double seconds);
     UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more, SourcePlace opener);
     void close(UIBase&);
@@ -70,8 +79,9 @@ private:
     std::vector<std::shared_ptr<UIBase>> _ended;  // results that were left for the replay that runs
     bool staysOpen(const UIBase&, Leave, std::string_view place) const;
     void followUp(Leave);
-    int _windows = 0;  // that have ever opened
+    void closeFormerChoices();
     UIBase* screenAround(const Node& widget);
+    DoubleTap::Met metBy(Point finger);
     UIBase& standIn(std::string_view name);
 };
 extern DlgManager* g_manager;

@@ -33,6 +33,7 @@ bool deliver(int id, std::string_view bytes) {
     if (!decode(*type, bytes, message.get()))
         return report({type->name, " is broken, ", bytes.size(), " bytes"}), false;
     std::optional<Submitted> request = Submitted::take(*type);
+    if (request) request->begin(message.get());
     for (AnyModule* module : AnyModule::all()) module->listener().take(*type, message.get());
     for (UIBase* ui : g_manager->uiTables()) {
         g_manager->asking = ui;
@@ -40,6 +41,7 @@ bool deliver(int id, std::string_view bytes) {
     }
     g_manager->asking = nullptr;
     if (request) request->end(message.get());
+    g_manager->late = {};
     PushManager::push();
     if (const int64_t code = returncode(*type, message.get())) showError(code);
     return true;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <list>
 
+#include "frame/network.h"
 #include "frame/popups.h"
 #include "frame/results.h"
 #include "frame/texts.h"
@@ -19,24 +20,17 @@ static std::list<Submitted> waiting;
 static const MessageType* answerOf(const MessageType& request, const AnswerHandler& handler) {
     return handler.type ? handler.type : MessageType::find(request.id + 10000);
 }
-// What is known of an answer before modules and screens see it.
-static bool askerHadClosed = false;
-static int64_t resultsBefore = 0;
-
-// A screen that has closed since it asked can't show any more what the answer brings.
-static void showAwards(const MessageType& type, const void* answer) {
+static std::vector<item::Award> awardsIn(const MessageType& type, const void* answer) {
     const auto isAward = [](const MessageType::Field& field) {
         return std::string_view(field.name) == "award" && field.record == &typeOf<item::Award>() &&
                field.kind == MessageType::Records;
     };
     const auto* const field = std::find_if(type.fields, type.fields + type.count, isAward);
-    if (field == type.fields + type.count) return;
-    g_award(*reinterpret_cast<const std::vector<item::Award>*>(static_cast<const char*>(answer) + field->offset));
+    if (field == type.fields + type.count) return {};
+    return *reinterpret_cast<const std::vector<item::Award>*>(static_cast<const char*>(answer) + field->offset);
 }
 
-static constexpr double PATIENCE = 15, UNNOTICED = 1, DOUBLE_TAP = .35;  // seconds
-static const MessageType* rowTaken = nullptr;
-static double rowsSettle = 0;
+static constexpr double PATIENCE = 15, UNNOTICED = 1;  // seconds
 
 bool Submitted::add(UIBase* screen, const MessageType& type, const void* request, AnswerHandler handler, Submit how) {
     if (!answerOf(type, handler)) {
@@ -49,22 +43,22 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
     const auto last = std::find_if(waiting.rbegin(), waiting.rend(), [&](const Submitted& other) {
         return other.isFrom(screen) && other._type == &type;
     });
-    if (last != waiting.rend() && ((!how.many && !how.row) || last->_bytes == added._bytes)) return false;
-    const double now = g_manager->stage->now();
-    if (how.row) {
-        if (rowTaken == &type && now < rowsSettle) return false;
-        rowTaken = &type, rowsSettle = now + DOUBLE_TAP;
-    }
+    if (last != waiting.rend() && (how.alone || last->_bytes == added._bytes)) return false;
+    if (how.once && g_manager->tapping && g_manager->doubleTap.isSecond()) return false;
 
+    added._tap = g_manager->tapping || !g_manager->late.tap ? g_manager->taps : g_manager->late.tap;
     if (screen) {
         added._screen = screen, added._alive = screen->_alive, added._whileOpening = !screen->_entered;
-        if (how.hide) screen->hide();
+        if (how.hide) {
+            screen->hide();
+            (screen->_entered ? screen->_used : screen->_awaitsContent) = true;
+        }
     }
     // A screen that takes its own answer with `on` shows what that brings, too.
     if (const MessageType* answer = answerOf(type, handler); screen && screen->waitsFor({answer->id}))
         handler.type = answer;
     added._type = &type, added._handler = std::move(handler), added._how = std::move(how);
-    added._deadline = now + PATIENCE;
+    added._deadline = g_manager->stage->now() + PATIENCE;
     waiting.push_back(std::move(added));
     sendMessage(type, request);
     return true;
@@ -80,9 +74,18 @@ std::optional<Submitted> Submitted::take(const MessageType& answer) {
     if (oldest == waiting.end()) return {};
     Submitted taken = std::move(*oldest);
     waiting.erase(oldest);
-    askerHadClosed = taken._screen && taken._alive.expired();
-    resultsBefore = resultsOpened;
+    taken._askerHadClosed = taken._screen && taken._alive.expired();
+    taken._resultsBefore = resultsOpened;
     return taken;
+}
+void Submitted::begin(const void* answer) const {
+    const bool tellsWhatWasWon = !awardsIn(*answerOf(*_type, _handler), answer).empty();
+    if (!_screen || _alive.expired() || tellsWhatWasWon || wayIn.at != Way::Playing) return;
+    const auto& screens = g_manager->screens;
+    const bool left = std::any_of(screens.begin(), screens.end(), [this](const UIBase* other) {
+        return other->_tap > _tap && other->kind != ScreenKind::Always && other->_root.visible();
+    });
+    g_manager->late = {_screen, _tap, left || exists(_screen, *_type)};
 }
 
 void Submitted::end(const void* answer) {
@@ -90,10 +93,11 @@ void Submitted::end(const void* answer) {
     const bool granted = answer && returncode(*answerOf(*_type, _handler), answer) == 0;
     if (granted && _how.toast) g_showTipsById(_how.toast);
     if (_screen && !isOpen()) {
-        if (granted && _handler.type && askerHadClosed && resultsOpened == resultsBefore)
-            showAwards(*_handler.type, answer);
+        if (granted && _handler.type && _askerHadClosed && resultsOpened == _resultsBefore)
+            g_award(awardsIn(*_handler.type, answer));
         return;
     }
+    if (_screen) _screen->_awaitsContent = _screen->_used = false;
     g_manager->asking = _screen;
     guarded(
         [&] {
@@ -136,4 +140,4 @@ void Submitted::endOverdue() {
         return !one._lost && one.isFrom(one._screen) && one._deadline - PATIENCE + UNNOTICED <= now;
     }));
 }
-void Submitted::forgetAll() { waiting.clear(), rowTaken = nullptr; }
+void Submitted::forgetAll() { waiting.clear(); }

@@ -12,17 +12,26 @@ class UIBase;
 // Sending a request and acting on its own answer: `submit` in a screen, `g_submit` anywhere else.
 //     submit(shop::MSG_SHOP_SIMPLE_BUY_REQ{.configid = id, .num = 1},
 //            [this](const shop::MSG_SHOP_SIMPLE_BUY_RESP& answer) { g_award(answer.award); }, {.toast = 123});
-// The handler runs once, with code 0, after the modules and the `on` handlers have seen the answer. While the answer is
-// awaited, another request of that type from the same screen is dropped: a second tap does not pay twice. A request
-// fails when it is refused, when the line is lost, and after 15 seconds without an answer; then `undo` runs and the
-// screen is drawn again. Handler and `undo` end with their screen, the toast does not; the `award` of an answer that
-// the handler would have taken is then shown by itself.
+// The handler runs once, with code 0, after the modules and the `on` handlers have seen the answer. A request fails
+// when it is refused, when the line is lost, and after 15 seconds without an answer; then `undo` runs and the screen is
+// drawn again. Handler and `undo` end with their screen, the toast does not; the `award` of an answer that the handler
+// would have taken is then shown by itself. So a handler only shows: what an answer changes, a module takes with `on`.
+//
+// Answers take seconds, and the player goes on meanwhile:
+// - A tap on the next row sends the next request: only an exact repetition of the last one is dropped while that is
+//   awaited. What must be `alone` says so.
+// - When he has opened something since, or has asked the same of another row, a handler opens nothing any more, but for
+//   what was won and battles.
+// - A popup that has hidden for its answer stands in nobody's way: the next of its kind opens.
 struct Submit {
     TextId toast = 0;   // the text that is shown with code 0
     Fn undo;            // puts back what was changed at sending
     bool hide = false;  // the popup hides now, and closes when the request has ended unless the handler shows it again
-    bool many = false;  // for tabs, pages and rows: only an exact repetition of the last request is dropped
-    bool row = false;  // as `many`, for one that takes its row away: the second tap of a double one would meet the next
+    // No other request of its type goes out from there while it is awaited: for draws, for whatever is priced by what
+    // came before, and where the answer doesn't tell to which of two it belongs.
+    bool alone = false;
+    // The second tap of a double tap sends nothing: it would meet the next row, or take back what the first has done.
+    bool once = false;
 };
 
 // A function that takes the answer, or nothing. The answer's type is that of its parameter, else the request's own.
@@ -50,6 +59,7 @@ public:
     static bool exists(const UIBase* screen, const MessageType& request);
     static std::optional<Submitted> take(const MessageType& answer);  // the oldest one that waits for it
     void end(const void* answer);                                     // null: none will come
+    void begin(const void* answer) const;                             // before modules and screens see it
 
     static void lineLost();  // all fail in the next frame
     static void endOverdue();
@@ -63,7 +73,11 @@ private:
     AnswerHandler _handler;
     Submit _how;
     double _deadline = 0;
+    int64_t _tap = 0;  // see DlgManager::taps
     bool _lost = false, _whileOpening = false;
+    // What was known before modules and screens saw the answer.
+    bool _askerHadClosed = false;
+    int64_t _resultsBefore = 0;
 
     bool isFrom(const UIBase* sender) const { return _screen == sender && (!_screen || !_alive.expired()); }
 };

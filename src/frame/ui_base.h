@@ -121,9 +121,14 @@ private:
     int _layer = 0;
     SourcePlace _opener;
     bool _open = false, _more = false;
+    int64_t _tap = 0;                   // the one that has opened it, itself or by its answer; see DlgManager::taps
+    int64_t _lastTap = 0;               // when it opened
     bool _entered = false;              // onInit and onEnter have run
+    bool _awaitsContent = false;        // it has hidden while it opened
+    bool _used = false;                 // it has hidden for the answer to what the player has done there
     bool _missedOpeningAnswer = false;  // the line was lost over what they had submitted
     bool isOneOfMany() const { return _more || !moreUIType.text.empty(); }
+    bool isDone() const { return _used && !_root.visible(); }
     void playOpening();
 };
 

@@ -166,7 +166,7 @@ protected:
             complete(answer, fight);
             take(battleOf(recordOf(answer, 0), fight));
         };
-        if (g_submit(request, answered, {.undo = [type = scene.type] { refused(type); }}))
+        if (g_submit(request, answered, {.undo = [type = scene.type] { refused(type); }, .alone = true}))
             scene.state = FightScene::State::Asked;
     }
     template <class Answer, class Request>

@@ -15,7 +15,7 @@ void applyAsFriend(const PlayerCard& card, Fn accepted) {
         if (!FriendCache->isInAppList(id)) FriendCache->myApplyedList.push_back(id);
         if (accepted) accepted();
     };
-    g_submit(nfriend::MSG_NFRIEND_APPLY_REQ{.playerid = card.id, .instance = card.instance}, remember, {.many = true});
+    g_submit(nfriend::MSG_NFRIEND_APPLY_REQ{.playerid = card.id, .instance = card.instance}, remember);
 }
 
 bool withinLevelGap(const PlayerCard& card) {

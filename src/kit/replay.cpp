@@ -6,7 +6,7 @@
 #include "proto/zone.h"
 
 void fetchBattle(const StoredBattle& battle, std::function<void(const battle::BattleData&)> take, Fn refused) {
-    const Submit how{.undo = std::move(refused), .many = true};
+    const Submit how{.undo = std::move(refused)};
     if (battle.ofZone)
         g_submit(
             zone::MSG_ZONE_BATTLE_PLAY_BACK_REQ{.battleid = battle.id},

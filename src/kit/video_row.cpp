@@ -66,7 +66,7 @@ static void collect(int64_t id, bool add) {
     };
     // Either way only once for a double tap: what has been collected offers to be removed.
     g_submit(MSG_WARREPORT_COLLECTION_REQ{.id = id, .optype = add}, done,
-             {.toast = add ? 1609 /*收藏成功*/ : 1610 /*已取消收藏*/, .row = true});
+             {.toast = add ? 1609 /*收藏成功*/ : 1610 /*已取消收藏*/, .once = true});
 }
 static void parise(const VideoPtr& video) {
     if (VideoCache->praise >= VideoState::praiseLimit()) return g_showTipsById(1611 /*今日点赞次数已用完*/);

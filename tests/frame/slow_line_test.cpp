@@ -1,12 +1,53 @@
 // A phone's line: an answer takes seconds, the line breaks, and the player doesn't wait for either.
-#include "cache/ItemCache.h"
-#include "cache/player.h"
-#include "client.h"
+#include "../adventure/adventurer.h"
+#include "../heroes/growing.h"
+#include "../ladder/hub.h"
+#include "cache/DispatchCache.h"
+#include "cache/ZoneCache.h"
+#include "cache/fight.h"
 #include "frame/network.h"
-#include "practice/world.h"
+#include "frame/popups.h"
+#include "proto/ranking.h"
+#include "proto/shop.h"
 
 static constexpr int64_t TICKET = 1007;
+
+namespace {
+// In a hall two doors open with their answers, and a third at once.
+struct UITestHall : UIBase {
+    void addDoor(const char* name, float y, const Fn& open) {
+        Node& door = _root.add(std::make_unique<Node>(Node::Kind::Button));
+        door.name = name;
+        door.setSize(200, 100).setPosition({100, y}).onTap(open);
+    }
+    void onInit() override {
+        _root.setFill();
+        addDoor("Button_map", 300,
+                [this] { submit(shop::MSG_SHOP_INIT_REQ{}, [] { g_openDlgWithName("UITestMap", DlgManager::_ui); }); });
+        addDoor("Button_list", 500, [this] {
+            submit(ranking::MSG_RANKING_INFO_REQ{.rank = 1}, [] { g_openDlgWithName("UITestList", DlgManager::_ui); });
+        });
+        addDoor("Button_rule", 700, [] { g_openDlgWithName("UITestRule", DlgManager::_ui); });
+    }
+};
+struct UITestRoom : UIBase {};
+}  // namespace
+LAYOUT(UITestHall, "")
+SCREEN(UITestHall)
+LAYOUT(UITestMap, "")
+LAYOUT(UITestList, "")
+LAYOUT(UITestRule, "")
+SCREEN_AS(UITestRoom, "UITestMap")
+SCREEN_AS(UITestRoom, "UITestList")
+SCREEN_AS(UITestRoom, "UITestRule")
+
 static bool isCovered() { return g_manager->root.find("LoadingImg"); }
+static std::string openRooms() {
+    std::string all;
+    for (const UIBase* screen : g_manager->screens)
+        if (screen->name().compare(0, 6, "UITest") == 0 && screen->name() != "UITestHall") all += screen->name() + " ";
+    return all;
+}
 static int64_t tickets(practice::Role& role) { return role.held(TICKET); }
 
 TEST(SlowLine, AnswersComeInTheirTimeAndAreLostWithTheLine) {
@@ -58,4 +99,61 @@ TEST(SlowLine, NothingCoversTheGameWhileItIsPlayed) {
     client.logIn().enterCity().answersAfter(20).tap("Button_btn_func8");
     for (int seconds = 0; seconds < 18; seconds++) EXPECT_FALSE(client.advance(1).isOpen("UISureAgain") || isCovered());
     EXPECT_TRUE(NetWorkManager::sharedInstance().isConnected());
+}
+
+namespace {
+struct Choice {
+    std::vector<const char*> taps;
+    const char* open;
+};
+}  // namespace
+TEST(SlowLine, ALateAnswerOpensNothingOverWhatThePlayerHasChosenSince) {
+    const Choice choices[] = {{{"Button_map"}, "UITestMap "},
+                              {{"Button_map", "Button_rule"}, "UITestRule "},
+                              {{"Button_map", "Button_list"}, "UITestList "},
+                              {{"Button_list", "Button_map"}, "UITestMap "}};
+    for (const double pause : {0., .5}) {
+        for (const Choice& choice : choices) {
+            SCOPED_TRACE(choice.open);
+            Client client;
+            client.logIn().enterCity().open("UITestHall").answersAfter(2);
+            for (const char* door : choice.taps) client.tap(door).advance(pause);
+            client.advance(3);
+            EXPECT_EQ(openRooms(), choice.open);
+        }
+    }
+}
+
+TEST_F(Adventures, PartiesAreSentOffOneAfterTheOther) {
+    tap("Button_btn_func9"), tap("Button_offered");
+    client.answersAfter(3);
+    for (const int mission : {1, 2}) {
+        tap(Words{"Button_takeover_", mission}.text), tap("Button_challenge"), tap("Button_battle");
+        EXPECT_FALSE(client.isOpen("UIRisksDispatch"));
+    }
+    client.advance(4);
+    const auto away = [](const adventure::Adventure& one) { return one.starttime && !one.heroid.empty(); };
+    const auto& missions = DispatchCache->AdventureList;
+    EXPECT_EQ(std::count_if(missions.begin(), missions.end(), away), 2) << "or two parties share a hero";
+}
+
+TEST(SlowLine, TheCardOfTheRivalOpensThatWasTappedLast) {
+    Client client;
+    enterMode(client, "sat 12:00", "ListView_fightmain[0]");
+    client.answersAfter(2).tap("Panel_hero_1/Panel_hero_hold").advance(.5);
+    client.tap("Panel_hero_2/Panel_hero_hold").advance(3);
+    ASSERT_TRUE(client.shows("Text_my_name"));
+    EXPECT_TRUE(says(client.text("Text_my_name"), ZoneCache->ZoneChallengePlayer.at(1).name));
+    client.tap("Panel_touch").advance(.5);
+    EXPECT_FALSE(client.isOpen("UIMartialArtsChallenge")) << "there is but one";
+}
+
+TEST_F(Growing, TwoHeroesRiseOneAfterTheOther) {
+    const HeroPtr one = gain(FIVE_STARS, 6), other = gain(FOUR_STARS, 5);
+    give({{8001, 100000}, {8005, 100000}});
+    g_openDlgWithName("UIMyHero", DlgManager::_ui, {{"allDatas", Value::list({one, other})}, {"heroData", one}});
+    client.advance(.4).answersAfter(2).tap("Button_lv_up").tap("Button_lv_up").advance(.4);
+    client.tap("Button_right").advance(.4).tap("Button_lv_up").advance(3);
+    EXPECT_EQ(one->lv, 6);
+    EXPECT_EQ(other->lv, 6);
 }

@@ -49,7 +49,7 @@ protected:
 TEST_F(Submitting, ASecondTapPaysNothingAndSuccessComesWithTheAnswer) {
     UITestBuyer& buyer = open();
     EXPECT_TRUE(buyer.buy(1, {.toast = TOAST}));
-    EXPECT_FALSE(buyer.buy(1) || buyer.buy(2));
+    EXPECT_FALSE(buyer.buy(1) || buyer.buy(2, {.alone = true}));
     EXPECT_EQ(client.sent(), "MSG_SHOP_SIMPLE_BUY_REQ configid: 1 num: 1");
     EXPECT_EQ(client.toasts() + taken(), "");
     client.answer(Bought{}).answer(Bought{});
@@ -138,7 +138,7 @@ TEST_F(Submitting, EachTakesItsOwnAnswer) {
     UITestBuyer &closed = open(), &tabs = open();
     closed.buy(9, {.toast = TOAST});
     closed.close();
-    for (const int64_t item : {1, 1, 2, 1}) tabs.buy(item, {.many = true});
+    for (const int64_t item : {1, 1, 2, 1}) tabs.buy(item);
     g_submit(Buy{}, [] { did += "module "; });
     client.answer(Bought{});
     EXPECT_EQ(taken(), "");

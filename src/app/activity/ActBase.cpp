@@ -61,7 +61,7 @@ void ActBase::onExit() {
 
 void ActBase::claim(const Rule& rule, int64_t count, bool showReward) {
     const activity::MSG_ACTIVITY_ONREWARD_REQ request{.gmid = gmid, .index = rule.index, .count = count};
-    if (submit(request, [] {}, {.many = true}) && !showReward) ActivityCache->notShowReward(gmid, rule.index);
+    if (submit(request, [] {}) && !showReward) ActivityCache->notShowReward(gmid, rule.index);
 }
 void ActBase::operate(const Rule& rule, std::vector<int64_t> param) {
     submit(activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = gmid, .index = rule.index, .param = std::move(param)});

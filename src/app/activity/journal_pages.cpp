@@ -93,8 +93,7 @@ class UIActivityTip : public UIBase {
     }
     void setData(const Value& data) override {
         const auto claim = [this](const Goal& step) {
-            submit(activity::MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = step.key, .count = 1}, [] {},
-                   {.many = true});
+            submit(activity::MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = step.key, .count = 1}, [] {});
         };
         drawGoals(*this, inOrder(goalsOf(*data["rules"].to<std::vector<Rule>>())), claim,
                   [](const Goal&) { g_showTipsById(1406 /*尚未达成*/); });

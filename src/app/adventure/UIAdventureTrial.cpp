@@ -67,12 +67,10 @@ class UIAdventureTrial : public UIBase {
         ctype = adventureType <= tracks.size() ? tracks[adventureType - 1].ctype : OPEN_TRACK;
         best.drawWaiting();
         drawUI();
-        submit(ranking::MSG_RANKING_INFO_REQ{.rank = ctype + 7},
-               [this](const ranking::MSG_RANKING_INFO_RESP& answer) {
-                   rankdata = answer.ranker;
-                   drawRanking();
-               },
-               {.many = true});
+        submit(ranking::MSG_RANKING_INFO_REQ{.rank = ctype + 7}, [this](const ranking::MSG_RANKING_INFO_RESP& answer) {
+            rankdata = answer.ranker;
+            drawRanking();
+        });
     }
 
     void drawUI() override {

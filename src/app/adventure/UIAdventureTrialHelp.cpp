@@ -64,11 +64,12 @@ class UIAdventureTrialHelp : public UIBase {
         for (const Lease& offer : leases().leaselist)
             if (offer.used == 1 && !before) before = offer.roleid;
         submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 1, .playerid = from},
-               [this, before] { before ? giveBack(before, 0) : askForList(); }, {.toast = 1937 /*已借入英雄*/});
+               [this, before] { before ? giveBack(before, 0) : askForList(); },
+               {.toast = 1937 /*已借入英雄*/, .alone = true});
     }
     void giveBack(int64_t to, TextId toast) {
         submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 0, .playerid = to},
-               [] { askForList(); }, {.toast = toast, .undo = askForList});
+               [] { askForList(); }, {.toast = toast, .undo = askForList, .alone = true});
     }
 
     void drawOwn() {

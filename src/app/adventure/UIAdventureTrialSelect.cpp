@@ -68,7 +68,7 @@ class UIAdventureTrialSelect : public UIBase {
 
     void pick(int64_t skill) {
         if (!submit(MSG_INFINITETRIAL_CHOSESKILL_REQ{.skillids = {skill}}, [this, skill] { fight(skill); },
-                    {.undo = [this] { giveUp(); }}))
+                    {.undo = [this] { giveUp(); }, .alone = true}))
             return;
         _root.stop(TIMER);
     }

@@ -29,7 +29,8 @@ class UIChampionHelp : public UIBase {
     }
     void hire() {
         if (!chosen) return g_showTipsById(1118 /*请选择英雄*/);
-        submit(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell.location, .param = *chosen}, [this] { close(); });
+        submit(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell.location, .param = *chosen}, [this] { close(); },
+               {.alone = true});
     }
 };
 SAMPLE(UIChampionHelp, Value::list({std::make_shared<planewar::Grid>(cellAt(sampleLocation(invasion::gt_hire)))}))

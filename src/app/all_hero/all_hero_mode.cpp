@@ -131,7 +131,7 @@ class AllHeroArena : public FightMode {
                 if (confirms && !*refused) g_showTipsById(1102 /*阵容已保存*/);
             };
             g_submit(competition::MSG_COMPETITION_SAVELINE_REQ{.lines = line}, saved,
-                     {.undo = [refused] { *refused = true; }, .many = true});
+                     {.undo = [refused] { *refused = true; }});
         }
         return true;
     }

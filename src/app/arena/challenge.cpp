@@ -20,6 +20,6 @@ void challengeInArena(const arena::Rodeo& rival, bool skips) {
         const Fight fight{.type = FIGHT_TYPE_5000, .description = answer.data.def.name, .award = answer.award};
         skips ? showResult(*battleOf(answer.data, fight), true) : playBattle(answer.data, fight);
     };
-    if (g_submit(arena::MSG_ARENA_RANK_CHALLENGE_REQ{.playerid = rival.playerid}, fought))
+    if (g_submit(arena::MSG_ARENA_RANK_CHALLENGE_REQ{.playerid = rival.playerid}, fought, {.alone = true}))
         ArenaCache->other = readPlayer(rival);
 }

@@ -122,8 +122,7 @@ class UIMagic : public UIBase, public ArtifactHub {
                [this, before = ArtifactCache->highest()](const mission::MSG_MISSION_GET_REWARD_RESP& answer) {
                    next = before;
                    g_award(answer.award);
-               },
-               {.many = true});
+               });
     }
     void takeList() {
         const std::optional<int64_t> before = std::exchange(next, std::nullopt);

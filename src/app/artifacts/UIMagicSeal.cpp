@@ -45,11 +45,13 @@ class UIMagicSeal : public UIBase {
             g_showTipsById(1912 /*神器圣印不足*/);
             return close();
         }
-        submit(artifact::MSG_ARTIFACT_SEAL_REQ{.configid = sealed.configid, .num = amount.value()}, [this] {
-            if (const Artifact* now = ArtifactCache->find(sealed.configid)) sealed = *now;
-            g_openTips("圣印使用成功");
-            offerAll();
-        });
+        submit(artifact::MSG_ARTIFACT_SEAL_REQ{.configid = sealed.configid, .num = amount.value()},
+               [this] {
+                   if (const Artifact* now = ArtifactCache->find(sealed.configid)) sealed = *now;
+                   g_openTips("圣印使用成功");
+                   offerAll();
+               },
+               {.alone = true});
     }
 };
 }  // namespace

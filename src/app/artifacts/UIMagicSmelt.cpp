@@ -47,7 +47,8 @@ class UIMagicSmelt : public UIBase {
                    picked = nullptr;
                    drawUI();
                    send(artifact::MSG_ARTIFACT_SKIN_LIST_REQ{});
-               });
+               },
+               {.alone = true});
     }
 };
 }  // namespace

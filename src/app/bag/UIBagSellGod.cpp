@@ -30,10 +30,12 @@ class UIBagSellGod : public UIBase {
         confirmSale(treasures, bound([this, ids] { sell(ids); }));
     }
     void sell(const std::vector<int64_t>& ids) {
-        submit(treasure::MSG_TREASURE_SELL_REQ{.itemid = ids}, [this](const treasure::MSG_TREASURE_SELL_RESP& answer) {
-            g_award(answer.award);
-            close();
-        });
+        submit(treasure::MSG_TREASURE_SELL_REQ{.itemid = ids},
+               [this](const treasure::MSG_TREASURE_SELL_RESP& answer) {
+                   g_award(answer.award);
+                   close();
+               },
+               {.alone = true});
     }
 };
 }  // namespace

@@ -66,7 +66,8 @@ class UITipsResolve : public ReturnsPopup {
                [this](const item::MSG_ITEM_RESOLVE_RESP& answer) {
                    g_award(answer.award, DlgManager::_border);
                    close();
-               });
+               },
+               {.alone = true});
     }
 };
 }  // namespace

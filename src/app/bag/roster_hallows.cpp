@@ -161,7 +161,8 @@ private:
                           roster.drawUI();
                           g_award(answer.award);
                           showNewHallow(opened, levelRow({.configid = opened, .lv = 1})->id);
-                      });
+                      },
+                      {.alone = true});
     }
     void sacristyLevelUp() {
         const int64_t before = SacristyCache->of(_camp).lv;

@@ -41,8 +41,7 @@ class UILineReward : public UIBase {
         cell.onTap(nullptr);
         if (ready) {
             loopEffect(cell["Panel_get_effect"], READY);
-            cell.onTap(
-                [index] { g_submit(player::MSG_PLAYER_ONLINE_AWARD_REQ{.configid = index + 1}, {.many = true}); });
+            cell.onTap([index] { g_submit(player::MSG_PLAYER_ONLINE_AWARD_REQ{.configid = index + 1}); });
         } else if (!taken && g_tab<TAB_Item>(award.configid)->ButtonType != PET) {
             g_showItemTips(cell, {{"configid", award.configid}, {"nogetway", true}});
         }

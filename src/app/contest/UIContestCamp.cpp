@@ -40,7 +40,7 @@ class UIContestCamp : public UIBase {
     void choose(int64_t chosen) {
         if (marching()) return g_showTipsById(2626 /*行军中，不能更换路线*/);
         if (!ContestCache->isEnrolled()) return g_showTipsById(2542 /*你本周没有报名*/);
-        submit(MSG_COMPET_SELECT_ROUND_REQ{.round = chosen});
+        submit(MSG_COMPET_SELECT_ROUND_REQ{.round = chosen}, {.alone = true});
     }
 
     void drawUI() override {

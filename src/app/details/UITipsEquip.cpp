@@ -140,7 +140,7 @@ class UITipsEquip : public DetailPopup {
         choosePiece(hero, slot);
     }
     void equipUnloads() {
-        g_submit(hero::MSG_HERO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id, .index = slot}, {.many = true});
+        g_submit(hero::MSG_HERO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id, .index = slot});
         close();
     }
 };

@@ -129,8 +129,7 @@ private:
     void unloads() {
         const Value& place = _args["hero"];
         g_submit(hero::MSG_HERO_DETTACH_RUNE_REQ{.heroid = place["heroData"].to<hero::Hero>()->id,
-                                                 .index = place["runeIndex"].toInt()},
-                 {.many = true});
+                                                 .index = place["runeIndex"].toInt()});
         close();
     }
     void askToResolve() {

@@ -74,7 +74,8 @@ class UITipsSelect : public UIBase {
             [this](const item::MSG_ITEM_USE_RESP& answer) {
                 close();
                 g_award(answer.award);
-            });
+            },
+            {.alone = true});
     }
 };
 }  // namespace

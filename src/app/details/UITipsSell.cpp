@@ -41,10 +41,10 @@ class UITipsSell : public UIBase {
                    [this](const treasure::MSG_TREASURE_SELL_RESP& answer) { finish(answer.award); });
         else if (resolves)
             submit(item::MSG_ITEM_RESOLVE_REQ{.itemid = id, .count = count},
-                   [this](const item::MSG_ITEM_RESOLVE_RESP& answer) { finish(answer.award); });
+                   [this](const item::MSG_ITEM_RESOLVE_RESP& answer) { finish(answer.award); }, {.alone = true});
         else
             submit(item::MSG_ITEM_SINGLE_SELL_REQ{.itemid = id, .num = count},
-                   [this, count] { finish({{.configid = GOLD, .count = count * row.SellPrice}}); });
+                   [this, count] { finish({{.configid = GOLD, .count = count * row.SellPrice}}); }, {.alone = true});
     }
     void finish(const std::vector<item::Award>& returned) {
         close();

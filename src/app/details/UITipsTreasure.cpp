@@ -171,9 +171,9 @@ class UITipsTreasure : public DetailPopup {
     }
     void takeOff() {
         if (scheme)
-            g_submit(schemeWithoutIt(), {.many = true});
+            g_submit(schemeWithoutIt());
         else
-            g_submit(hero::MSG_HERO_DETTACH_TREASURE_REQ{.heroid = data.heroid, .index = row.Position}, {.many = true});
+            g_submit(hero::MSG_HERO_DETTACH_TREASURE_REQ{.heroid = data.heroid, .index = row.Position});
         close();
     }
     treasure::MSG_TREASURE_SCHEME_SAVE_REQ schemeWithoutIt() const {

@@ -185,12 +185,10 @@ class UIRisks : public UIBase {
                [this](const MSG_ADVENTURE_SPEEDUP_RESP& answer) { taskGet({answer.id}); });
     }
     void taskGet(const std::vector<int64_t>& ids) {
-        submit(MSG_ADVENTURE_AWARD_REQ{.id = ids},
-               [this](const MSG_ADVENTURE_AWARD_RESP& answer) {
-                   drawUI();
-                   g_award(answer.award);
-               },
-               {.many = true});
+        submit(MSG_ADVENTURE_AWARD_REQ{.id = ids}, [this](const MSG_ADVENTURE_AWARD_RESP& answer) {
+            drawUI();
+            g_award(answer.award);
+        });
     }
     void oneKey() {
         std::vector<int64_t> ids;

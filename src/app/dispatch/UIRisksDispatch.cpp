@@ -139,12 +139,12 @@ class UIRisksDispatch : public UIBase {
         reportToStrongGuide();
         adventure::MSG_ADVENTURE_START_REQ request{.id = mission.id};
         for (const HeroPtr& hero : picks) request.heroid.push_back(hero->id);
-        submit(request,
-               [this, request] {
-                   DispatchCache->noteDispatched(request.id, request.heroid);
-                   reportToWeakGuide();
-               },
-               {.undo = [this] { reportToWeakGuide(); }, .hide = true});
+        const auto refused = [this, id = request.id] {
+            DispatchCache->noteDispatched(id, {});
+            reportToWeakGuide();
+        };
+        if (submit(request, [this] { reportToWeakGuide(); }, {.undo = refused, .hide = true}))
+            DispatchCache->noteDispatched(request.id, request.heroid);  // the next party goes without them
     }
 };
 SAMPLE(UIRisksDispatch,

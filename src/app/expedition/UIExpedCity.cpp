@@ -56,7 +56,7 @@ class UIExpedCity : public UIBase {
         confirm(g_getStrById(3169 /*正在探索其他地图，前往【…*/, {level->s_Name}), [this] {
             openlevel = true;
             submit(MSG_EXPEDITION_RESET_LEVEL_REQ{.levelid = ExpeditionCache->levelid},
-                   {.undo = [this] { openlevel = false; }});
+                   {.undo = [this] { openlevel = false; }, .alone = true});
         });
     }
     void goOn() {
@@ -65,7 +65,7 @@ class UIExpedCity : public UIBase {
     }
     void reset() {
         const auto giveUp = [this] {
-            submit(MSG_EXPEDITION_RESET_LEVEL_REQ{.levelid = levelid}, {.toast = 3216 /*地图已重置*/});
+            submit(MSG_EXPEDITION_RESET_LEVEL_REQ{.levelid = levelid}, {.toast = 3216 /*地图已重置*/, .alone = true});
         };
         if (progress == 100) return giveUp();
         confirm(g_getStrById(3168 /*尚未全部探索，确定重置吗…*/), giveUp);

@@ -77,7 +77,7 @@ class UIExpedFight : public UIBase {
             if (!battle.won()) return showDefeat(battle);
             g_openDlgWithNameMore("UIExpedWin", DlgManager::_window, battle.endRecord().offered());
         };
-        g_submit(MSG_EXPEDITION_CHALLENGE_REQ{.blockid = block.blockid}, settled);
+        g_submit(MSG_EXPEDITION_CHALLENGE_REQ{.blockid = block.blockid}, settled, {.alone = true});
     }
 };
 SAMPLE(UIExpedFight, {{"block", blockArgument({60, 29})}})

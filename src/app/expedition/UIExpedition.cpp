@@ -176,7 +176,7 @@ class UIExpedition : public UIBase {
     void standAndOpenBlock(int64_t blockid) {
         moving = false;
         view->restFigure();
-        submit(MSG_EXPEDITION_STAND_REQ{.blockid = blockid}, {.undo = [this] { jumpToStand(); }});
+        submit(MSG_EXPEDITION_STAND_REQ{.blockid = blockid}, {.undo = [this] { jumpToStand(); }, .alone = true});
         openTarget();
     }
     void openTarget() {
@@ -191,7 +191,7 @@ class UIExpedition : public UIBase {
         else if (block.isEnemy())
             g_openDlgWithName("UIExpedFight", DlgManager::_window, args);
         else if (block.kind() == Kind::Chest)
-            submit(MSG_EXPEDITION_CLICK_REQ{.blockid = block.blockid}, {.many = true});
+            submit(MSG_EXPEDITION_CLICK_REQ{.blockid = block.blockid});
         else if (block.kind() == Kind::Reinforcement)
             g_openDlgWithName("UIExpedSelectHero", DlgManager::_window, {{"blockid", block.blockid}});
         else if (block.kind() == Kind::Roadblock)

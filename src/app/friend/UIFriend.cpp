@@ -102,7 +102,7 @@ class UIFriend : public UIBase {
         });
         row["Button_refuse_apply"].setVisible(page == Applicants).onTap([this, id] { answerApplication(id, false); });
         row["Button_remove"].setVisible(page == Blacklist).onTap([this, id] {
-            submit(MSG_NFRIEND_REMOVE_REQ{.playerid = id, .ftype = FriendState::Blacklisted}, [] {}, {.row = true});
+            submit(MSG_NFRIEND_REMOVE_REQ{.playerid = id, .ftype = FriendState::Blacklisted}, [] {}, {.once = true});
         });
     }
 
@@ -115,7 +115,7 @@ class UIFriend : public UIBase {
             for (const item::Award& award : answer.award)
                 g_showListTips(g_getStrById(1570 /*向%s赠送了礼物，获得%s%s*/, {whom, award.configid, award.count}));
         };
-        submit(MSG_NFRIEND_PRESENT_REQ{.friendid = ids}, thank, {.toast = 815 /*赠送成功*/, .many = true});
+        submit(MSG_NFRIEND_PRESENT_REQ{.friendid = ids}, thank, {.toast = 815 /*赠送成功*/});
     }
     void onekeyGive() {
         std::vector<int64_t> ids;
@@ -132,12 +132,12 @@ class UIFriend : public UIBase {
                 g_showListTips(g_getStrById(1569 /*获得%s%s %s%s*/,
                                             {got[0].configid, got[0].count, got[1].configid, got[1].count}));
         };
-        submit(MSG_NFRIEND_GETPRESENT_REQ{.friendid = ids}, tellGain, {.toast = 814 /*领取成功*/, .many = true});
+        submit(MSG_NFRIEND_GETPRESENT_REQ{.friendid = ids}, tellGain, {.toast = 814 /*领取成功*/});
     }
 
     void answerApplication(int64_t id, bool agree) {
         submit(MSG_NFRIEND_DO_APPLY_REQ{.playerid = id, .agree = agree}, [] {},
-               {.toast = agree ? 2015 /*你们已经是好友了*/ : 2016 /*已拒绝申请*/, .row = true});
+               {.toast = agree ? 2015 /*你们已经是好友了*/ : 2016 /*已拒绝申请*/, .once = true});
     }
     void clickaccept(bool agree) {  // the lists change by the pushes that follow
         if (FriendCache->myApplyList.empty()) return g_showTipsById(2017 /*没有好友申请*/);
@@ -147,7 +147,7 @@ class UIFriend : public UIBase {
     void deleteFriend(int64_t id) {
         const Fn remove = [id] {
             g_submit(MSG_NFRIEND_REMOVE_REQ{.playerid = id, .ftype = FriendState::Friend},
-                     [id] { ChatCahe->removePrivatePlayerInfo(id); }, {.many = true});
+                     [id] { ChatCahe->removePrivatePlayerInfo(id); });
         };
         g_is_ios_check ? remove() : confirm(g_getStrById(304 /*确定删除这位好友吗？*/), remove, {.rich = true});
     }

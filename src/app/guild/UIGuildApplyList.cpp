@@ -30,7 +30,7 @@ class UIGuildApplyList : public UIBase {
         row["Button_refuse"].onTap([this, id = request.id] { decide(false, {id}); });
     }
     void decide(bool agree, const std::vector<int64_t>& ids) {
-        if (!ids.empty()) submit(MSG_FACTION_DONE_REQ{.agree = agree, .requestid = ids}, {.row = true});
+        if (!ids.empty()) submit(MSG_FACTION_DONE_REQ{.agree = agree, .requestid = ids}, {.once = true});
     }
 };
 SCREEN(UIGuildApplyList)

@@ -49,7 +49,8 @@ class UIGuildBuild : public UIBase {
                      GameUserDefault::setInteger(choiceKey(), id);
                      screen->drawUI();
                      g_award(answer.award);
-                 });
+                 },
+                 {.alone = true});
     }
     void openBox(int64_t box) {
         submit(MSG_FACTION_DONATEBOX_REQ{.boxindex = box},

@@ -67,7 +67,7 @@ class UIGuildCopies : public UIBase {
         close();
     }
     void midnightRefresh() override { askForStage(); }
-    void askForStage() { submit(MSG_FACTION_LEVEL_LIST_REQ{.levelid = {selectLevel}}, {.many = true}); }
+    void askForStage() { submit(MSG_FACTION_LEVEL_LIST_REQ{.levelid = {selectLevel}}); }
 
     void select(int64_t stage) {
         if (stage > currentStage()) return g_showTipsById(1031 /*请先通关前面的关卡*/);

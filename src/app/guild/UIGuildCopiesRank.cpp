@@ -51,7 +51,7 @@ class UIGuildCopiesRank : public UIBase {
     void praise(const LevelLog& entry) {
         if (entry.playerid == g_player.id) return g_showTipsById(1185 /*不能给自己点赞*/);
         if (entry.praised > 0) return g_showTipsById(1173 /*已经点过赞了*/);
-        submit(MSG_FACTION_LEVELPRAISE_REQ{.ptype = PRAISE_KIND, .roleid = entry.playerid}, {.many = true});
+        submit(MSG_FACTION_LEVELPRAISE_REQ{.ptype = PRAISE_KIND, .roleid = entry.playerid});
     }
     void countPraise(const MSG_FACTION_LEVELPRAISE_RESP& answer) {
         for (const item::Award& line : answer.award)

@@ -160,7 +160,7 @@ class UIGuildCreate : public UIBase {
         g_submit(
             MSG_FACTION_CREATE_REQ{
                 .name = name, .notice = notice, .verify = isTest, .needlv = demands, .needpower = power},
-            founded, {.toast = 900 /*公会创建成功*/});
+            founded, {.toast = 900 /*公会创建成功*/, .alone = true});
     }
 };
 SCREEN(UIGuildCreate)

@@ -136,7 +136,8 @@ class UIGuildRed : public UIBase {
                        showDetail(id);
                        showGrabbed();
                    });
-               });
+               },
+               {.alone = true});
     }
     void showGrabbed() { g_award(std::exchange(grabbed, {}), DlgManager::_border); }
     void onExit() override { showGrabbed(); }

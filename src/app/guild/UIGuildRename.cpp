@@ -10,7 +10,8 @@ class UIGuildRename : public UIBase {
     void changName() {
         const std::string name = nodes["TextField_name"].text();
         if (name.empty() || !checkGuildName(name)) return;
-        submit(faction::MSG_FACTION_NAME_REQ{.name = name}, [this] { close(); }, {.toast = 1870 /*公会改名成功*/});
+        submit(faction::MSG_FACTION_NAME_REQ{.name = name}, [this] { close(); },
+               {.toast = 1870 /*公会改名成功*/, .alone = true});
     }
 };
 SCREEN(UIGuildRename)

@@ -96,7 +96,7 @@ class UIGuildWarChallenge : public UIBase {
                                              .id = fort.id,
                                              .formationid = g_player.lineups[1].formationid,
                                              .difficulty = difficulty},
-                 fought);
+                 fought, {.alone = true});
     }
 };
 SAMPLE(UIGuildWarChallenge, {{"data", sampleFort()}, {"index", 1}, {"canChallenge", true}})

@@ -35,13 +35,15 @@ class UIGuildlSelectHeader : public UIBase {
     }
     void handOver() {
         if (!successor.value()) return g_openTips("请选择一名成员");
-        submit(MSG_FACTION_AUTHORITY_REQ{.playerid = successor.value(), .authority = TO_SUCCESSOR}, [this] {
-            if (leaves)
-                send(MSG_FACTION_EXIT_REQ{});
-            else
-                g_openTips("会长之位已移交");
-            close();
-        });
+        submit(MSG_FACTION_AUTHORITY_REQ{.playerid = successor.value(), .authority = TO_SUCCESSOR},
+               [this] {
+                   if (leaves)
+                       send(MSG_FACTION_EXIT_REQ{});
+                   else
+                       g_openTips("会长之位已移交");
+                   close();
+               },
+               {.alone = true});
     }
 };
 SAMPLE(UIGuildlSelectHeader, Value::list({2}))

@@ -79,10 +79,12 @@ void ConversionPage::sendConversion() {
     for (const HeroPtr& hero : _costHero) request.changeid.push_back(hero->id);
     const item::Award converted{
         .configid = _costHero[0]->configid, .count = 1, .star = _target->star, .lv = _target->lv};
-    screen.submit(request, [this, converted](const hero::MSG_HERO_CHANGE_RESP& answer) {
-        Awards rewards{converted};
-        rewards.insert(rewards.end(), answer.award.begin(), answer.award.end());
-        g_award(rewards);
-        changeRace(ALL_CAMPS);
-    });
+    screen.submit(request,
+                  [this, converted](const hero::MSG_HERO_CHANGE_RESP& answer) {
+                      Awards rewards{converted};
+                      rewards.insert(rewards.end(), answer.award.begin(), answer.award.end());
+                      g_award(rewards);
+                      changeRace(ALL_CAMPS);
+                  },
+                  {.alone = true});
 }

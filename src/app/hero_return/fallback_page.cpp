@@ -23,7 +23,7 @@ void FallbackPage::setSpace(HeroPtr hero) {
             {.configid = hero->configid, .count = 1, .star = FALLBACK_STAR, .lv = std::min(hero->lv, FALLBACK_LEVEL)});
         setSpaceList();
     };
-    screen.submit(hero::MSG_HERO_BEREBORN_PREVIEW_REQ{.heroid = hero->id}, show, {.many = true});
+    screen.submit(hero::MSG_HERO_BEREBORN_PREVIEW_REQ{.heroid = hero->id}, show);
 }
 
 void FallbackPage::draw() {
@@ -67,5 +67,6 @@ void FallbackPage::fallBack() {
                       countRun();
                       setSpace(nullptr);
                       screen.drawUI();
-                  });
+                  },
+                  {.alone = true});
 }

@@ -68,7 +68,8 @@ void ReturnPage::heroReturnEff() {
         screen.drawUI();
     };
     playEffect(_effects, RETURN_EFFECT, "animation2", [this, returned] {
-        screen.submit(hero::MSG_HERO_BEREBORN_REQ{.heroid = _leaving}, returned, {.undo = [this] { rest(); }});
+        screen.submit(hero::MSG_HERO_BEREBORN_REQ{.heroid = _leaving}, returned,
+                      {.undo = [this] { rest(); }, .alone = true});
     });
 }
 void ReturnPage::rest() {

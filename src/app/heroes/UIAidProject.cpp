@@ -125,7 +125,8 @@ class UIAidProject : public UIBase, public TakesMaterial {
         submit(hero::MSG_HERO_AID_REQ{.hero_id = hero->id, .cost = costOf(picks)},
                [this, crown = step.u_Skill.size() > 0](const hero::MSG_HERO_AID_RESP& answer) {
                    crown ? crownReached(answer.award) : nodeReached();
-               });
+               },
+               {.alone = true});
         drawUI();
     }
     void crownReached(const std::vector<item::Award>& award) {

@@ -69,7 +69,7 @@ class UIAidProjectSkill : public UIBase {
         };
         for (const auto& [step, place] : marked)
             if (place != saved(step))
-                submit(Request{.hero_id = hero->id, .star_id = step, .skill_index = place}, answered, {.many = true});
+                submit(Request{.hero_id = hero->id, .star_id = step, .skill_index = place}, answered);
     }
 };
 }  // namespace

@@ -179,7 +179,8 @@ class UIEquipSoul : public UIBase, public SoulForge {
                 "UISkillActivate", DlgManager::_window,
                 {{"skillInfo", skillAtLevel(before.group, 1)->id}, {"_type", 1}, {"data", before.opening()->id}});
         };
-        submit(hero::MSG_HERO_OPEN_SOUL_REQ{.heroid = hero->id, .position = slot, .cost = costOf({feed})}, opened);
+        submit(hero::MSG_HERO_OPEN_SOUL_REQ{.heroid = hero->id, .position = slot, .cost = costOf({feed})}, opened,
+               {.alone = true});
     }
     void raise() {
         const Soul raised = soul();

@@ -206,7 +206,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
             drawUI();
         };
         // A double tap locks, and doesn't open again what is to be kept.
-        if (submit(hero::MSG_HERO_LOCK_REQ{.heroid = hero->id, .lock = locking}, tell, {.row = true}))
+        if (submit(hero::MSG_HERO_LOCK_REQ{.heroid = hero->id, .lock = locking}, tell, {.once = true}))
             drawLock(locking);
     }
     void openShare() {

@@ -59,7 +59,8 @@ class UIMyHeroGift : public UIBase {
                [this, skill = chosen->SkillId] {
                    close();
                    announceSkill(skill);
-               });
+               },
+               {.alone = true});
     }
 };
 }  // namespace

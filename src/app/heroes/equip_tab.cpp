@@ -150,7 +150,7 @@ private:
         if (oneKeyWears())
             screen.submit(hero::MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{.heroid = hero->id},
                           [this] { onekeyEquipAction(); });
-        else if (constexpr double DOUBLE_TAP = .35; g_manager->stage->now() - dressedAt > DOUBLE_TAP)
+        else if (g_manager->stage->now() - dressedAt > DoubleTap::LENGTH)
             screen.submit(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id}, [this] { screen.drawUI(); });
     }
     void onekeyEquipAction() {

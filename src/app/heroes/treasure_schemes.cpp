@@ -22,7 +22,7 @@ void saveScheme(int64_t configid, const TreasureSet& set, const Releases& releas
         if (!from) continue;
         std::replace(from->itemid.begin(), from->itemid.end(), release.itemid, int64_t(0));  // the next builds on it
         g_submit(treasure::MSG_TREASURE_SCHEME_SAVE_REQ{.configid = from->configid, .treasureid = from->itemid},
-                 {.undo = [] { send(treasure::MSG_TREASURE_SCHEME_LIST_REQ{}); }, .many = true});
+                 {.undo = [] { send(treasure::MSG_TREASURE_SCHEME_LIST_REQ{}); }});
     }
     send(treasure::MSG_TREASURE_SCHEME_SAVE_REQ{.configid = configid, .treasureid = set});
 }

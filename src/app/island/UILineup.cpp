@@ -14,7 +14,7 @@ class UILineup : public PartyPicker {
         nodes["Text_boss"].setText({row->s_Name, "  推荐战力 ", row->FightValueRecommend});
     }
     void done(const std::vector<int64_t>& heroids) override {
-        submit(boss::MSG_BOSS_CHALLENGE_REQ{.hero = heroids}, [this] { close(); });
+        submit(boss::MSG_BOSS_CHALLENGE_REQ{.hero = heroids}, [this] { close(); }, {.alone = true});
     }
 };
 SAMPLE(UILineup, {{"configid", 1}})

@@ -48,11 +48,13 @@ class UIMazeFight : public UIBase {
         challenge();
     }
     void challenge() {
-        submit(MSG_MAZE_SELECTPOS_REQ{.openpos = pos, .val = bossId}, [this](const MSG_MAZE_SELECTPOS_RESP& answer) {
-            if (answer.data.sceneid <= 0) return;
-            run.challengeCount++;
-            MazeCache->skipsBattles() ? skip(answer) : watch(answer);
-        });
+        submit(MSG_MAZE_SELECTPOS_REQ{.openpos = pos, .val = bossId},
+               [this](const MSG_MAZE_SELECTPOS_RESP& answer) {
+                   if (answer.data.sceneid <= 0) return;
+                   run.challengeCount++;
+                   MazeCache->skipsBattles() ? skip(answer) : watch(answer);
+               },
+               {.alone = true});
     }
     void watch(const MSG_MAZE_SELECTPOS_RESP& answer) {
         close();

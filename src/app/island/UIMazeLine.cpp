@@ -16,7 +16,9 @@ class UIMazeLine : public PartyPicker {
         if (g_IsInGuide()) g_checkLearnTaskEnd(name());
     }
     void done(const std::vector<int64_t>& heroids) override {
-        const auto enter = [this, heroids] { submit(maze::MSG_MAZE_SETHERO_REQ{.id = heroids}, [] { reloadMaze(); }); };
+        const auto enter = [this, heroids] {
+            submit(maze::MSG_MAZE_SETHERO_REQ{.id = heroids}, [] { reloadMaze(); }, {.alone = true});
+        };
         heroids.size() == PLACES ? enter()
                                  : confirm(g_getStrById(1429 /*上阵的英雄不足5名，确定…*/), enter, {.rich = true});
     }

@@ -122,7 +122,8 @@ class UIWarMain : public UIBase {
         withWarAttempt(*this, 2780 /*次数不足，是否花费%s%s购买…*/,
                        [request = treasure::MSG_TREASURE_AUTO_REQ{.stage = stage, .level = level}] {
                            g_submit(request,
-                                    [](const treasure::MSG_TREASURE_AUTO_RESP& answer) { g_award(answer.award); });
+                                    [](const treasure::MSG_TREASURE_AUTO_RESP& answer) { g_award(answer.award); },
+                                    {.alone = true});
                        });
     }
 };

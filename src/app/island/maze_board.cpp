@@ -88,7 +88,7 @@ void MazeBoard::touchEvent(const TAB_LabyrinthMould& event) {
             return void(g_openDlgWithName("UIMazeDivine", DlgManager::_window, place));
         case MazeEvent::Key:
             _screen.submit(MSG_MAZE_SELECTPOS_REQ{.openpos = event.Place, .val = event.EventParam},
-                           {.toast = 1650 /*获得一把钥匙*/});
+                           {.toast = 1650 /*获得一把钥匙*/, .alone = true});
     }
 }
 
@@ -149,7 +149,7 @@ void MazeBoard::collect(int64_t cell) {
         _asked.erase(cell);
         _refused.insert(cell);
     };
-    _screen.submit(MSG_MAZE_AUTOSELECTPOS_REQ{.openpos = {cell}}, collected, {.undo = failed, .many = true});
+    _screen.submit(MSG_MAZE_AUTOSELECTPOS_REQ{.openpos = {cell}}, collected, {.undo = failed});
 }
 
 void MazeBoard::cellAnswered(const MSG_MAZE_SELECTPOS_RESP& answer) {

@@ -23,7 +23,8 @@ protected:
                [this, choice](const MSG_MAZE_SELECTPOS_RESP& answer) {
                    answered = true;
                    showOutcome(choice, answer.award);
-               });
+               },
+               {.alone = true});
     }
     void closeAfter(double seconds) {
         delayFunc([this] { close(); }, seconds);

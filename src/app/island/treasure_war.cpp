@@ -34,7 +34,7 @@ void withWarAttempt(UIBase& screen, TextId offer, Fn act) {
 
 void claimStarBox(int64_t stage, int64_t pos) {
     g_submit(treasure::MSG_TREASURE_GETBOXREWARD_REQ{.stage = stage, .pos = pos},
-             [](const treasure::MSG_TREASURE_GETBOXREWARD_RESP& answer) { g_award(answer.award); }, {.many = true});
+             [](const treasure::MSG_TREASURE_GETBOXREWARD_RESP& answer) { g_award(answer.award); });
 }
 
 Statistics warStatistics(const battle::BattleData& battle, const TAB_TreasureLevel& level) {

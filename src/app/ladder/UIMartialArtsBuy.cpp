@@ -53,16 +53,19 @@ class UIMartialArtsBuy : public UIBase {
     }
 
     void sweepLevel() {
-        submit(chaos::MSG_CHAOS_LEVEL_AUTO_REQ{.race = race, .levelid = levelid, .num = buyNum.value()});
+        submit(chaos::MSG_CHAOS_LEVEL_AUTO_REQ{.race = race, .levelid = levelid, .num = buyNum.value()},
+               {.alone = true});
     }
     void sweepLadder() {
         const int64_t sent = buyNum.value();
-        g_submit(zone::MSG_ZONE_ARENA_AUTO_REQ{.num = sent}, [sent](const zone::MSG_ZONE_ARENA_AUTO_RESP& answer) {
-            ZoneCache->count -= sent;
-            g_closeDlgWithName("UIMartialArtsBuy");
-            if (UIBase* ladder = g_manager->find("UIMartialArts")) ladder->drawUI();
-            g_award(answer.award);
-        });
+        g_submit(zone::MSG_ZONE_ARENA_AUTO_REQ{.num = sent},
+                 [sent](const zone::MSG_ZONE_ARENA_AUTO_RESP& answer) {
+                     ZoneCache->count -= sent;
+                     g_closeDlgWithName("UIMartialArtsBuy");
+                     if (UIBase* ladder = g_manager->find("UIMartialArts")) ladder->drawUI();
+                     g_award(answer.award);
+                 },
+                 {.alone = true});
     }
 };
 SCREEN(UIMartialArtsBuy)

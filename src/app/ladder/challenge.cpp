@@ -9,13 +9,15 @@
 using namespace zone;
 
 static void fight(const Actor& rival) {
-    g_submit(MSG_ZONE_ARENA_BATTLE_REQ{.rank = rival.rank}, [rival](const MSG_ZONE_ARENA_BATTLE_RESP& answer) {
-        playBattle(answer.data, {.type = FIGHT_TYPE_5002,
-                                 .rival = rival.name,
-                                 .description = rival.name,
-                                 .award = answer.award,
-                                 .more = {{"fightdata", std::make_shared<Actor>(rival)}}});
-    });
+    g_submit(MSG_ZONE_ARENA_BATTLE_REQ{.rank = rival.rank},
+             [rival](const MSG_ZONE_ARENA_BATTLE_RESP& answer) {
+                 playBattle(answer.data, {.type = FIGHT_TYPE_5002,
+                                          .rival = rival.name,
+                                          .description = rival.name,
+                                          .award = answer.award,
+                                          .more = {{"fightdata", std::make_shared<Actor>(rival)}}});
+             },
+             {.alone = true});
 }
 
 static void buyAndFight(const Actor& rival) {

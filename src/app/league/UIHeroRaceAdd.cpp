@@ -69,7 +69,7 @@ class UIHeroRaceAdd : public UIBase {
     }
     void decide(int64_t request, bool agree) {
         submit(team::MSG_TEAM_DO_REQUEST_REQ{.requestid = request, .agree = agree},
-               {.toast = agree ? 2416 /*已同意申请*/ : 2417 /*已拒绝申请*/, .row = true});
+               {.toast = agree ? 2416 /*已同意申请*/ : 2417 /*已拒绝申请*/, .once = true});
     }
 
     void askForPlayers(team::MSG_TEAM_RECOMMENDED_REQ request) {
@@ -80,7 +80,7 @@ class UIHeroRaceAdd : public UIBase {
             drawPlayers();
             if (isSeach) g_showTipsById(member.empty() ? 2426 /*没有找到这名玩家*/ : 2428 /*已找到玩家*/);
         };
-        submit(request, show, {.many = true});
+        submit(request, show);
     }
     static int64_t markOf(const team::Member& player) {  // 1 a friend, 2 of the guild, 3 a former mate
         return player.ftype >= 1 && player.ftype <= 3 ? player.ftype : 0;

@@ -13,14 +13,13 @@ class UIHeroRaceArray : public UIBase {
         nodes["Button_cancel"].onTap([] { editLineup(LINEUP, "UIHeroRaceMain"); });
         nodes["Button_save"].onTap([this] {
             if (!checkMayChange()) return;
-            submit(order.request(), [] { g_showTipsById(1028 /*%s阵容已保存*/, {g_getStrById(69 /*队伍*/)}); },
-                   {.many = true});
+            submit(order.request(), [] { g_showTipsById(1028 /*%s阵容已保存*/, {g_getStrById(69 /*队伍*/)}); });
         });
         for (size_t position = 2; position <= TEAM_SIZE; position++)
             nodes[{"Button_replace_", position}].onTap([this, position] {
                 if (!checkMayChange()) return;
                 order.moveUp(position);
-                submit(order.request(), {.many = true});
+                submit(order.request());
             });
         drawOn<team::MSG_TEAM_UPDATE_RESP, team::MSG_TEAM_EXIT_RESP>();
         drawUI();
@@ -32,7 +31,7 @@ class UIHeroRaceArray : public UIBase {
     void hideMember(int64_t playerid) {
         if (!checkMayChange()) return;
         order.hidden = playerid;
-        submit(order.request(), {.many = true});
+        submit(order.request());
     }
 
     void drawUI() override {

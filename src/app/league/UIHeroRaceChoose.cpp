@@ -17,7 +17,7 @@ class UIHeroRaceChoose : public UIBase {
             constexpr int64_t SECONDS = 4;  // shown as 3, 2, 1 and 0
             if (rest.running()) return;
             rest.start(SECONDS);
-            submit(team::MSG_TEAM_MATCHING_REQ{.refresh = 1}, {.many = true});
+            submit(team::MSG_TEAM_MATCHING_REQ{.refresh = 1});
         });
         on([this](const team::MSG_TEAM_MATCHING_RESP& answer) {
             nodes["ListView_list"].fill(answer.rivallist, &drawRival);

@@ -43,7 +43,7 @@ class UIHeroRaceFight : public UIBase {
             nodes[{"Button_replace_", gap}].onTap([this, gap] {
                 if (!checkCaptainRights()) return;
                 order.moveUp(gap + 1);
-                submit(order.request(), {.many = true});
+                submit(order.request());
             });
         nodes["Image_skip"].onTap([this] {
             GameUserDefault::setString(SKIP_KEY, skipsBattles() ? "close" : "open");
@@ -59,7 +59,7 @@ class UIHeroRaceFight : public UIBase {
         if (!skipsBattles() && resumeBattle(FIGHT_TYPE_7001, LINEUP)) return closeRivals();  // one at a time
         g_submit(
             team::MSG_TEAM_CHALLENGE_REQ{.playerid = order.playerIds, .hidden = order.hidden, .teamid = rival->teamid},
-            [](const team::MSG_TEAM_CHALLENGE_RESP& answer) { showFight(answer); });
+            [](const team::MSG_TEAM_CHALLENGE_RESP& answer) { showFight(answer); }, {.alone = true});
     }
 
     void drawRival() {

@@ -140,7 +140,7 @@ class UIHeroRaceHall : public UIBase {
         if (!checkNoTeam()) return;
         if (!meetsLevel(team) || !meetsPower(team)) return g_showTipsById(2322 /*未达到队伍的要求*/);
         const auto applied = [this] { showOwnTeamIfJoined(); };
-        if (submit(team::MSG_TEAM_REQUEST_REQ{.teamid = team.id}, applied, {.toast = 2320 /*已申请*/, .many = true}))
+        if (submit(team::MSG_TEAM_REQUEST_REQ{.teamid = team.id}, applied, {.toast = 2320 /*已申请*/}))
             send(team::MSG_TEAM_REQUEST_LIST_REQ{.teamid = OWN_APPLICATIONS});
     }
 

@@ -60,7 +60,8 @@ class UIHeroRaceCreate : public ConditionForm {
     void handIn() override {
         const std::string name = nodes["TextField_create"].text();
         if (name.empty()) return g_showTipsById(2368 /*请输入队伍名*/);
-        g_submit(team::MSG_TEAM_CREATE_REQ{.name = name, .needlv = needlv, .needpower = needpower, .verify = verify});
+        g_submit(team::MSG_TEAM_CREATE_REQ{.name = name, .needlv = needlv, .needpower = needpower, .verify = verify},
+                 {.alone = true});
         close();
     }
 };

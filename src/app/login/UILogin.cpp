@@ -23,7 +23,7 @@ class UILogin : public UIBase {
         if (g_isHaveSpecialCharacters(passwd)) return g_showTipsById(494 /*内容含有不当词语，请重新…*/);
         if (account.empty() || passwd.empty()) return g_showTipsById(2185 /*请输入账号和密码*/);
         submit(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = account, .passwd = passwd, .version = g_getVersionId()},
-               [this, account, passwd] { registered(account, passwd); });
+               [this, account, passwd] { registered(account, passwd); }, {.alone = true});
     }
     void registered(const std::string& account, const std::string& passwd) {
         if (g_authentication == 1) g_openDlgWithName("UIRealName", DlgManager::_window, Value::list({1, account}));

@@ -129,14 +129,14 @@ static Request loginRequest(const std::string& account, const std::string& passw
     return request;
 }
 void UILoginMain::userLogin() {
-    if (!_account.empty()) submit(loginRequest<login::MSG_LOGIN_LOGIN_ACCOUNT_REQ>(_account, _passwd), {.many = true});
+    if (!_account.empty()) submit(loginRequest<login::MSG_LOGIN_LOGIN_ACCOUNT_REQ>(_account, _passwd));
 }
 void UILoginMain::sdkUserLogin(const std::string& userId, const std::string& token) {
     setAccountAnPsd(userId, userId);
     if (token.empty()) return userLogin();
     auto request = loginRequest<login::MSG_LOGIN_AUTOENTER_GAME_REQ>(userId, userId);
     request.token = token;
-    submit(request, {.many = true});
+    submit(request);
 }
 void UILoginMain::logInAgain() {
     _entering = false;
@@ -205,8 +205,8 @@ bool UILoginMain::refuseMinor() {
 void UILoginMain::enterGame() {
     if (!nodes["CheckBox_help"].checked()) return g_showTipsById(1603 /*请先阅读并同意用户协议和…*/);
     if (refuseMinor() || _entering) return;
-    _entering =
-        submit(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = _selectServerId}, {.undo = [this] { _entering = false; }});
+    _entering = submit(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = _selectServerId},
+                       {.undo = [this] { _entering = false; }, .alone = true});
 }
 void UILoginMain::entered(int64_t returncode) {
     if (!_entering) return;  // role creation lies over this screen and has come back after a lost line

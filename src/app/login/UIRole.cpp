@@ -82,7 +82,7 @@ class UIRole : public UIBase {
         const auto [province, city] = region();
         const player::MSG_PLAYER_CREATE_PLAYER_REQ request{
             .name = wanted, .configid = selectIndex, .province = province, .city = city, .versionid = 0};
-        submit(request, {.undo = [this] { asked = false; }});
+        submit(request, {.undo = [this] { asked = false; }, .alone = true});
     }
     // Where the update server places the player, if the tables know that place.
     static std::pair<int64_t, int64_t> region() {

@@ -248,12 +248,10 @@ class UIChat : public UIBase {
             selectPrivatePlayer(talks.empty() ? PlayerCard{} : talks.rbegin()->second.partner());
         });
         const auto remove = [playerid, forget] {
-            g_submit(chat::MSG_CHAT_DELETE_REQ{.playerid = playerid},
-                     [playerid, forget] {
-                         ChatCahe->removePrivatePlayerInfo(playerid);
-                         forget();
-                     },
-                     {.many = true});
+            g_submit(chat::MSG_CHAT_DELETE_REQ{.playerid = playerid}, [playerid, forget] {
+                ChatCahe->removePrivatePlayerInfo(playerid);
+                forget();
+            });
         };
         confirm(g_getStrById(329 /*确定删除这段对话吗？*/), remove, {.rich = true, .layer = DlgManager::_border});
     }

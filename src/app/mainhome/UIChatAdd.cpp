@@ -67,16 +67,19 @@ class UIChatAdd : public UIBase {
     void sparring() {
         const player::MSG_PLAYER_PLAY_REQ request{
             .playerid = who.id, .instance = who.instance, .linetype = data->linetype};
-        submit(request, [this](const player::MSG_PLAYER_PLAY_RESP& answer) {
-            close();
-            for (const char* name : {"UIChat", "UIFightRank", "UIRankReward"}) g_closeDlgWithName(name);
-            showChatButton();
-            for (const char* name : {"UIArenaHighRank", "UILevelRank", "UIAdventureTrialRank", "UIGuildRank",
-                                     "UIMazeRank", "UIGuildWarRank"})  // the scene shows them again
-                if (UIBase* list = g_manager->find(name)) list->hide();
-            playBattle(answer.data,
+        submit(request,
+               [this](const player::MSG_PLAYER_PLAY_RESP& answer) {
+                   close();
+                   for (const char* name : {"UIChat", "UIFightRank", "UIRankReward"}) g_closeDlgWithName(name);
+                   showChatButton();
+                   for (const char* name : {"UIArenaHighRank", "UILevelRank", "UIAdventureTrialRank", "UIGuildRank",
+                                            "UIMazeRank", "UIGuildWarRank"})  // the scene shows them again
+                       if (UIBase* list = g_manager->find(name)) list->hide();
+                   playBattle(
+                       answer.data,
                        {.type = FIGHT_TYPE_100, .rival = who.name, .description = who.name, .award = answer.award});
-        });
+               },
+               {.alone = true});
     }
 };
 SCREEN(UIChatAdd)

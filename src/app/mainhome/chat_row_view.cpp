@@ -37,7 +37,7 @@ static void joinGuild(int64_t factionid) {
     if (g_server_time - globalValue(GUILD_REJOIN_SECONDS) < g_player.exit_faction_time)
         return g_showTipsById(942 /*退出公会不久，还不能申请…*/);
     g_submit(faction::MSG_FACTION_REQUEST_REQ{.factionid = factionid},
-             [factionid] { GuildCache->addRequestId(factionid); }, {.many = true});
+             [factionid] { GuildCache->addRequestId(factionid); });
 }
 // The server has no request for joining an adventure.
 static void gotoAdventure() {

@@ -59,8 +59,7 @@ class UIOpenSystem : public UIBase {
         cell["Panel_item"].show(itemIcon(reward.id)).setAnchor(.5f, .5f).setScale(.7f);
         cell["Text_num"].setText(g_getBigNumString(reward.count));
         cell["Panel_item"].onTap([&function] {
-            if (stateOf(function) != Claimed)
-                g_submit(player::MSG_PLAYER_OPEN_FUN_REQ{.configid = function.id}, {.many = true});
+            if (stateOf(function) != Claimed) g_submit(player::MSG_PLAYER_OPEN_FUN_REQ{.configid = function.id});
         });
     }
     void touchItem(const TAB_OpenSystem& function) {

@@ -32,7 +32,7 @@ class UISpaceRename : public UIBase {
             if (UIBase* profile = g_manager->find("UISpace")) profile->drawUI();
             g_closeDlgWithName("UISpaceRename");
         };
-        g_submit(player::MSG_PLAYER_CHANGENAME_REQ{.name = name}, renamed, {.toast = 1936 /*改名成功*/});
+        g_submit(player::MSG_PLAYER_CHANGENAME_REQ{.name = name}, renamed, {.toast = 1936 /*改名成功*/, .alone = true});
     }
 };
 SCREEN(UISpaceRename)

@@ -33,7 +33,7 @@ private:
             _ranks.draw(
                 ranked(answer.ranker, _rankType == PowerRank ? &ranking::Ranker::power : &ranking::Ranker::param));
         };
-        submit(ranking::MSG_RANKING_INFO_REQ{.rank = _rankType}, draw, {.many = true});
+        submit(ranking::MSG_RANKING_INFO_REQ{.rank = _rankType}, draw);
     }
     int64_t ownValue() const {  // where the list ends above him
         if (_rankType == PowerRank) return g_player.fightpower;

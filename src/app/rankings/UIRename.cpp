@@ -10,8 +10,9 @@ class UIRename : public UIBase {
     void rename() {
         const std::string name = nodes["TextField_name"].text();
         if (name.empty()) return g_showTipsById(168 /*请输入新的名字*/);
-        confirm(g_getStrById(185 /*确定使用这个名字吗？*/),
-                [this, name] { submit(player::MSG_PLAYER_CHANGENAME_REQ{.name = name}, [this] { close(); }); });
+        confirm(g_getStrById(185 /*确定使用这个名字吗？*/), [this, name] {
+            submit(player::MSG_PLAYER_CHANGENAME_REQ{.name = name}, [this] { close(); }, {.alone = true});
+        });
     }
 };
 SCREEN(UIRename)

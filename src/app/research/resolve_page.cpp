@@ -112,11 +112,13 @@ private:
         });
     }
     void resolve(const std::vector<int64_t>& heroids) {
-        lab.submit(hero::MSG_HERO_RESOLVE_REQ{.heroid = heroids}, [this](const hero::MSG_HERO_RESOLVE_RESP& answer) {
-            g_award(answer.award);
-            lab.listHeroes();  // the player may have turned to the rises meanwhile
-            if (!skips() && !sending) furnace("animation2", [] {});
-        });
+        lab.submit(hero::MSG_HERO_RESOLVE_REQ{.heroid = heroids},
+                   [this](const hero::MSG_HERO_RESOLVE_RESP& answer) {
+                       g_award(answer.award);
+                       lab.listHeroes();  // the player may have turned to the rises meanwhile
+                       if (!skips() && !sending) furnace("animation2", [] {});
+                   },
+                   {.alone = true});
     }
     void furnace(const char* clip, Fn then) {
         nodes["Panel_fly_effect"].clear();

@@ -166,7 +166,8 @@ private:
                        lab.listHeroes();
                        showRisenHero(before, mainHero);
                        g_award(answer.award);  // what the materials had been raised with
-                   });
+                   },
+                   {.alone = true});
     }
 };
 }  // namespace

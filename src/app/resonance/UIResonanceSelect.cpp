@@ -54,7 +54,8 @@ class UIResonanceSelect : public UIBase {
                    if (std::any_of(values.begin(), values.end(),
                                    [](const Attribute& one) { return one.next != one.value; }))
                        flashGains(*before, *now);
-               });
+               },
+               {.alone = true});
     }
 };
 }  // namespace

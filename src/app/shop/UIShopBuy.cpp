@@ -80,7 +80,7 @@ class UIShopBuy : public UIBase {
                    g_award(award, DlgManager::_border);
                    close();
                },
-               {.undo = tellNeededLevel(shopId, position)});
+               {.undo = tellNeededLevel(shopId, position), .alone = true});
     }
     // Goods are bought by their position, where the new day may have put others.
     void closeWhenReplaced() {

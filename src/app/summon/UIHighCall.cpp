@@ -119,7 +119,7 @@ class UIHighCall : public HostScreen {
     }
     void sendSummon() {
         submit(prophet::MSG_PROPHET_CRYSTAL_REQ{.configid = crystal},
-               [](const prophet::MSG_PROPHET_CRYSTAL_RESP& answer) { showSummoned(answer.award); });
+               [](const prophet::MSG_PROPHET_CRYSTAL_RESP& answer) { showSummoned(answer.award); }, {.alone = true});
     }
 
     // --- the hero shop ---

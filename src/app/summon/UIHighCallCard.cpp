@@ -34,7 +34,8 @@ class UIHighCallCard : public UIBase {
                [this](const prophet::MSG_PROPHET_CARDS_RESP& answer) {
                    drawUI();
                    g_award(answer.award);
-               });
+               },
+               {.alone = true});
     }
 };
 SCREEN(UIHighCallCard)

@@ -146,7 +146,7 @@ void ExchangePage::exchange() {
         _exchanging = false;
         askState();
     };
-    _screen.submit(MSG_PROPHET_EXCHANGE_REQ{.heroid = _chosen->id}, reveal, {.undo = failed});
+    _screen.submit(MSG_PROPHET_EXCHANGE_REQ{.heroid = _chosen->id}, reveal, {.undo = failed, .alone = true});
 }
 void ExchangePage::keep() {
     const auto kept = [this](const MSG_PROPHET_EXCHANGE_SURE_RESP& answer) {

@@ -68,7 +68,8 @@ class UISupremeRedBag : public UIBase {
                [this](const MSG_TOPCOMPETITION_FINAL_REWARD_RESP& answer) {
                    grabbed = answer.award;
                    playEffect(nodes["Panel_open_effect"], OPENING, "animation", [this] { showGrabbed(); });
-               });
+               },
+               {.alone = true});
     }
     void showGrabbed() { g_award(std::exchange(grabbed, {})); }
     void onExit() override { showGrabbed(); }

@@ -27,7 +27,8 @@ class UISupremeFinalGuessCost : public StakePopup {
         return {backed.name, attacker ? bet.atkOdds : bet.defOdds, rules()->GambItem, finals().guessnum};
     }
     void place(int64_t stake) override {
-        submit(MSG_TOPCOMPETITION_GUESS_REQ{.rodeoid = backed.zoneId, .num = stake}, [this] { placed(); });
+        submit(MSG_TOPCOMPETITION_GUESS_REQ{.rodeoid = backed.zoneId, .num = stake}, [this] { placed(); },
+               {.alone = true});
     }
 };
 LAYOUT(UISupremeFinalGuessCost, "UIArenaHighGuessCost")

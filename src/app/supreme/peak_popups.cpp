@@ -79,7 +79,7 @@ class UISupremePeakNow : public UIBase {
         };
         close();
         if (resumeBattle(FIGHT_TYPE_13002, Supreme::PeakLine, args)) return;  // one at a time, each with its result
-        g_submit(MSG_TOPCOMPETITION_PRECHALLENGE_REQ{.rank = asked->currank}, fought);
+        g_submit(MSG_TOPCOMPETITION_PRECHALLENGE_REQ{.rank = asked->currank}, fought, {.alone = true});
     }
 };
 static Value sampleRival() {
@@ -95,7 +95,8 @@ class UISupremeFightNum : public UIBase {
 
     void onInit() override {
         nodes["Button_buy"].onTap([this] {
-            submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{.num = amount.value()}, {.undo = [this] { close(); }});
+            submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{.num = amount.value()},
+                   {.undo = [this] { close(); }, .alone = true});
         });
         on([this](const MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP&) { close(); });
         amount.upTo([] { return std::max<int64_t>(TopCompetitionCache->_count, 1); });

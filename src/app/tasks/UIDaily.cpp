@@ -83,7 +83,7 @@ class UIDaily : public UIBase {
 
     void sunmit(MissionType type, const Goal& goal) {
         if (type != AdvancedMission && g_manager->find("UIWeakGuide")) g_closeWeekGuide();
-        submit(mission::MSG_MISSION_GET_REWARD_REQ{.configid = goal.key, .datatype = type}, {.many = true});
+        submit(mission::MSG_MISSION_GET_REWARD_REQ{.configid = goal.key, .datatype = type});
     }
     Claim claimAs(MissionType type) {
         return [this, type](const Goal& goal) { sunmit(type, goal); };
@@ -101,7 +101,7 @@ class UIDaily : public UIBase {
         BoxLook look{.preview = [](const Goal& box) { g_openRewardBox(box.rewards); }};
         for (const Goal& box : boxes) look.places.push_back(float(std::min<int64_t>(box.need, 100)));
         const auto open = [this](const Goal& box) {
-            submit(mission::MSG_MISSION_DAY_ENLIVEN_REQ{.configid = box.key}, {.many = true});
+            submit(mission::MSG_MISSION_DAY_ENLIVEN_REQ{.configid = box.key});
         };
         drawBoxes(*this, boxes, open, look);
     }

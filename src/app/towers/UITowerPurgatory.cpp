@@ -89,7 +89,8 @@ class UITowerPurgatory : public UIBase {
                  [](const MSG_TOWER_PURGATORY_OCC_RESP& answer) {
                      const std::string& rival = answer.data.def.name;
                      playBattle(answer.data, {FIGHT_TYPE_2002, 1, rival, rival, answer.award});
-                 });
+                 },
+                 {.alone = true});
     }
     void offerPurchase() {
         const auto buy = [this] {

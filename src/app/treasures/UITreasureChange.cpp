@@ -50,10 +50,13 @@ class UITreasureChange : public UIBase {
         if (isSent()) return;
         if (!target) return g_showTipsById(2785 /*请先选择目标宝具*/);
         if (!holdsOr(Short::Offer, cost())) return;
-        submit(treasure::MSG_TREASURE_EXCHANGE_REQ{.itemid = tredata->id, .treasureid = target}, [this, sent = target] {
-            received = sent;
-            playEffect(nodes["Panel_change_effect"], 50, "animation", [this] { delayFunc([this] { close(); }); });
-        });
+        submit(treasure::MSG_TREASURE_EXCHANGE_REQ{.itemid = tredata->id, .treasureid = target},
+               [this, sent = target] {
+                   received = sent;
+                   playEffect(nodes["Panel_change_effect"], 50, "animation",
+                              [this] { delayFunc([this] { close(); }); });
+               },
+               {.alone = true});
         if (TreasureCache->schemeOf(tredata->id)) send(treasure::MSG_TREASURE_SCHEME_LIST_REQ{});
     }
     void onExit() override {

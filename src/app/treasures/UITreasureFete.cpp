@@ -79,7 +79,7 @@ class UITreasureFete : public UIBase {
     }
     static void onGetRewards(const Goal& box) {
         g_submit(treasure::MSG_TREASURE_LUCKDRAW_BOX_REQ{.pos = box.key},
-                 [](const treasure::MSG_TREASURE_LUCKDRAW_BOX_RESP& answer) { g_award(answer.award); }, {.many = true});
+                 [](const treasure::MSG_TREASURE_LUCKDRAW_BOX_RESP& answer) { g_award(answer.award); });
     }
 
     void draw(int64_t draws) {

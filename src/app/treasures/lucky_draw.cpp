@@ -20,7 +20,8 @@ void drawTreasures(int64_t draws, bool free, std::function<void(const Value& res
     g_submit(treasure::MSG_TREASURE_LUCKDRAW_REQ{.count = draws, .itemid = cost.id, .itemnum = cost.count},
              [draws, show](const treasure::MSG_TREASURE_LUCKDRAW_RESP& answer) {
                  show({{"award", std::make_shared<std::vector<item::Award>>(answer.award)}, {"luckcount", draws}});
-             });
+             },
+             {.alone = true});
 }
 
 std::string prizeLine(TextId pattern, const treasure::DrawLog& record) {

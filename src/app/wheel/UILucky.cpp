@@ -253,7 +253,8 @@ class UILucky : public UIBase, public LuckyWheel {
                      if (UILucky* open = self.as<UILucky>()) return open->spun(spin, answer);
                      g_closeDlgWithName("UILuckyReward");
                      showResult(spin, answer.award);
-                 });
+                 },
+                 {.alone = true});
     }
     void spun(const Spin& spin, const MSG_TURNTABLE_RURN_RESP& answer) {
         const Fn result = [spin, award = answer.award] { showResult(spin, award); };

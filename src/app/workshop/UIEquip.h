@@ -20,8 +20,9 @@ public:
             setBusy(false);
             done(answer);
         };
-        playEffect(place, effect, clip,
-                   [this, request, answered] { submit(request, answered, {.undo = [this] { setBusy(false); }}); });
+        playEffect(place, effect, clip, [this, request, answered] {
+            submit(request, answered, {.undo = [this] { setBusy(false); }, .alone = true});
+        });
     }
 };
 inline Workshop* findWorkshop() { return g_manager->find<Workshop>("UIEquip"); }

@@ -96,7 +96,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
     void recast(Mode mode, int64_t choice) {
         if (isBusy() || !holdsOr(Short::Offer, price())) return;
         submit(item::MSG_ITEM_RUNE_RECAST_REQ{.itemid = rune->id, .recast = mode, .chose = choice},
-               [this] { drawUI(); });
+               [this] { drawUI(); }, {.alone = true});
     }
     void keep() {
         if (!isBusy()) submit(item::MSG_ITEM_RUNE_REPLACE_REQ{.itemid = rune->id}, [this] { drawUI(); });

@@ -136,6 +136,6 @@ void SynthesisPage::make() {
         });
     };
     _shop.setBusy(true);
-    _shop.submit(request, made, {.undo = [this] { _shop.setBusy(false); }});
+    _shop.submit(request, made, {.undo = [this] { _shop.setBusy(false); }, .alone = true});
 }
 void SynthesisPage::showMade() { g_award(std::exchange(_made, {})); }

@@ -62,12 +62,14 @@ class UIActivityDivine : public GamePage {
     }
     void draw(int64_t times, int64_t price) {
         if (!holdsOr(Short::Sources, {{board().costitemid, price}})) return;
-        submit(MSG_ACTIVITY_DIVINATION_REQ{.costnum = times}, [this](const MSG_ACTIVITY_DIVINATION_RESP& answer) {
-            board().rewardlist = answer.rewardlist;
-            board().guaranteenum = answer.guaranteenum, board().guaranteetotal = answer.guaranteetotal;
-            drawUI();
-            g_award(bestFirst(answer.award));
-        });
+        submit(MSG_ACTIVITY_DIVINATION_REQ{.costnum = times},
+               [this](const MSG_ACTIVITY_DIVINATION_RESP& answer) {
+                   board().rewardlist = answer.rewardlist;
+                   board().guaranteenum = answer.guaranteenum, board().guaranteetotal = answer.guaranteetotal;
+                   drawUI();
+                   g_award(bestFirst(answer.award));
+               },
+               {.alone = true});
     }
     static std::vector<item::Award> bestFirst(std::vector<item::Award> awards) {
         std::stable_sort(awards.begin(), awards.end(), [](const item::Award& a, const item::Award& b) {

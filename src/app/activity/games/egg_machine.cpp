@@ -105,7 +105,8 @@ class UIActivityEgg : public GamePage {
                    machine().costdiamod = answer.costdiamod, machine().getbigreward = answer.getbigreward;
                    drawUI();
                    g_award(answer.award);
-               });
+               },
+               {.alone = true});
     }
 };
 SCREEN(UIActivityEgg)

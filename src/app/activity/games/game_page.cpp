@@ -20,7 +20,7 @@ void GamePage::drawHeading(Node& time, Countdown how) {
 }
 bool GamePage::operateThen(const Rule& rule, std::vector<int64_t> param, std::function<void(const Operated&)> done) {
     return submit(activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = gmid, .index = rule.index, .param = std::move(param)},
-                  [done = std::move(done)](const Operated& answer) { done(answer); });
+                  [done = std::move(done)](const Operated& answer) { done(answer); }, {.alone = true});
 }
 
 item::Award awardOf(int64_t configid, int64_t count) { return {.configid = configid, .count = count}; }

@@ -151,7 +151,8 @@ class UIActivityCall : public GamePage {
                [](const MSG_ACTIVITY_SUMMON_RESP& answer) {
                    g_award(answer.award);
                    askAgain();
-               });
+               },
+               {.alone = true});
     }
     void selectHero() {
         std::vector<Value> heroes;

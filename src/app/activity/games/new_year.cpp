@@ -53,10 +53,8 @@ class UIActivityNewYear : public GamePage {
     void chooseSingleOptions() {
         for (const MakeWishData& wish : state().list)
             if (!wish.itemid && wish.list.size() == 1)
-                submit(
-                    MSG_ACTIVITY_SETWISH_REQ{
-                        .index = wish.index, .itemid = wish.list[0].configid, .itemnum = wish.list[0].count},
-                    {.many = true});
+                submit(MSG_ACTIVITY_SETWISH_REQ{
+                    .index = wish.index, .itemid = wish.list[0].configid, .itemnum = wish.list[0].count});
     }
 
     void drawUI() override {

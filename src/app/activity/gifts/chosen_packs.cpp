@@ -81,7 +81,7 @@ class UIActivityTitlePrivateChoose : public UIBase {
         }
         nodes["Button_sure"].onTap([this] {
             submit(activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = gmid, .index = pack.index, .param = choices},
-                   [this] { close(); });
+                   [this] { close(); }, {.alone = true});
         });
         drawUI();
     }

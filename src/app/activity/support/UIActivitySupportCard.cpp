@@ -100,7 +100,7 @@ class UIActivitySupportCard : public GamePage {
     void flip(const Request& request, int64_t cards) {
         if (phase != Phase::Idle || !holdsOr(Short::Offer, {{flipItem(), cards}})) return;
         phase = Phase::Asked;
-        submit(request, [] {}, {.undo = [this] { phase = Phase::Idle; }});
+        submit(request, [] {}, {.undo = [this] { phase = Phase::Idle; }, .alone = true});
     }
     template <class Answer>
     void takeMove(const Answer& answer) {

@@ -35,7 +35,7 @@ class UIActivitySupportMission : public UIBase {
             if (rule.ruletype < FIRST_OWN) missions.push_back(rule);
         std::stable_sort(missions.begin(), missions.end(), g_sort_table_min(&Rule::index));
         const auto claim = [this](const Goal& goal) {
-            submit(MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = goal.key, .count = 1}, [] {}, {.many = true});
+            submit(MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = goal.key, .count = 1}, [] {});
         };
         const auto go = [record](const Goal& goal) {
             g_checkActivityOpenJump(orEmpty(record->ruleAt(goal.key)).ruletype);

@@ -1,0 +1,158 @@
+// What an answer changes, the client knows whoever has asked: every sample
+// screen is tapped through by a player who waits for each answer and by one who
+// leaves at once. Afterwards every screen shows what it shows after a new
+// login. To try some screens only:
+//     SCREENS=UISupport,UIMail ./test Patience
+#include <map>
+#include <set>
+
+#include "client.h"
+#include "frame/game_user_default.h"
+#include "frame/network.h"
+#include "platform/device/store.h"
+#include "practice/world.h"
+#include "views.h"
+
+using Views = std::map<std::string, View>;  // by screen
+static constexpr int PARTS = 16;
+
+static std::vector<std::string> screensOf(int part) {
+    const char *const chosen = getenv("SCREENS");
+    const std::vector<std::string_view> names = splitText(chosen ? chosen : "", ",");
+    if (chosen && *chosen)
+        return part ? std::vector<std::string>() : std::vector<std::string>(names.begin(), names.end());
+    const std::vector<std::string> all = screenNames();  // those of a feature stand together
+    const size_t from = all.size() * size_t(part) / PARTS, to = all.size() * size_t(part + 1) / PARTS;
+    return {all.begin() + ptrdiff_t(from), all.begin() + ptrdiff_t(to)};
+}
+
+namespace {
+class Player : public Client {
+public:
+    explicit Player(bool waits) : _waits(waits) {
+        logInVeteran();
+        settle();
+    }
+    void logInHome() {
+        g_manager->quit = _loggedOut = false;
+        logInAnew(), settle();
+    }
+    void show(const std::string &name) {
+        openSample(name);
+        pass(5);
+    }
+    void tapThrough(const std::string &name) {
+        std::set<std::string> tried;
+        for (std::vector<Point> next;; next.clear()) {
+            goHome();
+            if (!g_manager->find(name)) show(name);
+            UIBase *const screen = g_manager->find(name);
+            if (!screen) return;
+            for (UIBase *other : g_manager->uiTables())  // what it has opened over itself
+                if (other != screen && other->isOpen() && !isHome(other)) other->close();
+            collect(screen->root(), tried, next);
+            if (next.empty()) break;
+            sent();
+            answersAfter(_waits ? 0 : .3);
+            for (const auto phase : {Touch::Began, Touch::Ended}) stage().touch(phase, next[0]);
+            g_manager->frame(0);
+            if (UIBase *question = g_manager->find("UISureAgain")) {
+                if (const auto yes = placeToTouch(question->root()["Button_Sure"]))
+                    for (const auto phase : {Touch::Began, Touch::Ended}) stage().touch(phase, *yes);
+                g_manager->frame(0);
+            }
+            const std::string requests = sent();
+            if (requests.empty()) continue;
+            _loggedOut |=
+                requests.find("MSG_LOGIN_") != requests.npos || requests.find("CREATE_PLAYER") != requests.npos;
+            if (_waits) pass(3);
+            leave();
+            pass(12);
+            answersAfter(0);
+        }
+        answersAfter(0);
+        leave();
+    }
+    // Twice: some show what others have asked for.
+    Views know(const std::vector<std::string> &names) { return look(names), look(names); }
+    Views look(const std::vector<std::string> &names) {
+        Views all;
+        store = std::make_unique<Store>();  // what has been seen counts for nothing
+        GameUserDefault::init();
+        settle();
+        for (const std::string &name : names) {
+            show(name);
+            for (UIBase *screen : g_manager->uiTables())
+                if (!isHome(screen))
+                    addView(screen->root(), all[name + (screen->name() == name ? "" : ", " + screen->name())]);
+            leave();
+            goHome();
+        }
+        for (const ScreenRef &screen : _home)
+            if (screen) addDots(screen->root(), all[screen->name()]);  // its pictures move
+        return all;
+    }
+
+private:
+    const bool _waits;
+    bool _loggedOut = false;
+    std::vector<ScreenRef> _home;
+
+    bool isHome(UIBase *screen) const {
+        return std::any_of(_home.begin(), _home.end(),
+                           [=](const ScreenRef &one) { return one && one.operator->() == screen; });
+    }
+    void leave() {
+        _loggedOut |= g_manager->find("UILoginMain") || g_manager->find("Logo");
+        for (UIBase *screen : g_manager->uiTables())
+            if (screen->isOpen() && !isHome(screen)) screen->close();
+    }
+    // At one and the same second: nothing else changes than what the player does.
+    static void pass(int tenths) {
+        const int64_t now = deviceTime();
+        while (tenths-- > 0) g_manager->frame(.1), startClock(now);
+    }
+    // Some taps lead away from home. Only who has left the game has to log in
+    // again.
+    void goHome() {
+        if (_loggedOut || g_manager->quit || wayIn.at != Way::Playing) return logInHome();
+        if (std::any_of(_home.begin(), _home.end(), [](const ScreenRef &one) { return !one; })) settle();
+    }
+    void settle() {
+        g_manager->cleanAll();
+        enterCity();
+        pass(3);
+        _home.clear();
+        for (UIBase *screen : g_manager->uiTables()) _home.emplace_back(*screen);
+    }
+    void collect(const Node &node, std::set<std::string> &tried, std::vector<Point> &all) const {
+        if (!node.visible() || !all.empty()) return;
+        for (const auto &child : node.children) collect(*child, tried, all);
+        if (!all.empty() || !node.touchable() || node.name.empty() || tried.count(node.name)) return;
+        if (const auto at = placeToTouch(node)) tried.insert(node.name), all.push_back(*at);
+    }
+};
+class Patience : public testing::TestWithParam<int> {};
+}  // namespace
+
+// What a new login changes on these screens after they have been tapped through.
+static std::map<std::string, std::string> newsOfALogin(bool waits, const std::vector<std::string> &names) {
+    Player player(waits);
+    for (const std::string &name : names) player.tapThrough(name);
+    Views known = player.know(names);
+    player.logInHome();
+    std::map<std::string, std::string> news;
+    for (const auto &[screen, view] : player.know(names))
+        if (const std::string changed = difference(known[screen], view); !changed.empty()) news[screen] = changed;
+    return news;
+}
+INSTANTIATE_TEST_SUITE_P(Of, Patience, testing::Range(0, PARTS));
+
+TEST_P(Patience, ChangesNothingAboutWhatTheClientKnows) {
+    const std::vector<std::string> names = screensOf(GetParam());
+    if (names.empty()) GTEST_SKIP();
+    const auto forThePatient = newsOfALogin(true, names);  // what a screen has asked for last, say
+    for (const auto &[screen, changed] : newsOfALogin(false, names))
+        if (!forThePatient.count(screen))
+            ADD_FAILURE() << screen << " shows what is no longer true to whoever has left early: " << changed;
+}
