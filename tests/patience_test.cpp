@@ -1,7 +1,6 @@
-// What an answer changes, the client knows whoever has asked: every sample
-// screen is tapped through by a player who waits for each answer and by one who
-// leaves at once. Afterwards every screen shows what it shows after a new
-// login. To try some screens only:
+// What an answer changes, the client knows whoever has asked: every sample screen is tapped through by a player who
+// waits for each answer and by one who leaves at once. Afterwards every screen shows what it shows after a new login.
+// To try some screens only:
 //     SCREENS=UISupport,UIMail ./test Patience
 #include <map>
 #include <set>
@@ -17,7 +16,7 @@ using Views = std::map<std::string, View>;  // by screen
 static constexpr int PARTS = 16;
 
 static std::vector<std::string> screensOf(int part) {
-    const char *const chosen = getenv("SCREENS");
+    const char* const chosen = getenv("SCREENS");
     const std::vector<std::string_view> names = splitText(chosen ? chosen : "", ",");
     if (chosen && *chosen)
         return part ? std::vector<std::string>() : std::vector<std::string>(names.begin(), names.end());
@@ -37,18 +36,18 @@ public:
         g_manager->quit = _loggedOut = false;
         logInAnew(), settle();
     }
-    void show(const std::string &name) {
+    void show(const std::string& name) {
         openSample(name);
         pass(5);
     }
-    void tapThrough(const std::string &name) {
+    void tapThrough(const std::string& name) {
         std::set<std::string> tried;
         for (std::vector<Point> next;; next.clear()) {
             goHome();
             if (!g_manager->find(name)) show(name);
-            UIBase *const screen = g_manager->find(name);
+            UIBase* const screen = g_manager->find(name);
             if (!screen) return;
-            for (UIBase *other : g_manager->uiTables())  // what it has opened over itself
+            for (UIBase* other : g_manager->uiTables())  // what it has opened over itself
                 if (other != screen && other->isOpen() && !isHome(other)) other->close();
             collect(screen->root(), tried, next);
             if (next.empty()) break;
@@ -56,7 +55,7 @@ public:
             answersAfter(_waits ? 0 : .3);
             for (const auto phase : {Touch::Began, Touch::Ended}) stage().touch(phase, next[0]);
             g_manager->frame(0);
-            if (UIBase *question = g_manager->find("UISureAgain")) {
+            if (UIBase* question = g_manager->find("UISureAgain")) {
                 if (const auto yes = placeToTouch(question->root()["Button_Sure"]))
                     for (const auto phase : {Touch::Began, Touch::Ended}) stage().touch(phase, *yes);
                 g_manager->frame(0);
@@ -74,21 +73,21 @@ public:
         leave();
     }
     // Twice: some show what others have asked for.
-    Views know(const std::vector<std::string> &names) { return look(names), look(names); }
-    Views look(const std::vector<std::string> &names) {
+    Views know(const std::vector<std::string>& names) { return look(names), look(names); }
+    Views look(const std::vector<std::string>& names) {
         Views all;
         store = std::make_unique<Store>();  // what has been seen counts for nothing
         GameUserDefault::init();
         settle();
-        for (const std::string &name : names) {
+        for (const std::string& name : names) {
             show(name);
-            for (UIBase *screen : g_manager->uiTables())
+            for (UIBase* screen : g_manager->uiTables())
                 if (!isHome(screen))
                     addView(screen->root(), all[name + (screen->name() == name ? "" : ", " + screen->name())]);
             leave();
             goHome();
         }
-        for (const ScreenRef &screen : _home)
+        for (const ScreenRef& screen : _home)
             if (screen) addDots(screen->root(), all[screen->name()]);  // its pictures move
         return all;
     }
@@ -98,13 +97,13 @@ private:
     bool _loggedOut = false;
     std::vector<ScreenRef> _home;
 
-    bool isHome(UIBase *screen) const {
+    bool isHome(UIBase* screen) const {
         return std::any_of(_home.begin(), _home.end(),
-                           [=](const ScreenRef &one) { return one && one.operator->() == screen; });
+                           [=](const ScreenRef& one) { return one && one.operator->() == screen; });
     }
     void leave() {
         _loggedOut |= g_manager->find("UILoginMain") || g_manager->find("Logo");
-        for (UIBase *screen : g_manager->uiTables())
+        for (UIBase* screen : g_manager->uiTables())
             if (screen->isOpen() && !isHome(screen)) screen->close();
     }
     // At one and the same second: nothing else changes than what the player does.
@@ -116,18 +115,18 @@ private:
     // again.
     void goHome() {
         if (_loggedOut || g_manager->quit || wayIn.at != Way::Playing) return logInHome();
-        if (std::any_of(_home.begin(), _home.end(), [](const ScreenRef &one) { return !one; })) settle();
+        if (std::any_of(_home.begin(), _home.end(), [](const ScreenRef& one) { return !one; })) settle();
     }
     void settle() {
         g_manager->cleanAll();
         enterCity();
         pass(3);
         _home.clear();
-        for (UIBase *screen : g_manager->uiTables()) _home.emplace_back(*screen);
+        for (UIBase* screen : g_manager->uiTables()) _home.emplace_back(*screen);
     }
-    void collect(const Node &node, std::set<std::string> &tried, std::vector<Point> &all) const {
+    void collect(const Node& node, std::set<std::string>& tried, std::vector<Point>& all) const {
         if (!node.visible() || !all.empty()) return;
-        for (const auto &child : node.children) collect(*child, tried, all);
+        for (const auto& child : node.children) collect(*child, tried, all);
         if (!all.empty() || !node.touchable() || node.name.empty() || tried.count(node.name)) return;
         if (const auto at = placeToTouch(node)) tried.insert(node.name), all.push_back(*at);
     }
@@ -136,14 +135,19 @@ class Patience : public testing::TestWithParam<int> {};
 }  // namespace
 
 // What a new login changes on these screens after they have been tapped through.
-static std::map<std::string, std::string> newsOfALogin(bool waits, const std::vector<std::string> &names) {
+static std::map<std::string, std::string> newsOfALogin(bool waits, const std::vector<std::string>& names) {
     Player player(waits);
-    for (const std::string &name : names) player.tapThrough(name);
+    for (const std::string& name : names) player.tapThrough(name);
     Views known = player.know(names);
     player.logInHome();
+    const Views login = player.know(names);
     std::map<std::string, std::string> news;
-    for (const auto &[screen, view] : player.know(names))
+    for (const auto& [screen, view] : login)
         if (const std::string changed = difference(known[screen], view); !changed.empty()) news[screen] = changed;
+    for (int looks = 0; looks < 2 && !news.empty(); looks++)  // some change by themselves, such as what a hero says
+        for (const auto& [screen, view] : player.look(names))
+            if (const auto before = login.find(screen); before == login.end() || before->second != view)
+                news.erase(screen);
     return news;
 }
 INSTANTIATE_TEST_SUITE_P(Of, Patience, testing::Range(0, PARTS));
@@ -152,7 +156,7 @@ TEST_P(Patience, ChangesNothingAboutWhatTheClientKnows) {
     const std::vector<std::string> names = screensOf(GetParam());
     if (names.empty()) GTEST_SKIP();
     const auto forThePatient = newsOfALogin(true, names);  // what a screen has asked for last, say
-    for (const auto &[screen, changed] : newsOfALogin(false, names))
+    for (const auto& [screen, changed] : newsOfALogin(false, names))
         if (!forThePatient.count(screen))
             ADD_FAILURE() << screen << " shows what is no longer true to whoever has left early: " << changed;
 }

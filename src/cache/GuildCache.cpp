@@ -55,6 +55,7 @@ void GuildState::followGuild() {
     });
     on([this](const MSG_FACTION_UPATE_BASE_RESP& push) { updateMyData(push.faction); });
     on([this](const MSG_FACTION_LIST_RESP& answer) { initData(answer); });
+    onAny([](const MSG_FACTION_DONATEBOX_RESP&) { send(MSG_FACTION_LIST_REQ{}); });  // it tells which are open
     on([this](const MSG_FACTION_LOG_RESP& answer) { myGuildData.log = answer.log; });
     on([this](const MSG_FACTION_GETTASK_RESP& answer) { activeData = answer; });
     on([this](const MSG_FACTION_DESTORY_RESP&) {

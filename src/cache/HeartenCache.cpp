@@ -23,10 +23,18 @@ template <class... Answers>
 void HeartenState::updateHeroesOn() {
     (on([](const Answers& answer) { HeroCache->updateInfos(answer.hero); }), ...);
 }
+template <class... Answers>
+void HeartenState::followDatesOn() {
+    (on([this](const Answers& answer) {
+         free_time = answer.free_time;
+         free_count = answer.free_count;
+     }),
+     ...);
+}
 HeartenState::HeartenState() {
     on([this](const MSG_HEARTEN_LIST_RESP& list) { takeList(list); });
     on([this](const MSG_HEARTEN_UPDATE_RESP& push) { takeUpdate(push.hearten); });
-    on([this](const MSG_HEARTEN_FREE_INFO_RESP& push) { free_time = push.free_time, free_count = push.free_count; });
+    followDatesOn<MSG_HEARTEN_FREE_INFO_RESP, MSG_HEARTEN_FREE_RESP, MSG_HEARTEN_AUTO_RESP>();
     updateHeroesOn<MSG_HEARTEN_UPLV_RESP, MSG_HEARTEN_SEAL_RESP, MSG_HEARTEN_REFINE_RESP, MSG_HEARTEN_FREE_RESP,
                    MSG_HEARTEN_AUTO_RESP, MSG_HEARTEN_OPEN_RESP>();
 }

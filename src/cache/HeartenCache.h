@@ -48,5 +48,7 @@ private:
     bool canStep(int64_t configid, GrowthStep (*step)(const Companion&)) const;
     template <class... Answers>
     void updateHeroesOn();
+    template <class... Answers>
+    void followDatesOn();
 };
 extern Module<HeartenState> HeartenCache;

@@ -69,6 +69,10 @@ PlayerState::PlayerState() {
             }
     });
     on([](const player::MSG_PLAYER_PLAN_RESP& answer) { g_player.planlist = answer.planlist; });
+    on([](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
+        for (player::Plan& plan : g_player.planlist)
+            if (plan.tid == answer.tid) plan.rewardindex = answer.rewardindex;
+    });
     on([](const player::MSG_PLAYER_PLANUPDATE_RESP& answer) {
         for (player::Plan& plan : g_player.planlist)
             if (plan.tid == answer.plan.tid) {

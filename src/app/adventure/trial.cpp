@@ -28,8 +28,6 @@ std::vector<item::Award> stepRewards(const List& pairs) {
 void claimNextStep(UIBase& screen, int64_t tid, Fn then) {
     g_submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = tid, .rewardindex = trialPlan(tid - 2).rewardindex + 1},
              [opener = ScreenRef(screen), then](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
-                 for (player::Plan& plan : g_player.planlist)
-                     if (plan.tid == answer.tid) plan.rewardindex = answer.rewardindex;
                  if (opener) then();
                  g_award(answer.award);
              });

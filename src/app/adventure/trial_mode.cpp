@@ -47,7 +47,9 @@ static void drawPassReward(Node& layout, const infinitetrial::Track& track) {
     Node& slot = layout["Panel_item"];
     showIcon(slot, itemIcon(step.u_Reward[0][0], int64_t(step.u_Reward[0][1])));
     slot.onTap([reached, plan] {
-        if (reached) g_submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = plan.tid, .rewardindex = plan.rewardindex + 1});
+        if (reached)
+            g_submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = plan.tid, .rewardindex = plan.rewardindex + 1},
+                     [](const player::MSG_PLAYER_GETREWARD_RESP& answer) { g_award(answer.award); });
     });
 }
 
@@ -87,10 +89,7 @@ class Trial : public FightMode {
             scene.battle->award = answer.award;
             scene.finish();
         });
-        scene.on([this](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
-            for (player::Plan& plan : g_player.planlist)
-                if (plan.tid == answer.tid) plan.rewardindex = answer.rewardindex;
-            g_award(answer.award);
+        scene.on([this](const player::MSG_PLAYER_GETREWARD_RESP&) {
             if (scene.battle) countAdventureReward(scene.root(), track(), level);
         });
     }

@@ -50,8 +50,6 @@ class UIChapterRewardBox : public UIBase {
         submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = type, .rewardindex = step.key},
                [this](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
                    plan.rewardindex = answer.rewardindex;
-                   for (player::Plan& held : g_player.planlist)
-                       if (held.tid == type) held.rewardindex = answer.rewardindex;
                    drawUI();
                    g_award(answer.award, DlgManager::_border);
                });

@@ -116,7 +116,6 @@ class UISupport : public UIBase {
     }
     template <class Answer>
     void showDates(const Answer& answer, const std::vector<int64_t>& gains, const std::vector<int64_t>& companions) {
-        HeartenCache->free_time = answer.free_time, HeartenCache->free_count = answer.free_count;
         drawDates();
         g_openDlgWithName("UISupportOneKey", DlgManager::_window,
                           {{"add_exp", listOf(gains)}, {"heartenid", listOf(companions)}});

@@ -16,7 +16,6 @@ class UIGuildBuild : public UIBase {
     void onInit() override {
         nodes["Button_help"].onTap([] { g_openRule(3 /*公会建设*/); });
         drawOn<MSG_FACTION_LIST_RESP, MSG_FACTION_UPATE_BASE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
-        onAny([](const MSG_FACTION_DONATEBOX_RESP&) { send(MSG_FACTION_LIST_REQ{}); });
         drawUI();
     }
     void drawUI() override {

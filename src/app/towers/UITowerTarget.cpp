@@ -62,8 +62,6 @@ private:
     void claim(Tab tab, const Goal& step) override {
         if (step.key != planOf(tidOf(tab)).rewardindex + 1) return g_showTipsById(741 /*请按顺序领取*/);
         const auto claimed = [redraw = bound([this] { drawUI(); })](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
-            for (player::Plan& plan : g_player.planlist)
-                if (plan.tid == answer.tid) plan.rewardindex = answer.rewardindex;
             redraw();
             g_award(answer.award);
         };
