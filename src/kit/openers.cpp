@@ -239,7 +239,7 @@ void openChaosSweep(int64_t camp, int64_t level) {
     g_openDlgWithName("UIMartialArtsBuy", DlgManager::_window,
                       {{"from", "UIChaosMain"}, {"race", camp}, {"levelid", level}});
 }
-void openMythBossRule() { g_openDlgWithName("UIGuildRule", DlgManager::_window, Value::list({2})); }
+void openMythBossRule() { g_openDlgWithName("UIGuildRule", DlgManager::_window, Value::list({88})); }
 void openGuildSkillsOf(int64_t profession) {
     g_openDlgWithName("UIGuildSkill", DlgManager::_tips, {{"selectPage", profession}});
 }

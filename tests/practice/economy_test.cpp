@@ -370,6 +370,7 @@ TEST(Economy, TextsNameTheNumbersOfTheTables) {
         {4531, {globalValue(GUILD_WAR_START_HOUR), 0, globalValue(GUILD_WAR_END_HOUR), 0}},
         {4661, {1000}},
         {4691, {0, 23}},
+        {4881, {0}},
         {4733, {g_tab<TAB_TreasureRule>(1)->Star}},
         {4822, {23, 30}}};
     for (const TAB_Rule& rule : g_tabSrc<TAB_Rule>())
