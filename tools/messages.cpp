@@ -6,15 +6,17 @@
 #include <iostream>
 #include <set>
 #include <sstream>
+#include <string_view>
 
 using namespace google::protobuf;
 
-static std::string base(const std::string& path) {
-    return path.substr(path.rfind('/') + 1, path.rfind('.') - path.rfind('/') - 1);
+// Names come as strings or, in newer versions of the library, as views.
+static std::string base(std::string_view path) {
+    return std::string(path.substr(path.rfind('/') + 1, path.rfind('.') - path.rfind('/') - 1));
 }
-static std::string inCpp(const std::string& full) {  // zentari.shop.Goods -> shop::Goods
+static std::string inCpp(std::string_view full) {  // zentari.shop.Goods -> shop::Goods
     const size_t package = full.find('.') + 1, name = full.find('.', package);
-    return full.substr(package, name - package) + "::" + full.substr(name + 1);
+    return std::string(full.substr(package, name - package)).append("::").append(full.substr(name + 1));
 }
 static void write(const std::string& path, const std::string& text) {  // an unchanged file keeps its time
     std::stringstream old;
@@ -43,7 +45,8 @@ struct Member {
     }
     static std::string unset(const FieldDescriptor& field) {
         if (!field.has_default_value()) return "0";
-        if (field.type() != FieldDescriptor::TYPE_INT64) fail(field.full_name() + ": only an int64 may have a default");
+        if (field.type() != FieldDescriptor::TYPE_INT64)
+            fail(std::string(field.full_name()) + ": only an int64 may have a default");
         return std::to_string(field.default_value_int64());
     }
 };
@@ -58,9 +61,9 @@ class Package {
 
     int idOf(const Descriptor& message) {
         if (message.name().compare(0, 4, "MSG_") != 0) return 0;
-        const std::string wanted = "MSGID_" + message.name().substr(4);
+        const std::string wanted = "MSGID_" + std::string(message.name().substr(4));
         const EnumValueDescriptor* const id = ids.FindValueByName(wanted);
-        if (!id) fail(file.name() + ": there is no id " + wanted);
+        if (!id) fail(std::string(file.name()) + ": there is no id " + wanted);
         used.insert(wanted);
         return id->number();
     }
@@ -69,7 +72,7 @@ class Package {
         for (int i = 0; i < message.field_count(); i++)
             if (const Descriptor* inner = message.field(i)->message_type(); inner && inner->file() == &file)
                 add(*inner);
-        const std::string& type = message.name();
+        const std::string type(message.name());
         const int id = idOf(message);
         header << "struct " << type << " {\n    [[no_unique_address]] FillByName<" << type << "> byName{};\n";
         source << "const MessageType& typeOf(const " << type << "*) {\n";
@@ -131,5 +134,5 @@ int main(int count, char** words) {
     for (auto& file : files.file())
         if (file.message_type_size()) Package(*pool.FindFileByName(file.name()), *ids, used).writeTo(words[2]);
     for (int i = 0; i < ids->value_count(); i++)
-        if (!used.count(ids->value(i)->name())) fail("no message belongs to " + ids->value(i)->name());
+        if (const std::string id(ids->value(i)->name()); !used.count(id)) fail("no message belongs to " + id);
 }

@@ -97,7 +97,7 @@ TEST(Messages, CountsAreThoseOfTheServersSchema) {
         int records = 0, requests = 0, answers = 0, fields = 0;
         const int declared = expected.records + expected.requests + expected.answers;
         for (int i = 0; i < std::min(declared, file->message_type_count()); i++) {
-            const std::string& name = file->message_type(i)->name();
+            const std::string name(file->message_type(i)->name());
             const bool request = name.size() > 4 && name.compare(name.size() - 4, 4, "_REQ") == 0;
             (name.compare(0, 4, "MSG_") ? records : request ? requests : answers)++;
             fields += file->message_type(i)->field_count();
