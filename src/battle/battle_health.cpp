@@ -47,7 +47,8 @@ void BattlePlayer::land(BattleChange& change, const Share& share, bool silent) {
     Fighter& f = *fighter;
     landOpen(f, &change);
     const battle::Target& target = *change.target;
-    const bool missed = std::any_of(target.flag.begin(), target.flag.end(), [](auto& flag) { return flag.flag == 1; });
+    const bool missed =
+        std::any_of(target.flag.begin(), target.flag.end(), [](auto& flag) { return flag.flag == Missed; });
     int64_t amount = missed ? 0 : share.of(target.off_hp) - change.landed;
     if ((target.off_hp > 0) != (amount > 0)) amount = 0;  // an event that comes twice
     change.landed += amount;

@@ -34,7 +34,7 @@ void BattlePlayer::stage(Step& step, const FighterPtr& caster) {
     const int64_t type = caster->warrior.wtype;
     const bool onGrid = type != artifactType && type != supporterType;
     if (row.Dark == 0 && (onGrid ? !action.target.empty() : _rules.captions) &&
-        g_tab<TAB_Skill>(action.skillid)->Type == 2)
+        g_tab<TAB_Skill>(action.skillid)->Type == ULTIMATE_SKILL)
         _view.caption(*caster, action);
     caster->run = run;
     if (!onGrid) {
@@ -45,7 +45,7 @@ void BattlePlayer::stage(Step& step, const FighterPtr& caster) {
     }
     const auto& volley = _volleys->at(_at.volley);
     const battle::Action* before = _at.action > 1 ? volley[size_t(_at.action) - 2].action : nullptr;
-    run->moved = row.WhetherMove >= 1 && row.WhetherMove <= 8 && !action.target.empty();
+    run->moved = row.WhetherMove > StaysPut && row.WhetherMove <= ToLineAhead && !action.target.empty();
     const bool stands = before && before->position == action.position && !before->target.empty() &&
                         !action.target.empty() && before->target[0].position == action.target[0].position &&
                         (!run->moved || caster->to.kind != Spot::Kind::Home);
@@ -140,8 +140,8 @@ void BattlePlayer::fly(const RunPtr& run, const Share& share) {
     feedCombo(run, share);
     const auto go = [this, run, share] {
         const TAB_EffectPerfor& row = *run->styled;
-        const bool shoots = row.OrbEffect > 0 && (row.OrbType == 1 || row.OrbType == 2 || row.OrbType == 4);
-        const bool bounces = shoots && row.OrbType == 4;
+        const bool bounces = row.OrbEffect > 0 && row.OrbType == BouncingOrb;
+        const bool shoots = bounces || (row.OrbEffect > 0 && (row.OrbType == ArcOrb || row.OrbType == StraightOrb));
         const Fighter* from = nullptr;
         double wait = 0;
         for (size_t i = 0; i < run->step->changes.size(); i++) {
@@ -187,7 +187,7 @@ void BattlePlayer::hit(const RunPtr& run, const Share& share, size_t index) {
                 for (BattleChange& more : other->changes) land(more, share);
     };
     for (const battle::Flag& flag : change.target->flag)
-        if (flag.flag == 1) {
+        if (flag.flag == Missed) {
             landed(share);
             const double out = 4. / 30 / speed(), back = 6. / 30 / speed();
             if (target->health <= 0 || target->acting) return;

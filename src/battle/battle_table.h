@@ -27,6 +27,7 @@ inline int sideOf(int64_t place) { return place > 9 ? -1 : 1; }  // 1 the left s
 
 enum : int64_t { heroType = 1, artifactType, supporterType, monsterType, reinforcementType };  // wtype
 enum : int64_t { skillAction = 1, buffAction, entranceAction, syncAction };                    // atype
+enum : int64_t { Missed = 1, Critical, Absorbed, Immune };                                     // flags of who is hit
 
 // A battle ends at the latest where its round does not exist.
 const battle::Round* roundOf(const battle::BattleData&, int64_t round);

@@ -10,8 +10,7 @@
 
 namespace {
 enum { Burning = 21, Bleeding = 22, Stunned = 31, Silenced = 32, Recovering = 6 };  // kinds of buffs
-enum { Revival = 96, Healing = 2 };                                                 // kinds of effects
-enum { Missed = 1, Critical, Absorbed, Immune };                                    // flags
+enum { ToItself = 11 };  // whom an effect means, by the first of u_Params; what follows means its own side
 
 int64_t attribute(const List& attributes, int64_t id) {
     for (const List::Pair& pair : attributes.pairs())
@@ -258,14 +257,16 @@ void Referee::tick() {
         }
 }
 
+static bool isFriendly(const TAB_Effect& effect) { return effect.u_Params[0] >= ToItself; }
+
 std::vector<Unit*> Referee::targetsOf(const Unit& unit, const TAB_Effect& effect) {
-    const bool friendly = effect.u_Params[0] >= 11, fallen = effect.Type == Revival;
+    const bool friendly = isFriendly(effect), fallen = effect.Type == REVIVAL_EFFECT;
     std::vector<Unit*> found;
     for (Unit& other : _units)
         if ((other.side == unit.side) == friendly && isPlace(other.now.position) && other.alive() != fallen)
             found.push_back(&other);
-    if (effect.u_Params[0] == 11) return {&_units[size_t(unit.now.id) - 1]};  // itself
-    if (friendly)                                                             // whoever needs it most
+    if (effect.u_Params[0] == ToItself) return {&_units[size_t(unit.now.id) - 1]};
+    if (friendly)  // whoever needs it most
         std::stable_sort(found.begin(), found.end(), [](Unit* a, Unit* b) {
             return a->now.curr_hp * b->now.max_hp < b->now.curr_hp * a->now.max_hp;
         });
@@ -275,9 +276,9 @@ std::vector<Unit*> Referee::targetsOf(const Unit& unit, const TAB_Effect& effect
 
 void Referee::strike(battle::Action& action, const Unit& by, Unit& target, const TAB_Effect& effect) {
     int64_t amount = by.attack * std::max<int64_t>(effect.ParamRatio, 1000) / 10000 * (60 + draw(31)) / 100;
-    if (effect.u_Params[0] >= 11) {
+    if (isFriendly(effect)) {
         addBuff(by, target, effect.BuffID);
-        change(action, &by, target, effect.Type == Healing || effect.Type == Revival ? amount : 0);
+        change(action, &by, target, effect.Type == HEALING_EFFECT || effect.Type == REVIVAL_EFFECT ? amount : 0);
         return;
     }
     if (target.defence)
@@ -318,10 +319,11 @@ void Referee::turn(Unit& unit) {
                               .costerid = unit.now.id,
                               .position = unit.now.position};
         for (Unit* target : targets) strike(action, unit, *target, *effect);
-        if (has(Recoil) && skill->Type == 2 && chance(25)) change(action, nullptr, unit, -unit.now.max_hp / 6);
+        if (has(Recoil) && skill->Type == ULTIMATE_SKILL && chance(25))
+            change(action, nullptr, unit, -unit.now.max_hp / 6);
         _round->action.push_back(action);
     }
-    if (has(AttachedActions) && chance(40) && effect->Type != Revival) {
+    if (has(AttachedActions) && chance(40) && effect->Type != REVIVAL_EFFECT) {
         constexpr int64_t FURTHER = 100001;
         battle::Action& action = act(unit, skillAction, FURTHER, skill->id);
         action.byeffectid = effect->id;

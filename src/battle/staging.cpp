@@ -44,9 +44,8 @@ const battle::Action* mainOf(const std::vector<const battle::Action*>& volley, c
     return nullptr;
 }
 bool isRevival(const battle::Action& action, const BattleRules& rules) {
-    constexpr int64_t REVIVAL = 96;
     const auto effect = g_tab<TAB_Effect>(action.configid);
-    if (effect->Type != REVIVAL) return false;
+    if (effect->Type != REVIVAL_EFFECT) return false;
     const auto performance = g_tab<TAB_EffectPerfor>(effect->PerforID);
     return !rules.revivesOnlyUnposed || (performance && performance->ActionType == 0);
 }
@@ -94,21 +93,21 @@ Spot spotOf(const TAB_EffectPerfor& performance, const battle::Action& action, i
         }
     if (!first) return {Kind::Home, int(ownPlace), 0};
     switch (performance.WhetherMove) {
-        case 1:
+        case ToTarget:
             return {Kind::Before, int(first), offset};
-        case 2:
+        case ToOtherFront:
             return {Kind::SideFront, -own, offset};
-        case 3:
+        case ToOtherCentre:
             return {Kind::SideCentre, -own, offset};
-        case 4:
+        case ToMiddle:
             return {Kind::Centre, 0, offset};
-        case 5:
+        case ToOwnCentre:
             return {Kind::SideCentre, own, offset};
-        case 6:
+        case ToFirstLine:
             return {Kind::Before, place(sideOf(first), 0, (first - 1) % 3), offset};
-        case 7:
-        case 8: {
-            const int64_t line = (highest - 1) % 9 / 3 - (performance.WhetherMove - 7);
+        case ToHitLine:
+        case ToLineAhead: {
+            const int64_t line = (highest - 1) % 9 / 3 - (performance.WhetherMove == ToLineAhead);
             return {Kind::Before, place(sideOf(highest), std::max<int64_t>(line, 0), 1), offset};
         }
         default:

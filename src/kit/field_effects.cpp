@@ -47,7 +47,7 @@ void flyShot(Node& layer, const TAB_EffectPerfor& performance, const Flight& fli
     ClipPlayer::of(node)->play("animation", true);
     const float across = to.x - from.x, up = to.y - from.y;
     Action path = moveTo(to, flight.seconds);
-    if (performance.OrbType == 1) {
+    if (performance.OrbType == ArcOrb) {
         const Point middle{(from.x + to.x) / 2 + float(flight.side) * .375f * std::abs(across),
                            (from.y + to.y) / 2 + .375f * std::abs(up) + 60};
         path = curveTo(from, middle, to, flight.seconds);

@@ -186,7 +186,7 @@ void FieldView::round(int64_t number) {
 
 Point FieldView::anchorOf(const Fighter& fighter, int64_t type) {
     FighterView* view = viewOf(fighter);
-    return view ? view->anchor(type == 2 ? "foot" : type == 3 ? "head" : "body") : _points.middle;
+    return view ? view->anchor(type == HitsFeet ? "foot" : type == HitsHead ? "head" : "body") : _points.middle;
 }
 
 Point FieldView::launchPoint(const Fighter& fighter) {
@@ -195,58 +195,93 @@ Point FieldView::launchPoint(const Fighter& fighter) {
     return beside == _beside.end() ? _points.middle : _field.fromStage(beside->second.widget->centre());
 }
 
-Node& FieldView::addEffect(ClipUse use, int64_t id, int64_t order, const std::string& clip, Point at) {
-    return addFieldEffect(order < 0 ? _below : _above, use, id, order, clip, at);
+Node& FieldView::addEffect(ClipUse use, const BattleEffect& effect, Point at) {
+    return addFieldEffect(effect.order < 0 ? _below : _above, use, effect.id, effect.order, effect.clip, at);
 }
 
 void FieldView::effect(const BattleEffect& effect) {
-    using Use = BattleEffect::Use;
-    const Fighter* caster = effect.caster;
-    const float side = caster ? float(caster->side) : 1;
-    if (effect.use == Use::Aid) {
-        FighterView* view = viewOf(*caster);
-        if (!view) return;
-        Node& node = view->panel().add(ClipPlayer::make(ClipKind::Interface, std::to_string(effect.id)), -1);
-        node.setPosition(_points.panel.width / 2, _points.panel.height / 2).setScale(.3f);
-        ClipPlayer::of(node)->onComplete = [&node] { node.remove(); };
-        ClipPlayer::of(node)->mirrored(side < 0).play(effect.clip);
-        return;
+    switch (effect.use) {
+        case BattleEffect::Use::Aid:
+            return aidEffect(effect);
+        case BattleEffect::Use::Cast:
+            return castEffect(effect);
+        case BattleEffect::Use::Pose:
+            return poseEffect(effect);
+        default:
+            return hitEffect(effect);
     }
-    if (effect.use == Use::Pose && !marlo()) return;
+}
+
+// Behind the fighter whom an aid strengthens.
+void FieldView::aidEffect(const BattleEffect& effect) {
+    FighterView* view = viewOf(*effect.caster);
+    if (!view) return;
+    Node& node = view->panel().add(ClipPlayer::make(ClipKind::Interface, std::to_string(effect.id)), -1);
+    node.setPosition(_points.panel.width / 2, _points.panel.height / 2).setScale(.3f);
+    ClipPlayer::of(node)->onComplete = [&node] { node.remove(); };
+    ClipPlayer::of(node)->mirrored(effect.caster->side < 0).play(effect.clip);
+}
+
+Point FieldView::castPoint(const BattleEffect& effect) {
+    const Fighter& caster = *effect.caster;
     const TAB_EffectPerfor& row = *effect.performance;
-    const bool beside = caster && !isPlace(caster->place());
-    float scale = caster ? FighterView::scaleOf(*caster) : .3f;
-    Point at = _points.middle;
-    bool mirrored = side < 0, atFeet = false;
-    if (effect.use == Use::Cast) {
-        const bool right = side < 0;
-        const int64_t type = caster->warrior.wtype == supporterType ? 0 : row.StartEffectType;
-        if (type == 1) at = launchPoint(*caster);
-        if (type == 2) at = _points.centre[right];
-        if (type == 3) at = _points.centre[!right];
-        if (type == 9 && effect.target) at = _points.home[effect.target->place()];
-        if (type != 1 && !beside) at.x -= float(row.StartEffectOffset) * side;
-        if (type == 2 || type == 3 || type == 8) at.y -= _points.panel.height / 2;
-        if (!beside && !marlo()) scale *= float(std::max<int64_t>(row.StartEffectCorrect, 1)) / 100;
-        if (beside) scale *= 1.5f;
-        if (caster->warrior.wtype != supporterType && row.Start_Flip == 0) mirrored = false;
-    } else if (effect.use == Use::Pose) {
-        at = anchorOf(*caster, 2);
-        if (row.Start_Flip == 0) mirrored = false;
-    } else if (effect.target) {
-        const int64_t type = effect.use == Use::Beside ? row.AuxiliaryEffectType : row.HitEffectType;
-        atFeet = effect.use == Use::Revival || type == 2;
-        at = anchorOf(*effect.target, atFeet ? 2 : type);
-        if (const battle::Action* action = _player->action(); action && action->target.size() > 2) scale *= IN_CROWD;
+    if (caster.warrior.wtype == supporterType) return _points.middle;
+    const bool right = caster.side < 0;
+    const float shift = isPlace(caster.place()) ? float(row.StartEffectOffset) * float(caster.side) : 0;
+    const auto centred = [&](Point at) { return Point{at.x - shift, at.y - _points.panel.height / 2}; };
+    switch (row.StartEffectType) {
+        case CastAtHand:
+            return launchPoint(caster);
+        case CastOnOwn:
+            return centred(_points.centre[right]);
+        case CastOnOthers:
+            return centred(_points.centre[!right]);
+        case CastInMiddle:
+            return centred(_points.middle);
+        default: {
+            const bool onTarget = row.StartEffectType == CastOnTarget && effect.target;
+            const Point at = onTarget ? _points.home[effect.target->place()] : _points.middle;
+            return {at.x - shift, at.y};
+        }
     }
-    const ClipUse use = effect.use != Use::Cast                            ? ClipUse::Hit
-                        : caster && caster->warrior.wtype == supporterType ? ClipUse::Support
-                                                                           : ClipUse::Cast;
-    Node& node = addEffect(use, effect.id, effect.order, effect.clip, at);
+}
+void FieldView::castEffect(const BattleEffect& effect) {
+    const Fighter& caster = *effect.caster;
+    const TAB_EffectPerfor& row = *effect.performance;
+    const bool supporter = caster.warrior.wtype == supporterType;
+    Node& node = addEffect(supporter ? ClipUse::Support : ClipUse::Cast, effect, castPoint(effect));
+    float scale = FighterView::scaleOf(caster);
+    if (!isPlace(caster.place()))
+        scale *= 1.5f;
+    else if (!marlo())
+        scale *= float(std::max<int64_t>(row.StartEffectCorrect, 1)) / 100;
     node.setScale(scale);
-    ClipPlayer::of(node)->mirrored(mirrored);
-    if (effect.helps || atFeet) ClipPlayer::of(node)->skin(!atFeet ? "heal" : effect.helps ? "heal-feet" : "feet");
-    if ((effect.use == Use::Cast || effect.use == Use::Pose) && marlo()) ClipPlayer::of(node)->speed(effect.speed);
+    ClipPlayer& clip = *ClipPlayer::of(node);
+    clip.mirrored(caster.side < 0 && (supporter || row.Start_Flip != 0));
+    if (effect.helps) clip.skin("heal");
+    if (marlo()) clip.speed(effect.speed);
+}
+
+void FieldView::poseEffect(const BattleEffect& effect) {
+    if (!marlo()) return;
+    const Fighter& caster = *effect.caster;
+    Node& node = addEffect(ClipUse::Hit, effect, anchorOf(caster, HitsFeet));
+    node.setScale(FighterView::scaleOf(caster));
+    ClipPlayer::of(node)->mirrored(caster.side < 0 && effect.performance->Start_Flip != 0).speed(effect.speed);
+}
+
+// Smaller where many are hit at once.
+void FieldView::hitEffect(const BattleEffect& effect) {
+    const int64_t point = effect.use == BattleEffect::Use::Revival  ? int64_t(HitsFeet)
+                          : effect.use == BattleEffect::Use::Beside ? effect.performance->AuxiliaryEffectType
+                                                                    : effect.performance->HitEffectType;
+    const battle::Action* const action = _player->action();
+    const bool crowd = action && action->target.size() > 2, atFeet = point == HitsFeet;
+    Node& node = addEffect(ClipUse::Hit, effect, anchorOf(*effect.target, point));
+    node.setScale((effect.caster ? FighterView::scaleOf(*effect.caster) : .3f) * (crowd ? IN_CROWD : 1));
+    ClipPlayer& clip = *ClipPlayer::of(node);
+    clip.mirrored(effect.caster && effect.caster->side < 0);
+    if (effect.helps || atFeet) clip.skin(!atFeet ? "heal" : effect.helps ? "heal-feet" : "feet");
 }
 
 void FieldView::shot(const BattleShot& shot) {

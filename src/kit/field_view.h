@@ -64,7 +64,12 @@ private:
     Node& lightOf(const Fighter& waiting);
     Point anchorOf(const Fighter&, int64_t hitEffectType);
     Point launchPoint(const Fighter&);
-    Node& addEffect(ClipUse, int64_t id, int64_t order, const std::string& clip, Point);
+    Point castPoint(const BattleEffect&);
+    Node& addEffect(ClipUse, const BattleEffect&, Point);
+    void aidEffect(const BattleEffect&);
+    void castEffect(const BattleEffect&);
+    void poseEffect(const BattleEffect&);
+    void hitEffect(const BattleEffect&);
     std::pair<float, float> spanOfAction();
     void stand(const Fighter&);
     void settle();

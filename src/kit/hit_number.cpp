@@ -7,7 +7,6 @@
 #include "tables/skill.h"
 
 namespace {
-enum { Missed = 1, Critical, Absorbed, Immune };
 constexpr std::string_view NUMBER_NAME = "number";  // begins the name of every number and word
 constexpr double LIFETIME = .95;
 constexpr float RISE = 28;  // the same for all, so that none runs into another

@@ -21,6 +21,7 @@ struct TAB_Skill : Row {
     COLUMN(SmallIcon);
 };
 TABLE(TAB_Skill)
+constexpr int64_t ULTIMATE_SKILL = 2;  // a Type
 
 struct TAB_Buffer : Row {
     COLUMN(IsShow);
@@ -62,6 +63,7 @@ struct TAB_Effect : Row {
     COLUMN(SycFlag);
 };
 TABLE(TAB_Effect)
+enum : int64_t { HEALING_EFFECT = 2, REVIVAL_EFFECT = 96 };  // of its Types
 
 struct TAB_EffectShow : Row {
     COLUMN(s_EffectName);
@@ -100,6 +102,21 @@ struct TAB_EffectPerfor : Row {
     COLUMN(u_ActionEffect);
 };
 TABLE(TAB_EffectPerfor)
+// Where somebody runs before he acts, by WhetherMove. A line is three places beside each other.
+enum : int64_t {
+    StaysPut,
+    ToTarget,
+    ToOtherFront,
+    ToOtherCentre,
+    ToMiddle,
+    ToOwnCentre,
+    ToFirstLine,  // before the place of it that is nearest to the target
+    ToHitLine,    // the last one that is hit
+    ToLineAhead,  // of that one
+};
+enum : int64_t { CastAtHand = 1, CastOnOwn, CastOnOthers, CastInMiddle = 8, CastOnTarget };  // StartEffectType
+enum : int64_t { ArcOrb = 1, StraightOrb, ChainOrb, BouncingOrb };                           // OrbType
+enum : int64_t { HitsBody = 1, HitsFeet, HitsHead };  // HitEffectType and AuxiliaryEffectType
 
 struct TAB_ShakeScreen : Row {
     COLUMN(NumX);

@@ -11,14 +11,11 @@
 #include "tables/hero.h"
 #include "tables/local_data.h"
 
-namespace {
 constexpr float WALK_IN_WAY = 350;
 constexpr int OVER_ALL = 999;
-enum : int64_t { ChainOrb = 3, BouncingOrb };
 
-bool says(const std::string& event, const char* word) { return event.find(word) != event.npos; }
-std::string clipOf(const List& effect) { return "animation_" + std::to_string(int64_t(effect[2])); }
-}  // namespace
+static bool says(const std::string& event, const char* word) { return event.find(word) != event.npos; }
+static std::string clipOf(const List& effect) { return "animation_" + std::to_string(int64_t(effect[2])); }
 
 HookHero::HookHero(Skirmish& host, const battle::WarriorInfo& warrior)
     : _fightUI(host), _heroData(warrior), _side(sideOf(warrior.position)), _panel(host.panelOf(position())) {
@@ -42,7 +39,7 @@ Point HookHero::anchor(std::string_view name) const {
             origin.y + at.y * _heroScale};
 }
 Point HookHero::hitPoint(const TAB_EffectPerfor& row) const {
-    return anchor(row.HitEffectType == 2 ? "foot" : row.HitEffectType == 3 ? "head" : "body");
+    return anchor(row.HitEffectType == HitsFeet ? "foot" : row.HitEffectType == HitsHead ? "head" : "body");
 }
 
 // In the edition marlo it walks on while it is fought.
@@ -65,13 +62,13 @@ void HookHero::playAttack(int target) {
     _attackMonster = target;
     _away = true;
     _panel.setZ(10 * std::max(rowOf(position()), rowOf(target)) + 1);
-    if (marlo() || _performance->WhetherMove == 0) return attack();
+    if (marlo() || _performance->WhetherMove == StaysPut) return attack();
     _panel.run(
         sequence({moveTo(corner(pointOf(runUpSpot(), _fightUI.points, position())), .1), call([this] { attack(); })}));
 }
 
 Spot HookHero::runUpSpot() const {
-    const bool beforeWave = _performance->WhetherMove >= 7;
+    const bool beforeWave = _performance->WhetherMove >= ToHitLine;
     battle::Action action;
     for (const int place : beforeWave ? _fightUI.monsters : std::vector{_attackMonster})
         action.target.emplace_back().position = place;
@@ -121,13 +118,13 @@ Point HookHero::castPoint() const {
         return pointOf({kind, place, offset}, _fightUI.points, position());
     };
     switch (_performance->StartEffectType) {
-        case 2:
+        case CastOnOwn:
             return at(Spot::Kind::SideCentre, _side);
-        case 3:
+        case CastOnOthers:
             return at(Spot::Kind::SideCentre, -_side);
-        case 8:
+        case CastInMiddle:
             return at(Spot::Kind::Centre, 0);
-        case 9: {
+        case CastOnTarget: {
             const Point home = _fightUI.points.home[_attackMonster];
             return {home.x - float(offset * _side), home.y};
         }
