@@ -95,7 +95,8 @@ static const Figures& figuresOf(std::string_view given) {
     if (std::exchange(wide, onTablet()) != wide) known.clear(), dropPictures();  // the window has another shape
     if (const auto found = known.find(given); found != known.end()) return found->second;
     const std::string path = lookBook().pathFor(given);
-    if (const PlacePicture place(path); place) return known[std::string(given)] = {false, place.movingIn()};
+    if (const PlacePicture place(path); place)
+        return known[std::string(given)] = {false, place.movingIn(), place.middle()};
     const Wanted wanted(path);
     return known[std::string(given)] = {isPortrait(wanted),
                                         wanted.family == "login_bg" ? loginCompany() : sceneFigures(path),

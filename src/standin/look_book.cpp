@@ -176,7 +176,9 @@ bool namesScene(std::string_view path) {
     return false;
 }
 std::string LookBook::pathFor(std::string_view path) const {
-    if (namesScene(path) || path.rfind("look/", 0) == 0 || path.rfind("place/", 0) == 0) return std::string(path);
+    for (const char* kind : {"look/", "place/", "strip/"})
+        if (path.rfind(kind, 0) == 0) return std::string(path);
+    if (namesScene(path)) return std::string(path);
     const Wanted wanted(path);
     if (icon(wanted.name)) return std::string(path);
     auto found = _pictures.find("name " + wanted.name);

@@ -6,8 +6,10 @@
 
 #include "platform/paint/places.h"
 #include "standin/pictures_figures.h"
+#include "standin/scenes.h"
 
 static constexpr float HEIGHT = 1280;
+static constexpr float WIDER = 256;  // a strip on a tablet
 
 PlacePicture::PlacePicture(std::string_view path) {
     const size_t first = path.find('/'), second = path.find('/', first + 1);
@@ -15,10 +17,15 @@ PlacePicture::PlacePicture(std::string_view path) {
     const std::string_view kind = path.substr(0, first),
                            column = path.substr(std::min(path.find('/', second + 1), path.size()));
     const std::string_view group = path.substr(first + 1, path.size() - column.size() - first - 1);
-    if ((kind != "look" && kind != "place") || !hasShapes(group)) return;
+    if ((kind != "look" && kind != "place" && kind != "strip") || !hasShapes(group)) return;
     _group = group;
     if (kind == "look") {
         _frame = bodyBox(group);
+    } else if (kind == "strip") {
+        _strip = true;
+        _frame = frameOf(group);
+        if (onTablet()) _frame.left -= WIDER;
+        _within = _frame;
     } else {
         int number = 0;
         if (!column.empty()) std::from_chars(column.data() + 1, column.data() + column.size(), number);
@@ -29,9 +36,18 @@ PlacePicture::PlacePicture(std::string_view path) {
     }
 }
 
+// What lies left of the seam becomes the mirror image of what lies right of it.
+static void mirrorLeftOf(int seam, Bitmap& all) {
+    for (int y = 0; y < all.height; ++y) {
+        uint8_t* row = &all.rgba[size_t(y) * size_t(all.width) * 4];
+        for (int x = std::max(0, 2 * seam - all.width); x < std::min(seam, all.width); ++x)
+            std::copy_n(row + size_t(2 * seam - 1 - x) * 4, 4, row + size_t(x) * 4);
+    }
+}
+
 Drawing PlacePicture::draw(float density) const {
     const auto pixels = [density](float units) { return int(std::lround(units * density)); };
-    const ShapeBox box = stillBox(_group, _within);
+    const ShapeBox box = _strip ? _frame : stillBox(_group, _within);
     const int left = std::max(pixels(box.left - _frame.left) - 1, pixels(_within.left - _frame.left)),
               top = std::max(pixels(box.top - _frame.top) - 1, pixels(_within.top - _frame.top)),
               right = std::min(pixels(box.right - _frame.left) + 1, pixels(_within.right - _frame.left)),
@@ -41,6 +57,8 @@ Drawing PlacePicture::draw(float density) const {
     Inks inks;
     inks.still = true;
     drawing.draw(_group, scaled(density, density) * moved(-_frame.left, -_frame.top), inks);
+    if (_strip && _frame.left < 0)
+        drawing.then([seam = pixels(-_frame.left)](Bitmap& all) { mirrorLeftOf(seam, all); });
     return drawing;
 }
 
