@@ -86,11 +86,10 @@ ActivityState::ActivityState() {
         schedulerRefAct();
     });
     onAny([this](const MSG_ACTIVITY_ONREWARD_RESP& answer) { takeClaim(answer); });
-    on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) {  // what a lost line has left unanswered
+    on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) {  // the list is asked for anew
         _quietClaims.clear();
-        if (!_schedulerAT) return;
-        _backendlist.push_back(*_schedulerAT);
-        schedulerRefAct();
+        _backendlist.clear(), _schedulerAT.reset();
+        _listed = false;
     });
 
     keepSpecial<MSG_ACTIVITY_EXTREMETRAINING_RESP>(6001, nullptr);  // its store is TrainingCache
@@ -109,7 +108,7 @@ void ActivityState::up6000ActidRefresh() const {
     for (const auto& [kind, request] : SPECIAL_REQUESTS) request();
 }
 
-// The first list of a login is fetched in one request, later ones record by record.
+// The first list after an entry is fetched in one request, later ones record by record.
 void ActivityState::initActList(const std::vector<ActivityBaseInfo>& list) {
     actlist = list;
     std::for_each(list.begin(), list.end(), tellIfUnknown);

@@ -24,6 +24,8 @@ ArenaHighState::ArenaHighState() {
     on([this](const MSG_ARENA_CHAMP_GUESS_INFO_RESP& answer) { initCurrGuessList(answer); });
     on([this](const MSG_ARENA_CHAMP_GUESS_UPDATE_RESP& push) { takeOdds(push); });
     on([](const MSG_ARENA_CHAMP_GUESS_AWARD_RESP& push) { g_award(push.award); });
+    // What is held may be of a tournament that has ended since.
+    on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { forgetMatches(); });
     listenToLists();
 }
 

@@ -88,9 +88,9 @@ static void reportReturn() {
 
 // --- what is asked for -----------------------------------------------------------------------------------------------
 namespace {
-// First: the first entry of a login. Back: one after a lost line, when what follows from pushes is known already.
+// Entry: also after a lost line, on which pushes were missed.
 // Daily: the server's day has changed under the running game, also for what counts by the week or the season.
-enum When { First = 1, Back = 2, Daily = 4, Entry = First | Back, Always = Entry | Daily };
+enum When { Entry = 1, Daily = 2, Always = Entry | Daily };
 
 bool always() { return true; }
 bool inGuild() { return GuildCache->myGuildData.id > 0; }
@@ -108,7 +108,6 @@ bool atRaid() {
     const auto raid = g_tab<TAB_Island>(3);
     return raid && g_player.lv >= raid->OpenLv && g_player.svropenday >= raid->SeverTime && isBossTime(g_server_time);
 }
-bool wasAwayAtMidnight() { return g_offline_time && !isToday(g_offline_time); }
 
 template <class Request>
 void fetch() {
@@ -150,25 +149,20 @@ constexpr struct {
     {Entry, always, fetch<activity::MSG_ACTIVITY_EXTREMETRAINING_REQ>},
     {Entry, always, fetch<resonate::MSG_RESONATE_INIT_REQ>},
     {Always, always, fetch<hearten::MSG_HEARTEN_LIST_REQ>},
-    {First, always,
+    {Entry, always,
      [] {
          ChatCahe->reloadLocalChatInfo();
          send(chat::MSG_CHAT_INIT_REQ{});
      }},
-    {First, always, fetch<activity::MSG_ACTIVITY_LIST_REQ>},
-    {First | Daily, hasArena, fetch<arena::MSG_ARENA_INIT_REQ>},
-    {First, hasArena, fetch<arena::MSG_ARENA_RANK_TARGET_REQ>},
-    {First | Daily, hasArena, fetch<arena::MSG_ARENA_RANK_LIST_REQ>},
-    {First | Daily, hasArena, fetch<arena::MSG_ARENA_CHAMP_INIT_REQ>},
-    {First | Daily, hasArena, fetch<arena::MSG_ARENA_CHAMP_RANK_REQ>},
-    {First, hasArena, fetch<arena::MSG_ARENA_CHAMP_BULLET_LIST_REQ>},
-    {Entry, wasAwayAtMidnight,
-     [] {
-         send(activity::MSG_ACTIVITY_LIST_REQ{});
-         closeActivityWindows();
-     }},
+    {Entry, always, fetch<activity::MSG_ACTIVITY_LIST_REQ>},
+    {Always, hasArena, fetch<arena::MSG_ARENA_INIT_REQ>},
+    {Entry, hasArena, fetch<arena::MSG_ARENA_RANK_TARGET_REQ>},
+    {Always, hasArena, fetch<arena::MSG_ARENA_RANK_LIST_REQ>},
+    {Always, hasArena, fetch<arena::MSG_ARENA_CHAMP_INIT_REQ>},
+    {Always, hasArena, fetch<arena::MSG_ARENA_CHAMP_RANK_REQ>},
+    {Entry, hasArena, fetch<arena::MSG_ARENA_CHAMP_BULLET_LIST_REQ>},
     {Entry, always, fetch<recharge::MSG_RECHARGE_BARGAINGIFT_REQ>},
-    {Entry, always, fetch<recharge::MSG_RECHARGE_LIMITGIFTPACK_REQ>},
+    {Always, always, fetch<recharge::MSG_RECHARGE_LIMITGIFTPACK_REQ>},
     {Always, hasLadder, fetch<zone::MSG_ZONE_ARENA_INIT_REQ>},
     {Always, hasLadder, fetch<zone::MSG_ZONE_CHAMP_INIT_REQ>},
     {Always, always, fetch<zone::MSG_ZONE_ITEM_LIST_REQ>},
@@ -216,6 +210,17 @@ void fetchAll(When now) {
 }
 }  // namespace
 
+// When the state was last asked for. A phone that slept learns of a new day, and of a lost line, only when it wakes.
+static int64_t knownSince = 0;
+
+static void beginDay() {
+    knownSince = g_server_time;
+    closeActivityWindows();
+    g_player.entertimes = PushManager::entertimes = 0;  // what was seen today shows again
+    TrialCache->endDay();
+    g_manager->midnightRefresh();
+}
+
 void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) {
     const bool again = wayIn.leadsBack() && complete;
     g_team_can_ready = true;
@@ -234,8 +239,9 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
     GuildCache->myGuildData.authority = answer.player.authority;
     if (!GuildCache->lastid)
         GuildCache->lastid = answer.player.factionid;  // a change while the line was lost is told next
-    fetchAll(again ? Back : First);
-    g_offline_time = 0;
+    fetchAll(Entry);
+    if (again && !isToday(knownSince)) beginDay();
+    knownSince = g_server_time;
     wayIn.begin(Way::Bag);
     if (UIBase* title = g_manager->find("UIMainHomeTitle")) title->drawUI();
     if (!again && hasSupreme()) {
@@ -254,8 +260,5 @@ void closeActivityWindows() {
 
 void midnightRefresh() {
     fetchAll(Daily);
-    closeActivityWindows();
-    g_player.entertimes = PushManager::entertimes = 0;  // what was seen today shows again
-    TrialCache->endDay();
-    g_manager->midnightRefresh();
+    beginDay();
 }

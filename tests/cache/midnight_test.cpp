@@ -1,7 +1,9 @@
-// A client that is left open while the day changes knows what one knows that logs in afterwards.
+// A client that is left open while the day changes, or that comes back after an absence, knows what one knows that logs
+// in afterwards.
 #include <random>
 
 #include "cache/ActivityCache.h"
+#include "cache/ChatCahe.h"
 #include "cache/player.h"
 #include "client.h"
 #include "frame/network.h"
@@ -26,12 +28,14 @@ using Told = std::map<std::string, std::string>;
 struct Ear : GameLine {
     const std::unique_ptr<GameLine> line;
     Told& told;
+    bool deaf = false;  // what the server says from now on gets lost, and then the line
     Ear(std::unique_ptr<GameLine> line, Told& told) : line(std::move(line)), told(told) {}
     void connect(const std::string& address) override { line->connect(address); }
     void close() override { line->close(); }
     State state() const override { return line->state(); }
     void send(uint32_t id, std::string_view body) override { line->send(id, body); }
     void poll(const Take& take) override {
+        if (std::exchange(deaf, false)) return line->poll([](uint32_t, std::string_view) {}), line->close();
         line->poll([&](uint32_t id, std::string_view body) {
             const MessageType& type = *MessageType::find(int(id));
             const std::unique_ptr<void, void (*)(void*)> message(type.make(), type.free);
@@ -46,8 +50,15 @@ struct Ear : GameLine {
     }
 };
 
+std::string difference(const std::string& open, const std::string& login) {
+    const auto differs = std::mismatch(open.begin(), open.end(), login.begin(), login.end()).first;
+    const size_t at = size_t(std::max<ptrdiff_t>(differs - open.begin() - 60, 0));
+    return "\n  open:  " + open.substr(at, 160) + "\n  login: " + (at < login.size() ? login.substr(at, 160) : "");
+}
+
 struct NightOwl : Client {
     Told told;
+    Ear* ear = nullptr;
 
     // All that can be used up, bought, claimed and fought in a day, as far as a blind player gets. What has a price in
     // its request he would never guess.
@@ -97,7 +108,7 @@ struct NightOwl : Client {
         network.disconnect();
         AnyModule::restart();
         told.clear();
-        network.start(std::make_unique<Ear>(world().line(), told));
+        network.start(std::unique_ptr<GameLine>(ear = new Ear(world().line(), told)));
         network.connect("");
         g_manager->frame(0);
         send(login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = "secret"});
@@ -110,11 +121,13 @@ struct NightOwl : Client {
         Told all = told;
         for (const char* other : {"login.MSG_LOGIN_LOGIN_ACCOUNT_RESP", "player.MSG_PLAYER_ENTER_SECEN_RESP",
                                   "activity.MSG_ACTIVITY_LIST_RESP", "activity.MSG_ACTIVITY_GETDATA_RESP",
-                                  "arena.MSG_ARENA_RANK_TARGET_RESP", "analytics.MSG_ANALYTICS_EVENT_RESP"})
+                                  "arena.MSG_ARENA_RANK_TARGET_RESP", "analytics.MSG_ANALYTICS_EVENT_RESP",
+                                  "chat.MSG_CHAT_INIT_RESP", "chat.MSG_CHAT_CHANNEL_RESP"})
             all.erase(other);
         player::Player player = g_player;
         player.reset = 0, player.extend = {};  // for the day's first record and for the entry alone
         all["the player"] = print(typeOf(&player), &player);
+        for (const ChatLinePtr& line : ChatCahe->chatAllInfo) all["the chat"] += line->context + "\n";
         for (const auto& [gmid, record] : ActivityCache->datacaches)
             if (!record->sinfo) {
                 const activity::ActivityData& data = *record;
@@ -122,9 +135,17 @@ struct NightOwl : Client {
             }
         return all;
     }
+    void expectKnown(const Told& open) const {
+        for (const auto& [subject, words] : known()) {
+            const auto found = open.find(subject);
+            const std::string before = found == open.end() ? "nothing" : found->second;
+            EXPECT_TRUE(before == words) << subject << difference(before, words);
+        }
+    }
     static void addDots(const Node& node, const std::string& screen, std::string& all) {
         if (!node.visible()) return;
-        if (node.dot().on) all += screen + node.name + " " + std::to_string(node.dot().number) + "\n";
+        const bool unread = node.name == "Button_chat";  // only what was said to an open client
+        if (node.dot().on && !unread) all += screen + node.name + " " + std::to_string(node.dot().number) + "\n";
         for (const auto& child : node.children) addDots(*child, screen, all);
     }
     static std::string dots() {
@@ -134,11 +155,6 @@ struct NightOwl : Client {
         return all;
     }
 };
-std::string difference(const std::string& open, const std::string& login) {
-    const auto differs = std::mismatch(open.begin(), open.end(), login.begin(), login.end()).first;
-    const size_t at = size_t(std::max<ptrdiff_t>(differs - open.begin() - 60, 0));
-    return "\n  open:  " + open.substr(at, 160) + "\n  login: " + (at < login.size() ? login.substr(at, 160) : "");
-}
 }  // namespace
 
 struct Midnight : testing::TestWithParam<const char*> {};
@@ -161,14 +177,53 @@ TEST_P(Midnight, TellsAnOpenClientWhatALoginTells) {
         const std::string dots = client.dots();
 
         client.start();
-        for (const auto& [subject, words] : client.known()) {
-            const auto found = open.find(subject);
-            const std::string before = found == open.end() ? "nothing" : found->second;
-            EXPECT_TRUE(before == words) << subject << difference(before, words);
-        }
+        client.expectKnown(open);
         client.enterCity();
         EXPECT_EQ(dots, client.dots());
     }
 }
+
+// A phone sleeps in a pocket: no frame runs, and of a lost line it learns when it wakes.
+TEST(Absence, LeavesNothingUnknown) {
+    enum { Lives, Lost, LostOnWaking, LostOnceAllWasTold };
+    const struct {
+        const char* what;
+        int64_t hours;
+        int line;
+    } cases[] = {{"an hour without a line", 1, Lost},
+                 {"a night", 10, Lives},
+                 {"a night without a line", 10, Lost},
+                 {"a night, and the line is lost on waking", 10, LostOnWaking},
+                 {"a night, and the line that told of the new day is dead", 10, LostOnceAllWasTold},
+                 {"a week without a line", 7 * 24, Lost}};
+    for (const auto& [what, hours, line] : cases) {
+        SCOPED_TRACE(what);
+        NightOwl client;
+        client.logInVeteran().skipTo("wed").skipTo("22:00");
+        client.start();
+        client.enterCity();
+        g_getUpdateResHttpInfo = [] {};
+
+        if (line == Lost) client.ear->close();
+        startClock(deviceTime() + hours * 3600);
+        Caller other(client.world().line());
+        other.connect("");
+        other.enter("ember");
+        for (const char* words : {"早上好", "有人吗？"})
+            other.ask<chat::MSG_CHAT_CHANNEL_RESP>(chat::MSG_CHAT_CHANNEL_REQ{.channel = 1, .context = words});
+        if (line == LostOnWaking) client.world().drop();
+        if (line == LostOnceAllWasTold) client.ear->deaf = true;
+        NightOwl::settle();
+        const Told open = client.known();
+        const std::string dots = client.dots();
+        EXPECT_EQ(wayIn.at, Way::Playing);
+
+        client.start();
+        client.expectKnown(open);
+        client.enterCity();
+        EXPECT_EQ(dots, client.dots());
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(Of, Midnight, testing::Values("Newcomer", "Veteran", "Leader"),
                          [](const auto& who) { return std::string(who.param); });

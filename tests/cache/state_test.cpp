@@ -84,7 +84,7 @@ TEST(State, AsksForEverythingThatThePlayerMayHave) {
          5,
          wednesday(),
          true,
-         {{"CHAT_INIT", 0}, {"ACTIVITY_LIST", 0}, {"ARENA_INIT", 0}, {"ITEM_BAG", 1}}},
+         {{"CHAT_INIT", 1}, {"ACTIVITY_LIST", 1}, {"ARENA_INIT", 1}, {"ITEM_BAG", 1}}},
     };
     for (const auto& [what, lv, guild, time, again, requests] : cases) {
         SCOPED_TRACE(what);
