@@ -1,8 +1,10 @@
 #include "cache/RechargeCache.h"
 
 #include "cache/ItemCache.h"
+#include "cache/TowerPurgatoryCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "proto/player.h"
 #include "tables/fight.h"
 #include "tables/offer.h"
 
@@ -39,6 +41,11 @@ bool hasLargeMonthCard() { return g_player.vipcardhigh != 0 && g_server_time <= 
 RechargeState::RechargeState() {
     using namespace recharge;
     on([this](const MSG_RECHARGE_GETRECHARGELIST_RESP& answer) { takeList(answer); });
+    on([](const MSG_RECHARGE_BUY_RESP&) {  // it names no product: any pass or privilege may have been bought
+        send(MSG_RECHARGE_GETRECHARGELIST_REQ{});
+        send(player::MSG_PLAYER_PLAN_REQ{});
+        TowerPurgatoryCache->refresh();
+    });
     on([this](const MSG_RECHARGE_LIMITGIFTPACK_RESP& answer) {
         openGiftList.clear();
         for (const GiftPack& pack : answer.giftlist) openGiftList[pack.rechargetype].push_back(pack);

@@ -105,3 +105,29 @@ TEST(Store, MarloBuysAPackageOnlyByItsButton) {
     EXPECT_FALSE(client.widget("ListView_charge[0]").taps());
     EXPECT_EQ(client.pay("ListView_charge[8]/Button_race").text("Text_coins_num_1"), "2.2万");
 }
+
+TEST(Store, WhatIsPaidForIsKnownThoughItsScreenHasClosed) {
+    const struct {
+        const char *popup, *button, *mark;
+        Value args;
+    } passes[] = {{"UITowerPurKing", "Button_unlock", "Image_sell", {{"_type", 1}}},
+                  {"UITowerPurKing", "Button_unlock", "Image_sell", {}},
+                  {"UISupremeRewardBuy", "Button_buy", "Image_after_buy", {}}};
+    const bool sparse = std::exchange(Client::sparse, true);  // else everybody has the passes
+    for (const auto& [popup, button, mark, args] : passes) {
+        SCOPED_TRACE(std::string(popup) + tableToStr(args));
+        Shopper client;
+        client.open(popup, args).advance(.4).answersAfter(2).tap(button).advance(.4).tap("Button_Sure");
+        g_closeDlgWithName(popup);
+        client.advance(6);
+        client.settle().open(popup, args);
+        EXPECT_TRUE(client.shows(mark));
+        EXPECT_FALSE(client.shows(button));
+    }
+    Client::sparse = sparse;
+    Shopper client;
+    client.openStore(4).answersAfter(2).tap("ListView_shop[2]/Button_coin_demon");
+    g_closeDlgWithName("UIRechargeTitle");
+    client.advance(6);
+    EXPECT_TRUE(RechargeCache->chaosVip);
+}

@@ -31,7 +31,6 @@ class UIGuildRed : public UIBase {
         nodes["Panel_red_show"].onTap([this] { nodes["Panel_red_show"].setVisible(false); });
         addReddot(nodes["Button_rob"], [] { return GuildCache->reddotRedbag(); }, {.dx = -12, .dy = -10});
         drawOn<recharge::MSG_RECHARGE_GETRECHARGELIST_RESP, MSG_FACTION_REDENVELOPE_RESP>();
-        on([](const recharge::MSG_RECHARGE_BUY_RESP&) { send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{}); });
         on([this](const MSG_FACTION_REDENVELOPE_RANK_RESP& answer) { drawRank(answer.note); });
         send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{});
         tabs.select(Send);

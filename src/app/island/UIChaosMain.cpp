@@ -5,7 +5,6 @@
 #include "kit/most_of_drop.h"
 #include "kit/openers.h"
 #include "kit/skill_icon.h"
-#include "proto/recharge.h"
 #include "tables/hero.h"
 #include "tables/skill.h"
 
@@ -33,7 +32,6 @@ class UIChaosMain : public ChaosScreen {
         });
         on([](const MSG_CHAOS_LEVEL_AUTO_RESP& answer) { g_award(answer.award); });
         onAny([](const MSG_CHAOS_BATTLE_RESP&) { send(MSG_CHAOS_INIT_REQ{}); });
-        on([](const recharge::MSG_RECHARGE_BUY_RESP&) { send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{}); });
         seedLineup(CHAOS_LINEUP);
         drawHeader();
         reach(record->level);

@@ -3,14 +3,12 @@
 #include "frame/frame.h"
 #include "kit/offer.h"
 #include "kit/rewards.h"
-#include "proto/player.h"
 #include "tables/campaign.h"
 
 // Sells the competition's reward pass.
 class UISupremeRewardBuy : public UIBase {
     static constexpr int64_t PLAN = 10, PASS = 5;
     const GiftPack pass = listedPass();
-    bool bought = false;
 
     static GiftPack listedPass() {
         for (const GiftPack& pack : RechargeCache->giftlist)
@@ -35,18 +33,12 @@ class UISupremeRewardBuy : public UIBase {
     void onInit() override {
         showRewards(nodes["ListView_reward_1"], awardsOf(pass.award));
         showRewards(nodes["ListView_reward_2"], planRewards());
-        // A purchase's answer names no product: the pass's own count tells whether it was this one.
-        on([](const recharge::MSG_RECHARGE_BUY_RESP&) { send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{}); });
-        on([this](const recharge::MSG_RECHARGE_GETRECHARGELIST_RESP&) {
-            if (bought || listedPass().buycount <= pass.buycount) return;
-            bought = true;
-            send(player::MSG_PLAYER_PLAN_REQ{});
-            drawUI();
-        });
+        drawOn<recharge::MSG_RECHARGE_GETRECHARGELIST_RESP>();
         drawUI();
     }
     void drawUI() override {
-        const Offer offer = offerOf(pass);
+        const Offer offer = offerOf(listedPass());
+        const bool bought = offer.soldOut() || offer.bought > pass.buycount;
         drawOffer(nodes["Button_buy"], nodes["Text_qian"], offer);
         nodes["Button_buy"].setVisible(!bought && !offer.missing());
         nodes["Text_missing"].setVisible(offer.missing());

@@ -16,7 +16,6 @@ class UITowerPurKing : public UIBase {
     void onInit() override {
         if (climb) dressForClimbTower();
         showRewards(nodes["ListView_list"], unlockedRewards());
-        on([this](const recharge::MSG_RECHARGE_BUY_RESP&) { askWhetherBought(); });
         drawOn<player::MSG_PLAYER_PLAN_RESP, tower::MSG_TOWER_PURGATORY_TASKOPEN_RESP>();
         drawUI();
     }
@@ -38,13 +37,6 @@ class UITowerPurKing : public UIBase {
         const bool bought = climb ? planOf(CLIMB_PASS_PLAN).activation == 1 : TowerPurgatoryCache->activation != 0;
         nodes["Button_unlock"].setVisible(!bought);
         nodes["Image_sell"].setVisible(bought);
-    }
-    // The answer to a purchase does not say what was bought.
-    void askWhetherBought() const {
-        if (climb)
-            send(player::MSG_PLAYER_PLAN_REQ{});
-        else
-            TowerPurgatoryCache->refresh();
     }
 
     static void merge(std::vector<item::Award>& all, const std::vector<List::Pair>& more) {

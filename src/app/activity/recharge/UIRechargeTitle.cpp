@@ -33,10 +33,7 @@ class UIRechargeTitle : public UIBase {
             for (const activity::ActivityBaseInfo& changed : notice.changelist)
                 if (changed.activityid == GiftPage::ACTIVITY) askForList();
         });
-        on([this](const recharge::MSG_RECHARGE_BUY_RESP&) {
-            askForList();
-            showPage();
-        });
+        on([this](const recharge::MSG_RECHARGE_BUY_RESP&) { showPage(); });
         askForList();
         tabs.select(firstPage);
     }
