@@ -357,15 +357,6 @@ static bool seen(const Node& node) {  // its middle, in all lists around it and 
     }
     return true;
 }
-std::optional<Point> placeToTouch(const Node& node) {
-    const Size size = node.size(), stage = Stage::current()->size();
-    for (const Point part : {Point{.5f, .5f}, {.05f, .85f}, {.95f, .15f}, {.5f, .03f}, {.5f, .97f}}) {
-        const Point at = node.toStage({part.x * size.width, part.y * size.height});
-        const bool onStage = at.x >= 0 && at.y >= 0 && at.x <= stage.width && at.y <= stage.height;
-        if (onStage && Stage::current()->hit(at) == &node) return at;
-    }
-    return {};
-}
 std::optional<Point> Client::reach(std::string_view path) {
     Node& node = widget(path);
     if (!shown(&node)) return fail({path, " is hidden"}), std::nullopt;

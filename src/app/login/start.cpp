@@ -18,6 +18,7 @@
 #include "frame/network.h"
 #include "frame/phone.h"
 #include "frame/state.h"
+#include "kit/back.h"
 #include "kit/openers.h"
 #include "platform/clips/clip.h"
 #include "platform/device/files.h"
@@ -25,6 +26,7 @@
 #include "platform/paint/canvas.h"
 #include "platform/random.h"
 #include "platform/schedule.h"
+#include "platform/widgets/stage.h"
 #include "standin/look_book.h"
 #include "tables/load.h"
 
@@ -127,6 +129,9 @@ void MyApp::run() {
     g_language = chosen.empty() ? deviceLanguage : chosen;
     getIsLiuhaiping();
     sdk_getIosDevice();
+    g_manager->stage->onKey = [](Key key) {
+        if (key == Key::Escape) goBack();  // the back key of a phone, too
+    };
     g_openDlgWithName("Logo");
     const bool waits = platform == Platform::Android && FAXINGNAME == "qorvm";  // for sdk_begin_game
     if (Logo* logo = g_manager->find<Logo>("Logo"); logo && !waits) logo->playAcitonHealthyEndIOS();

@@ -1,10 +1,10 @@
 #include "cache/ActivityCache.h"
-#include "cache/phone_reports.h"
 #include "cache/player.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/phone.h"
+#include "kit/back.h"
 #include "proto/login.h"
 
 // Sounds, language, codes, feedback, and the ways out of the game.
@@ -21,7 +21,7 @@ class UISpaceSetUp : public UIBase {
         nodes["Button_gift"].onTap([] { g_openDlgWithName("UISpaceCode"); });
         nodes["Button_code"].onTap([] { g_showTipsById(161 /*暂未开放*/); });
         nodes["Button_bug"].onTap([] { openSendBug(); });
-        nodes["Button_quit"].onTap([this] { quitGame(); });
+        nodes["Button_quit"].onTap(askToQuit);
         nodes["Button_switching"].onTap([this] { switching(); });
         request(console_ip_notice_address + "/master/GM/api/get_community", [this](const std::string& body) {
             const Value qNumData = strToTable(body);
@@ -40,10 +40,6 @@ class UISpaceSetUp : public UIBase {
     static void openSendBug() {
         if (FAXINGNAME != "jov" || platform == Platform::Desktop) return void(g_openDlgWithName("UISpaceBug"));
         if (const ActivityPtr page = ActivityCache->getGmdataByPicidAndActid(1050, 1)) g_openPage(page->des);
-    }
-    void quitGame() {
-        if (platform != Platform::Desktop) return sdk_UserExit();
-        confirm(g_getStrById(728 /*确定退出游戏吗？*/), [] { g_manager->quit = true; });
     }
     void switching() {
         if (platform == Platform::Desktop)

@@ -1,0 +1,40 @@
+#include "kit/back.h"
+
+#include "cache/phone_reports.h"
+#include "frame/frame.h"
+#include "kit/jump.h"
+#include "platform/widgets/stage.h"
+
+std::optional<Point> placeToTouch(const Node& node) {
+    const Stage& stage = *Stage::current();
+    const Size size = node.size(), seen = stage.size();
+    for (const Point part : {Point{.5f, .5f}, {.05f, .85f}, {.95f, .15f}, {.5f, .03f}, {.5f, .97f}}) {
+        const Point at = node.toStage({part.x * size.width, part.y * size.height});
+        const bool onStage = at.x >= 0 && at.y >= 0 && at.x <= seen.width && at.y <= seen.height;
+        if (onStage && Stage::current()->hit(at) == &node) return at;
+    }
+    return {};
+}
+
+// As a finger does, so that a guide or the loading picture keeps it away, too.
+static bool tap(Node* widget) {
+    const std::optional<Point> place = widget ? placeToTouch(*widget) : std::nullopt;
+    if (!place) return false;
+    g_manager->stage->touch(Touch::Began, *place);
+    g_manager->stage->touch(Touch::Ended, *place);
+    return true;
+}
+
+void goBack() {
+    const std::vector<UIBase*> screens = g_manager->uiTables();
+    for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
+        for (const char* closer : {"Button_back", "Button_close", "Button_Close", "Button_cancel", "Panel_touch"})
+            if (tap((*screen)->root().find(closer))) return;
+    if (g_manager->find("UICity") || g_manager->find("UILoginMain")) return askToQuit();
+    if (UIBase* bar = g_manager->find("UIMainHome")) tap(bar->root().find("Button_btn_func6"));  // the town
+}
+
+void askToQuit() {
+    if (platform != Platform::Desktop) return sdk_UserExit();
+    g_confirm(g_getStrById(728 /*确定退出游戏吗？*/), [] { g_manager->quit = true; });
+}

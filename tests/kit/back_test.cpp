@@ -1,0 +1,30 @@
+#include "kit/back.h"
+
+#include "client.h"
+#include "tables/text.h"
+
+TEST(Back, ClosesTheUppermostAndAsksBeforeTheGameEnds) {
+    Client client;
+    client.logIn().enterCity();
+    const auto back = [&] {
+        goBack();
+        client.advance(.5);
+    };
+    client.open("UIMail").advance(.5).open("UIArenaBuy", {{"buyid", 1007}}).advance(.5);
+    back();
+    EXPECT_FALSE(client.isOpen("UIArenaBuy"));
+    EXPECT_TRUE(client.isOpen("UIMail"));
+    back();
+    EXPECT_FALSE(client.isOpen("UIMail") || client.isOpen("UISureAgain"));
+    client.tap("Button_btn_func8").advance(.5);
+    EXPECT_FALSE(client.isOpen("UICity"));
+    back();
+    EXPECT_TRUE(client.isOpen("UICity"));
+    back();
+    EXPECT_EQ(client.text("UISureAgain/Text_tips"), g_getStrById(728 /*确定退出游戏吗？*/));
+    back();
+    EXPECT_FALSE(client.isOpen("UISureAgain") || g_manager->quit);
+    back();
+    client.tap("Button_Sure");
+    EXPECT_TRUE(g_manager->quit);
+}
