@@ -2,6 +2,7 @@
 
 #include <cmath>
 
+#include "cache/Payments.h"
 #include "cache/account.h"
 #include "cache/phone_reports.h"
 #include "cache/player.h"
@@ -102,9 +103,10 @@ Value iosPayment(const PayArgs& args, const Order& order) {
 }
 
 void pay(const PayArgs& args, const Order& order, bool allText) {
-    const bool webPage = order.id.find('<') != order.id.npos;  // of a proxy, say, which calls it a success
-    if (order.id.empty() || webPage) return g_showTipsById(TEXT_NO_ORDER);
+    const bool page = order.id.find_first_of("< \r\n") != order.id.npos;  // of a proxy, say, which calls it a success
+    if (order.id.empty() || page) return g_showTipsById(TEXT_NO_ORDER);
     g_productName = args.rechargeproduct;
+    Payments->begin(args);
     if (platform == Platform::Android)
         callPhone("payOrder", androidPayment(args, order));
     else

@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "cache/Payments.h"
 #include "cache/account.h"
 #include "cache/phone_orders.h"
 #include "frame/config.h"
@@ -56,5 +57,8 @@ void g_payFunc(const PayArgs& args) {
         return g_openTips("充值暂时关闭，请稍后再试");
     }
     if (platform == Platform::Desktop) return payOnDesktop(args);
-    sdk_payFunc(args);
+    if (!Payments->isUnderWay(args.recharId)) return sdk_payFunc(args);
+    g_confirm(
+        {"「", args.productName, "」的付款结果还没有收到。\n如已付款，请稍候，到账后会通知你。\n仍要再买一次吗？"},
+        [args] { sdk_payFunc(args); }, {.key = "payment"});
 }

@@ -1,9 +1,11 @@
 #include "kit/offer.h"
 
+#include "cache/Payments.h"
 #include "cache/RechargeCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
+#include "kit/follow.h"
 #include "proto/activity.h"
 
 bool Offer::over() const { return end > 0 && g_server_time > end; }
@@ -58,6 +60,9 @@ bool buy(const Offer& offer) {
 }
 
 void drawOffer(Node& button, Node& label, const Offer& offer) {
-    label.setText(offer.missing() ? "暂未开售" : offer.priceText());
+    const auto isPaid = [product = offer.product.recharId] { return int64_t(Payments->isRecent(product)); };
+    follow(label, isPaid, [&label, price = offer.missing() ? "暂未开售" : offer.priceText()](int64_t underWay) {
+        label.setText(underWay ? "处理中" : price);
+    });
     button.setGrey(!offer.open()).onTap([offer] { buy(offer); });
 }

@@ -102,6 +102,14 @@ TEST(Bridge, ARefusedTokenIsTriedFiveTimesAndNoMore) {
     EXPECT_FALSE(phoneCallback("sdk_UserLoginResult", "a,7,u,t")) << "that of the other platform";
 }
 
+TEST(Bridge, AWebPageIsNoLogin) {
+    Ann client(IOS, "jov");
+    client.web(payment + "jov/validationRoleIOS", "<html>Your login was a success, welcome</html>");
+    client.says("gameLoginBack", "a,7,,t").advance(40);
+    EXPECT_FALSE(g_sdkValidated);
+    EXPECT_EQ(g_sdkUserId, "");
+}
+
 TEST(Bridge, OrdersAndPaysInTheFormOfItsPlatformAndBuild) {
     const std::string order =
         "/NewOrdermo?platform=%s&extends=7%7C9%7Cu%7Cgems%7C12%7C3%7Cshop2.gems680%7C2&user_id=u&app_id=app"

@@ -1,6 +1,7 @@
 // A player on a phone, with the practice game as the game server and as the payment backend on this machine.
 #include "app/login/start.h"
 #include "cache/ChapterCache.h"
+#include "cache/ChatCahe.h"
 #include "cache/fight.h"
 #include "frame/network.h"
 #include "on_phone.h"
@@ -141,6 +142,61 @@ TEST_F(PhoneJourney, AFailedLoginLeavesTheLoginScreenUsable) {
     EXPECT_TRUE(client.shows("Button_login_show"));
 }
 
+TEST_F(PhoneJourney, ALoginThatHasRunOutLeadsBackToTheLoginButton) {
+    start();
+    ASSERT_TRUE(isLoggedIn());
+    world.answer(login::MSG_LOGIN_AUTOENTER_GAME_RESP{.returncode = 1005});
+    world.drop();
+    pass(3);
+    EXPECT_FALSE(isLoggedIn());
+    client.phone.heard();
+    client.tap("Button_login_show").advance(.1);
+    EXPECT_EQ(client.phone.heard(), "userLogin");
+
+    g_sdkValidated = false;  // the phone reports again while the line is lost, and the backend refuses
+    world.drop();
+    pass(3);
+    EXPECT_TRUE(client.shows("Button_login_show"));
+}
+
+TEST_F(PhoneJourney, NothingOfTheAccountThatLeftComesLater) {
+    start();
+    createRole();
+    ASSERT_TRUE(client.isOpen("UICity"));
+    client.says("sdk_UserLoginOutLoginSuccess");
+    pass(2);
+    client.answer(login::MSG_LOGIN_AUTOENTER_GAME_RESP{
+        .servers = {{.id = 1, .name = "练习服", .flag = 1, .status = 1}}});  // of a way back
+    EXPECT_FALSE(isLoggedIn());
+    EXPECT_TRUE(client.shows("Button_login_show"));
+}
+
+TEST_F(PhoneJourney, AnotherAccountInTheGameLeadsToItsOwnLogin) {
+    start();
+    createRole();
+    ASSERT_TRUE(client.isOpen("UICity"));
+    client.says("sdk_UserLoginResult", "app,7,user1,good");
+    pass(1);
+    EXPECT_TRUE(client.isOpen("UICity")) << "the same one";
+    client.says("sdk_UserLoginResult", "app,7,user2,good");
+    pass(2);
+    EXPECT_FALSE(client.isOpen("UICity"));
+    EXPECT_TRUE(isLoggedIn());
+    EXPECT_EQ(g_account, "user2");
+}
+
+TEST_F(PhoneJourney, WhatThePhoneReportsDuringTheStartWaitsForTheLoginScreen) {
+    client.phone.start();
+    app.run();
+    for (int i = 0; i < 50 && !client.isOpen("UILoginMain"); i++) {
+        client.says("sdk_UserLoginOutLoginSuccess").says("sdk_UserLoginResult", "app,7,user1,good");
+        pass(.1);
+    }
+    pass(3);
+    EXPECT_TRUE(client.isOpen("UILoginMain") && !client.isOpen("Logo") && !client.covered());
+    EXPECT_TRUE(isLoggedIn());
+}
+
 TEST_F(PhoneJourney, WhoWasThrownOutComesBackWhenHeWantsTo) {
     start();
     createRole();
@@ -170,6 +226,30 @@ TEST_F(PhoneJourney, AnIPhoneGetsItsUserFromTheBackend) {
     createRole();
     EXPECT_TRUE(world.role("user1", g_serverid));
     EXPECT_EQ(timesIn(client.phone.heard(), "reportInfo"), 2u);
+}
+
+TEST(PhoneBackground, PrivateWordsOutliveTheClient) {
+    OnPhone client(Platform::Android, "qorvm");
+    client.logIn();
+    client.answer(chat::MSG_CHAT_CHANNEL_RESP{
+        .chat = {
+            .playerid = 7, .name = "Ann", .channel = PrivateChannel, .context = "回头见", .targerid = g_player.id}});
+    client.says("sdk_pause_all_Sound").logInAnew();
+    const Conversation* const talk = ChatCahe->getPrivateInfo(7);
+    ASSERT_TRUE(talk);
+    EXPECT_EQ(talk->info.back()->context, "回头见");
+}
+
+TEST(PhoneLine, ADeadLineIsLeftSoonAfterTheNetworkHasChanged) {
+    OnPhone client(Platform::Android, "qorvm");
+    client.logIn().enterCity();
+    const auto steps = [] { return wayIn.steps; };
+    int64_t before = steps();
+    client.says("sdk_networkstatus").advance(8);
+    EXPECT_EQ(steps(), before) << "it lives";
+    client.answersAfter(60);
+    client.says("sdk_networkstatus").advance(6);
+    EXPECT_GT(steps(), before);
 }
 
 TEST(PhoneBackground, TheIdleStageRestsAndGoesOnEvenIfItClosedMeanwhile) {

@@ -44,6 +44,7 @@ void UILoginMain::onInit() {
     on([this](const login::MSG_LOGIN_LOGIN_ACCOUNT_RESP& answer) { loggedIn(answer); });
     on([this](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) { loggedIn(answer); });
     const auto refused = [this](int64_t code) {
+        if (code && platform != Platform::Desktop) g_sdkValidated = false, offerLogin();  // the token has run out, say
         if (code == ERR_ACCOUNT_HELD && FAXINGNAME != "jov")
             confirm(g_getStrById(3261 /*账号状态异常，请联系客服*/), [] {},
                     {.hideCancel = true, .layer = DlgManager::_tips});
@@ -141,12 +142,15 @@ void UILoginMain::sdkUserLogin(const std::string& userId, const std::string& tok
 void UILoginMain::logInAgain() {
     _entering = false;
     const bool phone = platform != Platform::Desktop;
-    if (phone ? !g_sdkValidated : _passwd.empty()) return;
+    if (phone ? !g_sdkValidated : _passwd.empty()) return offerLogin();
     _staying = _selectServerId;
     phone ? sdkUserLogin(g_sdkUserId, g_sdkTokenId) : userLogin();
 }
 void UILoginMain::switchAcount() {
     setAccountAnPsd("", "");
+    offerLogin();
+}
+void UILoginMain::offerLogin() {
     nodes["Panel_ready_login"].setVisible(false);
     nodes["Button_login_show"].setVisible(true);
 }
@@ -160,6 +164,7 @@ static void keepResourceList(const std::string& body) {
 }
 template <class Answer>
 void UILoginMain::loggedIn(const Answer& answer) {
+    if (_account.empty() && platform != Platform::Desktop) return;  // its player has logged out meanwhile
     g_account = _account, g_passwd = _passwd;
     g_id_card = answer.account.idcard;
     setServerTime(answer.servertime);

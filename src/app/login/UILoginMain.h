@@ -22,6 +22,7 @@ private:
     void drawLinks();
     void logInByPlatform();
     void showLogin();
+    void offerLogin();  // in place of the way into the game
     template <class Answer>
     void loggedIn(const Answer&);
     void updateDraw();

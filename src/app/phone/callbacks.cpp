@@ -3,12 +3,15 @@
 #include "app/login/start.h"
 #include "app/phone/device.h"
 #include "app/phone/publisher_login.h"
+#include "cache/Payments.h"
 #include "cache/UserDataCache.h"
 #include "cache/phone_orders.h"
 #include "cache/phone_reports.h"
 #include "frame/frame.h"
 #include "frame/network.h"
+#include "frame/state.h"
 #include "platform/schedule.h"
+#include "proto/player.h"
 
 namespace {
 using Text = const std::string&;
@@ -25,6 +28,23 @@ void plain(Text) {
 }
 void ignore(Text) {}
 void liftScreens(float height) { g_manager->root.setPosition(0, height); }
+// The line of the former network may be dead, and nobody says so for a while. An answer shows that it lives.
+struct LifeSign : Listener {
+    int64_t heard = 0;
+    LifeSign() {
+        onAny([this](const player::MSG_PLAYER_ONLINE_TIME_RESP&) { heard++; });
+    }
+};
+Module<LifeSign> Line;
+void networkChanged() {
+    constexpr double PATIENCE = 5;
+    NetWorkManager::sharedInstance().reConnect();
+    if (wayIn.at != Way::Playing) return;  // there the line is watched
+    send(player::MSG_PLAYER_ONLINE_TIME_REQ{});
+    g_manager->after(PATIENCE, [before = Line->heard, step = wayIn.steps] {
+        if (Line->heard == before && wayIn.steps == step) NetWorkManager::sharedInstance().reConnect(true);
+    });
+}
 void saveProfile(Text) {
     if (UserDataCache.operator->() && UserDataCache->isLoaded()) UserDataCache->save();
 }
@@ -54,7 +74,7 @@ constexpr Callback CALLBACKS[] = {
 
     // What happens around the client.
     {"sdk_reLogin", ANDROID, [](Text) { NetWorkManager::sharedInstance().reConnect(true); }},
-    {"sdk_networkstatus", ANDROID, [](Text) { NetWorkManager::sharedInstance().reConnect(); }},
+    {"sdk_networkstatus", ANDROID, plain<networkChanged>},
     {"sdk_KeyBoardShow", ANDROID, [](Text) { liftScreens(300); }},
     {"sdk_KeyBoardHide", ANDROID, [](Text) { liftScreens(0); }},
     {"sdk_pause_all_Sound", ANDROID, plain<sdk_pause_all_Sound>, false},
@@ -68,7 +88,7 @@ constexpr Callback CALLBACKS[] = {
     {"sdk_setIp", IOS, [](Text ip) { orderFrom(ip); }},
     {"setDeviceIp", IOS, [](Text ip) { orderFrom(ip, true); }},
     {"sdk_Success", IOS, ignore},
-    {"sdk_Fail", IOS, ignore},
+    {"sdk_Fail", IOS, [](Text) { Payments->fail(); }},
     {"sdk_MisOk", ANDROID, plain<reportPurchase>},
     {"sdk_purchasePaid", IOS, plain<reportPurchase>},
 };

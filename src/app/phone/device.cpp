@@ -4,6 +4,7 @@
 
 #include "app/login/start.h"
 #include "cache/ChapterCache.h"
+#include "cache/ChatCahe.h"
 #include "frame/frame.h"
 #include "frame/phone.h"
 #include "platform/device/sound.h"
@@ -46,6 +47,7 @@ void sdk_setDeviceKinds(const std::string& model) {
 
 void sdk_pause_all_Sound() {
     sound->pause();
+    if (ChatCahe.operator->()) ChatCahe->saveLocalChatInfo();  // the system may end the client there without a word
     if (!g_manager || !g_manager->find("UIHook")) return;
     g_is_game_back_in = true;
     tell("UIHook.paseBgAciton");

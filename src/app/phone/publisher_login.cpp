@@ -60,19 +60,33 @@ bool takeRecord(const std::string& record) {
 }
 
 UILoginMain* loginScreen() { return g_manager->find<UILoginMain>("UILoginMain"); }
+void leaveForLogin(const Value& args) {
+    send(login::MSG_LOGIN_BACK_REQ{});
+    g_manager->backLogin(args);
+}
+// Nobody has come in yet.
+bool isStarting() {
+    const char* const screens[] = {"Logo", "UILoadResouse", "UIUpdate"};
+    return std::any_of(std::begin(screens), std::end(screens), [](const char* name) { return g_manager->find(name); });
+}
 
 void goOn() {
     uncover();
     g_sdkValidated = true;
+    if (g_manager->find("UIMainHome") && g_sdkUserId != g_account) return leaveForLogin({});  // without a logout before
+    UILoginMain* const login = loginScreen();
+    if (!login) return;  // the start connects, and in the game a lost line comes back by itself
     NetWorkManager& network = NetWorkManager::sharedInstance();
-    if (network.isConnected()) {
-        if (UILoginMain* login = loginScreen()) login->sdkUserLogin(g_sdkUserId, g_sdkTokenId);
-    } else if (!g_manager->find("UIMainHome")) {  // in the game a lost line comes back by itself
+    if (network.isConnected())
+        login->sdkUserLogin(g_sdkUserId, g_sdkTokenId);
+    else
         network.connect(CONNECT_IP_ADDRESS);
-    }
 }
 
-bool isAccepted(const std::string& answer) { return answer.find("success") != answer.npos; }
+bool isAccepted(const std::string& answer) {
+    const bool page = answer.find('<') != answer.npos;  // a hotel's, say, which promises success after its own login
+    return !page && answer.find("success") != answer.npos;
+}
 
 void validate(const char* endpoint, const std::vector<QueryKey>& more = {}) {
     std::vector<QueryKey> keys = {{"app_id", g_sdkAppId},
@@ -131,12 +145,11 @@ void sdk_LoginAppOut() {
         if (UIBase* role = g_manager->find("UIRole")) role->closeUI();
         return;
     }
+    if (isStarting()) return;
     g_createLoadingImg();
     g_manager->after(1, [] {
         g_removeLoadingImg();
-        if (loginScreen()) return;  // the phone has said it twice
-        send(login::MSG_LOGIN_BACK_REQ{});
-        g_manager->backLogin({{"switchAcount", true}});
+        if (!loginScreen()) leaveForLogin({{"switchAcount", true}});  // else the phone has said it twice
     });
 }
 static const Answer accountLeft("PublisherLogin.sdk_LoginAppOut", [](const Value&) {

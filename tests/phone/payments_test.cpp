@@ -1,0 +1,93 @@
+// A payment takes a while: the player may tap again, leave, or find the client ended when he comes back.
+#include "cache/RechargeCache.h"
+#include "cache/phone_orders.h"
+#include "frame/network.h"
+#include "kit/offer.h"
+#include "on_phone.h"
+#include "practice_player.h"
+
+namespace {
+struct Payer : OnPhone {
+    Payer(Platform on = Platform::Android, const char* build = "qorvm") : OnPhone(on, build) {
+        phone.answer(on == Platform::Android ? "payFuc" : "sdkUpdateIAPInfo", {});  // the store's page stays open
+        logIn().enterCity();
+        web(paymentAddress("NewOrdermo"), "order,sign");
+    }
+    GiftPack pack(size_t number = 0) {  // that is sold for money, and not without end
+        for (const GiftPack& one : RechargeCache->giftlist)
+            if (one.costtype == RechargeState::MONEY && one.buymax > 0 && !one.viplv && !one.lv && number-- == 0)
+                return one;
+        return {};
+    }
+    int pay(const PayArgs& args) {  // how many payments that begins
+        phone.heard();
+        g_payFunc(args);
+        advance(.5);
+        const std::string heard = phone.heard();
+        return int(timesIn(heard, "payFuc") + timesIn(heard, "sdkUpdateIAPInfo"));
+    }
+    std::string question() {
+        UIBase* const asks = g_manager->findMoreAny("UISureAgain");
+        return asks ? std::string(asks->root()["Text_tips"].text()) : "";
+    }
+    void deliver(const PayArgs& args) {  // the store has told the server
+        Caller store(world().line());
+        store.connect("");
+        store.logIn("lantern");
+        store.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1});
+        store.scene();
+        store.ask<recharge::MSG_RECHARGE_BUY_RESP>(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = args.recharId});
+    }
+};
+}  // namespace
+
+TEST(Payments, WhatMayBePaidAlreadyIsAskedAboutBeforeItIsPaidAgain) {
+    Payer client;
+    const PayArgs first = payArgsOf(client.pack(0)), second = payArgsOf(client.pack(1));
+    ASSERT_NE(second.recharId, "");
+    EXPECT_EQ(client.pay(first), 1);
+    EXPECT_EQ(client.pay(first), 0);
+    EXPECT_NE(client.question().find(first.productName), std::string::npos);
+    client.tap("Button_Close").advance(.3);
+    EXPECT_EQ(client.pay(second), 1) << "another one";
+    client.phone.heard();
+    EXPECT_EQ(client.pay(first), 0);
+    client.tap("Button_Sure").advance(.5);
+    EXPECT_EQ(timesIn(client.phone.heard(), "payFuc"), 1u);
+
+    client.toasts();
+    send(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = second.recharId});
+    client.advance(1);
+    EXPECT_EQ(client.toasts(), "「" + second.productName + "」已到账");
+    EXPECT_EQ(client.pay(first), 0);
+    client.tap("Button_Close").skip(86400).advance(1);
+    EXPECT_EQ(client.pay(first), 1) << "no phone takes a day";
+}
+
+TEST(Payments, APhoneThatReportsAFailureMayPayAgain) {
+    Payer client(Platform::Ios, "kiv");
+    const PayArgs pack = payArgsOf(client.pack());
+    EXPECT_EQ(client.pay(pack), 1);
+    client.says("sdk_Fail");
+    EXPECT_EQ(client.pay(pack), 1);
+}
+
+TEST(Payments, WhoWasAwayIsToldWhatHasArrived) {
+    Payer client;
+    const std::pair<const char*, PayArgs> products[] = {{"a pack", payArgsOf(client.pack())},
+                                                        {"diamonds", payArgsOf(RechargeCache->getShopList().at(0))}};
+    for (const auto& [what, product] : products) {
+        SCOPED_TRACE(what);
+        EXPECT_EQ(client.pay(product), 1);
+        client.logInAnew().enterCity().advance(1);  // the system has ended the client
+        EXPECT_EQ(client.question(), "") << "nothing has come yet";
+        EXPECT_EQ(client.pay(product), 0);
+        client.tap("Button_Close").advance(.3);
+        NetWorkManager::sharedInstance().disconnect();
+        client.deliver(product);
+        client.logInAnew().enterCity().advance(1);
+        EXPECT_EQ(client.question(), "「" + product.productName + "」已到账");
+        client.tap("Button_Sure").advance(.3).logInAnew().enterCity().advance(1);
+        EXPECT_EQ(client.question(), "") << "once";
+    }
+}
