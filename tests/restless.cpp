@@ -8,14 +8,17 @@
 #include "cache/account.h"
 #include "cache/player.h"
 #include "frame/config.h"
+#include "frame/game_user_default.h"
 #include "frame/network.h"
 #include "kit/main_screens.h"
+#include "platform/device/store.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/theme.h"
 #include "practice/calendar.h"
 #include "practice/deeds.h"
 #include "practice/world.h"
 #include "tables/player.h"
+#include "views.h"
 
 static std::function<void(const std::string&)> onProblem;
 static std::function<void(const practice::Deed&)> onDeed;
@@ -66,7 +69,10 @@ void RestlessPlayer::play() {
         act();
         if (!any(5)) look(canvas);
         const bool turnsBack = ++_away >= OUTING || _step - _lastNew > BORED;
-        if (turnsBack || _step == _options.steps) goHome(), compareWithServer();
+        if (turnsBack || _step == _options.steps) {
+            goHome(), compareWithServer();
+            if (_options.compares && !any(3)) compareWithLogin();
+        }
         if (turnsBack && _step < _options.steps) {
             if (any(10)) setOut();
             _away = 0, _lastNew = _step;
@@ -141,11 +147,17 @@ void RestlessPlayer::loseTheLine() {
     note("loses the line");
     _client.world().drop();
 }
-// About half a day, and often into the evening, when most events run.
+// About half a day, and often into the evening, when most events run. Or a night in the pocket: the line goes
+// meanwhile, of which the client learns when it wakes.
 void RestlessPlayer::skipAhead() {
     int64_t seconds = 3600 + any(20 * 3600);
     if (any(2)) seconds = *practice::nextTime("20:00", g_server_time) - g_server_time + any(2 * 3600);
-    note("waits " + std::to_string(seconds) + " s");
+    const bool sleeps = !any(3);
+    if (sleeps) {
+        seconds = *practice::nextTime("06:00", g_server_time) - g_server_time + any(4 * 3600);
+        _client.breakLine();
+    }
+    note((sleeps ? "sleeps " : "waits ") + std::to_string(seconds) + " s");
     startClock(deviceTime() + seconds);
     if (!_options.veteran) grow();
     pass(.2);
@@ -349,4 +361,23 @@ void RestlessPlayer::compareWithServer() {
         compare("a hero's level", known ? known->lv : -1, hero.lv);
         compare("a hero's stars", known ? known->star : -1, hero.star);
     }
+}
+// A login changes nothing that the player sees at home: the client has known all of it before.
+void RestlessPlayer::compareWithLogin() {
+    const auto dots = [this] {
+        store = std::make_unique<Store>();  // what has been seen counts for nothing
+        GameUserDefault::init();
+        GameUserDefault::setString(Words{"action_ui_state_", g_player.id}.text, "2");  // the menu stays unfolded
+        PushManager::push();
+        _client.advance(0), pass(1.2);
+        View all;
+        for (const char* name : {"UICity", "UIMainHome", "UIMainHomeTitle"})
+            if (UIBase* screen = g_manager->find(name)) addDots(screen->root(), all);
+        return all;
+    };
+    if (wayIn.at != Way::Playing) return;
+    const View before = dots();
+    enter(), goHome();
+    const std::string changed = difference(before, dots());
+    if (!changed.empty()) problem("a login changes a red dot: " + changed);
 }

@@ -20,6 +20,7 @@ public:
         std::string edition;
         Size stage{720, 1280};  // of a phone; see visibleSize
         bool trace = false;     // prints every step
+        bool compares = false;  // logs in again now and then, and expects the red dots of home as they were
         // Brings the client to the day, the team or the battle that a screen needs. False where there is nothing to do.
         std::function<bool(std::string_view screen, Client&)> leadUp = nullptr;
     };
@@ -91,6 +92,7 @@ private:
     void goHome();
     practice::Role* ownRole();
     void compareWithServer();
+    void compareWithLogin();
 };
 bool isWayOut(const std::string& widget);
 std::string openScreens();

@@ -76,6 +76,7 @@ void RestlessPlayer::followAHint() {
 bool RestlessPlayer::goTo(const TAB_Source& source) {
     _followed[source.id]++;
     note(Words{"goes to source ", source.id}.text);
+    for (int seconds = 0; seconds < 30 && wayIn.at != Way::Playing; seconds++) pass(1);  // he can't tap before
     const std::vector<UIBase*> before = g_manager->uiTables();
     if (!goToPlace(source.id)) return false;
     constexpr int VISIT = 50;

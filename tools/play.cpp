@@ -73,7 +73,7 @@ static std::set<std::string> namedScreens() {
 }
 
 int main(int count, char** words) {
-    RestlessPlayer::Options options{.steps = 10000};
+    RestlessPlayer::Options options{.steps = 10000, .compares = true};
     bool sensible = false;
     Size screen;
     for (int i = 1; i < count; i++) {
