@@ -89,6 +89,7 @@ TEST(SlowLine, TheGameIsCoveredFromTheLossUntilBalanceAndBagAreThere) {
         if (!covers.empty() && covers.back() == now) continue;
         covers += now;
         if (now == '#') continue;
+        ASSERT_EQ(wayIn.at, Way::Playing) << "he is not back yet";
         EXPECT_EQ(g_player.diamond, client.role().player.diamond);
         EXPECT_EQ(ItemCache->getItemCount(TICKET), tickets(client.role()));
     }
