@@ -50,7 +50,8 @@ PictureSheet::PictureSheet(float width, float height, float density)
 
 void PictureSheet::group(const std::string& name, float x, float y, float size, const Inks& inks, bool rim) {
     const Transform place = scaled(_density, _density) * moved(x, y) * scaled(size, size);
-    if (rim) _drawing.rim(name, place);
+    constexpr float WIDTH = 3.6f;  // however large the group is
+    if (rim) _drawing.rim(name, place, {WIDTH / size});
     _drawing.draw(name, place, inks);
 }
 void PictureSheet::model(const std::string& id, const char* pose, float x, float y, float size) {

@@ -73,7 +73,7 @@ void SceneryPen::glow(float x, float y, float radius, Color color, float opacity
 }
 void SceneryPen::group(const std::string& name, float x, float y, float size, const Inks& inks, bool rim) {
     const Transform at = place(x, y, size, size);
-    if (rim) _drawing.rim(name, at);
+    if (rim) _drawing.rim(name, at, {2.5f / std::fabs(size), ink("FFEBD8")});  // only figures have a thick white one
     _drawing.draw(name, at, inks);
 }
 

@@ -30,7 +30,7 @@ void drawPart(Drawing& to, const Transform& place, const ClipModel::Part& part, 
     eachGroup(part, costume, look, [&](const std::string& group, const Transform& at, const ClipModel::Layer& layer) {
         if (rim) {
             if (part.bare) return;
-            if (layer.cast.empty()) to.rim(group, place * at, layer.from, layer.to);
+            if (layer.cast.empty()) to.rim(group, place * at, {}, layer.from, layer.to);
             return;
         }
         Inks inks = costume.inks;

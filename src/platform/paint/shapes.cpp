@@ -18,9 +18,7 @@
 #include "platform/paint/places.h"
 #include "platform/paint/shape_groups.h"
 
-static constexpr Color PAPER{0xFF, 0xF7, 0xE6};
 static constexpr float BOLD_LINE = 4;  // a bare line this wide has a rim of its own
-static constexpr float RIM_WIDTH = 9;  // of the pen that draws the rim, beside the line itself
 
 // Each thread has its own: one may not be used by two.
 static FT_Library library() {
@@ -265,16 +263,16 @@ static void drawGroup(const Strip& to, const Transform& place, const Group& grou
     }
 }
 
-static void drawRim(const Strip& to, const Transform& place, const Group& group, int from, int until) {
+static void drawRim(const Strip& to, const Transform& place, const Group& group, const Rim& rim, int from, int until) {
     Pen pen(to, place);
     for (int i = from; i < std::min(until, int(group.shapes.size())); ++i) {
         const Shape& shape = group.shapes[size_t(i)];
-        if (shape.put) drawRim(to, place * shape.place, *shape.put, 0, INT_MAX);
+        if (shape.put) drawRim(to, place * shape.place, *shape.put, rim, 0, INT_MAX);
         if (shape.kind == Shape::Kind::Fill && shape.line > 0) {
-            pen.fill(shape, PAPER, {}, PAPER, 1);
-            pen.line(shape, 2 * shape.line + RIM_WIDTH, PAPER, 1);
+            pen.fill(shape, rim.color, {}, rim.color, 1);
+            pen.line(shape, 2 * shape.line + 2 * rim.width, rim.color, 1);
         } else if (shape.kind == Shape::Kind::Line && shape.line >= BOLD_LINE) {
-            pen.line(shape, shape.line + RIM_WIDTH, PAPER, 1);
+            pen.line(shape, shape.line + 2 * rim.width, rim.color, 1);
         }
     }
 }
@@ -312,9 +310,9 @@ void Drawing::draw(std::string_view name, const Transform& place, const Inks& in
         drawGroup(to, place, group, inks, from, until);
     });
 }
-void Drawing::rim(std::string_view name, const Transform& place, int from, int to) {
-    _steps.push_back([&group = groupOf(name), place = inPart(place), from, until = to](const Strip& to) {
-        drawRim(to, place, group, from, until);
+void Drawing::rim(std::string_view name, const Transform& place, const Rim& rim, int from, int to) {
+    _steps.push_back([&group = groupOf(name), place = inPart(place), rim, from, until = to](const Strip& to) {
+        drawRim(to, place, group, rim, from, until);
     });
 }
 void Drawing::fill(const std::string& path, const Transform& place, Color top, Color bottom, float opacity) {
@@ -355,7 +353,8 @@ static void include(std::optional<ShapeBox>& box, const Group& group, Count what
         const bool rim = what == Count::WithRim, light = shape.kind == Shape::Kind::Glow || shape.fade;
         if (what == Count::Body && (light || shape.opacity < .5f)) continue;
         if (shape.put) include(box, *shape.put, what, turn * shape.place, size * std::abs(shape.place.d));
-        const float lined = shape.kind == Shape::Kind::Fill ? 2 * shape.line + RIM_WIDTH : shape.line + RIM_WIDTH;
+        const float lined =
+            shape.kind == Shape::Kind::Fill ? 2 * shape.line + 2 * Rim().width : shape.line + 2 * Rim().width;
         const float around = shape.line > 0 ? size * (rim ? lined : shape.line) / 2 : 0;
         if (shape.kind == Shape::Kind::Glow) include(box, turn(shape.centre), size * shape.radius);
         for (size_t i = 0; i < shape.points.size(); ++i) {

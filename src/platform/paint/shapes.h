@@ -19,6 +19,12 @@ struct Inks {
     bool still = false;  // without the parts that move by themselves
 };
 
+// The paper rim around shapes: how far it reaches out of their lines, in the units of the group.
+struct Rim {
+    float width = 4.5f;
+    Color color{0xFF, 0xF7, 0xE6};
+};
+
 // Notes what is to be drawn; `paint` draws it, and may do so on other threads: a large one in strips.
 class Drawing {
 public:
@@ -41,8 +47,8 @@ public:
 
     // `place` takes the group's units to pixels. `from` and `to` choose some of its shapes.
     void draw(std::string_view group, const Transform& place, const Inks& inks = {}, int from = 0, int to = 1000);
-    // The pale paper rim around the same shapes. Comes first; where pictures are put together, before all of them.
-    void rim(std::string_view group, const Transform& place, int from = 0, int to = 1000);
+    // The rim around the same shapes. Comes first; where pictures are put together, before all of them.
+    void rim(std::string_view group, const Transform& place, const Rim& = {}, int from = 0, int to = 1000);
 
     // What code draws itself: a path of absolute M, L, C and Z commands.
     void fill(const std::string& path, const Transform& place, Color top, Color bottom, float opacity = 1);
