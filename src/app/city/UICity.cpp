@@ -39,13 +39,11 @@ static constexpr const char* HIDDEN_IN_REVIEW[] = {"Button_call_high", "Button_t
 
 UICity::UICity() : _town(*g_tab<TAB_CityMove>(marlo() && !g_is_ios_check ? 2 : 1)) {}
 void UICity::onInit() {
-    const Layers start = _town.middle();
+    const Layers& start = _middle;
     for (int i = 0; i < 6; i++) {
         Node& layer = nodes[{"Panel_layer_", i + 1}];
         layer.setPosition(float(start[size_t(i)]), layer.position().y);
-        // A place that layers share counts from the middle of the town.
-        if (Node* const ground = layer.find(Words{"Panel_ground_", i + 1}.text))
-            ground->setPosition(-float(start[size_t(i)]), 0);
+        _grounds[size_t(i)] = layer.find(Words{"Panel_ground_", i + 1}.text);
         _Image_bgs[size_t(i)] = &layer;
     }
     _Image_bgs[5]->setTouchable(true).onTouch([this](const Touch& touch) { dragTown(touch); });
@@ -108,6 +106,16 @@ void UICity::fitTown() {
     for (double& x : at) x += more / 2;  // what was in the middle stays there
     at = _town.within(at);
     for (size_t i = 0; i < 6; i++) _Image_bgs[i]->setPosition(float(at[i]), _Image_bgs[i]->position().y);
+}
+
+// A place that the layers share counts from the middle of the town. On whole pixels its pictures are drawn as they are,
+// which is sharper and takes half the time.
+void UICity::placeGrounds() {
+    for (size_t i = 0; i < _grounds.size(); i++) {
+        if (!_grounds[i]) continue;
+        const double at = _Image_bgs[i]->position().x;
+        _grounds[i]->setPosition(float(std::round(at - _middle[i]) - at), 0);
+    }
 }
 
 // --- buildings -------------------------------------------------------------------------------------------------------
@@ -182,6 +190,7 @@ bool UICity::hasSideDot() const {
 // drawn town lives by itself: there only effects with files of their own are played.
 void UICity::update() {
     fitTown();
+    placeGrounds();
     updateSkillNotice(nodes);
     static constexpr std::pair<const char*, const char*> EFFECTS[] = {
         {"Panel_call_effect", "27"},       {"Panel_research_effect", "29"}, {"Panel_yun_effect", "36"},
@@ -233,10 +242,8 @@ void UICity::touchBuilding(Node& building, const Touch& touch) {
         if (!marlo()) building.setScale(1.1f);
     } else if (touch.phase == Touch::Moved) {
         const double x = nodes["Panel_town"].fromStage(touch.at).x;
-        if (!_notOpen && g_manager->stage->now() - _pressed < 10 && std::abs(x - _lastPos) < TownDrag::DEAD) {
-            _drag.pressed(_lastPos = x);
-            return;
-        }
+        // Houses cover much of the town: whoever has begun on one drags it all the same.
+        if (!_notOpen && g_manager->stage->now() - _pressed < 10 && std::abs(x - _lastPos) < TownDrag::DEAD) return;
         _notOpen = true;
         g_manager->stage->noTap();
     } else {

@@ -25,7 +25,8 @@ private:
     Town _town;
     TownDrag _drag{_town};
     TownGuide _guide{nodes, [this](const std::string& building) { bringIntoView(building); }};
-    std::array<Node*, 6> _Image_bgs{};  // the layers, from the nearest to the sky
+    std::array<Node*, 6> _Image_bgs{}, _grounds{};  // the layers, from the nearest to the sky, and what stands in them
+    const Layers _middle = _town.middle();          // where they begin
     const std::string _stateKey = Words{"action_ui_state_", g_player.id}.text;
     bool _unfolded = GameUserDefault::getString(_stateKey) == "2";  // the buttons at the side
     std::vector<const TAB_OpenShow*> _sideButtons;
@@ -39,6 +40,7 @@ private:
     void onInit() override;
     void update() override;
     void fitTown();
+    void placeGrounds();
     void updateBtns();
     void drawBuilding(const TAB_OpenShow&);
     void drawSideButton(Node& cell, const TAB_OpenShow&);
