@@ -40,7 +40,8 @@ void World::kickOthers(const Session& session) {
     for (Session* other : _sessions) {
         if (other == &session || other->account != session.account) continue;
         other->push(login::MSG_LOGIN_CKLICOFFLINE_NOTICE{.returncode = ERR_LOGGED_IN_ELSEWHERE});
-        other->account.clear(), other->role = nullptr;
+        other->account.clear();
+        other->role = nullptr;
         other->leaveScene();
     }
 }

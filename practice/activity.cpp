@@ -39,7 +39,8 @@ size_t digestOf(const Activity& act) {
 }
 void beginDay(const Activity& act) {
     ActivityRun& run = act.run();
-    run.lastLogin = act.openday, run.logins++;
+    run.lastLogin = act.openday;
+    run.logins++;
     int place = 0;
     for (const Rule& rule : act.plan.data.rule)
         if (act.plan.file["rule"][place++]["daily"].toBool() || act.plan.file["daily"].toBool())
@@ -90,7 +91,10 @@ ActivityRun& Activity::run() const {
 }
 ActivityRecord Activity::record() const {
     ActivityRecord record{plan.data};
-    record.gmid = gmid, record.starttime = start, record.endtime = end, record.openday = openday;
+    record.gmid = gmid;
+    record.starttime = start;
+    record.endtime = end;
+    record.openday = openday;
     const auto& steps = run().steps;
     for (Rule& rule : record.rule) {
         rule.gmid = gmid;
@@ -192,7 +196,9 @@ static const Handler claim([](Session& session, const MSG_ACTIVITY_ONREWARD_REQ&
     require(rule);
     const auto& own = kindOf(act.plan).claim;
     answer.award = own ? own(act, *rule, request.count) : act.claimUsually(*rule, request.count);
-    answer.gmid = act.gmid, answer.index = rule->index, answer.rewardstatus = act.step(rule->index).status;
+    answer.gmid = act.gmid;
+    answer.index = rule->index;
+    answer.rewardstatus = act.step(rule->index).status;
     act.run().claims++;
     session.role->changed();
 });
@@ -203,7 +209,9 @@ static const Handler operate([](Session& session, const MSG_ACTIVITY_OPERATION_R
     const Rule* const rule = record.ruleAt(request.index);
     const auto& own = kindOf(act.plan).operate;
     require(rule && own);
-    answer.gmid = act.gmid, answer.index = rule->index, answer.param = request.param;
+    answer.gmid = act.gmid;
+    answer.index = rule->index;
+    answer.param = request.param;
     own(act, *rule, answer);
     act.announce();
     session.role->changed();

@@ -148,7 +148,8 @@ static Fight resolve(int64_t id, uint64_t seed, int64_t ground, Side own, Side f
     leave(own, fought.data.atk, fought.data);
     leave(foe, fought.data.def, fought.data);
     fought.damage = std::max<int64_t>(before - healthOf(foe), 0);
-    fought.own = std::move(own), fought.foe = std::move(foe);
+    fought.own = std::move(own);
+    fought.foe = std::move(foe);
     return fought;
 }
 

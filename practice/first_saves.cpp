@@ -29,9 +29,16 @@ bool readFirstSave(std::string_view bytes, Role& role) {
     if (!read(frames, entered) || !read(frames, heroes) || !read(frames, items) || !read(frames, lines) ||
         !read(frames, numbers) || !read(frames, deeds))
         return false;
-    role.player = entered.player, role.heroes = heroes.hero, role.items = items.item, role.lineups = lines.lineups;
-    role.renames = numbers[Renames], role.guide = numbers[Guide], role.weakGuide = numbers[WeakGuide];
-    role.lastEntry = numbers[LastEntry], role.days = numbers[Days], role.nextId = numbers[NextId];
+    role.player = entered.player;
+    role.heroes = heroes.hero;
+    role.items = items.item;
+    role.lineups = lines.lineups;
+    role.renames = numbers[Renames];
+    role.guide = numbers[Guide];
+    role.weakGuide = numbers[WeakGuide];
+    role.lastEntry = numbers[LastEntry];
+    role.days = numbers[Days];
+    role.nextId = numbers[NextId];
     role.lastDay = 1;  // long ago: a new week and day begin for every feature
     role.deeds = deeds;
     for (hero::Hero& hero : role.heroes) role.changed(hero);

@@ -164,8 +164,10 @@ ComputerGuild computerGuild(int64_t id) {
     if (guild.name.empty()) return {};
     const int64_t most = g_tab<TAB_Guild>(guild.lv)->MemberLimit - 2;  // there is room for roles
     for (const Person& one : people(guild.serverid))
-        if (one.guild == id && int64_t(guild.members.size()) < most)
-            guild.members.push_back(one.id), guild.power += one.power;
+        if (one.guild == id && int64_t(guild.members.size()) < most) {
+            guild.members.push_back(one.id);
+            guild.power += one.power;
+        }
     return guild;
 }
 std::vector<ComputerGuild> computerGuilds(int64_t serverid) {
@@ -186,8 +188,10 @@ void describe(const Session& session, const Person& who, const MessageType& type
         using T = std::decay_t<decltype(value)>;
         const auto kind = std::is_same_v<T, std::string> ? MessageType::Text : MessageType::Number;
         for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++)
-            if (field->kind == kind && name == field->name)
-                return *reinterpret_cast<T*>(static_cast<char*>(record) + field->offset) = value, true;
+            if (field->kind == kind && name == field->name) {
+                *reinterpret_cast<T*>(static_cast<char*>(record) + field->offset) = value;
+                return true;
+            }
         return false;
     };
     if (!set("playerid", who.id)) set("id", who.id);

@@ -162,7 +162,10 @@ bool Role::take(item::Item& item, int64_t count) {
     if (count < 1 || count > item.count) return false;
     did(Paid, count, item.configid);
     item.count -= count;
-    if (item.count) return changed(item), true;
+    if (item.count) {
+        changed(item);
+        return true;
+    }
     _itemChanges.gone.insert(item.id);
     items.erase(items.begin() + (&item - items.data()));
     return true;
@@ -247,7 +250,10 @@ void Role::levelUp() {
 }
 
 void Role::did(int64_t goal, int64_t count, int64_t subject) {
-    if (goal < Paid) deeds[goal] += count, today[goal] += count;
+    if (goal < Paid) {
+        deeds[goal] += count;
+        today[goal] += count;
+    }
     untold.push_back({goal, count, subject});
 }
 
@@ -289,7 +295,9 @@ void Role::takeBack() {
     static_cast<RoleRecord&>(*this) = packing::unpack<RoleRecord>(_stored);
     if (_heroChanges.handedOut || _heroChanges.any()) heroes = readPages<hero::Hero>(ledger, ".heroes/", nextId);
     if (_itemChanges.handedOut || _itemChanges.any()) items = readPages<item::Item>(ledger, ".items/", nextId);
-    _playerAsked = false, _heroChanges = {}, _itemChanges = {};
+    _playerAsked = false;
+    _heroChanges = {};
+    _itemChanges = {};
     untold.clear();
 }
 bool Role::hasChanged() {
@@ -340,7 +348,9 @@ std::string Role::commit(Writes& writes, int64_t now, bool told, bool same) {
     writePages(ledger, ".heroes/", heroes, _heroChanges);
     writePages(ledger, ".items/", items, _itemChanges);
     ledger.commit(writes);
-    _playerAsked = false, _heroChanges = {}, _itemChanges = {};
+    _playerAsked = false;
+    _heroChanges = {};
+    _itemChanges = {};
     return out;
 }
 }  // namespace practice

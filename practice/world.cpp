@@ -75,7 +75,8 @@ std::string Session::takeOut() {
 }
 void Session::breakOff() {
     ended = true;
-    out.clear(), _late = {};
+    out.clear();
+    _late = {};
 }
 void Session::pay(const Amounts& cost) {
     if (role->pay(cost)) return;
@@ -224,7 +225,10 @@ void World::serve(Session& session, uint32_t id, std::string_view body) {
         session.out.insert(options.sparse ? sparse::placeOfAnswer(session.out, session._settled) : session.out.size(),
                            frameOf(id + 10000, encode(replyType, reply.get())));
     session.out += std::exchange(session._afterAnswer, "");
-    if (std::exchange(session._enters, false) && !refused) session.inScene = true, session._ticked = 0;
+    if (std::exchange(session._enters, false) && !refused) {
+        session.inScene = true;
+        session._ticked = 0;
+    }
 }
 
 // --- a client in the same process ------------------------------------------------------------------------------------

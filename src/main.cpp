@@ -64,30 +64,32 @@ bool read(Options& options, int count, char** words) {
             continue;
         }
         const char* const value = ++i < count ? words[i] : nullptr;
-        if (value && name == "--frames")
+        if (value && name == "--frames") {
             options.frames = atoi(value);
-        else if (value && name == "--picture")
+        } else if (value && name == "--picture") {
             options.picture = value;
-        else if (value && name == "--edition")
+        } else if (value && name == "--edition") {
             options.edition = value;
-        else if (value && name == "--platform" && !strcmp(value, "android"))
+        } else if (value && name == "--platform" && !strcmp(value, "android")) {
             options.platform = Platform::Android;
-        else if (value && name == "--platform" && !strcmp(value, "ios"))
+        } else if (value && name == "--platform" && !strcmp(value, "ios")) {
             options.platform = Platform::Ios;
-        else if (value && name == "--build")
+        } else if (value && name == "--build") {
             options.build = value;
-        else if (value && name == "--server")
+        } else if (value && name == "--server") {
             options.server = value;
-        else if (value && name == "--updates")
+        } else if (value && name == "--updates") {
             options.updates = value;
-        else if (value && name == "--at" && practice::nextTime(value, 0))
+        } else if (value && name == "--at" && practice::nextTime(value, 0)) {
             options.at = value;
-        else if (value && name == "--day" && atoi(value) >= 1 && atoi(value) <= practice::SEASON_DAYS)
+        } else if (value && name == "--day" && atoi(value) >= 1 && atoi(value) <= practice::SEASON_DAYS) {
             options.day = atoi(value);
-        else if (value && name == "--config")
+        } else if (value && name == "--config") {
             options.config = value;
-        else if (!value || name != "--size" || sscanf(value, "%fx%f", &options.width, &options.height) != 2)
-            return fprintf(stderr, "%s?\n", name.c_str()), false;
+        } else if (!value || name != "--size" || sscanf(value, "%fx%f", &options.width, &options.height) != 2) {
+            fprintf(stderr, "%s?\n", name.c_str());
+            return false;
+        }
     }
     if (!options.window && options.frames < 0) options.frames = 1;
     return true;
@@ -135,7 +137,10 @@ void sayWhatIsUnsaid() {
 
 void findWritableFolder() {
     char* const own = SDL_GetPrefPath("", "wujie");
-    if (!own) report({"nothing will be kept: ", SDL_GetError()}), keepInMind("", StoreFault::Unusable);
+    if (!own) {
+        report({"nothing will be kept: ", SDL_GetError()});
+        keepInMind("", StoreFault::Unusable);
+    }
     folders.writable = own ? own : "";
     SDL_free(own);
 }
@@ -252,10 +257,19 @@ int main(int count, char** words) {
     MyApp app(language());
     std::optional<practice::FakePhone> phone;
     if (platform != Platform::Desktop) phone.emplace().start();
-    saved.taken() ? refuseToPlay(manager, savedGame(options)) : app.run();
+    if (saved.taken())
+        refuseToPlay(manager, savedGame(options));
+    else
+        app.run();
 
     Canvas canvas(window ? Canvas::To::Window : Canvas::To::Memory);
-    if (window) window->onForeground = [](bool on) { on ? sdk_resumeAll_Sound() : sdk_pause_all_Sound(); };
+    if (window)
+        window->onForeground = [](bool on) {
+            if (on)
+                sdk_resumeAll_Sound();
+            else
+                sdk_pause_all_Sound();
+        };
     if (window) window->onFunctionKey = openTestersPanel;
     Bitmap seen;
     double last = seconds();

@@ -66,7 +66,10 @@ private:
 struct Loudspeaker : Sound {
     int last = 0;
     void playMusic(const std::string& path, bool) override { heard.push_back("music " + path); }
-    int play(const std::string& path) override { return heard.push_back(path), ++last; }
+    int play(const std::string& path) override {
+        heard.push_back(path);
+        return ++last;
+    }
 };
 Client& Client::web(const std::string& url, const std::string& body) {
     static_cast<LaidDownWeb&>(*http).pages[url] = body;
@@ -77,8 +80,12 @@ std::string Client::sounds() { return take(heard); }
 // What the program has been told of its device, its publisher and its player, and no module forgets at logout.
 static void beginAnew() {
     setEdition("");
-    platform = Platform::Desktop, FAXINGNAME = "qorvm", g_language = "zh", g_is_ios_check = false;
-    g_versionData = {}, g_dowload_small_net_data = {};
+    platform = Platform::Desktop;
+    FAXINGNAME = "qorvm";
+    g_language = "zh";
+    g_is_ios_check = false;
+    g_versionData = {};
+    g_dowload_small_net_data = {};
     g_server_is_closed = g_is_commpress_over = g_thrownOut = g_sdkValidated = false;
     g_authentication.reset();
     for (std::string* told :
@@ -110,14 +117,20 @@ Client::Client(const char* edition) {
     onSend = [](const MessageType& type, const void* message) { requests.push_back(print(type, message)); };
     onToast = [](const std::string& words) { shownToasts.push_back(words); };
     AnyModule::restart();
-    AudioUtils::stopMusic(), AudioUtils::setMusicVolume(1);
-    requests.clear(), shownToasts.clear(), heard.clear();
+    AudioUtils::stopMusic();
+    AudioUtils::setMusicVolume(1);
+    requests.clear();
+    shownToasts.clear();
+    heard.clear();
 }
 Client::~Client() {
     _manager.cleanAll();
     NetWorkManager::sharedInstance().disconnect();
     NetWorkManager::sharedInstance().start(nullptr);
-    onReport = nullptr, onSend = nullptr, onToast = nullptr, g_getUpdateResHttpInfo = nullptr;
+    onReport = nullptr;
+    onSend = nullptr;
+    onToast = nullptr;
+    g_getUpdateResHttpInfo = nullptr;
     beginAnew();  // for tests that make no client
 }
 
@@ -131,14 +144,18 @@ public:
     ~PhoneLine() override {
         if (own == this) own = nullptr;
     }
-    void breakFor(double seconds) { _broken = true, _unreachableUntil = now() + seconds; }
+    void breakFor(double seconds) {
+        _broken = true;
+        _unreachableUntil = now() + seconds;
+    }
 
     void connect(const std::string& address) override {
         close();
         if (now() >= _unreachableUntil) _line->connect(address);
     }
     void close() override {
-        _broken = false, _coming.clear();
+        _broken = false;
+        _coming.clear();
         _line->close();
     }
     State state() const override { return _coming.empty() ? _line->state() : Open; }
@@ -172,12 +189,18 @@ private:
 };
 PhoneLine* PhoneLine::own = nullptr;
 Client& Client::answersAfter(double seconds) {
-    if (!PhoneLine::own) return fail("the player has no line before logIn"), *this;
+    if (!PhoneLine::own) {
+        fail("the player has no line before logIn");
+        return *this;
+    }
     PhoneLine::own->late = seconds;
     return *this;
 }
 Client& Client::breakLine(double seconds) {
-    if (!PhoneLine::own) return fail("the player has no line before logIn"), *this;
+    if (!PhoneLine::own) {
+        fail("the player has no line before logIn");
+        return *this;
+    }
     if (!g_getUpdateResHttpInfo) g_getUpdateResHttpInfo = [] {};  // the way back asks for the version
     PhoneLine::own->breakFor(seconds);
     return *this;
@@ -207,7 +230,8 @@ Client& Client::enterScene(bool registers) {
     NetWorkManager& network = NetWorkManager::sharedInstance();
     network.start(std::make_unique<PhoneLine>(world().line()));
     network.reconnected = loginAutoEnter;
-    g_account = "lantern", g_passwd = "secret";
+    g_account = "lantern";
+    g_passwd = "secret";
     onSend = [&network](const MessageType& type, const void* message) {
         requests.push_back(print(type, message));
         network.sendMsg(type, message);
@@ -220,7 +244,8 @@ Client& Client::enterScene(bool registers) {
     if (registers) send(player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = "提灯人", .configid = 1});
     send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
     advance(.2);
-    requests.clear(), shownToasts.clear();
+    requests.clear();
+    shownToasts.clear();
     return *this;
 }
 Client& Client::enterCity() {
@@ -228,12 +253,19 @@ Client& Client::enterCity() {
     GameUserDefault::setString(Words{"action_ui_state_", g_player.id}.text, "2");
     openMainScreens();
     for (int i = 0; i < 4; i++) _manager.frame(.1);  // until the town has come out of the dark
-    while (ActivityCache->g_first_popup_opening && !ActivityCache->openlist.empty()) g_closeActivityView(), advance(.1);
-    requests.clear(), shownToasts.clear();
+    while (ActivityCache->g_first_popup_opening && !ActivityCache->openlist.empty()) {
+        g_closeActivityView();
+        advance(.1);
+    }
+    requests.clear();
+    shownToasts.clear();
     return *this;
 }
 practice::World& Client::world() {
-    if (!_game) fail("the practice game begins with logIn"), logIn();
+    if (!_game) {
+        fail("the practice game begins with logIn");
+        logIn();
+    }
     return *_game;
 }
 practice::Session& Client::session() { return *world().clients().at(0); }
@@ -359,7 +391,10 @@ static bool seen(const Node& node) {  // its middle, in all lists around it and 
 }
 std::optional<Point> Client::reach(std::string_view path) {
     Node& node = widget(path);
-    if (!shown(&node)) return fail({path, " is hidden"}), std::nullopt;
+    if (!shown(&node)) {
+        fail({path, " is hidden"});
+        return std::nullopt;
+    }
     for (Node* part = &node; !seen(node) && part->parent; part = part->parent)  // the player scrolls to it
         if (part->parent->cells() > 0)
             for (int i = 0; i < part->parent->cells(); i++)
@@ -368,7 +403,10 @@ std::optional<Point> Client::reach(std::string_view path) {
                     stage().arrange();
                     break;
                 }
-    if (!seen(node)) return fail({path, " is off the screen"}), std::nullopt;
+    if (!seen(node)) {
+        fail({path, " is off the screen"});
+        return std::nullopt;
+    }
     const Size size = node.size();
     for (const Point part : {Point{.5f, .5f}, {.1f, .9f}, {.9f, .9f}, {.1f, .1f}, {.9f, .1f}}) {  // beside its buttons
         const Point at = node.toStage({part.x * size.width, part.y * size.height});
@@ -406,7 +444,10 @@ Client& Client::drag(std::string_view path, float dx, float dy) {
 Client& Client::type(std::string_view path, const std::string& text) {
     tap(path);
     Node* field = stage().focused();
-    if (!field) return fail({path, " takes no text"}), *this;
+    if (!field) {
+        fail({path, " takes no text"});
+        return *this;
+    }
     stage().key(Key::SelectAll);
     stage().key(Key::Backspace);
     stage().typeText(text);

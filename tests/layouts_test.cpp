@@ -14,7 +14,10 @@ static void forAllLayouts(Check check) {
                 const XmlFile& file;
                 Check& check;
                 Walker(const XmlFile& file, Check& check) : file(file), check(check) {}
-                bool for_each(pugi::xml_node& node) override { return check(file, node), true; }
+                bool for_each(pugi::xml_node& node) override {
+                    check(file, node);
+                    return true;
+                }
             } walker(file, check);
             file.root().traverse(walker);
         }

@@ -34,7 +34,8 @@ public:
     }
     void logInHome() {
         g_manager->quit = _loggedOut = false;
-        logInAnew(), settle();
+        logInAnew();
+        settle();
     }
     void show(const std::string& name) {
         openSample(name);
@@ -73,7 +74,10 @@ public:
         leave();
     }
     // Twice: some show what others have asked for.
-    Views know(const std::vector<std::string>& names) { return look(names), look(names); }
+    Views know(const std::vector<std::string>& names) {
+        look(names);
+        return look(names);
+    }
     Views look(const std::vector<std::string>& names) {
         Views all;
         store = std::make_unique<Store>();  // what has been seen counts for nothing
@@ -109,7 +113,10 @@ private:
     // At one and the same second: nothing else changes than what the player does.
     static void pass(int tenths) {
         const int64_t now = deviceTime();
-        while (tenths-- > 0) g_manager->frame(.1), startClock(now);
+        while (tenths-- > 0) {
+            g_manager->frame(.1);
+            startClock(now);
+        }
     }
     // Some taps lead away from home. Only who has left the game has to log in
     // again.
@@ -128,7 +135,10 @@ private:
         if (!node.visible() || !all.empty()) return;
         for (const auto& child : node.children) collect(*child, tried, all);
         if (!all.empty() || !node.touchable() || node.name.empty() || tried.count(node.name)) return;
-        if (const auto at = placeToTouch(node)) tried.insert(node.name), all.push_back(*at);
+        if (const auto at = placeToTouch(node)) {
+            tried.insert(node.name);
+            all.push_back(*at);
+        }
     }
 };
 class Patience : public testing::TestWithParam<int> {};

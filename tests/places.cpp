@@ -63,7 +63,9 @@ bool goToCity(Client& client) {
             for (const Point part : {Point{.5f, .5f}, {.5f, .03f}, {.5f, .97f}}) {
                 const Point at = node.toStage({part.x * size.width, part.y * size.height});
                 if (client.stage().hit(at) != &node) continue;
-                best = &node, place = at, promise = value;
+                best = &node;
+                place = at;
+                promise = value;
                 return;
             }
         };

@@ -20,8 +20,13 @@ private:
 
     void onInit() override {
         const auto kept = _keeper.lock();
-        if (kept) (*kept)->opened++, (*kept)->args = _args, (*kept)->_openings.push_back(unread(_args));
-        _args.fields(), _args.items();  // whatever it is given counts as read
+        if (kept) {
+            (*kept)->opened++;
+            (*kept)->args = _args;
+            (*kept)->_openings.push_back(unread(_args));
+        }
+        _args.fields();
+        _args.items();  // whatever it is given counts as read
     }
     void drawUI() override {
         if (const auto kept = _keeper.lock()) (*kept)->draws++;

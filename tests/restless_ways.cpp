@@ -56,7 +56,8 @@ void RestlessPlayer::returnToTheUntried() {
     for (const Door& door : _ways[screen]) {
         const std::optional<Point> at = find(door);
         if (!at) return note("finds no " + door.first + door.second);
-        tap(*at), pass(1);
+        tap(*at);
+        pass(1);
     }
     constexpr int VISIT = 50;
     _staysUntil = _step + VISIT;

@@ -285,8 +285,12 @@ static Texts textsWith(const std::string& number, const Node& node, const std::s
 static void setHoldings(practice::Role& role, int64_t count) {  // of each thing that he has, and of each balance
     constexpr int64_t EXPERIENCE = 8004;
     for (const TAB_Item& row : g_tabSrc<TAB_Item>())
-        if (const int64_t held = role.held(row.id); row.id >= 8001 && row.id < 8100 && row.id != EXPERIENCE)
-            held < count ? void(role.give({{row.id, count - held}})) : void(role.pay({{row.id, held - count}}));
+        if (const int64_t held = role.held(row.id); row.id >= 8001 && row.id < 8100 && row.id != EXPERIENCE) {
+            if (held < count)
+                role.give({{row.id, count - held}});
+            else
+                role.pay({{row.id, held - count}});
+        }
     for (const item::Item& stack : std::vector(role.items)) {
         const int64_t kind = g_tab<TAB_Item>(stack.configid)->ButtonType;
         if (kind == BT_EQUIP || kind == BT_RUNE || kind == BT_TREASURE) continue;

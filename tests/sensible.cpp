@@ -47,7 +47,10 @@ SensiblePlayer::SensiblePlayer(uint64_t seed, bool sparse)
     playing = this;
     enter();
 }
-SensiblePlayer::~SensiblePlayer() { playing = nullptr, _line.reset(); }
+SensiblePlayer::~SensiblePlayer() {
+    playing = nullptr;
+    _line.reset();
+}
 void SensiblePlayer::enter() {
     using namespace login;
     _line = _world.line();
@@ -68,7 +71,10 @@ SensiblePlayer::Day SensiblePlayer::playDay() {
     sit(1800);
     enter();
     const player::Player& own = role().player;
-    _today.level = own.lv, _today.stage = own.levelid, _today.power = own.fightpower, _today.grown = measure();
+    _today.level = own.lv;
+    _today.stage = own.levelid;
+    _today.power = own.fightpower;
+    _today.grown = measure();
     _now = noon + DAY;
     return _today;
 }
@@ -79,14 +85,26 @@ void SensiblePlayer::sit(int64_t seconds) {
     bool climbs = true;
     for (int round = 0; round < 12 && hasTime(); round++) {
         const int64_t before = _now;
-        claim(), openItems(), summon(), arrange(), mergeStars(), arrange(), train(), trainTheRest(), useSpareHeroes();
+        claim();
+        openItems();
+        summon();
+        arrange();
+        mergeStars();
+        arrange();
+        train();
+        trainTheRest();
+        useSpareHeroes();
         if (climbs) climbs = climb();
         daily();
         if (!climbs && _now - before < 60) climbs = false;
     }
     _now = std::max(_now, _end);  // he watches his heroes, or chats
     _end = _now + 120;
-    collect(), claim(), train(), trainTheRest(), climb();
+    collect();
+    claim();
+    train();
+    trainTheRest();
+    climb();
     _line.reset();
 }
 
@@ -170,13 +188,36 @@ bool SensiblePlayer::climb() {
             story.push_back(Words{won ? "won " : "lost ", stage + 1, " at level ", role().player.lv, " with ",
                                   role().player.fightpower}
                                 .text);
-        if (!won) lost++, _today.lost++;
-        if (won && role().player.levelid % 3 == 0) claim(), openItems(), arrange(), train();
-        if (!won && lost == 1) claim(), openItems(), summon(), arrange(), train();
+        if (!won) {
+            lost++;
+            _today.lost++;
+        }
+        if (won && role().player.levelid % 3 == 0) {
+            claim();
+            openItems();
+            arrange();
+            train();
+        }
+        if (!won && lost == 1) {
+            claim();
+            openItems();
+            summon();
+            arrange();
+            train();
+        }
     }
     return lost < 3;
 }
-void SensiblePlayer::daily() { missions(), instances(), arena(), guild(), towers(), trial(), island(), shop(); }
+void SensiblePlayer::daily() {
+    missions();
+    instances();
+    arena();
+    guild();
+    towers();
+    trial();
+    island();
+    shop();
+}
 void SensiblePlayer::shop() {
     const player::Player& own = role().player;
     static const std::set<int64_t> currencies{8007, 8009, 8010, 8014, 8016, 8021, 8023,
@@ -207,8 +248,10 @@ void SensiblePlayer::shop() {
     if (const auto list =
             own.lv >= 8 ? ask<nfriend::MSG_NFRIEND_LIST_RESP>(nfriend::MSG_NFRIEND_LIST_REQ{}, 0) : std::nullopt) {
         nfriend::MSG_NFRIEND_GETPRESENT_REQ take;
-        for (const nfriend::Friend& one : list->player)
-            gifts.friendid.push_back(one.id), take.friendid.push_back(one.id);
+        for (const nfriend::Friend& one : list->player) {
+            gifts.friendid.push_back(one.id);
+            take.friendid.push_back(one.id);
+        }
         if (gifts.friendid.size() < 8)
             if (const auto some = ask<nfriend::MSG_NFRIEND_RECOMMEND_RESP>(nfriend::MSG_NFRIEND_RECOMMEND_REQ{}))
                 for (const nfriend::Friend& one : some->player)
@@ -252,7 +295,8 @@ void SensiblePlayer::instances() {
                 instance::MSG_INSTANCE_CHALLENGE_REQ{.instancetype = one.instancetype, .difficulty = cleared + 1},
                 BATTLE);
             if (fought && fought->instance.difficulty > cleared) {
-                cleared++, left--;
+                cleared++;
+                left--;
                 continue;
             }
             if (!cleared) break;

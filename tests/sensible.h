@@ -83,8 +83,10 @@ std::optional<Answer> SensiblePlayer::ask(const Request& request, int64_t second
     } while (_heard.size() > heard);
     Answer answer{};
     for (const auto& [id, body] : _heard)
-        if (int(id) == typeOf(&answer).id && decode(typeOf(&answer), body, &answer) && answer.returncode == 0)
-            return _now += seconds, std::move(answer);
+        if (int(id) == typeOf(&answer).id && decode(typeOf(&answer), body, &answer) && answer.returncode == 0) {
+            _now += seconds;
+            return std::move(answer);
+        }
     return std::nullopt;
 }
 template <class Answer, class Request>

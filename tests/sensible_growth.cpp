@@ -45,8 +45,10 @@ void SensiblePlayer::arrange() {
         if (chosen.size() < 5 && kinds.insert(one->configid).second) chosen.push_back(one);
     std::vector<int64_t> ids;
     std::vector<Placed> placed;
-    for (const hero::Hero* one : chosen)
-        ids.push_back(one->id), placed.push_back({one->id, g_tab<TAB_Hero>(one->configid)->HeroType});
+    for (const hero::Hero* one : chosen) {
+        ids.push_back(one->id);
+        placed.push_back({one->id, g_tab<TAB_Hero>(one->configid)->HeroType});
+    }
     lineup::MSG_LINEUP_SAVE_REQ line{.lineuptype = 1, .formationid = 1};
     for (const int64_t id : gotoBattlePoint(placed, arrangement(1)->u_Point)) line.heroid.push_back(uint64_t(id));
     if (const auto owned = ask<artifact::MSG_ARTIFACT_LIST_RESP>(artifact::MSG_ARTIFACT_LIST_REQ{}, 0);
@@ -293,7 +295,8 @@ std::vector<std::pair<std::string, int64_t>> SensiblePlayer::measure() {
     int64_t levels = 0, stars = 0, pieces = 0, runes = 0, talents = 0;
     for (const int64_t id : _best) {
         const hero::Hero& hero = *role().hero(id);
-        levels += hero.lv, stars += hero.star;
+        levels += hero.lv;
+        stars += hero.star;
         for (const int64_t piece : hero.equip_hole) pieces += piece ? piece % 100 : 0;
         for (const int64_t skill : hero.learn_skill) talents += g_tab<TAB_Skill>(skill)->Level;
         for (const int64_t id : hero.rune_hole)

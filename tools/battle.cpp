@@ -20,7 +20,10 @@
 
 static int watch(const std::shared_ptr<BattleTable>& battle) {
     Window window("battle");
-    if (!window.open()) return fprintf(stderr, "There is no display: set DISPLAY\n"), 1;
+    if (!window.open()) {
+        fprintf(stderr, "There is no display: set DISPLAY\n");
+        return 1;
+    }
     startClock(1700000000);
     AnyModule::restart();
     DlgManager manager;

@@ -32,15 +32,25 @@ struct Member {
     std::string kind, type, start;
     Member(const FieldDescriptor& field) {
         const bool many = field.is_repeated();
-        if (field.message_type())
-            kind = "Record", type = inCpp(field.message_type()->full_name());
-        else if (field.type() == FieldDescriptor::TYPE_STRING)
-            kind = "Text", type = "std::string";
-        else if (field.type() == FieldDescriptor::TYPE_BOOL && !many)
-            kind = "Flag", type = "bool", start = " = false";
-        else
-            kind = "Number", type = "int64_t", start = " = " + unset(field);
-        if (many) kind += "s", type = "std::vector<" + type + ">";
+        if (field.message_type()) {
+            kind = "Record";
+            type = inCpp(field.message_type()->full_name());
+        } else if (field.type() == FieldDescriptor::TYPE_STRING) {
+            kind = "Text";
+            type = "std::string";
+        } else if (field.type() == FieldDescriptor::TYPE_BOOL && !many) {
+            kind = "Flag";
+            type = "bool";
+            start = " = false";
+        } else {
+            kind = "Number";
+            type = "int64_t";
+            start = " = " + unset(field);
+        }
+        if (many) {
+            kind += "s";
+            type = "std::vector<" + type + ">";
+        }
         if (many || start.empty()) start = "{}";
     }
     static std::string unset(const FieldDescriptor& field) {
@@ -114,7 +124,8 @@ public:
             header << " };\n";
         }
         for (int i = 0; i < file.message_type_count(); i++) add(*file.message_type(i));
-        header << "}\n", source << "}\n";
+        header << "}\n";
+        source << "}\n";
         write(folder + "/" + name + ".h", header.str());
         write(folder + "/" + name + ".cpp", source.str());
     }

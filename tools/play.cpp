@@ -17,7 +17,10 @@ static void printDays(uint64_t seed, int days, bool trace) {
         int since = 0, longest = 0, begun = 0;
         void see(int64_t now, int day) {
             if (now != std::exchange(value, now)) since = day;
-            if (day - since > longest) longest = day - since, begun = since;
+            if (day - since > longest) {
+                longest = day - since;
+                begun = since;
+            }
         }
     };
     loadTables({"src/data"});
@@ -79,28 +82,34 @@ int main(int count, char** words) {
     for (int i = 1; i < count; i++) {
         const std::string name = words[i];
         const bool valued = i + 1 < count;
-        if (name == "--veteran")
+        if (name == "--veteran") {
             options.veteran = true;
-        else if (name == "--sensible")
-            sensible = true, options.days = 30;
-        else if (name == "--sparse")
+        } else if (name == "--sensible") {
+            sensible = true;
+            options.days = 30;
+        } else if (name == "--sparse") {
             Client::sparse = true;
-        else if (name == "--trace")
+        } else if (name == "--trace") {
             options.trace = true;
-        else if (name == "--seed" && valued)
+        } else if (name == "--seed" && valued) {
             options.seed = strtoull(words[++i], nullptr, 10);
-        else if (name == "--steps" && valued)
+        } else if (name == "--steps" && valued) {
             options.steps = atoi(words[++i]);
-        else if (name == "--days" && valued)
+        } else if (name == "--days" && valued) {
             options.days = atoi(words[++i]);
-        else if (name == "--edition" && valued)
+        } else if (name == "--edition" && valued) {
             options.edition = words[++i];
-        else if (name == "--size" && valued && sscanf(words[++i], "%fx%f", &screen.width, &screen.height) == 2)
+        } else if (name == "--size" && valued && sscanf(words[++i], "%fx%f", &screen.width, &screen.height) == 2) {
             options.stage = visibleSize(screen.width, screen.height);
-        else
-            return fprintf(stderr, "%s?\n", name.c_str()), 2;
+        } else {
+            fprintf(stderr, "%s?\n", name.c_str());
+            return 2;
+        }
     }
-    if (sensible) return printDays(options.seed, options.days, options.trace), 0;
+    if (sensible) {
+        printDays(options.seed, options.days, options.trace);
+        return 0;
+    }
     if (options.veteran) options.leadUp = leadUpTo;
     RestlessPlayer player(options);
     player.play();

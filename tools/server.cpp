@@ -22,14 +22,20 @@ int main(int count, char** words) {
                                   : name == "--certificate" ? &net.certificate
                                   : name == "--key"         ? &net.key
                                                             : nullptr;
-        if (value.empty() || (!text && name != "--port")) return fprintf(stderr, "%s?\n", words[i]), 1;
+        if (value.empty() || (!text && name != "--port")) {
+            fprintf(stderr, "%s?\n", words[i]);
+            return 1;
+        }
         if (text)
             *text = value;
         else
             net.port = atoi(value.c_str());
     }
     const FileLock lock(game.file);
-    if (lock.taken()) return fprintf(stderr, "%s is in use by another game or server\n", game.file.c_str()), 1;
+    if (lock.taken()) {
+        fprintf(stderr, "%s is in use by another game or server\n", game.file.c_str());
+        return 1;
+    }
     for (const std::string& fault : loadTables({"src/data"})) fprintf(stderr, "%s\n", fault.c_str());
     for (int signal : {SIGINT, SIGTERM}) std::signal(signal, [](int) { stopped = 1; });
     practice::World world(game);

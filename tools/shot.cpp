@@ -73,7 +73,10 @@ static Client& openFilled(Client& client, const std::string& screen, const Setti
 static bool write(const std::string& file, const Bitmap& bitmap) {
     std::ofstream out(file, std::ios::binary);
     out << pngOf(bitmap);
-    if (!out.flush()) return fprintf(stderr, "%s cannot be written\n", file.c_str()), false;
+    if (!out.flush()) {
+        fprintf(stderr, "%s cannot be written\n", file.c_str());
+        return false;
+    }
     printf("%s\n", file.c_str());
     return true;
 }
@@ -140,12 +143,17 @@ int main(int count, char** words) {
         } else if (word == "--pictures") {
             listsPictures = true;
         } else if (word == "--size" && i + 1 < count) {
-            if (sscanf(words[++i], "%fx%f", &scene.screen.width, &scene.screen.height) != 2)
-                return fprintf(stderr, "--size WIDTHxHEIGHT\n"), 1;
+            if (sscanf(words[++i], "%fx%f", &scene.screen.width, &scene.screen.height) != 2) {
+                fprintf(stderr, "--size WIDTHxHEIGHT\n");
+                return 1;
+            }
         } else if (word == "--tap" && i + 1 < count) {
             taps.push_back(words[++i]);
         } else if (word == "-o" || word == "--edition" || word == "--at" || word == "--when" || word == "--day") {
-            if (++i == count) return fprintf(stderr, "%s needs a value\n", word.c_str()), 1;
+            if (++i == count) {
+                fprintf(stderr, "%s needs a value\n", word.c_str());
+                return 1;
+            }
             if (word == "--at")
                 at = atof(words[i]);
             else if (word == "--day")
@@ -168,14 +176,19 @@ int main(int count, char** words) {
     Client client(scene.edition.c_str());
     logIn(client, scene);
     const std::string layout = "res/ccs/" + name + ".csb";
-    if (const auto page = pages().find(name); page != pages().end())
+    if (const auto page = pages().find(name); page != pages().end()) {
         page->second(client.stage());
-    else if (isScreen(name))
-        arguments.empty() ? openFilled(client, name, scene) : client.open(name, strToTable(arguments));
-    else if (!g_getdecode(layout).empty())
+    } else if (isScreen(name)) {
+        if (arguments.empty())
+            openFilled(client, name, scene);
+        else
+            client.open(name, strToTable(arguments));
+    } else if (!g_getdecode(layout).empty()) {
         client.stage().root.add(widgetFrom(layout)).setFill();
-    else
-        return fprintf(stderr, "no screen, layout or page %s\n", name.c_str()), 1;
+    } else {
+        fprintf(stderr, "no screen, layout or page %s\n", name.c_str());
+        return 1;
+    }
     for (const std::string& widget : taps) client.advance(.5).tap(widget);
     client.advance(at);
     std::set<std::string> pictures;

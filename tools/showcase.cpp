@@ -27,24 +27,35 @@ static bool findBattle(const BattleOptions& options, battle::BattleData& found) 
 }
 
 int main(int count, char** words) {
-    if (count < 3 || size_t(count - 2) > std::size(OWN_PLACES))
-        return fprintf(stderr, "showcase ID HERO[:SKIN]..., with up to five heroes\n"), 1;
+    if (count < 3 || size_t(count - 2) > std::size(OWN_PLACES)) {
+        fprintf(stderr, "showcase ID HERO[:SKIN]..., with up to five heroes\n");
+        return 1;
+    }
     initLocalDatasTab();
     BattleOptions options{GROUND, ROUNDS, AttachedActions, side(1, "登场英雄"), side(2, "陪练剧团")};
     for (int i = 0; i < count - 2; i++) {
         long hero = 0, skin = 0;
         sscanf(words[i + 2], "%ld:%ld", &hero, &skin);
-        if (!g_tab<TAB_Hero>(hero)) return fprintf(stderr, "no hero %s\n", words[i + 2]), 1;
+        if (!g_tab<TAB_Hero>(hero)) {
+            fprintf(stderr, "no hero %s\n", words[i + 2]);
+            return 1;
+        }
         options.atk.warrior.push_back(makeWarrior(hero, STAR, LEVEL, OWN_PLACES[i]));
         options.atk.warrior.back().skinid = skin;
         options.def.warrior.push_back(makeWarrior(FOES[i], STAR, LEVEL, FOE_PLACES + OWN_PLACES[i]));
     }
     battle::BattleData record;
-    if (!findBattle(options, record)) return fprintf(stderr, "these heroes win no short battle\n"), 1;
+    if (!findBattle(options, record)) {
+        fprintf(stderr, "these heroes win no short battle\n");
+        return 1;
+    }
 
     const std::string file = "res/report/" + std::string(words[1]) + ".bin";
     std::ofstream out(file, std::ios::binary);
     out << encode(typeOf(&record), &record);
-    if (!out.flush()) return fprintf(stderr, "%s cannot be written\n", file.c_str()), 1;
+    if (!out.flush()) {
+        fprintf(stderr, "%s cannot be written\n", file.c_str());
+        return 1;
+    }
     printf("%s: %zu rounds\n", file.c_str(), record.round.size());
 }

@@ -90,7 +90,8 @@ hero::Hero standardHero(int64_t heroid, int64_t tier) {
     const auto row = getNationalData(heroid, tier);
     require(row, ERR_NO_HERO);
     hero::Hero hero = makeHero(heroid, row->HeroStar, row->HeroLv);
-    hero.id = heroid, hero.breaklv = row->HeroBreak;
+    hero.id = heroid;
+    hero.breaklv = row->HeroBreak;
     hero.lv = row->HeroLv;  // also where its stars would allow less
     for (const int64_t skill : row->u_HeroSkill)
         if (skill / 100 != heroid) hero.learn_skill.push_back(skill);  // innate ones begin with the hero's id
@@ -100,8 +101,12 @@ hero::Hero standardHero(int64_t heroid, int64_t tier) {
 }
 Team teamAt(const LINEINFO& line, int64_t tier) {
     Team team;
-    team.line.lineuptype = LINE_TYPE, team.line.index = line.index - 1, team.line.formationid = line.formationid;
-    team.line.heroid = line.heroid, team.line.relieferid = line.reliefer, team.line.weaponid = line.artifactid;
+    team.line.lineuptype = LINE_TYPE;
+    team.line.index = line.index - 1;
+    team.line.formationid = line.formationid;
+    team.line.heroid = line.heroid;
+    team.line.relieferid = line.reliefer;
+    team.line.weaponid = line.artifactid;
     for (const int64_t heroid : line.heroid)
         if (heroid) team.heroes.push_back(standardHero(heroid, tier));
     if (line.reliefer && !team.heroes.empty()) team.heroes.push_back(standardHero(line.reliefer, tier));
@@ -172,7 +177,8 @@ std::vector<Side> sidesOf(Session& session, const Party& party) {
     return sides;
 }
 void moveScores(Party& attacker, Party& defender, bool won) {
-    attacker.newScore = attacker.score, defender.newScore = defender.score;
+    attacker.newScore = attacker.score;
+    defender.newScore = defender.score;
     for (const TAB_NationalFight& row : g_tabSrc<TAB_NationalFight>()) {
         if (!holds(row.u_RankAtk, attacker.score) || !holds(row.u_RankDef, defender.score)) continue;
         attacker.newScore = std::max<int64_t>(attacker.score + (won ? row.AtkWinup : -row.AtkLosedown), 0);
@@ -182,9 +188,12 @@ void moveScores(Party& attacker, Party& defender, bool won) {
 Playerdata recordedSide(Session& session, const Party& party, size_t index) {
     const Team team = index < party.teams.size() ? party.teams[index] : Team();
     auto side = card<Playerdata>(session, party.who);
-    side.power = team.power(), side.lineup = team.line, side.formationid = team.line.formationid;
+    side.power = team.power();
+    side.lineup = team.line;
+    side.formationid = team.line.formationid;
     side.reliefer.configid = team.heroes.empty() ? 0 : team.line.relieferid;
-    side.score = party.newScore, side.oldscore = party.score;
+    side.score = party.newScore;
+    side.oldscore = party.score;
     return side;
 }
 // A record for each pair of teams until the series was decided, also where one did not come. The last that ended as the
@@ -198,9 +207,12 @@ void keepRecords(Session& session, const Party& attacker, const Party& defender,
             .id = session.role->nextId++, .group = group, .maxround = g_tab<TAB_FightGround>(GROUND)->Round};
         record.ack = recordedSide(session, attacker, size_t(index));
         record.def = recordedSide(session, defender, size_t(index));
-        record.create_time = session.now(), record.result = record.ack.power > 0;
+        record.create_time = session.now();
+        record.result = record.ack.power > 0;
         if (record.ack.power && record.def.power && next != fought.fights.end()) {
-            record.battleid = next->id, record.result = next->won, record.round = next->rounds;
+            record.battleid = next->id;
+            record.result = next->won;
+            record.round = next->rounds;
             record.note = next++->data.notes;
         }
         battles.push_back(std::move(record));
@@ -231,7 +243,8 @@ const On beginDay(NewDay, [](Session& session) {
 });
 const On veteran(Veteran, [](Session& session) {
     AllHeroSeason& own = seasons(session);
-    own.score = 3350, own.scoremark = bit(2) | bit(3);
+    own.score = 3350;
+    own.scoremark = bit(2) | bit(3);
     const auto pool = g_tabSrc<TAB_NationalHero>([](const TAB_NationalHero& row) { return row.Rank == 1; });
     size_t next = 0;
     for (int64_t index = 1; index <= 2; index++) {
@@ -246,11 +259,20 @@ const Handler info([](Session& session, const MSG_COMPETITION_INFO_REQ&, MSG_COM
     const AllHeroSeason& own = allHeroSeason(session);
     const auto act = runningActivity(session, KIND);
     if (!act) return;
-    answer.sinfo = act->sinfo(), answer.starttime = act->start, answer.endtime = act->end;
-    answer.score = own.score, answer.scoremark = own.scoremark, answer.scorelist = headCounts(own.score);
-    answer.tasklist = tasksOf(*act), answer.daytaskmark = own.daytaskmark;
-    answer.fightcount = own.fights, answer.wincount = own.wins, answer.failcount = own.losses;
-    answer.rival = own.rival, answer.matchtime = own.matchtime, answer.resetcount = own.resetcount;
+    answer.sinfo = act->sinfo();
+    answer.starttime = act->start;
+    answer.endtime = act->end;
+    answer.score = own.score;
+    answer.scoremark = own.scoremark;
+    answer.scorelist = headCounts(own.score);
+    answer.tasklist = tasksOf(*act);
+    answer.daytaskmark = own.daytaskmark;
+    answer.fightcount = own.fights;
+    answer.wincount = own.wins;
+    answer.failcount = own.losses;
+    answer.rival = own.rival;
+    answer.matchtime = own.matchtime;
+    answer.resetcount = own.resetcount;
     answer.redspot = own.redspot;
 });
 
@@ -292,7 +314,8 @@ const Handler match([](Session& session, const MSG_COMPETITION_MATCHING_REQ&, MS
     require(vipCount(session, CHALLENGES) < daily(320), ERR_NO_TRIES);
     own.resetcount = own.rival.lines.empty() ? 0 : own.resetcount + 1;
     require(own.resetcount <= globalValue(ALL_HERO_REMATCHES), ERR_NO_REMATCH);
-    own.rival = drawRival(session, own.score), own.matchtime = session.now();
+    own.rival = drawRival(session, own.score);
+    own.matchtime = session.now();
     answer = {.rival = own.rival, .resetcount = own.resetcount, .matchtime = own.matchtime};
 });
 const Handler challenge([](Session& session, const MSG_COMPETITION_CHALLENGE_REQ&,
@@ -305,15 +328,28 @@ const Handler challenge([](Session& session, const MSG_COMPETITION_CHALLENGE_REQ
     defender.teams.resize(attacker.teams.size());  // the role's tier may have changed since the match
     const Series fought = fightOut(session, attacker, defender);
     for (const Fight& one : fought.fights)
-        answer.data.empty() ? answer.data.push_back(one.data) : answer.battleids.push_back(one.id);
+        if (answer.data.empty())
+            answer.data.push_back(one.data);
+        else
+            answer.battleids.push_back(one.id);
 
     const auto tier = g_tab<TAB_NationalArena>(tierOfScore(own.score));
-    own.score = attacker.newScore, own.unpaid = 1, own.resetcount = 0;
-    own.fights++, own.wins += fought.won, own.losses = fought.won ? 0 : own.losses + 1;
+    own.score = attacker.newScore;
+    own.unpaid = 1;
+    own.resetcount = 0;
+    own.fights++;
+    own.wins += fought.won;
+    own.losses = fought.won ? 0 : own.losses + 1;
     answer.award = session.giveDrop(fought.won ? tier->WinDropid : tier->LoseDropid);
-    answer.result = fought.won, answer.score = own.score, answer.oldscore = attacker.score;
-    answer.rank = tierOfScore(own.score), answer.oldrank = tier->id, answer.scorelist = headCounts(own.score);
-    answer.fightcount = own.fights, answer.wincount = own.wins, answer.failcount = own.losses;
+    answer.result = fought.won;
+    answer.score = own.score;
+    answer.oldscore = attacker.score;
+    answer.rank = tierOfScore(own.score);
+    answer.oldrank = tier->id;
+    answer.scorelist = headCounts(own.score);
+    answer.fightcount = own.fights;
+    answer.wincount = own.wins;
+    answer.failcount = own.losses;
 });
 const Handler buy([](Session& session, const MSG_COMPETITION_BUY_REQ&, MSG_COMPETITION_BUY_RESP&) {
     runningSeason(session);
@@ -385,7 +421,8 @@ void attackInAllHeroArena(Session& session) {
     AllHeroSeason& own = allHeroSeason(session);
     Party attacker = rivalParty(session, drawRival(session, own.score)), defender = ownParty(session, own);
     const bool held = !fightOut(session, attacker, defender).won;
-    own.score = defender.newScore, own.redspot = 1;
+    own.score = defender.newScore;
+    own.redspot = 1;
     if (!session.inScene) return;
     session.push(MSG_COMPETITION_SCORECHANGE_RESP{.oldrank = tierOfScore(defender.score),
                                                   .score = own.score,

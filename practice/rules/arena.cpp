@@ -54,7 +54,8 @@ int64_t rankOf(Session& session, int64_t id) {
 }
 Rodeo rodeoOf(Session& session, int64_t id) {
     Rodeo rodeo = card<Rodeo>(session, person(session, id));
-    rodeo.score = scoreOf(session, id), rodeo.praise = praises(session).received(id);
+    rodeo.score = scoreOf(session, id);
+    rodeo.praise = praises(session).received(id);
     return rodeo;
 }
 template <class Answer>
@@ -101,7 +102,8 @@ const On midnight(NewDay, endDay);
 const On newSeason(NewWeek, [](Session& session) {
     endDay(session);
     mailReward(session, SEASON_MAIL, g_tab<TAB_QualifyingReward>(1)->u_EndReward);
-    ladder(session).gains.clear(), ladder(session).start = timeInWeek(session.now(), 0);
+    ladder(session).gains.clear();
+    ladder(session).start = timeInWeek(session.now(), 0);
     session.role->player.rank_atk_count = session.role->player.rank_award_flag = 0;
 });
 const On veteran(Veteran, [](Session& session) { ladder(session).gains[session.role->player.id] = 720; });
@@ -120,7 +122,8 @@ const Handler init([](Session& session, const MSG_ARENA_INIT_REQ&, MSG_ARENA_INI
     constexpr int64_t CHALLENGES_TO_SKIP = 3;
     const int64_t own = session.role->player.id;
     listBest(session, 3, answer);
-    answer.rank = rankOf(session, own), answer.score = scoreOf(session, own);
+    answer.rank = rankOf(session, own);
+    answer.score = scoreOf(session, own);
     answer.start_time = timeInWeek(session.now(), 0);
     answer.praisednum = praises(session).today(session);
     answer.lineup = session.role->lineup(DEFENCE_LINEUP);
@@ -144,8 +147,10 @@ const Handler look([](Session& session, const MSG_ARENA_RANK_LOOK_REQ& request, 
     require(person(session, request.playerid), ERR_NO_RIVAL);
     const Team team = teamOf(session, request.playerid, DEFENCE_LINEUP);
     answer.rodeo = rodeoOf(session, request.playerid);
-    answer.rank = rankOf(session, request.playerid), answer.score = answer.rodeo.score;
-    answer.hero = team.heroes, answer.relieferid = team.line.relieferid;
+    answer.rank = rankOf(session, request.playerid);
+    answer.score = answer.rodeo.score;
+    answer.hero = team.heroes;
+    answer.relieferid = team.line.relieferid;
 });
 
 const Handler challenge([](Session& session, const MSG_ARENA_RANK_CHALLENGE_REQ& request,
@@ -158,15 +163,18 @@ const Handler challenge([](Session& session, const MSG_ARENA_RANK_CHALLENGE_REQ&
         own.rank_free_atk_num++;
     else
         session.pay({{TICKET, 1}});
-    own.rank_atk_count++, state.challenges++;
-    state.avenger = request.playerid, state.revengeAt = session.now() + 5 * MINUTE;
+    own.rank_atk_count++;
+    state.challenges++;
+    state.avenger = request.playerid;
+    state.revengeAt = session.now() + 5 * MINUTE;
 
     Fight fought =
         fight(session, FIGHT_TYPE_5000, ownSide(session), playerSide(session, request.playerid, DEFENCE_LINEUP));
     answer.old_def_score = scoreOf(session, request.playerid);
     score(session, person(session, request.playerid), true, fought.won, fought.id);
     answer.curr_def_score = scoreOf(session, request.playerid);
-    answer.atk_score = scoreOf(session, own.id), answer.rank = rankOf(session, own.id);
+    answer.atk_score = scoreOf(session, own.id);
+    answer.rank = rankOf(session, own.id);
     answer.award = session.give({{GOLD, 5000}, {ARENA_COINS, 30}});
     answer.data = std::move(fought.data);
 });

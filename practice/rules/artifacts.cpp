@@ -139,7 +139,10 @@ static const Handler feed([](Session& session, const artifact::MSG_ARTIFACT_UP_L
     const int64_t least = level.u_GrowUp[0], most = std::max<int64_t>(level.u_GrowUp[1], least);
     const int64_t gained = least + int64_t(session.role->random() % uint64_t(most - least + 1));
     own.exp += gained;
-    if (own.exp >= level.Exp) own.exp = 0, own.lv++;
+    if (own.exp >= level.Exp) {
+        own.exp = 0;
+        own.lv++;
+    }
     own.att = gatheredBy(artifactLevel(own.lv), own.exp);
     answer.att = gatheredBy(level, gained);
     answer.artifact = afterChange(session);

@@ -83,7 +83,9 @@ void Champion::enter(int64_t start) {
     for (const RoundRule& round : rulesOf(kind)) end += round.seconds[0] + round.seconds[1] + round.seconds[2];
     player::Player& own = session.role->player;
     const bool present = session.now() < end, plays = isOpenToRole() && (present || own.rank_atk_count);
-    entry.start = start, entry.rewarded = false, entry.stakes = {};
+    entry.start = start;
+    entry.rewarded = false;
+    entry.stakes = {};
     entry.power = plays ? teamOf(session, own.id, lineupType(kind)).power() : 0;
     if (!present || !isOpenToRole()) return;
     int64_t& coins = kind == OfServer ? own.guess_money : entry.coins;

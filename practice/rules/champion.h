@@ -43,19 +43,25 @@ public:
         const std::vector<Tournament::Entrant> all = standings();
         for (size_t place = 0; place < all.size(); place++) {
             if (all[place].id != session.role->player.id) continue;
-            answer.rank = int64_t(place) + 1, answer.score = all[place].score;
-            answer.fight_count = all[place].fights, answer.win_count = all[place].wins;
+            answer.rank = int64_t(place) + 1;
+            answer.score = all[place].score;
+            answer.fight_count = all[place].fights;
+            answer.win_count = all[place].wins;
         }
-        answer.max_rank = entry.bestRank, answer.praisednum = entry.praises.today(session);
+        answer.max_rank = entry.bestRank;
+        answer.praisednum = entry.praises.today(session);
         answer.start_time = running() ? tournament.start : 0;
-        answer.stage = rule().stage, answer.round = rule().round, answer.section = now.section;
+        answer.stage = rule().stage;
+        answer.round = rule().round;
+        answer.section = now.section;
     }
     template <class Row>
     void listBest(size_t count, std::vector<Row>& rows, std::vector<int64_t>& openToPraise) const {
         for (const Tournament::Entrant& one : standings()) {
             if (rows.size() == count) break;
             Row& row = rows.emplace_back(card<Row>(session, person(session, one.id)));
-            row.score = one.score, row.praise = entry.praises.received(one.id);
+            row.score = one.score;
+            row.praise = entry.praises.received(one.id);
         }
         openToPraise = entry.praises.open(session, ranking(), praiseRule());
     }
@@ -68,7 +74,9 @@ public:
     template <class Answer, class Describe>
     void tellStage(int64_t stage, Answer& answer, Describe versusOf) const {
         answer.req_stage = stage;
-        answer.curr_stage = rule().stage, answer.curr_round = rule().round, answer.curr_section = now.section;
+        answer.curr_stage = rule().stage;
+        answer.curr_round = rule().round;
+        answer.curr_section = now.section;
         for (size_t round = 0; round < roundsDrawn(); round++) {
             if (tournament.rules[round].stage != stage) continue;
             auto& listed = answer.round.emplace_back().versus;
@@ -82,7 +90,10 @@ public:
         Versus versus{.groupid = groupOf(bout), .versusid = bout.id};
         describeSide(bout.atk, versus.atk);
         describeSide(bout.def, versus.def);
-        if (bout.round < now.fought()) versus.battleid = bout.battle, versus.atkwin = bout.attackerWon;
+        if (bout.round < now.fought()) {
+            versus.battleid = bout.battle;
+            versus.atkwin = bout.attackerWon;
+        }
         return versus;
     }
     template <class Log>
@@ -100,7 +111,8 @@ public:
         for (const auto& [round, placed] : entry.stakes.byRound) {
             if (!placed.settled) continue;
             Log& log = *logs.insert(logs.begin(), logOf<Log>(tournament.offered(size_t(round))));
-            log.betnum = placed.coins, log.awardnum = placed.winnings;
+            log.betnum = placed.coins;
+            log.awardnum = placed.winnings;
         }
     }
 
@@ -140,8 +152,10 @@ private:
                 .def_lv = def.lv,
                 .def_configid = def.head,
                 .def_headframe = def.frame};
-        log.battleid = bout.battle, log.atkwin = bout.attackerWon;
-        log.stage = tournament.rules[bout.round].stage, log.round = tournament.rules[bout.round].round;
+        log.battleid = bout.battle;
+        log.atkwin = bout.attackerWon;
+        log.stage = tournament.rules[bout.round].stage;
+        log.round = tournament.rules[bout.round].round;
         return log;
     }
 };

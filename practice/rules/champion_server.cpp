@@ -78,7 +78,10 @@ const Handler offer([](Session& session, const MSG_ARENA_CHAMP_GUESS_INFO_REQ&,
     const Champion held = champion(session);
     answer.vs = held.inFull<ChampVersus>(held.offered());
     std::tie(answer.atk_odds, answer.def_odds) = held.tournament.odds(held.offered());
-    if (const Stakes::Stake* stake = held.stake()) answer.guessed = 1, answer.guessid = stake->backed;
+    if (const Stakes::Stake* stake = held.stake()) {
+        answer.guessed = 1;
+        answer.guessid = stake->backed;
+    }
 });
 const Handler bet([](Session& session, const MSG_ARENA_CHAMP_GUESS_REQ& request, MSG_ARENA_CHAMP_GUESS_RESP& answer) {
     const Champion held = champion(session);

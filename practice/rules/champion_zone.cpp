@@ -18,7 +18,8 @@ void listBest(const Champion& held, size_t count, std::vector<Actor>& actors, st
 }
 Versus versusOf(const Champion& held, const Bout& bout) {
     auto versus = held.inFull<Versus>(bout);
-    versus.atk.actorid = bout.atk, versus.def.actorid = bout.def;
+    versus.atk.actorid = bout.atk;
+    versus.def.actorid = bout.def;
     return versus;
 }
 // The matches are taken down a day after the start.

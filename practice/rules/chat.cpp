@@ -26,12 +26,17 @@ ChatInfo lineOf(Session& session, const Person& who, int64_t channel, std::strin
     ChatInfo line = card<ChatInfo>(session, who);
     line.configid = line.headid;
     line.serverinstance = instanceOf(session, who.serverid);
-    line.channel = channel, line.context = std::move(words), line.create_time = time;
+    line.channel = channel;
+    line.context = std::move(words);
+    line.create_time = time;
     return line;
 }
 MSG_CHAT_CHANNEL_RESP addressed(ChatInfo line, const Person& to) {
-    line.targerid = to.id, line.targername = to.name, line.targerlv = to.lv;
-    line.targerconfigid = line.targerheadid = to.head, line.targerheadframe = to.frame;
+    line.targerid = to.id;
+    line.targername = to.name;
+    line.targerlv = to.lv;
+    line.targerconfigid = line.targerheadid = to.head;
+    line.targerheadframe = to.frame;
     return {.chat = std::move(line), .playerid = to.id, .name = to.name, .configid = to.head};
 }
 ChatInfo chatterLine(Session& session, int64_t number, int64_t channel, int64_t time) {
@@ -68,7 +73,9 @@ const Handler say([](Session& session, const MSG_CHAT_CHANNEL_REQ& request, MSG_
     require(!request.context.empty() || !request.param.empty());
     require(request.channel != GUILD || player.factionid, ERR_NO_GUILD);
     answer.chat = lineOf(session, self(session), request.channel, request.context, session.now());
-    answer.chat.param = request.param, answer.chat.province = player.province, answer.chat.city = player.city;
+    answer.chat.param = request.param;
+    answer.chat.province = player.province;
+    answer.chat.city = player.city;
     if (request.channel == PRIVATE) {
         const Person partner = person(session, request.playerid);
         require(partner, ERR_NO_PLAYER);

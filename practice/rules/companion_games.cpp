@@ -46,7 +46,8 @@ static const OwnActivity cardGame({.activityid = CARD_GAME, .show = showBoard, .
 static void deal(Session& session, Board& board) {
     const auto templates = g_tabSrc<TAB_ActivityHeartenCard>();
     board.templateid = templates[luck(session, templates.size())].id;
-    board.up.clear(), board.paid.clear();
+    board.up.clear();
+    board.paid.clear();
 }
 template <class Answer>
 static void payLines(const Activity& act, Board& board, Answer& answer) {
@@ -132,10 +133,12 @@ static Amounts drawPrize(const Activity& act, int64_t& reset) {
     for (const Rule& prize : rulesOf(act, FLOOR_PRIZE))
         if (conditionOf(prize) == open || (conditionOf(prize) < open && !isFloorMark(prize))) pool.push_back(prize);
     const Rule& won = pool[luck(act.session, pool.size())];
-    if (conditionOf(won) == TOP_FLOOR)
-        stairs.climbed = 0, reset = 1;
-    else if (isFloorMark(won))
+    if (conditionOf(won) == TOP_FLOOR) {
+        stairs.climbed = 0;
+        reset = 1;
+    } else if (isFloorMark(won)) {
         stairs.climbed++;
+    }
     return amountsOf(won.award);
 }
 static const Handler climb([](Session& session, const MSG_ACTIVITY_BEAUTYSTAIRS_REQ& request,

@@ -109,7 +109,10 @@ static int64_t date(Session& session, Companion& one) {  // gives the experience
     const int64_t least = row.u_GrowUp[0], most = std::max<int64_t>(row.u_GrowUp[1], least);
     const int64_t gain = least + int64_t(luck(session, size_t(most - least + 1)));
     one.exp += gain;
-    if (one.exp >= row.Exp) one.lv++, one.exp = 0;
+    if (one.exp >= row.Exp) {
+        one.lv++;
+        one.exp = 0;
+    }
     return gain;
 }
 static const Handler paidDate([](Session& session, const MSG_HEARTEN_UPLV_REQ& request, MSG_HEARTEN_UPLV_RESP&) {
@@ -152,7 +155,8 @@ static const On datesReturn(Tick, [](Session& session) {
     const int64_t pause = globalValue(FREE_DATE_SECONDS);
     const int64_t back = std::min(divided(session.now() - own.since, pause), own.datesSpent);
     if (back <= 0) return;
-    own.datesSpent -= back, own.since += back * pause;
+    own.datesSpent -= back;
+    own.since += back * pause;
     MSG_HEARTEN_FREE_INFO_RESP news;
     tellDates(session, news);
     session.push(news);
@@ -175,12 +179,15 @@ static std::vector<List::Pair> spendDates(Session& session, int64_t count) {
 }
 static const Handler oneDate([](Session& session, const MSG_HEARTEN_FREE_REQ&, MSG_HEARTEN_FREE_RESP& answer) {
     const List::Pair spent = spendDates(session, 1)[0];
-    answer.heartenid = spent.id, answer.add_exp = spent.count;
+    answer.heartenid = spent.id;
+    answer.add_exp = spent.count;
     tellDates(session, answer);
 });
 static const Handler allDates([](Session& session, const MSG_HEARTEN_AUTO_REQ&, MSG_HEARTEN_AUTO_RESP& answer) {
-    for (const auto& [configid, gain] : spendDates(session, freeDates(session)))
-        answer.heartenid.push_back(configid), answer.add_exp.push_back(gain);
+    for (const auto& [configid, gain] : spendDates(session, freeDates(session))) {
+        answer.heartenid.push_back(configid);
+        answer.add_exp.push_back(gain);
+    }
     tellDates(session, answer);
 });
 

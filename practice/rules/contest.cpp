@@ -100,16 +100,21 @@ public:
 
     MSG_COMPET_INIT_RESP state() const {
         MSG_COMPET_INIT_RESP told{.self_way_num = {0, 0, 0}, .opp_way_num = {0, 0, 0}, .self_way = road()};
-        told.stage = stage, told.enrolled = entry.enrolled, told.state = ended(), told.guessmoney = entry.coins;
+        told.stage = stage;
+        told.enrolled = entry.enrolled;
+        told.state = ended();
+        told.guessmoney = entry.coins;
         if (stage < cs_ready) return told;
-        told.opp_serverid = war.rivalServer, told.opp_servernick = serverName(war.rivalServer);
+        told.opp_serverid = war.rivalServer;
+        told.opp_servernick = serverName(war.rivalServer);
         told.serverinstance = instanceOf(session, war.rivalServer);
         for (const Squad& squad : squads(now.fought())) {
             told.mynum += squad.home;
             (squad.home ? told.self_way_num : told.opp_way_num)[size_t(squad.road - 1)] += squad.stamina > 0;
         }
         if (!inBattle()) return told;
-        told.round = int64_t(lastRound()) + 1, told.sectiontime = now.since;
+        told.round = int64_t(lastRound()) + 1;
+        told.sectiontime = now.since;
         told.section = ended() ? int64_t(bs_award) : now.section;
         return told;
     }
@@ -119,7 +124,8 @@ public:
         if (entry.enrolled && stage < cs_running) entry.power = teamOf(session, ownId(), CONTEST_LINEUP).power();
         for (const Duel& duel : war.duels) {
             if (int64_t(duel.round) < entry.counted || duel.round >= now.fought() || !duel.attackerWon) continue;
-            tally(session).server++, tally(session).own += duel.atk.id == ownId();
+            tally(session).server++;
+            tally(session).own += duel.atk.id == ownId();
         }
         entry.counted = int64_t(now.fought());
         if (ended() && entry.enrolled && !std::exchange(entry.rewarded, true)) mailPrizes();
@@ -214,15 +220,19 @@ const TaskList achievements(ContestMission, [](Session& session) {
 
 Actor actorOf(Session& session, const Squad& squad) {
     Actor actor = card<Actor>(session, person(session, squad.id));
-    actor.power = squad.power, actor.tp = squad.stamina, actor.killnum = squad.kills;
-    actor.way = squad.road, actor.enrolltime = squad.joined;
+    actor.power = squad.power;
+    actor.tp = squad.stamina;
+    actor.killnum = squad.kills;
+    actor.way = squad.road;
+    actor.enrolltime = squad.joined;
     return actor;
 }
 CompetVersus versusOf(const Contest& contest, const Duel& duel) {
     CompetVersus versus{.atk = actorOf(contest.session, duel.atk),
                         .def = actorOf(contest.session, duel.def),
                         .battleid = duel.battle()};
-    versus.versusid = duel.id, versus.create_time = contest.war.roundStart(duel.round);
+    versus.versusid = duel.id;
+    versus.create_time = contest.war.roundStart(duel.round);
     if (duel.round < contest.now.fought()) versus.resultcode = duel.attackerWon ? 1 : 2;
     return versus;
 }
@@ -239,8 +249,10 @@ VersusActor sideOf(Session& session, const Squad& squad, const Side& afterBattle
 template <class Answer>
 Fight tellInFull(Session& session, const Duel& duel, Answer& answer) {
     Fight fought = decidedFight(session, duel.battle());
-    answer.atk = sideOf(session, duel.atk, fought.own), answer.def = sideOf(session, duel.def, fought.foe);
-    answer.battleid = duel.battle(), answer.resultcode = duel.attackerWon ? 1 : 2;
+    answer.atk = sideOf(session, duel.atk, fought.own);
+    answer.def = sideOf(session, duel.def, fought.foe);
+    answer.battleid = duel.battle();
+    answer.resultcode = duel.attackerWon ? 1 : 2;
     return fought;
 }
 std::pair<int64_t, int64_t> oddsOf(const Duel& duel) {
@@ -351,7 +363,10 @@ const Handler offer([](Session& session, const MSG_COMPET_GUESS_INFO_REQ&, MSG_C
     if (session.world.options.sparse) holdBack(contest.now.section, answer);
     std::tie(answer.atk_odds, answer.def_odds) = oddsOf(duel);
     const auto stake = contest.entry.stakes.byRound.find(int64_t(duel.round));
-    if (stake != contest.entry.stakes.byRound.end()) answer.guessed = 1, answer.guessid = stake->second.backed;
+    if (stake != contest.entry.stakes.byRound.end()) {
+        answer.guessed = 1;
+        answer.guessid = stake->second.backed;
+    }
 });
 const Handler bet([](Session& session, const MSG_COMPET_GUESS_REQ& request, MSG_COMPET_GUESS_RESP& answer) {
     const Contest contest = contestOf(session);
@@ -366,7 +381,8 @@ const Handler bet([](Session& session, const MSG_COMPET_GUESS_REQ& request, MSG_
     if (onAttacker == duel.attackerWon) stake.winnings = request.num * (onAttacker ? atkOdds : defOdds) / 10000;
     require(contest.entry.stakes.byRound.emplace(int64_t(duel.round), stake).second, ERR_BET_PLACED);
     require((contest.entry.coins -= request.num) >= 0, ERR_BET_COINS);
-    answer.playerid = request.playerid, answer.guessmoney = contest.entry.coins;
+    answer.playerid = request.playerid;
+    answer.guessmoney = contest.entry.coins;
 });
 const Handler bets([](Session& session, const MSG_COMPET_GUESS_LIST_REQ&, MSG_COMPET_GUESS_LIST_RESP& answer) {
     const Contest contest = contestOf(session);

@@ -61,7 +61,9 @@ void RoadWar::fightRoad(std::vector<Squad>& all, int64_t road, std::mt19937_64& 
         Squad &atk = *home[pair], &def = *away[pair];
         const bool won = double(luck() % 1000) < 1000 * Duel{.atk = atk, .def = def}.attackersChance();
         Squad &winner = won ? atk : def, &loser = won ? def : atk;
-        winner.kills++, winner.stamina--, loser.stamina = 0;
+        winner.kills++;
+        winner.stamina--;
+        loser.stamina = 0;
         duels.push_back({int64_t(duels.size()) + 1, rounds, atk, def, won});
     }
 }

@@ -54,8 +54,11 @@ void fillBoard(Session& session) {
 bool completeDue(Session& session) {  // true when one has just ended
     bool any = false;
     for (Adventure& one : board(session).missions)
-        if (one.starttime && !one.complete && missionEnd(one) <= session.now())
-            one.complete = 1, one.heroid.clear(), any = true;
+        if (one.starttime && !one.complete && missionEnd(one) <= session.now()) {
+            one.complete = 1;
+            one.heroid.clear();
+            any = true;
+        }
     return any;
 }
 int64_t freeRefreshes(Session& session) {
@@ -125,7 +128,8 @@ const Handler speedUp([](Session& session, const MSG_ADVENTURE_SPEEDUP_REQ& requ
     const List::Pair price =
         speedUpPrice(*g_tab<TAB_AdventureMission>(mission.configid), missionEnd(mission) - session.now());
     if (!mission.complete && price.count > 0) session.pay({price});
-    mission.complete = 1, mission.heroid.clear();
+    mission.complete = 1;
+    mission.heroid.clear();
     answer.id = mission.id;
 });
 const Handler claim([](Session& session, const MSG_ADVENTURE_AWARD_REQ& request, MSG_ADVENTURE_AWARD_RESP& answer) {

@@ -18,7 +18,10 @@ const OwnActivity game({.activityid = KIND, .claim = noClaims});
 
 Summons& today(const Activity& act) {
     Summons& own = stateOf(kept, act);
-    if (std::exchange(own.day, act.openday) != act.openday) own.free = 1, own.forDiamonds = 0;
+    if (std::exchange(own.day, act.openday) != act.openday) {
+        own.free = 1;
+        own.forDiamonds = 0;
+    }
     return own;
 }
 SummonData poolOf(const Activity& act, int64_t id) {
@@ -78,12 +81,14 @@ const Handler draw([](Session& session, const MSG_ACTIVITY_SUMMON_REQ& request, 
               .diamondmax = DIAMOND_DRAWS,
               .diamondcount = own.forDiamonds,
               .free = own.free};
-    session.role->did(Summon, request.count), session.role->did(SeniorSummon, request.count);
+    session.role->did(Summon, request.count);
+    session.role->did(SeniorSummon, request.count);
 });
 const Handler box([](Session& session, const MSG_ACTIVITY_SUMMONBOX_REQ& request, MSG_ACTIVITY_SUMMONBOX_RESP& answer) {
     const Activity act = playedGame(session, KIND);
     answer.award = openBox(act, request.index, today(act).total, today(act).boxes);
-    answer.index = request.index, answer.boxstatus = today(act).boxes;
+    answer.index = request.index;
+    answer.boxstatus = today(act).boxes;
 });
 }  // namespace summon
 
@@ -229,13 +234,19 @@ const Handler open([](Session& session, const MSG_ACTIVITY_TWISTEDEGGREWARD_REQ&
     const int64_t slot = counted(request.pos, SLOTS);
     require(own.chosen, ERR_NOT_REACHED);
     for (const TwistedeggGrid& before : own.opened) require(before.pos != slot, ERR_CLAIMED);
-    if (!session.role->pay({{TOKEN, 1}})) session.pay({{DIAMONDS, own.price()}}), own.forDiamonds++;
+    if (!session.role->pay({{TOKEN, 1}})) {
+        session.pay({{DIAMONDS, own.price()}});
+        own.forDiamonds++;
+    }
     int64_t entry = 0;
     do entry = int64_t(luck(session, SLOTS));
     while (!own.taken.insert(entry).second);
     const EggReward prize = poolOf(act)[size_t(entry)];
     own.opened.push_back({.pos = slot, .itemid = prize.itemid, .itemnum = prize.itemnum});
-    if (entry == SLOTS - 1) own.grandOut = 1, own.won.push_back(own.chosen);
+    if (entry == SLOTS - 1) {
+        own.grandOut = 1;
+        own.won.push_back(own.chosen);
+    }
     answer = {.pos = slot,
               .award = session.give({{prize.itemid, prize.itemnum}}),
               .costdiamod = own.price(),

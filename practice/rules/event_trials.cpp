@@ -43,7 +43,8 @@ Side bossOf(const TAB_ExtremeTraining& chapter, int64_t boss) {
 }
 ChapterChallengeLog logOf(Session& session, const Person& who, int64_t battleid) {
     auto log = card<ChapterChallengeLog>(session, who);
-    log.battleid = battleid, log.create_time = session.now();
+    log.battleid = battleid;
+    log.create_time = session.now();
     return log;
 }
 std::vector<ChapterChallengeLog> logsOf(Session& session, const Progress& own, int64_t boss) {
@@ -88,7 +89,9 @@ const Handler challenge([](Session& session, const MSG_ACTIVITY_EXTREMETRAINING_
         own.victories[own.boss] = logOf(session, self(session), fought.id);
         own.boss = own.boss == BOSSES ? REWARD_WAITS : own.boss + 1;
     }
-    answer.data = std::move(fought.data), answer.chapterid = own.chapter, answer.bossindex = own.boss;
+    answer.data = std::move(fought.data);
+    answer.chapterid = own.chapter;
+    answer.bossindex = own.boss;
 });
 const Handler reward([](Session& session, const MSG_ACTIVITY_EXTREMETRAINING_GETREWARD_REQ&,
                         MSG_ACTIVITY_EXTREMETRAINING_GETREWARD_RESP& answer) {
@@ -124,7 +127,10 @@ const Kept<Trial> kept("cross-server trial");
 int64_t pointsFor(int64_t hurt) { return (hurt + DAMAGE_PER_POINT - 1) / DAMAGE_PER_POINT; }
 RankData entryOf(Session& session, const Person& who, int64_t hurt, int64_t battleid) {
     auto entry = card<RankData>(session, who);
-    entry.playername = who.name, entry.hurt = hurt, entry.value = pointsFor(hurt), entry.battleid = battleid;
+    entry.playername = who.name;
+    entry.hurt = hurt;
+    entry.value = pointsFor(hurt);
+    entry.battleid = battleid;
     return entry;
 }
 // Of one boss, or with 0 of all together.
@@ -133,8 +139,12 @@ std::vector<RankData> ranking(Session& session, const Trial& own, int64_t boss) 
     RankData mine = entryOf(session, self(session), 0, 0);
     for (const auto& [group, best] : own.bosses) {
         if (boss && group != boss) continue;
-        mine.hurt += best.hurt, mine.value += pointsFor(best.hurt);
-        if (boss) mine.battleid = best.battleid, mine.note = best.notes;
+        mine.hurt += best.hurt;
+        mine.value += pointsFor(best.hurt);
+        if (boss) {
+            mine.battleid = best.battleid;
+            mine.note = best.notes;
+        }
     }
     if (mine.hurt > 0) list.push_back(mine);
     for (int64_t i = 0; i < RIVALS; i++) {
@@ -154,7 +164,10 @@ const OnExhibitionFoe onBoss([](int64_t ground, int64_t group, ExhibitionFoe& fo
 });
 RankData standing(Session& session, const Trial& own) {  // its rank in percent
     for (RankData entry : own.fought ? ranking(session, own, 0) : std::vector<RankData>())
-        if (entry.playerid == session.role->player.id) return entry.rank = entry.rank * 100 / (RIVALS + 1), entry;
+        if (entry.playerid == session.role->player.id) {
+            entry.rank = entry.rank * 100 / (RIVALS + 1);
+            return entry;
+        }
     return {};
 }
 void payBand(Session& session) {
@@ -243,7 +256,8 @@ const Handler box([](Session& session, const MSG_ACTIVITY_TRIAL_BOX_REQ& request
     const Activity act = playedGame(session, KIND);
     Trial& own = today(act);
     answer.award = openBox(act, request.pos, own.fought, own.boxes);
-    answer.pos = request.pos, answer.boxmark = own.boxes;
+    answer.pos = request.pos;
+    answer.boxmark = own.boxes;
 });
 }  // namespace cross_server
 }  // namespace

@@ -49,12 +49,15 @@ std::vector<Person> strangers(Session& session, size_t count) {
 }
 bool hasRoom(const Relations& own) { return int64_t(own.friends.size()) < globalValue(MOST_FRIENDS); }
 void befriend(Relations& own, int64_t id) {
-    own.applicants.erase(id), own.asked.erase(id);
+    own.applicants.erase(id);
+    own.asked.erase(id);
     own.friends.insert(id);
 }
 void meet(Session& session, size_t friends, size_t applicants) {
-    for (const Person& who : strangers(session, friends))
-        relations(session).gifts.insert(who.id), befriend(relations(session), who.id);
+    for (const Person& who : strangers(session, friends)) {
+        relations(session).gifts.insert(who.id);
+        befriend(relations(session), who.id);
+    }
     for (const Person& who : strangers(session, applicants)) {
         relations(session).applicants.insert(who.id);
         tellOf(session, who.id, HasApplied);
@@ -89,7 +92,8 @@ const Handler listAll([](Session& session, const MSG_NFRIEND_LIST_REQ&, MSG_NFRI
     for (const Relation relation : {IsFriend, IsBlacklisted, HasGiven, HasApplied})
         for (const int64_t id : *lists[relation])
             answer.player.push_back(entry(session, person(session, id), relation));
-    answer.presentnum = int64_t(own.given.size()), answer.getpresentnum = own.collected;
+    answer.presentnum = int64_t(own.given.size());
+    answer.getpresentnum = own.collected;
 });
 const Handler recommend([](Session& session, const MSG_NFRIEND_RECOMMEND_REQ&, MSG_NFRIEND_RECOMMEND_RESP& answer) {
     for (const Person& who : strangers(session, 5)) answer.player.push_back(entry(session, who));
@@ -158,7 +162,8 @@ const Handler collect([](Session& session, const MSG_NFRIEND_GETPRESENT_REQ& req
 
 const Handler part([](Session& session, const MSG_NFRIEND_REMOVE_REQ& request, MSG_NFRIEND_REMOVE_RESP& answer) {
     Relations& own = relations(session);
-    answer.playerid = request.playerid, answer.ftype = request.ftype == IsBlacklisted;
+    answer.playerid = request.playerid;
+    answer.ftype = request.ftype == IsBlacklisted;
     require((answer.ftype ? own.blacklist : own.friends).erase(request.playerid), ERR_NO_PLAYER);
     own.gifts.erase(request.playerid);
 });
@@ -168,7 +173,8 @@ const Handler shun([](Session& session, const MSG_NFRIEND_ADD_BLACK_REQ& request
     require(person(session, id) && id != session.role->player.id, ERR_NO_PLAYER);
     require(own.blacklist.insert(id).second, ERR_BLACKLISTED);
     counted(int64_t(own.blacklist.size()), globalValue(MOST_BLACKLISTED));
-    own.gifts.erase(id), own.applicants.erase(id);
+    own.gifts.erase(id);
+    own.applicants.erase(id);
     if (own.friends.erase(id)) session.push(MSG_NFRIEND_DELETE_RESP{.playerid = id, .ftype = IsFriend});
     tellOf(session, id, IsBlacklisted);
 });

@@ -80,8 +80,10 @@ static const OwnActivity bargainFund({.activityid = BARGAIN_FUND, .deed = noteBa
 
 static const Handler bargains([](Session& session, const MSG_ACTIVITY_BARGAINFUND_REQ&,
                                  MSG_ACTIVITY_BARGAINFUND_RESP& answer) {
-    if (const auto act = runningActivity(session, BARGAIN_FUND))
-        answer.sinfo = act->sinfo(), answer.list = bargainFunds(*act);
+    if (const auto act = runningActivity(session, BARGAIN_FUND)) {
+        answer.sinfo = act->sinfo();
+        answer.list = bargainFunds(*act);
+    }
 });
 static const Handler claimBargain([](Session& session, const MSG_ACTIVITY_GETBARGAINFUND_REQ& request,
                                      MSG_ACTIVITY_GETBARGAINFUND_RESP& answer) {
@@ -93,7 +95,9 @@ static const Handler claimBargain([](Session& session, const MSG_ACTIVITY_GETBAR
         const BargainFundReward& day = fund.reward.at(size_t(request.index - 1));
         require(day.status == 0, ERR_CLAIMED);
         act->run().notes[std::to_string(fund.rechargeid)].push_back(day.day);
-        answer.index = day.day, answer.gmid = request.gmid, answer.award = session.give(amountsOf(day.award));
+        answer.index = day.day;
+        answer.gmid = request.gmid;
+        answer.award = session.give(amountsOf(day.award));
         return;
     }
     refuse(ERR_ACTIVITY_OVER);

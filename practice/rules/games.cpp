@@ -64,6 +64,7 @@ static const OnDeed tokens([](Session& session, const Deed& deed) {
 });
 static const On veteran(Veteran, [](Session& session) {  // he has begun to collect
     constexpr int64_t CRYSTAL = 1072, SHARD = 1077;
-    session.role->did(Gained, 6, CRYSTAL), session.role->did(Gained, 15, SHARD);
+    session.role->did(Gained, 6, CRYSTAL);
+    session.role->did(Gained, 15, SHARD);
 });
 }  // namespace practice

@@ -55,7 +55,8 @@ static void rollTreasure(item::Item& treasure, const TAB_Treasure& row, std::mt1
 }
 void rollGear(item::Item& item, std::mt19937_64& luck) {
     const auto row = g_tab<TAB_Item>(item.configid);
-    item.prop.clear(), item.skill.clear();
+    item.prop.clear();
+    item.skill.clear();
     if (row->ButtonType == BT_RUNE) rollRune(item, row->Quality, luck);
     if (row->ButtonType == BT_TREASURE) rollTreasure(item, *g_tab<TAB_Treasure>(item.configid), luck);
 }

@@ -128,7 +128,10 @@ static int64_t saleStart(const Activity& act, const Rule& pack) {
 static void showGrowthPacks(const Activity& act, ActivityRecord& record) {
     showClaims(act, record);
     for (Rule& pack : record.rule)
-        if (isUnlocked(act, pack)) pack.condition.resize(7), pack.condition.push_back(saleStart(act, pack));
+        if (isUnlocked(act, pack)) {
+            pack.condition.resize(7);
+            pack.condition.push_back(saleStart(act, pack));
+        }
 }
 static void checkGrowthSale(const Activity& act, const Deed& deed) {
     const Rule* const pack = boughtBy(deed, act.plan.data);
@@ -174,6 +177,7 @@ static const Handler buyStep([](Session& session, const recharge::MSG_RECHARGE_B
     require(session.role->player.lv >= step.TypeLevel, ERR_LEVEL);
     if (step.Discount) session.pay({{step.u_Cost[0], step.u_Cost[1]}});
     answer.award = session.give(step.u_Gift.pairs());
-    answer.type = request.type, answer.curlevel = ++level;
+    answer.type = request.type;
+    answer.curlevel = ++level;
 });
 }  // namespace practice

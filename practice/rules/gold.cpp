@@ -36,7 +36,8 @@ const Handler take([](Session& session, const activity::MSG_ACTIVITY_GETGOLD_REQ
                       activity::MSG_ACTIVITY_GETGOLD_RESP& answer) {
     const auto tier = g_tab<TAB_Gold>(request.id);
     require(tier);
-    answer.id = tier->id, answer.count = tier->Time - ++takenOf(session, tier->id);
+    answer.id = tier->id;
+    answer.count = tier->Time - ++takenOf(session, tier->id);
     require(answer.count >= 0, ERR_SOLD_OUT);
     if (tier->u_Consume.size()) session.pay({{tier->u_Consume[0], tier->u_Consume[1]}});
     answer.award = session.give({{GOLD, goldOf(session, *tier)}});

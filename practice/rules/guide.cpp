@@ -9,10 +9,12 @@ static constexpr int64_t FINISHED = 99999;
 
 static const Handler steps([](Session& session, const player::MSG_PLAYER_GETGUIDE_REQ&,
                               player::MSG_PLAYER_GETGUIDE_RESP& answer) {
-    answer.guide1 = session.role->guide, answer.guide2 = session.role->weakGuide;
+    answer.guide1 = session.role->guide;
+    answer.guide2 = session.role->weakGuide;
 });
 static const Handler step([](Session& session, const player::MSG_PLAYER_GUIDID_REQ& request) {
-    session.role->guide = request.guidid, session.role->weakGuide = request.guidid2;
+    session.role->guide = request.guidid;
+    session.role->weakGuide = request.guidid2;
 });
 static const Kept<std::set<int64_t>> rewarded("guide-rewards");  // steps
 static const Handler stepReward([](Session& session, const player::MSG_PLAYER_GETGUIDIDREWARD_REQ& request,

@@ -96,8 +96,12 @@ Faction guildRecord(Session& session) {
     record.max_member = g_tab<TAB_Guild>(record.lv)->MemberLimit;
     record.curr_member = record.power = 0;
     for (const Member& member : guildMembers(session)) {
-        record.curr_member++, record.power += member.battle_power;
-        if (member.authority == LEADER) record.chairmanid = member.playerid, record.chairmanname = member.name;
+        record.curr_member++;
+        record.power += member.battle_power;
+        if (member.authority == LEADER) {
+            record.chairmanid = member.playerid;
+            record.chairmanname = member.name;
+        }
     }
     return record;
 }
@@ -156,8 +160,10 @@ static const OnRanking ranked([](Session& session, int64_t type, std::optional<s
     for (const Faction& guild : all) {
         auto row = card<ranking::Ranker>(session, person(session, guild.chairmanid));
         row.index = int64_t(board->size()) + 1;
-        row.factionid = guild.id, row.value = guild.name;
-        row.param = guild.lv, row.param2 = row.power = guild.power;
+        row.factionid = guild.id;
+        row.value = guild.name;
+        row.param = guild.lv;
+        row.param2 = row.power = guild.power;
         row.params = {guild.max_member, guild.curr_member};
         board->push_back(row);
     }

@@ -59,7 +59,8 @@ Side woundedBoss(Session& session) {
     int64_t damage = copies(session).damage;
     for (Combatant& monster : boss.fighters) {
         const int64_t taken = std::min(damage, monster.warrior.curr_hp);
-        monster.warrior.curr_hp -= taken, damage -= taken;
+        monster.warrior.curr_hp -= taken;
+        damage -= taken;
     }
     return boss;
 }
@@ -122,7 +123,10 @@ int64_t strike(Session& session, const Person& member, const Blow& blow, int64_t
     if (!entry) entry = &log.emplace_back(card<LevelLog>(session, member));
     entry->levelid = stage;
     entry->hurtsum += damage;
-    if (blow.battleid) entry->battleid = blow.battleid, entry->note = blow.notes;
+    if (blow.battleid) {
+        entry->battleid = blow.battleid;
+        entry->note = blow.notes;
+    }
     entry->hurt = std::max(entry->hurt, damage);
     std::stable_sort(log.begin(), log.end(),
                      [](const LevelLog& a, const LevelLog& b) { return a.hurtsum > b.hurtsum; });
@@ -182,9 +186,12 @@ static const Handler list([](Session& session, const MSG_FACTION_LEVEL_LIST_REQ&
     const Guild& guild = ownGuild(session);
     letMembersStrike(session);
     for (const int64_t stage : request.levelid) answer.level.push_back(stageRecord(session, stage));
-    answer.count = challengesLeft(session), answer.buycount = purchasesLeft(session);
-    answer.addcount = bonusInForce(session), answer.endtime = copies(session).bonusEnds;
-    answer.curhp = healthLeft(session), answer.maxhp = fullHealth(guild.stage);
+    answer.count = challengesLeft(session);
+    answer.buycount = purchasesLeft(session);
+    answer.addcount = bonusInForce(session);
+    answer.endtime = copies(session).bonusEnds;
+    answer.curhp = healthLeft(session);
+    answer.maxhp = fullHealth(guild.stage);
     if (const LevelLog* own = entryOf(session, guild.stage, session.role->player.id)) answer.hurt = own->hurt;
 });
 static const Handler challenge([](Session& session, const MSG_FACTION_LEVEL_REQ&, MSG_FACTION_LEVEL_RESP& answer) {
@@ -210,7 +217,8 @@ static const Handler buyChallenge([](Session& session, const MSG_FACTION_BUY_LEV
     require(counted(request.count) <= purchasesLeft(session), ERR_NO_CHALLENGES);
     session.pay(times({{DIAMONDS, purchasePrice(PRICES, 0)}}, request.count));
     today(session).purchases += request.count;
-    answer.count = challengesLeft(session), answer.buycount = purchasesLeft(session);
+    answer.count = challengesLeft(session);
+    answer.buycount = purchasesLeft(session);
 });
 static const Handler buyBonus([](Session& session, const MSG_FACTION_LEVEL_BUY_REQ&,
                                  MSG_FACTION_LEVEL_BUY_RESP& answer) {

@@ -73,7 +73,8 @@ static const On newDay(NewDay, [](Session& session) {
     session.push(tasksOf(session));
 });
 static const On veteran(Veteran, [](Session& session) {
-    standing(session).total = 820, standing(session).level = 6;
+    standing(session).total = 820;
+    standing(session).level = 6;
     for (player::Trick& slot : skills(session)) slot.lv = (slot.skilltype == RoutineSkills ? 3 : 1) + (slot.pos <= 2);
     session.give({{GUILD_COIN, 8000}, {HONOUR, 3000}});
     session.role->rateHeroes();
@@ -86,7 +87,9 @@ void donate(Session& session, Member& member, int64_t option, int64_t time) {
     for (const auto [item, count] : row->u_Reward.pairs()) {
         if (item != GUILD_EXP) continue;
         addGuildExp(record, count);
-        record.donate += count, member.todaydonate += count, member.alldonate += count;
+        record.donate += count;
+        member.todaydonate += count;
+        member.alldonate += count;
     }
     const Words line{person(session, member.playerid).name, "进行了一次建设：#C(#0E8A54)", row->s_Describe};
     addGuildLog(session, LOG_BUILD, line.text, time);
@@ -190,7 +193,8 @@ static const Handler reset([](Session& session, const player::MSG_PLAYER_TRICKRE
         if (slot.skilltype == tree.type) slot.lv = 0;
         if (slot.skilltype == RoutineSkills && slot.pos == 1) slot.resetcount++;
     }
-    answer.skilltype = tree.type, answer.profession = tree.page;
+    answer.skilltype = tree.type;
+    answer.profession = tree.page;
     session.role->rateHeroes();
 });
 }  // namespace practice

@@ -31,8 +31,11 @@ static bool hasRoom(const Guild& guild) {
 
 static Member current(Session& session, Member member) {
     const Person who = person(session, member.playerid);
-    member.name = who.name, member.lv = who.lv, member.battle_power = who.power;
-    member.configid = who.head, member.headframe = who.frame;
+    member.name = who.name;
+    member.lv = who.lv;
+    member.battle_power = who.power;
+    member.configid = who.head;
+    member.headframe = who.frame;
     member.off_time = who.away ? session.now() - who.away : 0;
     if (const int64_t left = guildOf(session).leaderLeft; left && member.authority == LEADER) member.off_time = left;
     if (!who.computer) member.activelv = activityLevel(session);
@@ -191,7 +194,9 @@ static const Handler conditions([](Session& session, const MSG_FACTION_CONDITION
                                    MSG_FACTION_CONDITION_RESP&) {
     Faction& record = guildWithRight(session, &TAB_GuildAuthority::Condition).record;
     require(request.lv >= 0 && request.power >= 0);
-    record.needlv = request.lv, record.needpower = request.power, record.verify = request.verify != 0;
+    record.needlv = request.lv;
+    record.needpower = request.power;
+    record.verify = request.verify != 0;
     if (record.verify) knock(session, session.now());
     pushGuild(session);
 });

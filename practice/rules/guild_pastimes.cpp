@@ -30,8 +30,10 @@ struct Board {
     }
     template <class Answer>
     void tell(Answer& answer) const {
-        answer.find_count = finds, answer.free_count = freeRefreshes;
-        answer.refresh_cost = refreshPrice(), answer.voltrix_flag = cells;
+        answer.find_count = finds;
+        answer.free_count = freeRefreshes;
+        answer.refresh_cost = refreshPrice();
+        answer.voltrix_flag = cells;
     }
 };
 const Kept<Board> board("guildGame");
@@ -69,7 +71,8 @@ void sendEnvelope(Session& session, int64_t playerid, int64_t kind, int64_t time
     if (sender == guild.senders.end())
         sender = guild.senders.insert(
             sender, {.playerid = who.id, .playername = who.name, .headid = who.head, .headframe = who.frame});
-    sender->count++, sender->total += g_tab<TAB_GuildRedEnvelope>(kind)->Value;
+    sender->count++;
+    sender->total += g_tab<TAB_GuildRedEnvelope>(kind)->Value;
 }
 int64_t grabShare(Session& session, Envelope& envelope, const Member& member, int64_t time) {
     const auto kind = g_tab<TAB_GuildRedEnvelope>(envelope.configid);

@@ -99,8 +99,11 @@ void resolve(War& war, WarSide& side, Fort& fort, Attack attack) {
     const TAB_GuildWarAtk& rules = (&side == &war.own ? war.enemy : war.own).rulesOf(fort);
     Record& record = attack.record;
     const bool won = record.result == 1;
-    record.ackname = side.fort(record.ackid)->name, record.rival = side.id, record.factionname = side.name;
-    record.defid = fort.id, record.name = fort.name;
+    record.ackname = side.fort(record.ackid)->name;
+    record.rival = side.id;
+    record.factionname = side.name;
+    record.defid = fort.id;
+    record.name = fort.name;
     record.ftype = fort.star < STARS ? OnFort : OnRuin;
     if (record.ftype == OnRuin) {
         fort.ruinsnum++;
@@ -109,7 +112,8 @@ void resolve(War& war, WarSide& side, Fort& fort, Attack attack) {
     } else {
         record.star = won ? attack.difficulty : 0;
         record.record = won ? int64_t(rules.u_WinRecord[size_t(attack.difficulty - 1)]) : rules.LoseRecord;
-        fort.star += record.star, side.stars += record.star;
+        fort.star += record.star;
+        side.stars += record.star;
     }
     fort.defsussnum += !won;
     record.curstar = side.stars;
@@ -145,8 +149,10 @@ std::vector<Ranker> rankingOf(Session& session, const War& war) {
         if (!war.attacksBy(member.id)) continue;
         Ranker& entry = all.emplace_back(card<Ranker>(session, person(session, member.id)));
         for (const Attack& attack : war.attacks)
-            if (attack.record.ackid == member.id)
-                entry.star += attack.record.star, entry.record += attack.record.record;
+            if (attack.record.ackid == member.id) {
+                entry.star += attack.record.star;
+                entry.record += attack.record.record;
+            }
     }
     std::stable_sort(all.begin(), all.end(), g_sort_table_max(&Ranker::record));
     return all;
@@ -163,10 +169,12 @@ void mailPrize(Session& session, const War& war) {
 }
 void openBox(Session& session, const War& war, Box& box, const Fort& member) {
     const Amounts prizes = rollDrop(g_tab<TAB_GuildWarReward>(war.result)->Dropid, session.world.random);
-    box.opendid = member.id, box.name = member.name;
+    box.opendid = member.id;
+    box.name = member.name;
     if (prizes.empty()) return;
     const auto [item, count] = prizes[session.world.random() % prizes.size()];
-    box.itemid = item, box.itemnum = count;
+    box.itemid = item;
+    box.itemnum = count;
 }
 MSG_FACTIONWAR_BOX_RESP boxesOf(const War& war) {
     constexpr int64_t BRONZE = 1, GOLDEN = 2;
@@ -210,7 +218,8 @@ War& currentWar(Session& session) {
 Pairing pairingOf(const std::vector<WarSide>& sides, int64_t winner) {
     Pairing pairing{.winid = winner};
     for (const WarSide& side : sides) {
-        pairing.factionid.push_back(side.id), pairing.factionname.push_back(side.name);
+        pairing.factionid.push_back(side.id);
+        pairing.factionname.push_back(side.name);
         pairing.servertitle.push_back(serverName(side.serverid));
         pairing.rank.push_back(computerGuild(side.id).id ? side.id % 100 : GUILDS + 1);
     }
@@ -227,10 +236,15 @@ static const On live(Tick, [](Session& session) {
 static const Handler state([](Session& session, const MSG_FACTIONWAR_OPEN_REQ&, MSG_FACTIONWAR_OPEN_RESP& answer) {
     const War& war = currentWar(session);
     if (!war.day) return;
-    answer.status = 1, answer.result = war.result;
-    answer.mstar = war.own.stars, answer.tstar = war.enemy.stars, answer.bufflevel = war.own.bonus;
-    answer.tfactionname = war.enemy.name, answer.tfactionid = war.enemy.id;
-    answer.serverid = war.own.serverid, answer.tserverid = war.enemy.serverid;
+    answer.status = 1;
+    answer.result = war.result;
+    answer.mstar = war.own.stars;
+    answer.tstar = war.enemy.stars;
+    answer.bufflevel = war.own.bonus;
+    answer.tfactionname = war.enemy.name;
+    answer.tfactionid = war.enemy.id;
+    answer.serverid = war.own.serverid;
+    answer.tserverid = war.enemy.serverid;
     answer.fightcount = war.attacksBy(session.role->player.id);
     for (const Fort& fort : war.enemy.forts) answer.targer.push_back(manned(session, fort));
     for (const Fort& fort : war.own.forts) answer.mine.push_back(manned(session, fort));

@@ -61,7 +61,8 @@ static const Handler claim([](Session& session, const MSG_FACTIONWAR_GETACHIEVEM
 static const Handler shelves([](Session& session, const MSG_FACTIONWAR_OPENSHOP_REQ&,
                                 MSG_FACTIONWAR_OPENSHOP_RESP& answer) {
     WarHonours& own = honours(session);
-    answer.shoplv = own.shopLevel(), answer.shopexp = own.shopExp();
+    answer.shoplv = own.shopLevel();
+    answer.shopexp = own.shopExp();
     for (const TAB_GuildWarGoods& goods : g_tabSrc<TAB_GuildWarGoods>())
         answer.shoplist.push_back({.id = goods.id, .buycount = own.bought[goods.id]});
 });

@@ -162,7 +162,8 @@ static const Handler reset([](Session& session, const hero::MSG_HERO_RESET_REQ& 
         if (hero.lv >= row.u_Level[0] && hero.lv <= row.u_Level[1]) session.pay({{row.u_Cost[0], row.u_Cost[1]}});
     answer.heroid = hero.id;
     answer.award = session.give(spentOn(hero));
-    hero.lv = 1, hero.breaklv = 0;
+    hero.lv = 1;
+    hero.breaklv = 0;
     unlockSkills(hero);
     session.role->changed(hero);
 });

@@ -45,7 +45,10 @@ void useAttempt(Session& session, Instance& counter) {
 }
 
 const On refill(NewDay, [](Session& session) {
-    for (auto& [type, counter] : counters(session)) counter.count = FREE_ATTEMPTS, counter.buycount = 0;
+    for (auto& [type, counter] : counters(session)) {
+        counter.count = FREE_ATTEMPTS;
+        counter.buycount = 0;
+    }
 });
 const On veteran(Veteran, [](Session& session) {
     for (int64_t type = 1; type <= TYPES; type++) counterOf(session, type).difficulty = TYPES + 1 - type;

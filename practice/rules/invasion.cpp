@@ -110,8 +110,10 @@ Grid makeCell(Session& session, int64_t configid, int64_t location) {
     Grid cell{.configid = configid, .location = location, .gtype = g_tab<TAB_ConquerRegister>(configid)->Type};
     if (cell.gtype == gt_targrt) placeRival(session, cell);
     if (cell.gtype == gt_hire) placeMercenaries(session, cell);
-    if (cell.gtype == gt_mine)
-        cell.monsterlv = session.role->player.lv, cell.monstercurhp = bossHealth(foeOf(session, cell));
+    if (cell.gtype == gt_mine) {
+        cell.monsterlv = session.role->player.lv;
+        cell.monstercurhp = bossHealth(foeOf(session, cell));
+    }
     if (cell.gtype == gt_shop)
         cell.goods = {{.pos = 1,
                        .itemid = LIFE_CRYSTAL,
@@ -158,7 +160,9 @@ void enterLayer(Session& session, int64_t layer) {
     const auto maps = g_tabSrc<TAB_ConquerMap>([layer](const TAB_ConquerMap& row) { return row.Layer == layer; });
     require(!maps.empty());
     Invasion& own = kept(session);
-    own.layer = layer, own.bosreward = 0, own.cells.clear();
+    own.layer = layer;
+    own.bosreward = 0;
+    own.cells.clear();
     for (const List content : maps[session.role->random() % maps.size()]->u_Content)
         own.cells.push_back(makeCell(session, content[0], int64_t(own.cells.size()) + 1));
     standOn(own, START);
@@ -220,7 +224,10 @@ void shopAt(Session& session, Grid& cell, int64_t param, MSG_PLANEWAR_SELETE_RES
     Invasion& own = kept(session);
     const int64_t offers = int64_t(cell.goods.size());
     if (param == 0) return standOn(own, cell.location);
-    if (param == offers + 1) return own.shopping = cell.location, commitTo(own, cell.location);
+    if (param == offers + 1) {
+        own.shopping = cell.location;
+        return commitTo(own, cell.location);
+    }
     require(own.shopping == cell.location, ERR_NOT_ENTERED);
     Goods& goods = cell.goods[size_t(counted(param, offers) - 1)];
     require(!goods.limitcount || goods.buycount < goods.limitcount, ERR_GOODS);
@@ -292,7 +299,8 @@ const Handler choose([](Session& session, const MSG_PLANEWAR_SELETE_REQ& request
         if (const Grid& now = own.at(old.location); &now == &cell || now.status != old.status)
             changes.grid.push_back(now);
     session.push(changes);
-    answer.item_1 = own.gold, answer.item_2 = own.badges;
+    answer.item_1 = own.gold;
+    answer.item_2 = own.badges;
 });
 const Handler chest([](Session& session, const MSG_PLANEWAR_GETREWARD_REQ& request,
                        MSG_PLANEWAR_GETREWARD_RESP& answer) {

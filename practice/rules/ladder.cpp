@@ -66,7 +66,9 @@ int64_t ownPlace(Session& session) { return placeOf(session, session.role->playe
 
 Actor actorOf(Session& session, int64_t id, int64_t place) {
     Actor actor = card<Actor>(session, person(session, id));
-    actor.actorid = id, actor.rank = place, actor.praise = praises(session).received(id);
+    actor.actorid = id;
+    actor.rank = place;
+    actor.praise = praises(session).received(id);
     return actor;
 }
 template <class Answer>
@@ -86,7 +88,8 @@ void requireOpen(Session& session) {
 std::vector<item::Award> useChallenges(Session& session, int64_t count) {
     requireOpen(session);
     require(counted(count) <= challengesLeft(session), ERR_NONE_LEFT);
-    climb(session).used += count, climb(session).fought = true;
+    climb(session).used += count;
+    climb(session).fought = true;
     return session.give(times({{ZoneState::COIN, 40}, {GOLD, 10000}}, count));
 }
 
@@ -103,10 +106,14 @@ ArenaLog logOf(Session& session, int64_t attacker, int64_t defender, bool won, i
                  .def_lv = def.lv,
                  .def_configid = def.head,
                  .def_headframe = def.frame};
-    log.atkwin = won, log.create_time = time;
-    log.atk_rank = placeOf(session, attacker), log.def_rank = placeOf(session, defender);
-    log.atk_power = atk.power, log.def_power = def.power;
-    log.atk_serverid = atk.serverid, log.def_serverid = def.serverid;
+    log.atkwin = won;
+    log.create_time = time;
+    log.atk_rank = placeOf(session, attacker);
+    log.def_rank = placeOf(session, defender);
+    log.atk_power = atk.power;
+    log.def_power = def.power;
+    log.atk_serverid = atk.serverid;
+    log.def_serverid = def.serverid;
     return log;
 }
 void settle(Session& session, int64_t attacker, int64_t defender, bool won, int64_t battleid) {
@@ -114,7 +121,10 @@ void settle(Session& session, int64_t attacker, int64_t defender, bool won, int6
     Climb& own = climb(session);
     const int64_t from = placeOf(session, attacker), to = placeOf(session, defender);
     const int64_t gained = won ? std::max<int64_t>(from - to, 0) : 0;
-    if (gained) own.moved[to] = attacker, own.moved[from] = defender;
+    if (gained) {
+        own.moved[to] = attacker;
+        own.moved[from] = defender;
+    }
     if (own.log.size() >= KEPT) own.log.erase(own.log.begin());
     own.log.push_back(logOf(session, attacker, defender, won, battleid, session.now()));
     own.log.back().off_rank = gained;
@@ -144,8 +154,10 @@ const On revenge(Tick, [](Session& session) {
 
 const Handler init([](Session& session, const MSG_ZONE_ARENA_INIT_REQ&, MSG_ZONE_ARENA_INIT_RESP& answer) {
     listBest(session, 3, answer);
-    answer.rank = ownPlace(session), answer.actorid = session.role->player.id;
-    answer.count = challengesLeft(session), answer.buycount = purchasesLeft(session);
+    answer.rank = ownPlace(session);
+    answer.actorid = session.role->player.id;
+    answer.count = challengesLeft(session);
+    answer.buycount = purchasesLeft(session);
     answer.beattacked = climb(session).attacked;
     session.remembered<LastPodium>().ofLadder = true;
 });
@@ -173,7 +185,8 @@ const Handler look([](Session& session, const MSG_ZONE_ARENA_LOOK_REQ& request, 
     const Team team = teamOf(session, request.playerid, DEFENCE_LINEUP);
     answer.rank = placeOf(session, request.playerid);
     answer.actor = actorOf(session, request.playerid, answer.rank);
-    answer.hero = team.heroes, answer.lineup = team.line;
+    answer.hero = team.heroes;
+    answer.lineup = team.line;
 });
 
 const Handler buy([](Session& session, const MSG_ZONE_ARENA_BUY_REQ& request, MSG_ZONE_ARENA_BUY_RESP& answer) {
@@ -181,7 +194,8 @@ const Handler buy([](Session& session, const MSG_ZONE_ARENA_BUY_REQ& request, MS
     require(counted(request.num) <= purchasesLeft(session), ERR_NONE_LEFT);
     session.pay({{DIAMONDS, Attempts{.priceStep = climb(session).bought, .priceRow = 13}.price(request.num)}});
     climb(session).bought += request.num;
-    answer.count = challengesLeft(session), answer.buycount = purchasesLeft(session);
+    answer.count = challengesLeft(session);
+    answer.buycount = purchasesLeft(session);
 });
 
 const Handler challenge([](Session& session, const MSG_ZONE_ARENA_BATTLE_REQ& request,
@@ -191,7 +205,10 @@ const Handler challenge([](Session& session, const MSG_ZONE_ARENA_BATTLE_REQ& re
     const int64_t rival = ranking(session).at(size_t(request.rank - 1));
     Fight fought = fight(session, FIGHT_TYPE_5002, ownSide(session), playerSide(session, rival, DEFENCE_LINEUP));
     settle(session, session.role->player.id, rival, fought.won, fought.id);
-    if (fought.won) climb(session).avenger = rival, climb(session).revengeAt = session.now() + 10 * MINUTE;
+    if (fought.won) {
+        climb(session).avenger = rival;
+        climb(session).revengeAt = session.now() + 10 * MINUTE;
+    }
     answer.rank = ownPlace(session);
     answer.data = std::move(fought.data);
 });

@@ -68,7 +68,8 @@ int64_t powerOf(const Session& session, const Entrant& team) {
 
 const Handler open([](Session& session, const team::MSG_TEAM_OPEN_REQ&, team::MSG_TEAM_OPEN_RESP& answer) {
     answer.team = leagueRecord(session);
-    answer.rank = ownRank(session), answer.rewardmark = week(session).rewardmark;
+    answer.rank = ownRank(session);
+    answer.rewardmark = week(session).rewardmark;
     if (league::periodAt(session.now()) == league::Forming) return;
     for (const Entrant& one : ranking(session)) {
         team::RankTeam entry{.rank = int64_t(answer.ranklist.size()) + 1,
@@ -131,7 +132,9 @@ void scoreFight(Session& session, const Entrant& attacker, const Entrant& defend
 }
 team::TeamLine lineBefore(Session& session, const Entrant& team, bool won) {
     team::TeamLine line{.result = won, .fightpower = powerOf(session, team), .oldrank = rankOf(session, team.id)};
-    line.oldscore = team.score, line.serverid = team.serverid, line.name = team.name;
+    line.oldscore = team.score;
+    line.serverid = team.serverid;
+    line.name = team.name;
     for (const int64_t id : team.order) line.members.push_back(card<team::LogMember>(session, person(session, id)));
     return line;
 }
@@ -205,7 +208,10 @@ const Handler challenge([](Session& session, const team::MSG_TEAM_CHALLENGE_REQ&
     require(!fought.fights.empty(), ERR_NO_HERO);
     answer.fightlog = settle(session, own, foe, fought.fights);
     for (const Fight& one : fought.fights) answer.data.push_back(one.data);
-    if (fought.won) week(session).avenger = foe.id, week(session).revengeAt = session.now() + 30 * MINUTE;
+    if (fought.won) {
+        week(session).avenger = foe.id;
+        week(session).revengeAt = session.now() + 30 * MINUTE;
+    }
 });
 
 // A beaten team strikes back; the stronger one takes the first two battles.
@@ -239,7 +245,8 @@ const On recover(Tick, [](Session& session) {
     const int64_t waited = session.now() - record.restoretime;
     const int64_t back = within(divided(waited, league::recoverySeconds()), 0, record.fightcount);
     if (!back) return;
-    record.fightcount -= back, record.restoretime += back * league::recoverySeconds();
+    record.fightcount -= back;
+    record.restoretime += back * league::recoverySeconds();
     pushLeagueTeam(session);
 });
 

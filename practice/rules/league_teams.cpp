@@ -247,7 +247,8 @@ const Handler quit([](Session& session, const team::MSG_TEAM_QUIT_REQ&, team::MS
     Search& state = search(session);
     drop(own.members, ownId(session));
     state.formerMates = {own.members.begin(), own.members.end()};
-    state.applicants.clear(), state.invited.clear();
+    state.applicants.clear();
+    state.invited.clear();
     own = {};
 });
 
@@ -297,7 +298,8 @@ const Handler recommend([](Session& session, const team::MSG_TEAM_RECOMMENDED_RE
     if (request.refresh) search(session).draw++;
     for (const auto& [id, relation] : recommended(session, request)) {
         team::Member& member = answer.member.emplace_back(leagueMember(session, id));
-        member.ftype = relation, member.status = int64_t(search(session).invited.count(id));
+        member.ftype = relation;
+        member.status = int64_t(search(session).invited.count(id));
     }
 });
 
@@ -325,7 +327,8 @@ const Handler renameTeam = changeOfTeam(+[](Session& session, const team::MSG_TE
 const Handler setTerms = changeOfTeam(+[](Session& session, const team::MSG_TEAM_CONDITION_REQ& request) {
     require(request.needlv >= 0 && request.needpower >= 0);
     team::Team& record = ledLeagueTeam(session).record;
-    record.needlv = request.needlv, record.needpower = request.needpower;
+    record.needlv = request.needlv;
+    record.needpower = request.needpower;
 });
 const Handler setVerify = changeOfTeam(+[](Session& session, const team::MSG_TEAM_VERIFY_REQ& request) {
     ledLeagueTeam(session).record.verify = request.verify == 1;
@@ -338,7 +341,8 @@ const Handler signUp([](Session& session, const team::MSG_TEAM_SIGNUP_REQ&, team
     require(isFormingTime(session), ERR_LEAGUE_RESTS);
     require(own.members.size() == TEAM_SIZE, ERR_TEAM_SHORT);
     require(!own.record.signup, ERR_SIGNED_UP);
-    own.record.signup = 1, own.score = league::startingScore();
+    own.record.signup = 1;
+    own.score = league::startingScore();
     pushLeagueScore(session);
     pushLeagueTeam(session);
 });
@@ -377,8 +381,10 @@ team::Member leagueMember(const Session& session, int64_t playerid) {
     Team heroes = teamOf(session, playerid, league::LINEUP);
     Outfit outfit = outfitOf(session, person(session, playerid), heroes);
     member.actor.power = heroes.power();
-    member.lineup = heroes.line, member.artifact.configid = heroes.line.weaponid;
-    member.item = std::move(outfit.items), member.totem = std::move(outfit.cards);
+    member.lineup = heroes.line;
+    member.artifact.configid = heroes.line.weaponid;
+    member.item = std::move(outfit.items);
+    member.totem = std::move(outfit.cards);
     for (const hero::Hero& hero : heroes.heroes)
         (hero.id == heroes.line.relieferid ? member.reliefer : member.hero.emplace_back()) = hero;
     return member;

@@ -65,7 +65,8 @@ static const Handler leave([](Session& session, const login::MSG_LOGIN_BACK_REQ&
 // As the client would create it.
 static void enrol(const Session& session) {
     Session clerk(session.world);
-    clerk.account = session.account, clerk.serverid = session.serverid;
+    clerk.account = session.account;
+    clerk.serverid = session.serverid;
     const player::MSG_PLAYER_CREATE_PLAYER_REQ request{
         .name = session.account, .configid = 1, .province = 110000, .city = 110101};
     session.world.take(clerk, uint32_t(typeOf(&request).id), encode(typeOf(&request), &request));
@@ -99,10 +100,12 @@ static const Handler createRole([](Session& session, const player::MSG_PLAYER_CR
     player::Player& player = session.role->player;
     player.gender = player.modelid = request.configid == 2 ? 2 : 1;  // with the figure of the choice, and its head
     player.configid = atoll(std::string(g_tab<TAB_RoleModel>(player.modelid)->s_HeadIcon).c_str());
-    player.province = request.province, player.city = request.city;
+    player.province = request.province;
+    player.city = request.city;
     player.lv = 1;
     player.createtime = session.now();
-    answer.playerid = player.id, answer.createtime = player.createtime;
+    answer.playerid = player.id;
+    answer.createtime = player.createtime;
 });
 
 // The counts of the player record that begin at 0 every day.

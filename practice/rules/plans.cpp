@@ -30,7 +30,8 @@ static const Handler claim([](Session& session, const player::MSG_PLAYER_GETREWA
                               player::MSG_PLAYER_GETREWARD_RESP& answer) {
     const player::Plan plan = planOf(session, request.tid);
     const auto step = getStageClearData(request.tid, request.rewardindex);
-    answer.tid = request.tid, answer.rewardindex = plan.rewardindex;
+    answer.tid = request.tid;
+    answer.rewardindex = plan.rewardindex;
     require(step && request.rewardindex == plan.rewardindex + 1 && plan.val >= step->Param && plan.activation);
     answer.award = session.give(step->u_Reward.pairs());
     lastClaimed(session)[request.tid] = answer.rewardindex = request.rewardindex;

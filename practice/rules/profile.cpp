@@ -132,7 +132,8 @@ const Handler lookUp([](Session& session, const MSG_PLAYER_LOOK_REQ& request, MS
     answer.toprank = who.computer ? std::max<int64_t>(who.lv - 70, 0) / 8 : 0;
     Team team = teamOf(session, who.id, answer.linetype);
     const Outfit outfit = outfitOf(session, who, team);
-    answer.item = outfit.items, answer.totem = outfit.cards;
+    answer.item = outfit.items;
+    answer.totem = outfit.cards;
     for (const hero::Hero& hero : team.heroes)
         (hero.id == team.line.relieferid ? answer.reliefer : answer.hero.emplace_back()) = hero;
 });

@@ -10,7 +10,10 @@ struct Purchases {
     KEEP(count, last)
 
     int64_t within(int64_t period, int64_t now) const { return last >= periodStart(period, now) ? count : 0; }
-    void add(int64_t more, int64_t period, int64_t now) { count = within(period, now) + more, last = now; }
+    void add(int64_t more, int64_t period, int64_t now) {
+        count = within(period, now) + more;
+        last = now;
+    }
 
 private:
     static int64_t periodStart(int64_t period, int64_t now) {

@@ -114,7 +114,8 @@ static const Handler claim([](Session& session, const ranking::MSG_RANKING_GETBO
         [&](const TAB_RankReward& row) { return row.RankId == request.ranktype && row.Order == request.boxindex; });
     require(!rows.empty() && !achievers(session, leaderboard(session, request.ranktype), rows[0]->Param).empty());
     require(claimedBoxes(session)[request.ranktype].insert(request.boxindex).second);
-    answer.ranktype = request.ranktype, answer.boxindex = request.boxindex;
+    answer.ranktype = request.ranktype;
+    answer.boxindex = request.boxindex;
     answer.award = session.giveDrop(rows[0]->Dropid);
 });
 

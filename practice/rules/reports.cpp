@@ -27,8 +27,10 @@ warreport::Side sideOf(Session& session, const Person& who) {
     auto side = card<warreport::Side>(session, who);
     Team team = teamOf(session, who.id);
     const Outfit outfit = outfitOf(session, who, team);
-    side.itemlist = outfit.items, side.totem = outfit.cards;
-    side.lineup = team.line, side.formationid = team.line.formationid;
+    side.itemlist = outfit.items;
+    side.totem = outfit.cards;
+    side.lineup = team.line;
+    side.formationid = team.line.formationid;
     side.server_flag = "S" + std::to_string(who.serverid);
     const std::vector<Person>& all = people(who.serverid);
     side.rank = 1 + std::count_if(all.begin(), all.end(), [&](const Person& other) { return other.power > who.power; });
@@ -63,7 +65,9 @@ Record libraryReport(Session& session, int64_t id) {
             people(category == ALL_SERVERS ? session.serverid % SERVERS + 1 : session.serverid)[place + 2];
         const int64_t battleid = exhibition(FIGHT_TYPE_100, attacker.id, defender.id);
         record = recordOf(session, id, category, battleid, replay(session, battleid), attacker, defender);
-        record.play = id * 7 % 190 + 20, record.forward = id % 13, record.praise = id * 3 % 47;
+        record.play = id * 7 % 190 + 20;
+        record.forward = id % 13;
+        record.praise = id * 3 % 47;
     }
     record.create_time = session.now() / HOUR * HOUR - number * 2 * HOUR - category * 7 * MINUTE;
     return record;
@@ -84,7 +88,9 @@ std::vector<Record> marked(Session& session, std::vector<Record> records) {
         const auto added = [&](const std::map<int64_t, int64_t>& counts) {
             return counts.count(record.id) ? counts.at(record.id) : 0;
         };
-        record.play += added(own.plays), record.forward += added(own.shares), record.praise += added(own.praises);
+        record.play += added(own.plays);
+        record.forward += added(own.shares);
+        record.praise += added(own.praises);
         record.praised = int64_t(own.praised.count(record.id));
         record.collection = std::any_of(own.collected.begin(), own.collected.end(), withId(record.id));
     }
@@ -112,7 +118,8 @@ const Handler library([](Session& session, const MSG_WARREPORT_LIST_REQ& request
             answer.recordlist.push_back(libraryReport(session, category * 100 + number));
     }
     answer.recordlist = marked(session, std::move(answer.recordlist));
-    answer.fighttype = request.fighttype, answer.praisenum = session.role->player.warreportpraise;
+    answer.fighttype = request.fighttype;
+    answer.praisenum = session.role->player.warreportpraise;
 });
 const Handler collection([](Session& session, const MSG_WARREPORT_COLLECTION_LIST_REQ&,
                             MSG_WARREPORT_COLLECTION_LIST_RESP& answer) {

@@ -35,7 +35,8 @@ static std::vector<const hero::Hero*> topHeroes(Role& role) {
     return top;
 }
 static void setGrowth(Role& role, hero::Hero& hero, OwnGrowth growth) {
-    hero.lv = growth.lv, hero.breaklv = growth.breaklv;
+    hero.lv = growth.lv;
+    hero.breaklv = growth.breaklv;
     while (hero.lv > breakStep(hero)->MaxLevel && hero.breaklv < starStep(hero)->MaxBreakLv) hero.breaklv++;
     unlockSkills(hero);
     role.changed(hero);
@@ -65,7 +66,8 @@ static const On follow(Changed, shareLevel);
 
 static void place(Session& session, resonate::Grid& grid, const hero::Hero& hero) {
     resonance(session).placed[hero.id] = {hero.lv, hero.breaklv};
-    grid.heroid = hero.id, grid.cooldown = 0;
+    grid.heroid = hero.id;
+    grid.cooldown = 0;
     shareLevel(session);
     tell(session, grid);
 }
@@ -117,7 +119,8 @@ static const Handler takeOut([](Session& session, const resonate::MSG_RESONATE_D
         if (!grid.heroid || grid.heroid != request.heroid) continue;
         setGrowth(*session.role, session.role->ownHero(grid.heroid), tower.placed[grid.heroid]);
         tower.placed.erase(grid.heroid);
-        grid.heroid = 0, grid.cooldown = session.now();
+        grid.heroid = 0;
+        grid.cooldown = session.now();
         tell(session, grid);
     }
 });

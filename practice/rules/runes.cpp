@@ -98,8 +98,12 @@ static const Handler refine([](Session& session, const item::MSG_ITEM_REFINE_REQ
 
     item::Item& rune = role.ownItem(request.itemid);
     applyStep(rune, ++rune.refinelv, role.random);
-    if (rune.refinelv == REFINE_STEPS) rune.configid = refinedRune(), rune.refinelv = 0;
-    rune.ready_prop.clear(), rune.ready_skill.clear();  // it was rolled for the rune as it was
+    if (rune.refinelv == REFINE_STEPS) {
+        rune.configid = refinedRune();
+        rune.refinelv = 0;
+    }
+    rune.ready_prop.clear();
+    rune.ready_skill.clear();  // it was rolled for the rune as it was
     runeChanged(role, rune);
     answer.old_data = before;
     answer.curr_data = rune;
@@ -146,7 +150,8 @@ static const Handler recast([](Session& session, const item::MSG_ITEM_RUNE_RECAS
     item::Item roll = rollAnew(rune, role.random);
     if (mode == LuckyRecast) raiseSkills(roll.skill, 1);
     if (mode == RecastWithChoice) putChosenSkill(roll.skill, rule->u_Chose1, counted(request.chose, 4));
-    rune.ready_prop = roll.prop, rune.ready_skill = roll.skill;
+    rune.ready_prop = roll.prop;
+    rune.ready_skill = roll.skill;
     role.changed(rune);
 });
 static const Handler keep([](Session& session, const item::MSG_ITEM_RUNE_REPLACE_REQ& request,

@@ -83,7 +83,10 @@ static const Handler change([](Session& session, const skin::MSG_SKIN_CHANG_REQ&
     Wardrobe& own = wardrobe(session);
     const int64_t kind = request.heroid;
     require(own.owned.count(kind) && (!request.configid || g_tab<TAB_Skin>(request.configid)->HeroId == kind));
-    request.configid ? void(own.worn.insert(kind)) : void(own.worn.erase(kind));
+    if (request.configid)
+        own.worn.insert(kind);
+    else
+        own.worn.erase(kind);
     answer.hero = dress(*session.role, kind);
 });
 static const Handler raise([](Session& session, const skin::MSG_SKIN_UPLV_REQ& request,

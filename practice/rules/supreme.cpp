@@ -76,17 +76,26 @@ Actor supremeActor(Session& session, const Person& who) {
 }
 Legend legendOf(Session& session, const Person& who, int64_t season, int64_t rank) {
     auto legend = card<Legend>(session, who);
-    legend.roleid = who.id, legend.season = season, legend.rank = rank;
+    legend.roleid = who.id;
+    legend.season = season;
+    legend.rank = rank;
     return legend;
 }
 
 static const On veteran(Veteran, [](Session& session) {
     SupremeSeason& own = supreme(session);
-    own.best = own.tier = 18, own.score = 140, own.elite = 860, own.wins = 4;
+    own.best = own.tier = 18;
+    own.score = 140;
+    own.elite = 860;
+    own.wins = 4;
     own.scoremark = (int64_t(1) << own.tier) - 1;
     Career last{
         .currank = 17, .maxrank = 18, .ordinarycount = 84, .ordinarywin = 55, .maxhurt = 1860400, .curscore = 790};
-    last.maxscore = 815, last.seniorcount = 10, last.seniorwin = 6, last.maxwin = 7, last.season = own.season - 1;
+    last.maxscore = 815;
+    last.seniorcount = 10;
+    last.seniorwin = 6;
+    last.maxwin = 7;
+    last.season = own.season - 1;
     if (last.season) own.history.insert(own.history.begin(), last);
 });
 
@@ -124,7 +133,9 @@ static void claimOnce(int64_t& mask, int64_t position) {
 static topcompetition::Side sideOf(Session& session, const Person& who, int64_t line, int64_t place) {
     auto side = card<topcompetition::Side>(session, who);
     const Team team = teamOf(session, who.id, line);
-    side.herolist = team.heroes, side.lineup = team.line, side.rank = place;
+    side.herolist = team.heroes;
+    side.lineup = team.line;
+    side.rank = place;
     side.oldrank = supreme(session).tier;
     return side;
 }
@@ -164,7 +175,7 @@ static WarRecord famousRecord(Session& session, int64_t place) {
     const battle::BattleData data = replay(session, battle);
     WarRecord record{.battleid = battle, .result = place % 2, .maxround = data.maxround, .note = data.notes};
     record.round = int64_t(data.round.size());
-    record.ack = sideOf(session, attacker, PEAK_LINE, place + 1),
+    record.ack = sideOf(session, attacker, PEAK_LINE, place + 1);
     record.def = sideOf(session, defender, PEAK_LINE, place);
     record.ack.oldrank = record.def.oldrank = topTier();
     record.create_time = session.now() - place * 37 * MINUTE;
@@ -172,7 +183,8 @@ static WarRecord famousRecord(Session& session, int64_t place) {
 }
 static const Handler listRecords([](Session& session, const MSG_TOPCOMPETITION_WARRECORD_REQ& request,
                                     MSG_TOPCOMPETITION_WARRECORD_RESP& answer) {
-    answer.hot = request.hot, answer.fighttype = request.fighttype;
+    answer.hot = request.hot;
+    answer.fighttype = request.fighttype;
     if (!request.hot) answer.fightlog = records(session)[request.fighttype == 1];
     for (int64_t place = 1; request.hot && place <= 4; place++) answer.fightlog.push_back(famousRecord(session, place));
 });
@@ -197,11 +209,21 @@ static const Handler areaBest([](Session& session, const MSG_TOPCOMPETITION_RANK
 static const Handler info([](Session& session, const MSG_TOPCOMPETITION_INFO_REQ&,
                              MSG_TOPCOMPETITION_INFO_RESP& answer) {
     const SupremeSeason& own = supreme(session);
-    answer.openday = seasonOf(session.world, session.serverid).day, answer.season = own.season;
-    answer.rank = own.best, answer.currank = own.tier, answer.rankscore = own.score, answer.result = own.series;
-    answer.scoremark = own.scoremark, answer.elitescore = own.elite, answer.myrank = placeInArea(own);
-    answer.thumbsmark = own.thumbsmark, answer.winmark = own.winmark, answer.rankingmark = own.rankingmark;
-    answer.winnum = own.wins, answer.maxrank = own.bestPlace, answer.matchtime = own.matchtime;
+    answer.openday = seasonOf(session.world, session.serverid).day;
+    answer.season = own.season;
+    answer.rank = own.best;
+    answer.currank = own.tier;
+    answer.rankscore = own.score;
+    answer.result = own.series;
+    answer.scoremark = own.scoremark;
+    answer.elitescore = own.elite;
+    answer.myrank = placeInArea(own);
+    answer.thumbsmark = own.thumbsmark;
+    answer.winmark = own.winmark;
+    answer.rankingmark = own.rankingmark;
+    answer.winnum = own.wins;
+    answer.maxrank = own.bestPlace;
+    answer.matchtime = own.matchtime;
     for (const TAB_StageArea& area : g_tabSrc<TAB_StageArea>()) answer.zoneid.push_back(area.id);
     answer.curzoneid = 1 + remainderOf(session.serverid - 1, int64_t(answer.zoneid.size()));
     if (own.rival) answer.rival = rivalOf(session, person(session, own.rival), own.tier, RANK_LINE);
@@ -224,12 +246,14 @@ static const Handler match([](Session& session, const MSG_TOPCOMPETITION_MATCHIN
 
 static void scoreSeries(SupremeSeason& own, const TAB_Stage& tier) {
     const int64_t wins = std::count(own.series.begin(), own.series.end(), 1);
-    if (wins >= tier.WinNum)
-        own.tier++, own.score = 0;
-    else if (int64_t(own.series.size()) - wins > tier.StageNum - tier.WinNum)
+    if (wins >= tier.WinNum) {
+        own.tier++;
+        own.score = 0;
+    } else if (int64_t(own.series.size()) - wins > tier.StageNum - tier.WinNum) {
         own.score = tier.StageExp - WIN;
-    else
+    } else {
         return;
+    }
     own.series.clear();
 }
 static void scoreMatch(SupremeSeason& own, const TAB_Stage& tier, bool won) {
@@ -244,7 +268,9 @@ static const Handler challenge([](Session& session, const MSG_TOPCOMPETITION_CHA
     require(own.rival, ERR_NO_BATTLE);
     const Person rival = person(session, std::exchange(own.rival, 0));
     const Fight fought = fightRecorded(session, false, rival, placeInArea(own), placeInArea(own) + 3);
-    answer.oldrank = own.tier, answer.oldrankscore = own.score, answer.oldelitescore = own.elite;
+    answer.oldrank = own.tier;
+    answer.oldrankscore = own.score;
+    answer.oldelitescore = own.elite;
     const auto tier = g_tab<TAB_Stage>(own.tier);
     if (own.score >= tier->StageExp) {
         own.series.push_back(fought.won);
@@ -254,12 +280,19 @@ static const Handler challenge([](Session& session, const MSG_TOPCOMPETITION_CHA
         scoreMatch(own, *tier, fought.won);
     }
     if (own.series.empty()) own.elite = std::max<int64_t>(own.elite + (fought.won ? 12 : -6), 0);
-    own.matchtime = 0, own.best = std::max(own.best, own.tier);
+    own.matchtime = 0;
+    own.best = std::max(own.best, own.tier);
     Career& career = own.history.back();
-    career.currank = own.tier, career.maxrank = own.best, career.curscore = own.elite;
+    career.currank = own.tier;
+    career.maxrank = own.best;
+    career.curscore = own.elite;
     career.maxscore = std::max(career.maxscore, own.elite);
-    answer.data = fought.data, answer.award = session.give({{GOLD, fought.won ? 20000 : 10000}});
-    answer.currank = own.tier, answer.rankscore = own.score, answer.elitescore = own.elite, answer.winnum = own.wins;
+    answer.data = fought.data;
+    answer.award = session.give({{GOLD, fought.won ? 20000 : 10000}});
+    answer.currank = own.tier;
+    answer.rankscore = own.score;
+    answer.elitescore = own.elite;
+    answer.winnum = own.wins;
 });
 
 static const Handler buy([](Session& session, const MSG_TOPCOMPETITION_BUY_REQ&, MSG_TOPCOMPETITION_BUY_RESP&) {
@@ -271,7 +304,8 @@ static const Handler firstReward([](Session& session, const MSG_TOPCOMPETITION_G
     require(isInSupreme(session) && request.rank <= own.best, ERR_SUPREME_UNDUE);
     claimOnce(own.scoremark, request.rank);
     answer.award = session.giveDrop(g_tab<TAB_Stage>(request.rank)->FirstReward);
-    answer.rank = own.best, answer.scoremark = own.scoremark;
+    answer.rank = own.best;
+    answer.scoremark = own.scoremark;
 });
 
 // --- the peak ---
@@ -306,7 +340,8 @@ static Amounts peakReward(bool won) {
 static const Handler rivals([](Session& session, const MSG_TOPCOMPETITION_GETRIVAL_REQ& request,
                                MSG_TOPCOMPETITION_GETRIVAL_RESP& answer) {
     supreme(session).draws += request.refresh == 1;
-    answer.refresh = request.refresh, answer.myrank = supreme(session).place;
+    answer.refresh = request.refresh;
+    answer.myrank = supreme(session).place;
     if (isOnPeak(session)) answer.rivallist = peakRivals(session);
 });
 static const Handler climb([](Session& session, const MSG_TOPCOMPETITION_PRECHALLENGE_REQ& request,
@@ -316,8 +351,10 @@ static const Handler climb([](Session& session, const MSG_TOPCOMPETITION_PRECHAL
     const std::vector<int64_t> offered = offeredPlaces(supreme(session));
     require(std::count(offered.begin(), offered.end(), request.rank), ERR_OTHER_RIVALS);
     const Fight fought = fightForPlace(session, request.rank);
-    answer.data = fought.data, answer.award = session.give(peakReward(fought.won));
-    answer.myrank = supreme(session).place, answer.winnum = supreme(session).wins;
+    answer.data = fought.data;
+    answer.award = session.give(peakReward(fought.won));
+    answer.myrank = supreme(session).place;
+    answer.winnum = supreme(session).wins;
     answer.rivallist = peakRivals(session);
 });
 static const Handler climbByItself([](Session& session, const MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ& request,
@@ -340,7 +377,9 @@ static const Handler achievement([](Session& session, const MSG_TOPCOMPETITION_A
         require(row.Type == 1 ? own.wins >= row.Param : own.bestPlace && own.bestPlace <= row.Param, ERR_SUPREME_UNDUE);
         int64_t& mask = row.Type == 1 ? own.winmark : own.rankingmark;
         claimOnce(mask, row.Pos);
-        answer.type = row.Type, answer.mark = mask, answer.award = session.give({{row.u_Reward[0], row.u_Reward[1]}});
+        answer.type = row.Type;
+        answer.mark = mask;
+        answer.award = session.give({{row.u_Reward[0], row.u_Reward[1]}});
         return;
     }
     refuse();
@@ -358,7 +397,8 @@ static const Handler look([](Session& session, const MSG_TOPCOMPETITION_LOOK_REQ
 static const Handler like([](Session& session, const MSG_TOPCOMPETITION_THUMBS_REQ& request,
                              MSG_TOPCOMPETITION_THUMBS_RESP& answer) {
     claimOnce(supreme(session).thumbsmark, counted(request.rank, 3));
-    answer.rank = request.rank, answer.thumbsmark = supreme(session).thumbsmark;
+    answer.rank = request.rank;
+    answer.thumbsmark = supreme(session).thumbsmark;
     answer.award = session.give({{GOLD, 5000}});
 });
 }  // namespace practice

@@ -123,11 +123,14 @@ const On announce(Tick, [](Session& session) {
 const Handler init([](Session& session, const MSG_TOPCOMPETITION_FINAL_INIT_REQ&,
                       MSG_TOPCOMPETITION_FINAL_INIT_RESP& answer) {
     const Tournament* const held = todaysFinals(session);
-    answer.started = 1, answer.start_time = finalsDay(session), answer.guessnum = session.role->player.guess_money;
+    answer.started = 1;
+    answer.start_time = finalsDay(session);
+    answer.guessnum = session.role->player.guess_money;
     if (!held) return;
     const Moment now = held->at(session.now());
     const RoundRule& rule = held->rules[currentRound(*held, now)];
-    answer.stage = rule.stage, answer.round = rule.round;
+    answer.stage = rule.stage;
+    answer.round = rule.round;
     answer.section = now.section ? now.section : now.round ? 3 : 1;
     answer.section_time = now.section ? now.since : 0;
 });
@@ -150,8 +153,12 @@ Versus versusOf(Session& session, const Tournament& held, const Bout& bout) {
     Versus versus;
     versus.atk = seatOf<decltype(versus.atk)>(session, bout.atk);
     versus.def = seatOf<decltype(versus.def)>(session, bout.def);
-    versus.versusid = bout.id, versus.groupid = groupOf(held, bout);
-    if (bout.round < held.at(session.now()).fought()) versus.battleid = bout.battle, versus.result = bout.attackerWon;
+    versus.versusid = bout.id;
+    versus.groupid = groupOf(held, bout);
+    if (bout.round < held.at(session.now()).fought()) {
+        versus.battleid = bout.battle;
+        versus.result = bout.attackerWon;
+    }
     return versus;
 }
 FinalVersus withTeams(Session& session, const Tournament& held, const Bout& bout) {
@@ -159,7 +166,10 @@ FinalVersus withTeams(Session& session, const Tournament& held, const Bout& bout
     for (FinalPlayer* side : {&versus.atk, &versus.def}) {
         Team team = teamOf(session, side->playerid, LINE);
         const Outfit outfit = outfitOf(session, person(session, side->playerid), team);
-        side->lineup = team.line, side->hero = team.heroes, side->item = outfit.items, side->totem = outfit.cards;
+        side->lineup = team.line;
+        side->hero = team.heroes;
+        side->item = outfit.items;
+        side->totem = outfit.cards;
     }
     return versus;
 }
@@ -200,8 +210,10 @@ const Handler offer([](Session& session, const MSG_TOPCOMPETITION_GUESS_INFO_REQ
     answer.vs = withTeams(session, *held, held->offered(round));
     std::tie(answer.atk_odds, answer.def_odds) = held->odds(held->offered(round));
     const auto& stakes = entry(session).stakes.byRound;
-    if (const auto own = stakes.find(int64_t(round)); own != stakes.end())
-        answer.guessed = 1, answer.guessid = own->second.backed;
+    if (const auto own = stakes.find(int64_t(round)); own != stakes.end()) {
+        answer.guessed = 1;
+        answer.guessid = own->second.backed;
+    }
 });
 const Handler bet([](Session& session, const MSG_TOPCOMPETITION_GUESS_REQ& request,
                      MSG_TOPCOMPETITION_GUESS_RESP& answer) {

@@ -53,7 +53,8 @@ std::vector<Seat>& seatsOf(Session& session) {
         Seat& seat = seats.emplace_back(Seat{.pos = row.id});
         if (row.id % 3 == 0 || size_t(row.id) >= best.size()) continue;  // left to its guard
         const Person &holder = best[size_t(row.id) - 1], &beaten = best[size_t(row.id)];
-        seat.info = holderOf(holder), seat.evolutioncount = 5;
+        seat.info = holderOf(holder);
+        seat.evolutioncount = 5;
         seat.loglist = {logOf(session, holder, 5, exhibition(FIGHT_TYPE_3003, holder.id, beaten.id), true)};
     }
     return seats;

@@ -74,7 +74,8 @@ std::vector<Tournament::Entrant> Tournament::standings(size_t afterRounds) const
             entrantOf(all, bout.atk).fights++;
             entrantOf(all, bout.def).fights++;
             Entrant& winner = entrantOf(all, bout.winner());
-            winner.wins++, winner.score += rules[round].winScore;
+            winner.wins++;
+            winner.score += rules[round].winScore;
         }
     std::stable_sort(all.begin(), all.end(),
                      [](auto& a, auto& b) { return std::pair(a.score, a.power) > std::pair(b.score, b.power); });

@@ -115,10 +115,13 @@ void beginDay(Session& session) {
 void noteHealth(Session& session, const Side& side) {
     Trial& own = trial(session);
     for (const auto& [id, share] : side.shares()) own.shares[id] = share;
-    own.curhp.assign(9, 0), own.maxhp.assign(9, 0);
+    own.curhp.assign(9, 0);
+    own.maxhp.assign(9, 0);
     for (const Combatant& one : side.fighters)
-        if (const size_t slot = size_t(one.warrior.position); slot)
-            own.curhp[slot - 1] = one.warrior.curr_hp, own.maxhp[slot - 1] = one.warrior.max_hp;
+        if (const size_t slot = size_t(one.warrior.position); slot) {
+            own.curhp[slot - 1] = one.warrior.curr_hp;
+            own.maxhp[slot - 1] = one.warrior.max_hp;
+        }
 }
 
 const On endDay(NewDay, [](Session& session) {
@@ -143,12 +146,15 @@ const Handler open([](Session& session, const MSG_INFINITETRIAL_OPEN_REQ&, MSG_I
                             .rewardchapterid = own.settled,
                             .initchapterid = own.start,
                             .first = !own.challenged}};
-    answer.ctype = own.running ? TRACK : 0, answer.over = own.over;
-    answer.curhp = own.curhp, answer.maxhp = own.maxhp;
+    answer.ctype = own.running ? TRACK : 0;
+    answer.over = own.over;
+    answer.curhp = own.curhp;
+    answer.maxhp = own.maxhp;
     answer.play = own.running && !own.over;
     if (answer.play) answer.data = lastBattle(session);
     if (own.skill) answer.skillids = {own.skill};
-    answer.nexttype = 2, answer.nexttypetime = dayStart(session.now(), 1);
+    answer.nexttype = 2;
+    answer.nexttypetime = dayStart(session.now(), 1);
 });
 const Handler pick([](Session& session, const MSG_INFINITETRIAL_CHOSESKILL_REQ& request,
                       MSG_INFINITETRIAL_CHOSESKILL_RESP&) {
@@ -164,8 +170,10 @@ const Handler challenge([](Session& session, const MSG_INFINITETRIAL_CHALLENGE_R
     Trial& own = trial(session);
     if (request.reset) {
         if (const Amounts piled = settle(session); !piled.empty()) sendMail(session, RUN_MAIL, {}, piled);
-        own.level = own.start, own.shares = {};
-        own.challenged = own.running = 1, own.over = 0;
+        own.level = own.start;
+        own.shares = {};
+        own.challenged = own.running = 1;
+        own.over = 0;
     }
     require(own.running && !own.over, ERR_NO_RUN);
 
@@ -180,16 +188,24 @@ const Handler challenge([](Session& session, const MSG_INFINITETRIAL_CHALLENGE_R
     if (own.over) answer.award = session.give(settle(session));
 
     answer.data = lastBattle(session) = fought.data;
-    answer.ctype = TRACK, answer.over = own.over;
-    answer.chapterid = own.level, answer.maxchapterid = own.best, answer.rewardchapterid = own.settled;
-    answer.curhp = own.curhp, answer.maxhp = own.maxhp;
+    answer.ctype = TRACK;
+    answer.over = own.over;
+    answer.chapterid = own.level;
+    answer.maxchapterid = own.best;
+    answer.rewardchapterid = own.settled;
+    answer.curhp = own.curhp;
+    answer.maxhp = own.maxhp;
 });
 const Handler stop([](Session& session, const MSG_INFINITETRIAL_CANCElCHALLENGE_REQ&,
                       MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) {
     Trial& own = trial(session);
     answer.award = session.give(settle(session));
-    own.running = 0, own.over = 1, own.curhp = own.maxhp;
-    answer.ctype = TRACK, answer.chapterid = own.level, answer.rewardchapterid = own.settled;
+    own.running = 0;
+    own.over = 1;
+    own.curhp = own.maxhp;
+    answer.ctype = TRACK;
+    answer.chapterid = own.level;
+    answer.rewardchapterid = own.settled;
 });
 }  // namespace
 

@@ -55,7 +55,9 @@ static const Handler take([](Session& session, const MSG_RECHARGE_GETVIPGIFT_REQ
         const List price = g_tab<TAB_VipPrivilege>(level + 1)->u_WeekGiftsCost;
         session.pay({{price[0], price[1]}});
     }
-    answer.gifttype = request.gifttype, answer.vipid = level, answer.status = 1;
+    answer.gifttype = request.gifttype;
+    answer.vipid = level;
+    answer.status = 1;
     answer.award = session.give(request.gifttype == DAILY ? dailyGift(level) : weeklyGift(level));
 });
 

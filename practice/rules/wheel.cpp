@@ -104,17 +104,21 @@ static const Handler spin([](Session& session, const MSG_TURNTABLE_RURN_REQ& req
     for (item::Award& award : session.give({{PRAYERS, PRAYERS_A_DRAW[request.ttype - 1] * request.count}}))
         answer.award.push_back(std::move(award));
     wheel.boxscore += POINTS_A_DRAW * request.count;
-    answer.ttype = request.ttype, answer.table = wheel;
+    answer.ttype = request.ttype;
+    answer.table = wheel;
 });
 static const Handler refresh([](Session& session, const MSG_TURNTABLE_RESET_REQ& request,
                                 MSG_TURNTABLE_RESET_RESP& answer) {
     turntable::Table& wheel = wheelOf(session, request.ttype);
-    if (wheel.free)
-        wheel.free = 0, wheel.refreshtime = session.now() + FREE_EVERY;
-    else
+    if (wheel.free) {
+        wheel.free = 0;
+        wheel.refreshtime = session.now() + FREE_EVERY;
+    } else {
         session.pay({{DIAMONDS, wheel.refreshcost}});
+    }
     stock(session, wheel);
-    answer.ttype = request.ttype, answer.table = wheel;
+    answer.ttype = request.ttype;
+    answer.table = wheel;
 });
 // With the last box the bar begins anew.
 static const Handler openBox([](Session& session, const MSG_TURNTABLE_GETBOXREWARD_REQ& request,
@@ -124,8 +128,13 @@ static const Handler openBox([](Session& session, const MSG_TURNTABLE_GETBOXREWA
     const auto [points, drop] = boxes[size_t(counted(request.boxpos, int64_t(boxes.size())) - 1)];
     require(wheel.boxscore >= points && !g_isFinishByIndex(wheel.boxmark, request.boxpos));
     wheel.boxmark |= int64_t(1) << (request.boxpos - 1);
-    if (wheel.boxmark == (int64_t(1) << boxes.size()) - 1) wheel.boxmark = 0, wheel.boxscore -= FULL_SCORE;
+    if (wheel.boxmark == (int64_t(1) << boxes.size()) - 1) {
+        wheel.boxmark = 0;
+        wheel.boxscore -= FULL_SCORE;
+    }
     answer.award = session.giveDrop(drop);
-    answer.ttype = request.ttype, answer.boxmark = wheel.boxmark, answer.score = wheel.boxscore;
+    answer.ttype = request.ttype;
+    answer.boxmark = wheel.boxmark;
+    answer.score = wheel.boxscore;
 });
 }  // namespace practice

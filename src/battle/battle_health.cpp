@@ -89,10 +89,12 @@ void BattlePlayer::landWhole(Step& step, bool silent) {
 
 void BattlePlayer::landOpen(Fighter& fighter, const BattleChange* until) {
     for (size_t i = 0; i < fighter.open.size() && fighter.open[i] != until;)
-        if (until && together(*fighter.open[i], *until))
+        if (until && together(*fighter.open[i], *until)) {
             i++;
-        else
-            land(*fighter.open[i], {}), i = 0;
+        } else {
+            land(*fighter.open[i], {});
+            i = 0;
+        }
 }
 
 void BattlePlayer::landAll() {

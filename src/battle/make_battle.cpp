@@ -85,7 +85,9 @@ void Referee::join(const battle::WarriorInfo& warrior, int side) {
     unit.speed = attribute(values, first + 3);
     if (_units.size() < _options.strengths.size()) {
         const BattleOptions::Strength& given = _options.strengths[_units.size()];
-        unit.attack = given.attack, unit.defence = given.defence, unit.speed = given.speed;
+        unit.attack = given.attack;
+        unit.defence = given.defence;
+        unit.speed = given.speed;
     }
     if (monster) {
         const auto row = g_tab<TAB_Monster>(warrior.configid);

@@ -65,8 +65,12 @@ void ActivityState::keepSpecial(int64_t activityid, Answer* kept) {
     onAny([this, activityid, kept](const Answer& answer) {
         if (answer.returncode) return closeSpecial(activityid);
         SpecialActivityInfo sinfo = answer.sinfo;
-        localise(sinfo.activityname), localise(sinfo.des);
-        if (kept) *kept = answer, kept->sinfo = sinfo;
+        localise(sinfo.activityname);
+        localise(sinfo.des);
+        if (kept) {
+            *kept = answer;
+            kept->sinfo = sinfo;
+        }
         storeSpecial(std::move(sinfo));
     });
 }
@@ -165,14 +169,16 @@ void ActivityState::updateViews(bool summonToo) const {
 }
 void ActivityState::withdraw(int64_t gmid) {
     if (gmid <= 0) return;
-    drop(_backendlist, gmid), drop(actlist, gmid);
+    drop(_backendlist, gmid);
+    drop(actlist, gmid);
     updateViews(true);
 }
 
 // One kind and picture keep one record.
 void ActivityState::store(ActivityRecord fresh) {
     if (!fresh.sinfo) {
-        localise(fresh.activityname), localise(fresh.des);
+        localise(fresh.activityname);
+        localise(fresh.des);
         for (Rule& rule : fresh.rule) localise(rule.describe);
         for (Rule& rule : fresh.rank) localise(rule.describe);
     }
@@ -192,8 +198,10 @@ void ActivityState::storeSpecial(SpecialActivityInfo sinfo) {
     if (sinfo.gmid <= 0) return;  // none is published
     if (!loading())
         for (const ActivityBaseInfo& entry : std::vector(actlist))
-            if (entry.activityid == sinfo.activityid && entry.gmid > 0 && entry.gmid != sinfo.gmid)
-                drop(actlist, entry.gmid), datacaches.erase(entry.gmid);
+            if (entry.activityid == sinfo.activityid && entry.gmid > 0 && entry.gmid != sinfo.gmid) {
+                drop(actlist, entry.gmid);
+                datacaches.erase(entry.gmid);
+            }
     store({{.gmid = sinfo.gmid,
             .activityid = sinfo.activityid,
             .starttime = sinfo.starttime,
@@ -221,7 +229,8 @@ void ActivityState::closeSpecial(int64_t activityid) {
 }
 void ActivityState::remSpicialSinfo(const SpecialActivityInfo& sinfo) {
     if (sinfo.gmid <= 0) return;
-    drop(_backendlist, sinfo.gmid), drop(actlist, sinfo.gmid);
+    drop(_backendlist, sinfo.gmid);
+    drop(actlist, sinfo.gmid);
     datacaches.erase(sinfo.gmid);
 }
 

@@ -23,15 +23,20 @@ ArenaState::ArenaState() {
     on([this](const MSG_ARENA_RANK_CHALLENGE_RESP& answer) { challenged(answer); });
     on([this](const MSG_ARENA_RANK_LOG_RESP& answer) { ArenaLog = newestFirst(readReports(answer.log)); });
     onAny([this](const MSG_ARENA_RANK_BEATTACK_RESP& push) {
-        if (!push.returncode) myScore = push.score, myRank = push.rank;
+        if (!push.returncode) {
+            myScore = push.score;
+            myRank = push.rank;
+        }
         _isAtk = true;
     });
 }
 
 void ArenaState::initData(const MSG_ARENA_INIT_RESP& answer) {
     constexpr size_t DEFENCE = 6;
-    myRank = answer.rank, myScore = answer.score;
-    myPraise = answer.bepraise, praisednum = answer.praisednum;
+    myRank = answer.rank;
+    myScore = answer.score;
+    myPraise = answer.bepraise;
+    praisednum = answer.praisednum;
     starTime = answer.start_time > 0 ? dayStart(answer.start_time) : 0;
     battlejump = answer.battlejump;
     if (!_beattacked) _beattacked = answer.beattacked == 1;
@@ -45,7 +50,8 @@ void ArenaState::initData(const MSG_ARENA_INIT_RESP& answer) {
 void ArenaState::challenged(const MSG_ARENA_RANK_CHALLENGE_RESP& answer) {
     playerLastScore = std::exchange(myScore, answer.atk_score);
     myRank = answer.rank;
-    otherScore = answer.curr_def_score, otherOldScore = answer.old_def_score;
+    otherScore = answer.curr_def_score;
+    otherOldScore = answer.old_def_score;
     if (answer.data.returncode == 1) send(MSG_ARENA_RANK_TARGET_REQ{});
 }
 
@@ -69,6 +75,7 @@ std::vector<Goal> ArenaState::boxes() const {
 }
 
 void ArenaState::sawRecords() {
-    _isAtk = false, _beattacked = false;
+    _isAtk = false;
+    _beattacked = false;
     PushManager::push();
 }

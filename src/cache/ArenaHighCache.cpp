@@ -34,7 +34,11 @@ void ArenaHighState::listenToLists() {
     on([this](const MSG_ARENA_CHAMP_RANK_RESP& answer) {
         ArenaRankList = openToPraise(ranked(answer.rodeo, &Rodeo::score), answer.praise);
         for (const Ranked& row : ArenaRankList)
-            if (isMe(row.who)) myRank = row.place, myScore = row.value, myPraise = row.praise;
+            if (isMe(row.who)) {
+                myRank = row.place;
+                myScore = row.value;
+                myPraise = row.praise;
+            }
     });
     on([this](const MSG_ARENA_CHAMP_LOG_RESP& answer) {
         matchLog = readReports(answer.log);
@@ -112,7 +116,8 @@ void ArenaHighState::askMissingMatches() const {
 void ArenaHighState::initCurrGuessList(const MSG_ARENA_CHAMP_GUESS_INFO_RESP& answer) {
     if (!answer.atk_odds || !answer.def_odds) return;
     guessed = {readMatch(answer.vs), answer.atk_odds, answer.def_odds, answer.guessed == 1, answer.guessid};
-    guessed.match.stage = stage, guessed.match.round = round;
+    guessed.match.stage = stage;
+    guessed.match.round = round;
 }
 
 void ArenaHighState::sectionBegan(const MSG_ARENA_CHAMP_UPDATE_RESP& push) {

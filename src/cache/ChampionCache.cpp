@@ -30,7 +30,10 @@ bool ChampionState::isPast(const Match& match) const {
     return !stage || std::pair(match.stage, match.round) < std::pair(stage, round);
 }
 
-void ChampionState::betPlaced(int64_t playerid) { guessed.placed = true, guessed.chosen = playerid; }
+void ChampionState::betPlaced(int64_t playerid) {
+    guessed.placed = true;
+    guessed.chosen = playerid;
+}
 
 void ChampionState::forgetMatches() {
     byStage = {};
@@ -38,7 +41,9 @@ void ChampionState::forgetMatches() {
 }
 
 void ChampionState::moveTo(int64_t newStage, int64_t newRound, int64_t newSection, int64_t since) {
-    stage = newStage, section = newSection, section_time = since;
+    stage = newStage;
+    section = newSection;
+    section_time = since;
     round = stage ? std::max<int64_t>(newRound, 1) : 0;
 }
 

@@ -50,9 +50,13 @@ protected:
     void takeStanding(const Init& answer) {
         if (answer.start_time && answer.start_time != starTime) forgetMatches();
         starTime = answer.start_time;
-        myRank = answer.rank, myMaxRank = answer.max_rank, myScore = answer.score;
-        myPraise = answer.bepraise, praisednum = answer.praisednum;
-        fight_count = answer.fight_count, win_count = answer.win_count;
+        myRank = answer.rank;
+        myMaxRank = answer.max_rank;
+        myScore = answer.score;
+        myPraise = answer.bepraise;
+        praisednum = answer.praisednum;
+        fight_count = answer.fight_count;
+        win_count = answer.win_count;
     }
     template <class Stage>
     void takeStage(const Stage& answer) {
@@ -63,7 +67,8 @@ protected:
         for (size_t index = 0; index < answer.round.size(); index++)
             for (const auto& versus : answer.round[index].versus) {
                 Match& match = matches.emplace_back(readMatch(versus));
-                match.stage = asked, match.round = int64_t(index) + 1;
+                match.stage = asked;
+                match.round = int64_t(index) + 1;
             }
     }
     template <class Log>
@@ -73,7 +78,10 @@ protected:
     }
     template <class Push>
     void takeOdds(const Push& push) {
-        if (guessed.match) guessed.atkOdds = push.atk_odds, guessed.defOdds = push.def_odds;
+        if (guessed.match) {
+            guessed.atkOdds = push.atk_odds;
+            guessed.defOdds = push.def_odds;
+        }
     }
     template <class Bullet>
     void takeBullets(const std::vector<Bullet>& bullets) {

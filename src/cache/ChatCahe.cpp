@@ -216,7 +216,9 @@ void ChatState::reloadLocalChatInfo() {
     if (owner == _owner) return;
     saveLocalChatInfo();
     _owner = owner;
-    chatAllInfo.clear(), chatPrivateAllInfo.clear(), chatUnreadNum.clear();
+    chatAllInfo.clear();
+    chatPrivateAllInfo.clear();
+    chatUnreadNum.clear();
     const Value lines = GameUserDefault::getLocalData(_owner + "chat_all");
     for (const Value& item : lines.items()) addChatInfo(loaded(item));
     const Value talks = GameUserDefault::getLocalData(_owner + "chat_private_all");

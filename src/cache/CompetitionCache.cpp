@@ -22,7 +22,8 @@ CompetitionState::CompetitionState() {
     on([this](const MSG_COMPETITION_SAVELINE_RESP& answer) { takeLine(answer.lines); });
     on([this](const MSG_COMPETITION_MATCHING_RESP& answer) {
         RivalInfo = answer.rival;
-        matchTime = answer.matchtime, resetcount = answer.resetcount;
+        matchTime = answer.matchtime;
+        resetcount = answer.resetcount;
     });
     on([this](const MSG_COMPETITION_CHALLENGE_RESP& answer) { takeChallenge(answer); });
     on([this](const MSG_COMPETITION_SCORECHANGE_RESP& push) {
@@ -32,7 +33,8 @@ CompetitionState::CompetitionState() {
     on([this](const MSG_COMPETITION_UPDATESCOREMARK_RESP& push) { scoremark = push.scoremark; });
     on([this](const MSG_COMPETITION_GETTASKREWARD_RESP& answer) { daytaskmark = answer.daytaskmark; });
     on([this](const MSG_COMPETITION_RANK_RESP& answer) {
-        myScoreInfo = answer.info, rankList = answer.ranklist;
+        myScoreInfo = answer.info;
+        rankList = answer.ranklist;
         scoreInfo[answer.info.rank] = answer.info.num;
     });
     on([this](const MSG_COMPETITION_WARRECORD_RESP& answer) { takeRecords(answer.fightlog); });
@@ -51,26 +53,37 @@ CompetitionState::CompetitionState() {
 // --- answers ---
 
 void CompetitionState::takeInfo(const MSG_COMPETITION_INFO_RESP& answer) {
-    sinfo = answer.sinfo, endimte = sinfo.endimte;
-    score = answer.score, redspot = answer.redspot;
-    daytaskmark = answer.daytaskmark, scoremark = answer.scoremark;
-    fightcount = answer.fightcount, wincount = answer.wincount, failCount = answer.failcount;
+    sinfo = answer.sinfo;
+    endimte = sinfo.endimte;
+    score = answer.score;
+    redspot = answer.redspot;
+    daytaskmark = answer.daytaskmark;
+    scoremark = answer.scoremark;
+    fightcount = answer.fightcount;
+    wincount = answer.wincount;
+    failCount = answer.failcount;
     tasklist = answer.tasklist;
     RivalInfo = answer.rival;
-    matchTime = answer.matchtime, resetcount = answer.resetcount;
+    matchTime = answer.matchtime;
+    resetcount = answer.resetcount;
     takeHeadCounts(answer.scorelist);
     send(MSG_COMPETITION_SAVELIST_REQ{});
 }
 void CompetitionState::takeChallenge(const MSG_COMPETITION_CHALLENGE_RESP& answer) {
     RivalInfo = {};
-    battleScore = answer.score, battleOldscore = answer.oldscore, result = answer.result;
-    fightcount = answer.fightcount, wincount = answer.wincount, failCount = answer.failcount;
+    battleScore = answer.score;
+    battleOldscore = answer.oldscore;
+    result = answer.result;
+    fightcount = answer.fightcount;
+    wincount = answer.wincount;
+    failCount = answer.failcount;
     battleids = answer.battleids;
     battleData = answer.data.empty() ? nullptr : getBattleData(answer.data[0]);
     takeScore(answer.score, answer.oldscore, answer.scorelist);
 }
 void CompetitionState::takeScore(int64_t now, int64_t before, const std::vector<ScoreInfo>& headCounts) {
-    score = now, oldScore = before;
+    score = now;
+    oldScore = before;
     initAgain();
     takeHeadCounts(headCounts);
 }
@@ -84,20 +97,26 @@ void CompetitionState::takeHeadCounts(const std::vector<ScoreInfo>& tiers) {
 void CompetitionState::takeCount(int64_t viptype, int64_t used) {
     constexpr int64_t CHALLENGES = 30020, PURCHASES = 30021;
     const auto daily = [](int64_t row) { return int64_t(g_tab<TAB_Vip>(row)->u_Configure[0]); };
-    if (viptype == PURCHASES) buyCount = used, canBuyCount = daily(321) - used;
+    if (viptype == PURCHASES) {
+        buyCount = used;
+        canBuyCount = daily(321) - used;
+    }
     if (viptype != CHALLENGES) return;
     count = daily(320) - used;
 }
 void CompetitionState::takeRecords(const std::vector<WarRecord>& records) {
     redspot = 0;
-    fightlog.clear(), groudFightlog.clear();
+    fightlog.clear();
+    groudFightlog.clear();
     for (const WarRecord& record : records) {
         groudFightlog[record.group].push_back(record);
         if (record.ack.rank) fightlog.push_back({record});
     }
     for (Series& series : fightlog)
-        for (const WarRecord& battle : groudFightlog[series.group])
-            series.act_power += battle.ack.power, series.def_power += battle.def.power;
+        for (const WarRecord& battle : groudFightlog[series.group]) {
+            series.act_power += battle.ack.power;
+            series.def_power += battle.def.power;
+        }
 }
 
 // --- teams ---
@@ -105,9 +124,12 @@ void CompetitionState::takeRecords(const std::vector<WarRecord>& records) {
 CompetitionState::Line CompetitionState::lineOf(const LINEINFO& sent) const {
     const auto idOf = [tier = getMyRank()](int64_t configid) { return configid > 0 ? configid * PER_HERO + tier : 0; };
     Line line;
-    line.index = sent.index - 1, line.lineuptype = sent.linetype;
+    line.index = sent.index - 1;
+    line.lineuptype = sent.linetype;
     line.formationid = sent.formationid ? sent.formationid : 1;
-    line.weaponid = sent.artifactid, line.relieferid = idOf(sent.reliefer), line.power = sent.power;
+    line.weaponid = sent.artifactid;
+    line.relieferid = idOf(sent.reliefer);
+    line.power = sent.power;
     for (const int64_t configid : sent.heroid) line.heroid.push_back(idOf(configid));
     line.heroid.resize(9);
     return line;
@@ -117,7 +139,8 @@ void CompetitionState::fillLines() {
     while (atk_line.size() < TEAMS) atk_line.push_back(lineOf({.index = int64_t(atk_line.size()) + 1, .linetype = 1}));
 }
 void CompetitionState::takeLines(const std::vector<LINEINFO>& lines) {
-    def_line.clear(), atk_line.clear();
+    def_line.clear();
+    atk_line.clear();
     for (const LINEINFO& sent : lines) (sent.linetype ? atk_line : def_line).push_back(lineOf(sent));
     fillLines();
 }

@@ -32,10 +32,16 @@ ContestState::ContestState() {
     on([this](const MSG_COMPET_ENROLL_RESP&) { info.enrolled = 1; });
     on([this](const MSG_COMPET_SELECT_ROUND_RESP& answer) { info.self_way = answer.round; });
     on([this](const MSG_COMPET_GUESS_AWARD_RESP& push) { info.guessmoney = push.guessmoney; });
-    on([this](const MSG_COMPET_GUESS_RESP& answer) { info.guessmoney = answer.guessmoney, g_need_guess_push = false; });
+    on([this](const MSG_COMPET_GUESS_RESP& answer) {
+        info.guessmoney = answer.guessmoney;
+        g_need_guess_push = false;
+    });
     on([this](const MSG_COMPET_ADVENTURE_LIST_RESP& answer) { meetings = answer.adventure; });
     on([this](const MSG_COMPET_ADVENTURE_AWARD_RESP&) {
-        for (AdventureEvent& meeting : meetings) meeting.awarded = 1, meeting.awardedtime = g_server_time;
+        for (AdventureEvent& meeting : meetings) {
+            meeting.awarded = 1;
+            meeting.awardedtime = g_server_time;
+        }
     });
     on([this](const MSG_COMPET_ADVENTURE_RESP& push) {
         meetings.insert(meetings.end(), push.adventure.begin(), push.adventure.end());
@@ -56,7 +62,9 @@ void ContestState::enterSection(const MSG_COMPET_UPDATE_SECTION_RESP& push) {
         send(MSG_COMPET_INIT_REQ{});
         g_need_guess_push = true;
     }
-    info.round = push.round, info.section = push.section, info.sectiontime = push.sectime;
+    info.round = push.round;
+    info.section = push.section;
+    info.sectiontime = push.sectime;
     if (info.section != bs_guess)
         g_need_guess_push = false;
     else if (isContestOpen() && info.opp_serverid && !g_manager->find("UIContest"))

@@ -25,7 +25,10 @@ DispatchState::DispatchState() {
     });
     on([this](const MSG_ADVENTURE_SPEEDUP_RESP& answer) {
         for (Adventure& one : AdventureList)
-            if (one.id == answer.id) one.complete = 1, one.heroid.clear();
+            if (one.id == answer.id) {
+                one.complete = 1;
+                one.heroid.clear();
+            }
     });
     on([this](const MSG_ADVENTURE_START_RESP& answer) {
         for (Adventure& one : AdventureList)

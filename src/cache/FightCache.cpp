@@ -73,7 +73,9 @@ void FightState::calFightTimes(RunningBattlePtr battle) {
     if (!battle->began) battle->began = deviceTime();
     battle->endTime = double(deviceTime()) + battleTime(*battle->table, speedFactor(battleSpeed()));
     _battles[battle->type] = battle;
-    _begun++, _lastBegan = deviceTime(), _lastType = battle->type;
+    _begun++;
+    _lastBegan = deviceTime();
+    _lastType = battle->type;
     if (!_ticking) tickLater();
     markCity();
 }

@@ -48,7 +48,8 @@ FriendState::Players* FriendState::listOf(int64_t kind) {
 }
 void FriendState::initFriendData(const nfriend::MSG_NFRIEND_LIST_RESP& answer) {
     for (const Kind kind : {Friend, Blacklisted, Gift, Applicant}) listOf(kind)->clear();
-    presentnum = answer.presentnum, getpresentnum = answer.getpresentnum;
+    presentnum = answer.presentnum;
+    getpresentnum = answer.getpresentnum;
     for (const nfriend::Friend& one : answer.player)
         if (Players* list = listOf(one.ftype)) list->push_back(one);
 }

@@ -63,7 +63,8 @@ void GuideState::g_cheackNeedWeekGuide() {
 }
 void GuideState::show(const GuideStep& step) {
     if (showsRewards() && step.screenName() != "UIReward" && step.screenName() != "UIObtain") {
-        _heldBack = true, _weakWaiting |= step.weak;
+        _heldBack = true;
+        _weakWaiting |= step.weak;
         return g_closeDlgWithName(overlayOf(step));
     }
     _hasLed |= !step.weak;
@@ -141,7 +142,12 @@ void GuideState::moveOn(const GuideStep& step) {
 void GuideState::pass(const GuideStep& step, double nextIn) {
     moveOn(step);
     showSoon(nextIn);
-    if (UIBase* overlay = g_manager->find(overlayOf(step))) step.weak ? overlay->close() : overlay->drawUI();
+    if (UIBase* overlay = g_manager->find(overlayOf(step))) {
+        if (step.weak)
+            overlay->close();
+        else
+            overlay->drawUI();
+    }
     run(step.u_Other);
 }
 void GuideState::passUnseen(const GuideStep& step) {
@@ -180,7 +186,10 @@ void GuideState::screenOpened(const std::string& name) {
 }
 void GuideState::screenClosed(const std::string& name) {
     passIf(awaiting(GuideStep::Closes, name), true, true);
-    if (_heldBack && !showsRewards()) _heldBack = false, showSoon(0);
+    if (_heldBack && !showsRewards()) {
+        _heldBack = false;
+        showSoon(0);
+    }
     const GuideStep step = weakStep(g_main_task_id);
     if (!step || step.screenName() != name || g_tab<TAB_GuideTask>(step.id)->TaskId) return;
     g_manager->after(0, [id = step.id] {  // by then the next step's screen has opened, or its advice is not wanted

@@ -139,8 +139,10 @@ int64_t GuildState::getMemberAuthorityNum(int64_t post) const {
 void GuildState::followCopy() {
     on([this](const MSG_FACTION_LEVEL_LIST_RESP& answer) {
         myGuildData.GuildCopy = answer.level;
-        myGuildData.count = answer.count, myGuildData.buycount = answer.buycount;
-        myGuildData.addcount = answer.addcount, myGuildData.endtime = answer.endtime;
+        myGuildData.count = answer.count;
+        myGuildData.buycount = answer.buycount;
+        myGuildData.addcount = answer.addcount;
+        myGuildData.endtime = answer.endtime;
         for (const Level& stage : answer.level) levelLog[stage.levelid] = stage;
     });
     on([this](const MSG_FACTION_LEVEL_UPDATE_RESP& push) {
@@ -149,16 +151,20 @@ void GuildState::followCopy() {
         levelLog[push.curlevel.levelid] = push.curlevel;
     });
     on([this](const MSG_FACTION_BUY_LEVEL_RESP& answer) {
-        myGuildData.count = answer.count, myGuildData.buycount = answer.buycount;
+        myGuildData.count = answer.count;
+        myGuildData.buycount = answer.buycount;
     });
     on([this](const MSG_FACTION_LEVEL_BUY_RESP& answer) {
-        myGuildData.addcount = answer.addcount, myGuildData.endtime = answer.endtime;
+        myGuildData.addcount = answer.addcount;
+        myGuildData.endtime = answer.endtime;
     });
     on([this](const MSG_FACTION_LEVELAUTO_RESP&) { myGuildData.count = std::max<int64_t>(myGuildData.count - 1, 0); });
     on([this](const MSG_FACTION_LEVELPRAISE_RESP& answer) {
         Level* const stage = findBy(myGuildData.GuildCopy, &Level::levelid, myGuildData.curLevel);
-        if (LevelLog* entry = stage ? findBy(stage->loglist, &LevelLog::playerid, answer.roleid) : nullptr)
-            entry->praise++, entry->praised = 1;
+        if (LevelLog* entry = stage ? findBy(stage->loglist, &LevelLog::playerid, answer.roleid) : nullptr) {
+            entry->praise++;
+            entry->praised = 1;
+        }
     });
 }
 const Level* GuildState::getGuildCopyInfoByIndex(int64_t index) const {
@@ -239,7 +245,9 @@ void GuildState::followWarChanges() {
     on([this](const MSG_FACTIONWAR_UPDATE_RESP& push) {
         if (!warOpenReader) return;
         MSG_FACTIONWAR_OPEN_RESP& war = *warOpenReader;
-        war.mstar = push.mstar, war.tstar = push.tstar, war.bufflevel = push.bufflevel;
+        war.mstar = push.mstar;
+        war.tstar = push.tstar;
+        war.bufflevel = push.bufflevel;
         for (std::vector<Fort>* side : {&war.targer, &war.mine})
             for (Fort& fort : *side)
                 if (fort.id == push.info.id) fort = push.info;

@@ -44,8 +44,10 @@ void Self::updateLineUp(const Lineups& told) {
 }
 void Self::initOtherCraftInfo(const faction::MSG_FACTION_LOOK_ENEMY_RESP& answer) {
     otherPositionInfo = answer.position;
-    fightEnemyGuildId = answer.factionid, fightEnemyGuildName = answer.factionname;
-    fightEnemyScore = answer.score, fightEnemyRank = answer.rank;
+    fightEnemyGuildId = answer.factionid;
+    fightEnemyGuildName = answer.factionname;
+    fightEnemyScore = answer.score;
+    fightEnemyRank = answer.rank;
 }
 
 const faction::Lineup* Self::getLineUpInfo(int64_t id) const {

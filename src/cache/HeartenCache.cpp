@@ -39,7 +39,8 @@ HeartenState::HeartenState() {
                    MSG_HEARTEN_AUTO_RESP, MSG_HEARTEN_OPEN_RESP>();
 }
 void HeartenState::takeList(const MSG_HEARTEN_LIST_RESP& list) {
-    free_time = list.free_time, free_count = list.free_count;
+    free_time = list.free_time;
+    free_count = list.free_count;
     rewarded = {list.rewarded.begin(), list.rewarded.end()};
     daily_awarded = list.daily_awarded;
     hearten.clear();

@@ -75,7 +75,8 @@ void MissionState::updateMission(const Mission& pushed) {
             if (task.configid != pushed.configid) continue;
             if (pushed.datatype == MainMission && task.progress != pushed.progress)
                 _lastSteps[task.configid] = {task.progress, deviceTime()};
-            task.progress = pushed.progress, task.status = pushed.status;
+            task.progress = pushed.progress;
+            task.status = pushed.status;
         }
         return;
     }

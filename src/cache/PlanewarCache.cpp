@@ -17,7 +17,8 @@ PlanewarState::PlanewarState() {
     });
     on([this](const MSG_PLANEWAR_HIREHEROLIST_RESP& answer) { updateHeroData(answer); });
     on([this](const MSG_PLANEWAR_SELETE_RESP& answer) {
-        item_1 = answer.item_1, item_2 = answer.item_2;
+        item_1 = answer.item_1;
+        item_2 = answer.item_2;
         if (!answer.data.round.empty()) keepBattle(answer);
     });
     on([this](const MSG_PLANEWAR_GETREWARD_RESP&) { bosreward = 1; });
@@ -41,8 +42,11 @@ static void markPeriod(int64_t secondsLeft) {
 }
 void PlanewarState::initGridData(const MSG_PLANEWAR_OPEN_RESP& answer) {
     mapData = answer.gridlist;
-    layer = answer.layer, bosreward = answer.bosreward, resettime = answer.resettime;
-    item_1 = answer.item_1, item_2 = answer.item_2;
+    layer = answer.layer;
+    bosreward = answer.bosreward;
+    resettime = answer.resettime;
+    item_1 = answer.item_1;
+    item_2 = answer.item_2;
     markPeriod(resettime);
 }
 void PlanewarState::updateGridData(const Grid& changed) {

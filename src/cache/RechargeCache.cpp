@@ -28,7 +28,10 @@ static std::vector<T> ofTypes(const std::vector<T>& all, std::initializer_list<i
 }
 template <class T>
 static std::vector<T> translated(std::vector<T> all) {
-    for (T& one : all) one.title = g_str_i188n(one.title), one.describe = g_str_i188n(one.describe);
+    for (T& one : all) {
+        one.title = g_str_i188n(one.title);
+        one.describe = g_str_i188n(one.describe);
+    }
     return all;
 }
 static void drawActivityBar() {
@@ -85,7 +88,10 @@ void RechargeState::takeList(const recharge::MSG_RECHARGE_GETRECHARGELIST_RESP& 
         return std::any_of(giftlist.begin(), giftlist.end(),
                            [&](const GiftPack& pack) { return pack.giftid == giftid && pack.buycount > 0; });
     };
-    fastSpace = bought(22001), chaosVip = bought(22003), risksVip = bought(22004), risksVip1 = bought(22005);
+    fastSpace = bought(22001);
+    chaosVip = bought(22003);
+    risksVip = bought(22004);
+    risksVip1 = bought(22005);
 }
 
 // --- lookups -------------------------------------------------------------------------------------------------------

@@ -37,7 +37,10 @@ ShopState::ShopState() {
     });
     on([this](const shop::MSG_SHOP_UPDATE_RESP& push) {
         for (shop::Shop& shop : shopAllInfo)
-            if (shop.configid == push.configid) shop.freecount = push.freecount, shop.nextfreetime = push.nextfreetime;
+            if (shop.configid == push.configid) {
+                shop.freecount = push.freecount;
+                shop.nextfreetime = push.nextfreetime;
+            }
     });
 }
 

@@ -94,7 +94,8 @@ bool SkinState::reddotSkinLineupCanup(int64_t id) const {
     const auto cost = levelCost(worn);
     const bool top = std::none_of(rows.begin(), rows.end(), [&](const auto& row) { return row.Level > worn.Level; });
     RedDot button;
-    button.screen = "UIMyHero", button.widget = "Button_skin_btn";
+    button.screen = "UIMyHero";
+    button.widget = "Button_skin_btn";
     return GrowthStep{cost, top || cost.empty()}.ready() && !button.seenThisLogin();
 }
 bool SkinState::reddotSkinEach(int64_t id) const {

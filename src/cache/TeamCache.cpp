@@ -53,10 +53,14 @@ TeamState::TeamState() {
     on([this](const MSG_TEAM_OPEN_RESP& answer) {
         initMyTeamInfo(answer.team, answer.team.id == myTeamInfo.id ? myTeamInfo.score : 0);
         initRankInfo(answer.ranklist);  // which may end above the team
-        rewardmark = answer.rewardmark, rank = answer.rank;
+        rewardmark = answer.rewardmark;
+        rank = answer.rank;
     });
     on([this](const MSG_TEAM_GETREWARD_RESP& answer) { rewardmark = answer.rewardmark; });
-    on([this](const MSG_TEAM_SCOREUPDATE_RESP& push) { myTeamInfo.score = push.score, rank = push.rank; });
+    on([this](const MSG_TEAM_SCOREUPDATE_RESP& push) {
+        myTeamInfo.score = push.score;
+        rank = push.rank;
+    });
 }
 
 void TeamState::initMyTeamInfo(const team::Team& record, int64_t score) {

@@ -53,7 +53,8 @@ void TopCompetitionState::listenToTiers() {
         leftOver = leftOver && matchtime;
     });
     on([this](const MSG_TOPCOMPETITION_GETSCOREREWARD_RESP& answer) {
-        rank = answer.rank, scoremark = answer.scoremark;
+        rank = answer.rank;
+        scoremark = answer.scoremark;
     });
     on([this](const MSG_TOPCOMPETITION_MATCHING_RESP& answer) {
         const bool found = answer.rival.actor.playerid && answer.rival.actor.power;
@@ -63,7 +64,9 @@ void TopCompetitionState::listenToTiers() {
     });
     on([this](const MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) {
         lastMatch = answer;
-        rankscore = answer.rankscore, elitescore = answer.elitescore, winnum = answer.winnum;
+        rankscore = answer.rankscore;
+        elitescore = answer.elitescore;
+        winnum = answer.winnum;
     });
     on([this](const MSG_TOPCOMPETITION_REDPOT_RESP& answer) {
         (answer.type == 1 ? redpot : _redpot) = answer.redpot;
@@ -73,7 +76,9 @@ void TopCompetitionState::listenToTiers() {
 
 void TopCompetitionState::listenToPeak() {
     on([this](const MSG_TOPCOMPETITION_GETRIVAL_RESP& answer) {
-        _myrank = answer.myrank, _redpot = answer.redpot, rivallist = answer.rivallist;
+        _myrank = answer.myrank;
+        _redpot = answer.redpot;
+        rivallist = answer.rivallist;
     });
     on([this](const MSG_TOPCOMPETITION_PRECHALLENGE_RESP& answer) {
         _oldrank = std::exchange(_myrank, answer.myrank);
@@ -89,7 +94,8 @@ void TopCompetitionState::listenToPeak() {
 
 void TopCompetitionState::takeRecords(int64_t hot, std::vector<WarRecord> records) {
     std::stable_sort(records.begin(), records.end(), g_sort_table_max(&WarRecord::create_time));
-    log.clear(), otherlog.clear();
+    log.clear();
+    otherlog.clear();
     (hot ? otherlog : log) = std::move(records);
 }
 

@@ -17,10 +17,12 @@ TrainingState::TrainingState() {
         TrainingCacheData.sinfo.des = g_str_i188n(answer.sinfo.des);
     });
     on([this](const MSG_ACTIVITY_EXTREMETRAINING_CHALLENGE_RESP& answer) {
-        TrainingCacheData.chapterid = answer.chapterid, TrainingCacheData.bossindex = answer.bossindex;
+        TrainingCacheData.chapterid = answer.chapterid;
+        TrainingCacheData.bossindex = answer.bossindex;
     });
     on([this](const MSG_ACTIVITY_EXTREMETRAINING_GETREWARD_RESP& answer) {
-        TrainingCacheData.chapterid = answer.chapterid, TrainingCacheData.bossindex = answer.bossindex;
+        TrainingCacheData.chapterid = answer.chapterid;
+        TrainingCacheData.bossindex = answer.bossindex;
         TrainingCacheData.rewardflag = answer.rewardflag;
     });
 }

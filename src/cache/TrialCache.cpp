@@ -64,9 +64,12 @@ TrialState::TrialState() {
     on([this](const nfriend::MSG_NFRIEND_LEASELIST_RESP& answer) { takeLeases(answer); });
 }
 void TrialState::takeLevel(const MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
-    openData.ctype = answer.ctype, openData.over = answer.over;
-    openData.data = answer.data, openData.award = answer.award;
-    openData.curhp = answer.curhp, openData.maxhp = answer.maxhp;
+    openData.ctype = answer.ctype;
+    openData.over = answer.over;
+    openData.data = answer.data;
+    openData.award = answer.award;
+    openData.curhp = answer.curhp;
+    openData.maxhp = answer.maxhp;
     for (Track& track : openData.infinitelist) {
         track.first = 0;
         if (track.ctype != answer.ctype) continue;
@@ -84,7 +87,8 @@ void TrialState::takeEnd(const MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) {
         track.rewardchapterid = answer.rewardchapterid;
     }
     openData.curhp = openData.maxhp;
-    openData.over = 1, openData.ctype = 0;
+    openData.over = 1;
+    openData.ctype = 0;
 }
 void TrialState::takeLeases(const nfriend::MSG_NFRIEND_LEASELIST_RESP& answer) {
     leasereader = answer;
@@ -117,10 +121,16 @@ void TrialState::challengeNextLevel() const {  // a background run asks each sec
 void TrialState::cancel() const { send(MSG_INFINITETRIAL_CANCElCHALLENGE_REQ{.ctype = currentTrack().ctype}); }
 
 bool TrialState::goOn(const RunningBattlePtr& battle) {
-    if (!lineupHaveAliveHeros()) return cancel(), false;
+    if (!lineupHaveAliveHeros()) {
+        cancel();
+        return false;
+    }
     const Track& track = currentTrack();
     if (!battle->won() || openData.over == 1 || track.curchapterid >= trialLevels(track.ctype)) return false;
-    if (!picksSkillAt(track, track.curchapterid)) return challengeNextLevel(), true;
+    if (!picksSkillAt(track, track.curchapterid)) {
+        challengeNextLevel();
+        return true;
+    }
 
     if (_choosecooltime > deviceTime()) return true;
     if (!_advnoticetime) {

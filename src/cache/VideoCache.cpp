@@ -30,7 +30,10 @@ VideoState::VideoState() {
     });
     on([this](const MSG_WARREPORT_PRAISE_RESP& answer) {
         praise++;
-        change(answer.id, [](Record& record) { record.praised = 1, record.praise++; });
+        change(answer.id, [](Record& record) {
+            record.praised = 1;
+            record.praise++;
+        });
     });
 }
 int64_t VideoState::praiseLimit() { return g_tab<TAB_ReVideo>(1)->time; }

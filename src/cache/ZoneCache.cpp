@@ -28,7 +28,10 @@ ZoneState::ZoneState() {
     on([this](const MSG_ZONE_ARENA_RANK_RESP& answer) { initRank(answer); });
     on([this](const MSG_ZONE_ARENA_LOG_RESP& answer) { myLogData = latestFirst(answer.log); });
     on([this](const MSG_ZONE_ARENA_STRONG_LOG_RESP& answer) { otherLogData = latestFirst(answer.log); });
-    on([this](const MSG_ZONE_ARENA_BUY_RESP& answer) { count = answer.count, buyCount = answer.buycount; });
+    on([this](const MSG_ZONE_ARENA_BUY_RESP& answer) {
+        count = answer.count;
+        buyCount = answer.buycount;
+    });
     on([this](const MSG_ZONE_ARENA_BATTLE_RESP& answer) {
         count--;
         lastRank = std::exchange(myRank, answer.rank);
@@ -42,8 +45,10 @@ ZoneState::ZoneState() {
 }
 
 void ZoneState::initMainData(const MSG_ZONE_ARENA_INIT_RESP& answer) {
-    myRank = answer.rank, actorid = answer.actorid;
-    count = answer.count, buyCount = answer.buycount;
+    myRank = answer.rank;
+    actorid = answer.actorid;
+    count = answer.count;
+    buyCount = answer.buycount;
     if (!_beattacked) _beattacked = answer.beattacked == 1;
     ZoneMaininfo = openToPraise(ranked(answer.actor, &Actor::power), answer.praise);
 }
@@ -59,7 +64,8 @@ Attempts ZoneState::attempts() const {
 }
 
 void ZoneState::sawRecords() {
-    _isAtk = false, _beattacked = false;
+    _isAtk = false;
+    _beattacked = false;
     PushManager::push();
 }
 

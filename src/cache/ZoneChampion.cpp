@@ -26,13 +26,17 @@ ZoneChampionState::ZoneChampionState() {
     on([this](const MSG_ZONE_CHAMP_VERSUS_RESP& push) {
         if (Match* own = const_cast<Match*>(getMyMatch())) {
             const Match told = readMatch(push.versus);
-            own->atk = told.atk, own->def = told.def;
+            own->atk = told.atk;
+            own->def = told.def;
         }
     });
     on([this](const MSG_ZONE_CHAMP_RANK_RESP& answer) {
         ArenaRankList = openToPraise(ranked(answer.actor, &Actor::score), answer.praise);
         for (const Ranked& row : ArenaRankList)
-            if (isMe(row.who)) myRank = row.place, myScore = row.value;
+            if (isMe(row.who)) {
+                myRank = row.place;
+                myScore = row.value;
+            }
     });
     on([this](const MSG_ZONE_CHAMP_LOG_RESP& answer) { matchLog = readReports(answer.log); });
     on([this](const MSG_ZONE_CHAMP_GUESS_LIST_RESP& answer) { takeWagers(answer.log); });
@@ -84,7 +88,8 @@ void ZoneChampionState::inintMainData(const MSG_ZONE_CHAMP_INIT_RESP& answer) {
 void ZoneChampionState::initCurrGuessList(const MSG_ZONE_CHAMP_GUESS_INFO_RESP& answer) {
     const bool placed = answer.vs.guessed == 1, same = answer.vs.versusid == guessed.match.id;
     guessed = {readMatch(answer.vs), answer.atk_odds, answer.def_odds, placed, placed && same ? guessed.chosen : 0};
-    guessed.match.stage = stage, guessed.match.round = round;
+    guessed.match.stage = stage;
+    guessed.match.round = round;
 }
 
 void ZoneChampionState::sectionBegan(const MSG_ZONE_CHAMP_UPDATE_RESP& push) {

@@ -42,12 +42,15 @@ void ActivityState::listenForStores() {
     });
 
     on([this](const MSG_ACTIVITY_TWISTEDEGGNEXT_RESP& answer) {
-        EggData.rounds = answer.rounds, EggData.chooseitem = 0;
-        EggData.gridlist = answer.gridlist, EggData.jackpot = answer.jackpot;
+        EggData.rounds = answer.rounds;
+        EggData.chooseitem = 0;
+        EggData.gridlist = answer.gridlist;
+        EggData.jackpot = answer.jackpot;
     });
     on([this](const MSG_ACTIVITY_TRIAL_SAVE_RESP& answer) { trialData.remaincount = answer.remaincount; });
     on([this](const MSG_ACTIVITY_TRIALCHALLENGE_RESP& answer) {
-        trialData.remaincount = answer.remaincount, trialData.totalcount = answer.totalcount;
+        trialData.remaincount = answer.remaincount;
+        trialData.totalcount = answer.totalcount;
     });
     on([this](const MSG_ACTIVITY_TRIAL_BOX_RESP& answer) { trialData.boxmark = answer.boxmark; });
     on([this](const MSG_ACTIVITY_LOCKWISH_RESP& answer) {

@@ -77,7 +77,9 @@ bool HeroState::reddotTalent(int64_t id) const {
     const HeroPtr hero = getHeroInfo(id);
     if (!hero) return false;
     RedDot gift;
-    gift.screen = "UIMyHero", gift.widget = "Button_gift", gift.clickArg = std::to_string(id);
+    gift.screen = "UIMyHero";
+    gift.widget = "Button_gift";
+    gift.clickArg = std::to_string(id);
     if (hero->star >= 6 && ItemCache->free().book && !gift.seenThisLogin()) {
         const List slots = g_tab<TAB_Hero>(hero->configid)->u_Talent;
         for (size_t i = 0; i < std::min<size_t>(slots.size(), 3); i++)

@@ -131,7 +131,9 @@ void orderFrom(const std::string& ip, bool allText) {
     g_sdk_ip = ip;
     if (!purchases || Ordering->step != OrderState::AwaitsAddress) return;
     const PayArgs& args = g_sdk_pay_args;
-    g_productName = args.productName, g_amount = args.price, g_currency = args.currency;
+    g_productName = args.productName;
+    g_amount = args.price;
+    g_currency = args.currency;
     Ordering->step = OrderState::Idle;
     if (platform == Platform::Android && FAXINGNAME != "qorvm")  // the backend takes no orders of these
         return g_openTips("此版本无法支付，暂时不能购买");

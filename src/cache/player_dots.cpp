@@ -50,7 +50,8 @@ bool PlayerState::reddotCallSenior() const {
 }
 bool PlayerState::reddotCallBoxrate() const {
     RedDot box;
-    box.screen = "UICall", box.widget = "Button_box";
+    box.screen = "UICall";
+    box.widget = "Button_box";
     if (g_player.vipLv < globalValue(SUMMON_BOX_VIP) && box.seenThisLogin()) return false;
     return g_player.catch_score >= globalValue(SUMMON_BOX_POINTS);
 }

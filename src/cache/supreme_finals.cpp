@@ -89,7 +89,8 @@ static Rounds readRounds(const MSG_TOPCOMPETITION_STAGE_RESP& answer) {
         std::vector<Match>& matches = rounds.emplace_back();
         for (const Bracket& pairing : listed.versus) {
             Match& match = matches.emplace_back(readMatch(pairing));
-            match.stage = answer.req_stage, match.round = int64_t(rounds.size());
+            match.stage = answer.req_stage;
+            match.round = int64_t(rounds.size());
         }
     }
     return rounds;
@@ -98,10 +99,17 @@ static Rounds readRounds(const MSG_TOPCOMPETITION_STAGE_RESP& answer) {
 void TopCompetitionState::listenToRounds() {
     on([this](const MSG_TOPCOMPETITION_FINAL_INIT_RESP& answer) {
         constexpr int64_t EVENING = 20 * HOUR;
-        if (final.start_time != answer.start_time + EVENING) final.stage_sort.clear(), final.bet = {};
-        final.started = answer.started, final.guessnum = answer.guessnum;
-        final.stage = answer.stage, final.round = answer.round, final.section = answer.section;
-        final.start_time = answer.start_time + EVENING, final.section_time = answer.section_time;
+        if (final.start_time != answer.start_time + EVENING) {
+            final.stage_sort.clear();
+            final.bet = {};
+        }
+        final.started = answer.started;
+        final.guessnum = answer.guessnum;
+        final.stage = answer.stage;
+        final.round = answer.round;
+        final.section = answer.section;
+        final.start_time = answer.start_time + EVENING;
+        final.section_time = answer.section_time;
         final.playvs &= final.section_time && final.section == SupremeFinals::Battle;
         for (int64_t stage = 1; stage <= std::min(answer.stage, SupremeFinals::STAGES); stage++)
             send(MSG_TOPCOMPETITION_STAGE_REQ{.stage = stage});
@@ -109,7 +117,9 @@ void TopCompetitionState::listenToRounds() {
         if (final.section == SupremeFinals::Betting) send(MSG_TOPCOMPETITION_GUESS_INFO_REQ{});
     });
     on([this](const MSG_TOPCOMPETITION_UPDATE_RESP& push) {
-        final.stage = push.stage, final.round = push.round, final.section = push.section;
+        final.stage = push.stage;
+        final.round = push.round;
+        final.section = push.section;
         final.section_time = push.sectime;
         final.playvs = push.section == SupremeFinals::Battle;
         const bool ready = push.section == SupremeFinals::Ready;
@@ -143,7 +153,8 @@ void TopCompetitionState::listenToBets() {
         back(answer.guessid);
     });
     on([this](const MSG_TOPCOMPETITION_GUESS_UPDATE_RESP& push) {
-        final.bet.atkOdds = push.atk_odds, final.bet.defOdds = push.def_odds;
+        final.bet.atkOdds = push.atk_odds;
+        final.bet.defOdds = push.def_odds;
     });
     on([this, back](const MSG_TOPCOMPETITION_GUESS_RESP& answer) {
         final.bet.placed = true;

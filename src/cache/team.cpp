@@ -45,8 +45,10 @@ Team readTeam(const AnyRecord& record) {
     team.artifact = team.lineup.weaponid;
     const auto artifacts = record.all<artifact::Artifact>({"artifact"});
     for (const artifact::Artifact& one : artifacts)
-        if (one.configid > 0 && (artifacts.size() == 1 || one.configid == team.lineup.weaponid))
-            team.artifact = one.configid, team.artifactSkin = one.skinid;
+        if (one.configid > 0 && (artifacts.size() == 1 || one.configid == team.lineup.weaponid)) {
+            team.artifact = one.configid;
+            team.artifactSkin = one.skinid;
+        }
     return team;
 }
 

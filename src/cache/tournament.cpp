@@ -57,6 +57,9 @@ Rounds bracketOf(const std::vector<Match>& matches, int depth) {
 }
 
 void Bullets::add(Bullet bullet, int64_t cooldown) {
-    if (bullet.playerid == g_player.id) sent++, blockedUntil = deviceTime() + cooldown;
+    if (bullet.playerid == g_player.id) {
+        sent++;
+        blockedUntil = deviceTime() + cooldown;
+    }
     list.push_back(std::move(bullet));
 }

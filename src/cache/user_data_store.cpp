@@ -8,67 +8,122 @@ static constexpr const char* KEPT = "UserDataCacheInfo";
 
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile*) {
-    f("learnTaskId", p.learnTaskId), f("towers", p.towers), f("downtowers", p.downtowers);
-    f("fightResult", p.fightResult), f("myGold", p.myGold), f("myGem", p.myGem), f("honr", p.honr);
-    f("buyGemCount", p.buyGemCount), f("lastBuyGemTime", p.lastBuyGemTime), f("nowDay", p.nowDay);
-    f("bigSkillProcess", p.bigSkillProcess), f("bestHeroBuyFreeCount", p.bestHeroBuyFreeCount);
-    f("bestHeroBuyFreeCountLastTime", p.bestHeroBuyFreeCountLastTime), f("mylevelId", p.mylevelId);
-    f("myMaxlevelId", p.myMaxlevelId), f("totalCompurseTowerConunt", p.totalCompurseTowerConunt);
-    f("totalKillNormalMonsterCount", p.totalKillNormalMonsterCount), f("towerBaseLv", p.towerBaseLv);
-    f("heroBaseLv", p.heroBaseLv), f("bestNormalCount", p.bestNormalCount);
-    f("normalBuyLastTime", p.normalBuyLastTime), f("firstBuyHeros", p.firstBuyHeros);
-    f("lookDoubleAttackCount", p.lookDoubleAttackCount), f("lookDoubleGoldCount", p.lookDoubleGoldCount);
-    f("slugShopLastUpdateTime", p.slugShopLastUpdateTime), f("materialsShopDatas", p.materialsShopDatas);
-    f("slugShopDatas", p.slugShopDatas), f("canGetShopOtherRewardCount", p.canGetShopOtherRewardCount);
-    f("doubleAttack", p.doubleAttack), f("doubleGold", p.doubleGold), f("autoCompose", p.autoCompose);
-    f("doubleAttackEndTime", p.doubleAttackEndTime), f("doubleGoldEndTime", p.doubleGoldEndTime);
-    f("autoComposeEndTime", p.autoComposeEndTime), f("magic", p.magic), f("plotMap", p.plotMap);
-    f("plotMapRedPoint", p.plotMapRedPoint), f("nowDayKillBossCount", p.nowDayKillBossCount);
-    f("heroTechnology", p.heroTechnology), f("heroStar", p.heroStar), f("itemInfo", p.itemInfo);
-    f("heroSlug", p.heroSlug), f("monster", p.monster), f("infinityLevel", p.infinityLevel);
-    f("infinityAddLevel", p.infinityAddLevel), f("SlugSum", p.SlugSum), f("taskData", p.taskData);
+    f("learnTaskId", p.learnTaskId);
+    f("towers", p.towers);
+    f("downtowers", p.downtowers);
+    f("fightResult", p.fightResult);
+    f("myGold", p.myGold);
+    f("myGem", p.myGem);
+    f("honr", p.honr);
+    f("buyGemCount", p.buyGemCount);
+    f("lastBuyGemTime", p.lastBuyGemTime);
+    f("nowDay", p.nowDay);
+    f("bigSkillProcess", p.bigSkillProcess);
+    f("bestHeroBuyFreeCount", p.bestHeroBuyFreeCount);
+    f("bestHeroBuyFreeCountLastTime", p.bestHeroBuyFreeCountLastTime);
+    f("mylevelId", p.mylevelId);
+    f("myMaxlevelId", p.myMaxlevelId);
+    f("totalCompurseTowerConunt", p.totalCompurseTowerConunt);
+    f("totalKillNormalMonsterCount", p.totalKillNormalMonsterCount);
+    f("towerBaseLv", p.towerBaseLv);
+    f("heroBaseLv", p.heroBaseLv);
+    f("bestNormalCount", p.bestNormalCount);
+    f("normalBuyLastTime", p.normalBuyLastTime);
+    f("firstBuyHeros", p.firstBuyHeros);
+    f("lookDoubleAttackCount", p.lookDoubleAttackCount);
+    f("lookDoubleGoldCount", p.lookDoubleGoldCount);
+    f("slugShopLastUpdateTime", p.slugShopLastUpdateTime);
+    f("materialsShopDatas", p.materialsShopDatas);
+    f("slugShopDatas", p.slugShopDatas);
+    f("canGetShopOtherRewardCount", p.canGetShopOtherRewardCount);
+    f("doubleAttack", p.doubleAttack);
+    f("doubleGold", p.doubleGold);
+    f("autoCompose", p.autoCompose);
+    f("doubleAttackEndTime", p.doubleAttackEndTime);
+    f("doubleGoldEndTime", p.doubleGoldEndTime);
+    f("autoComposeEndTime", p.autoComposeEndTime);
+    f("magic", p.magic);
+    f("plotMap", p.plotMap);
+    f("plotMapRedPoint", p.plotMapRedPoint);
+    f("nowDayKillBossCount", p.nowDayKillBossCount);
+    f("heroTechnology", p.heroTechnology);
+    f("heroStar", p.heroStar);
+    f("itemInfo", p.itemInfo);
+    f("heroSlug", p.heroSlug);
+    f("monster", p.monster);
+    f("infinityLevel", p.infinityLevel);
+    f("infinityAddLevel", p.infinityAddLevel);
+    f("SlugSum", p.SlugSum);
+    f("taskData", p.taskData);
     f("plotMapDegree", p.plotMapDegree);
 }
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Tower*) {
-    f("id", p.id), f("lv", p.lv), f("pos", p.pos);
+    f("id", p.id);
+    f("lv", p.lv);
+    f("pos", p.pos);
 }
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Offer*) {
-    f("configid", p.configid), f("itemNum", p.itemNum), f("u_Cost", p.u_Cost), f("isBuy", p.isBuy);
+    f("configid", p.configid);
+    f("itemNum", p.itemNum);
+    f("u_Cost", p.u_Cost);
+    f("isBuy", p.isBuy);
 }
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Magic*) {
-    f("lv", p.lv), f("proess", p.proess), f("times", p.times), f("isSelect", p.isSelect), f("isLock", p.isLock);
+    f("lv", p.lv);
+    f("proess", p.proess);
+    f("times", p.times);
+    f("isSelect", p.isSelect);
+    f("isLock", p.isLock);
 }
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::PlotMap*) {
-    f("chapter", p.chapter), f("stage", p.stage), f("freeRuns", p.freeRuns), f("videoRuns", p.videoRuns);
+    f("chapter", p.chapter);
+    f("stage", p.stage);
+    f("freeRuns", p.freeRuns);
+    f("videoRuns", p.videoRuns);
     f("claimed", p.claimed);
 }
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Worn*) {
-    f("id", p.id), f("type", p.type), f("pos", p.pos);
+    f("id", p.id);
+    f("type", p.type);
+    f("pos", p.pos);
 }
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Card*) {
-    f("star", p.star), f("Type", p.Type), f("class", p.cls), f("isselect", p.isselect);
+    f("star", p.star);
+    f("Type", p.Type);
+    f("class", p.cls);
+    f("isselect", p.isselect);
 }
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Held*) {
-    f("itemNum", p.itemNum), f("configid", p.configid), f("itemNewGet", p.itemNewGet);
+    f("itemNum", p.itemNum);
+    f("configid", p.configid);
+    f("itemNewGet", p.itemNewGet);
 }
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Chip*) {
-    f("id", p.id), f("exp", p.exp), f("u_Att", p.u_Att), f("lv", p.lv), f("pos", p.pos), f("Type", p.Type);
+    f("id", p.id);
+    f("exp", p.exp);
+    f("u_Att", p.u_Att);
+    f("lv", p.lv);
+    f("pos", p.pos);
+    f("Type", p.Type);
 }
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Task*) {
-    f("process", p.process), f("state", p.state), f("taskId", p.taskId);
+    f("process", p.process);
+    f("state", p.state);
+    f("taskId", p.taskId);
 }
 template <class P, class F>
 static void eachField(P& p, F f, const List::Pair*) {
-    f("id", p.id), f("count", p.count);
+    f("id", p.id);
+    f("count", p.count);
 }
 
 static Value stored(int64_t number) { return number; }

@@ -81,7 +81,8 @@ bool useConfig(std::string_view variant) {
             file.complain({variant, given.name}, {"no setting is called ", given.name});
     }
     FAXINGNAME = chosen["FAXINGNAME"].toText();
-    NO_PRINT_LOG = chosen["NO_PRINT_LOG"].toBool(), SHOW_ERROR_LOG = chosen["SHOW_ERROR_LOG"].toBool();
+    NO_PRINT_LOG = chosen["NO_PRINT_LOG"].toBool();
+    SHOW_ERROR_LOG = chosen["SHOW_ERROR_LOG"].toBool();
     IOS_CHECK_PACK_VERSION = chosen["IOS_CHECK_PACK_VERSION"].toInt();
     narrowest = float(chosen["narrowest"].toReal());
     if (const std::string address = chosen["server"].toText(); !address.empty()) useServer(address);

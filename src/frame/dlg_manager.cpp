@@ -138,7 +138,8 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
     root.setFill();
     for (int i = _bg; i <= _study; i++) root.add(std::make_unique<Node>()).setFill();
     stage->services = [this] {
-        asking = nullptr, tapping = false;
+        asking = nullptr;
+        tapping = false;
         guarded([] { http->poll(); }, "the web");
         guarded([] { NetWorkManager::sharedInstance().poll(); }, "the game line");
         Submitted::endOverdue();
@@ -151,7 +152,8 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
     stage->onTapped = [this](Node& widget) {
         if (widget.taps() || widget.kind == Node::Kind::CheckBox) AudioUtils::playButtonEffect();
         asking = screenAround(widget);
-        taps++, tapping = true;
+        taps++;
+        tapping = true;
         PushManager::tapped(widget);
     };
     stage->setFilter(root, [this](const Touch& touch) {
@@ -259,8 +261,10 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     if (other != replaced.end()) known.make = nullptr;
     const std::string layout = other == replaced.end() ? layoutOf(wanted) : "";
     std::unique_ptr<Node> look = layout.empty() ? std::make_unique<Node>() : loadLayout("res/ccs/" + layout + ".csb");
-    if (asking && layer <= asking->_layer && asking->_layer <= _tips && isWindow(*look))
-        layer = Layer(asking->_layer), z = std::max(z, asking->_root.z());
+    if (asking && layer <= asking->_layer && asking->_layer <= _tips && isWindow(*look)) {
+        layer = Layer(asking->_layer);
+        z = std::max(z, asking->_root.z());
+    }
     Node& made = root.children[size_t(layer)]->add(std::move(look), z);
     made.name = wanted;
     made.setFill();
@@ -273,8 +277,12 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         return standIn(wanted);
     }
     made.companion = ui;
-    ui->_layer = layer, ui->_open = true, ui->_more = more, ui->_opener = opener;
-    ui->_tap = tapping ? taps : late.tap, ui->_lastTap = taps;
+    ui->_layer = layer;
+    ui->_open = true;
+    ui->_more = more;
+    ui->_opener = opener;
+    ui->_tap = tapping ? taps : late.tap;
+    ui->_lastTap = taps;
     if (known.kind != ScreenKind::Place) ui->kind = known.kind;  // else what its class says
     screens.push_back(ui.get());
     tellGuides("GuideCache.screenOpened", wanted);

@@ -10,6 +10,9 @@ bool DoubleTap::passes(Point at, double now, const Met& met) {
     if (near && changed && now - _when < (met.closes && _met.closes ? HASTE : LENGTH)) return false;
     _second = near && now - _first < LENGTH;
     if (!_second) _first = now;
-    _at = at, _when = now, _met = met, _opened = false;
+    _at = at;
+    _when = now;
+    _met = met;
+    _opened = false;
     return true;
 }

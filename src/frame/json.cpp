@@ -52,7 +52,8 @@ public:
         return true;
     }
     bool parse_error(size_t at, const std::string&, const Json::exception& why) override {
-        wrongAt = at, wrong = why.what();
+        wrongAt = at;
+        wrong = why.what();
         return false;
     }
 
@@ -69,20 +70,32 @@ private:
     size_t _skipped = 0;  // lists and records that are open beyond the deepest
 
     bool begin(bool isRecord) {
-        _open.size() < DEEPEST ? _open.push_back({isRecord}) : void(_skipped++);
+        if (_open.size() < DEEPEST)
+            _open.push_back({isRecord});
+        else
+            _skipped++;
         return true;
     }
     bool end() {
-        if (_skipped) return _skipped--, true;
+        if (_skipped) {
+            _skipped--;
+            return true;
+        }
         Unfinished done = std::move(_open.back());
         _open.pop_back();
         return put(done.isRecord ? Value::record(std::move(done.fields)) : Value::list(std::move(done.items)));
     }
     bool put(Value value) {
         if (_skipped) return true;
-        if (_open.empty()) return whole = std::move(value), true;
+        if (_open.empty()) {
+            whole = std::move(value);
+            return true;
+        }
         Unfinished& in = _open.back();
-        if (!in.isRecord) return in.items.push_back(std::move(value)), true;
+        if (!in.isRecord) {
+            in.items.push_back(std::move(value));
+            return true;
+        }
         const auto [place, isNew] = in.places.emplace(in.name, in.fields.size());
         if (isNew) in.fields.push_back({in.name, {}});
         in.fields[place->second].value = std::move(value);  // of two with one name the later counts

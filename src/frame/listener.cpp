@@ -28,10 +28,15 @@ static void showError(int64_t code) {  // handlers skip what was refused
 }
 bool deliver(int id, std::string_view bytes) {
     const MessageType* type = MessageType::find(id);
-    if (!type) return report({"message ", id, " is unknown"}), false;
+    if (!type) {
+        report({"message ", id, " is unknown"});
+        return false;
+    }
     const std::unique_ptr<void, void (*)(void*)> message(type->make(), type->free);
-    if (!decode(*type, bytes, message.get()))
-        return report({type->name, " is broken, ", bytes.size(), " bytes"}), false;
+    if (!decode(*type, bytes, message.get())) {
+        report({type->name, " is broken, ", bytes.size(), " bytes"});
+        return false;
+    }
     std::optional<Submitted> request = Submitted::take(*type);
     if (request) request->begin(message.get());
     for (AnyModule* module : AnyModule::all()) module->listener().take(*type, message.get());

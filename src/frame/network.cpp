@@ -23,7 +23,8 @@ void WayIn::begin(Way next) {
     if (at == Way::Over && next != Way::Login) return;
     const bool was = _back;
     _back = next == Way::Bag ? _back : next >= Way::Line && next <= Way::Scene;
-    at = next, steps++;
+    at = next;
+    steps++;
     if (was || _back) logLine({"way: ", NAMES[int(at)], ", after a loss"});
 }
 
@@ -35,14 +36,17 @@ NetWorkManager& NetWorkManager::sharedInstance() {
 }
 void NetWorkManager::start(std::unique_ptr<GameLine> with) {
     _line = std::move(with);
-    phase = Closed, _covers = false;
+    phase = Closed;
+    _covers = false;
     onSend = [this](const MessageType& type, const void* message) { sendMsg(type, message); };
 }
 void NetWorkManager::connect(const std::string& to) {
     if (!_line) return;
     _address = to;
-    _lost = false, _attempts = 0;
-    _awaited.clear(), _lostAnswers.clear();
+    _lost = false;
+    _attempts = 0;
+    _awaited.clear();
+    _lostAnswers.clear();
     Submitted::lineLost();
     coverWaiting(true);
     open();
@@ -50,7 +54,8 @@ void NetWorkManager::connect(const std::string& to) {
 void NetWorkManager::open() {
     phase = Trying;
     if (_attempts == 0) _first = g_manager->stage->now();
-    _running = true, _attempts++;
+    _running = true;
+    _attempts++;
     _line->connect(_address);
 }
 void NetWorkManager::disconnect() {
@@ -129,7 +134,8 @@ bool NetWorkManager::leavesUsWaiting(double patience) const {
     });
 }
 void NetWorkManager::stands() {
-    phase = Standing, _running = false;
+    phase = Standing;
+    _running = false;
     _since = g_manager->stage->now();
     g_closeMoreDlgWithName("UISureAgain", QUESTION);
     const bool back = std::exchange(_lost, false);
@@ -147,7 +153,8 @@ void NetWorkManager::failed() {
         if (now - _since > 10) _attempts = 0;  // a server that throws everybody out is not stormed
         _first += now - _since;                // only attempts take the player's patience
         if (!g_offline_time) g_offline_time = g_server_time;
-        phase = Trying, _lost = true;
+        phase = Trying;
+        _lost = true;
         if (wayIn.at != Way::Login) wayIn.begin(Way::Line);
     }
     if (_attempts < std::size(PAUSES) && (_attempts == 0 || now - _first < 20)) {  // in a tunnel each takes long
@@ -160,8 +167,10 @@ void NetWorkManager::failed() {
               {.cancel = again, .key = QUESTION, .hideCancel = true, .sure = "重试", .layer = DlgManager::_tips});
 }
 void NetWorkManager::tryAgain() {
-    phase = Trying, _running = false;
-    _attempts = 0, _next = 0;
+    phase = Trying;
+    _running = false;
+    _attempts = 0;
+    _next = 0;
     g_closeMoreDlgWithName("UISureAgain", QUESTION);
 }
 

@@ -18,7 +18,8 @@ QuantitySlider::QuantitySlider(Node& screen, std::function<void(int64_t)> chosen
     });
 }
 void QuantitySlider::draw(int64_t now, int64_t limit) {
-    _current = now, _most = limit;
+    _current = now;
+    _most = limit;
     if (!_panel) return;
     const double part = _most > 0 ? double(_current) / double(_most) : 0;
     const Point along = _panel->toStage({float(int(part * _panel->size().width)), 0});

@@ -40,7 +40,8 @@ bool RedDot::seenThisLogin() const {
 
 // --- dots ----------------------------------------------------------------------------------------------------------
 void UIBase::addReddot(Node& widget, std::function<int64_t(const RedDot&)> shown, RedDot how) {
-    how.screen = name(), how.widget = widget.name;
+    how.screen = name();
+    how.widget = widget.name;
     const auto dot = std::make_shared<Dot>(Dot{&widget, std::move(how), std::move(shown)});
     if (widget.dotRule) dot->locked = std::static_pointer_cast<Dot>(widget.dotRule)->locked;
     widget.dotRule = dot;

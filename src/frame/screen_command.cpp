@@ -74,12 +74,18 @@ private:
         if (!take("DlgManager.")) return false;
         const std::string name = word();
         for (int i = 0; i < 8; i++)
-            if (name == NAMES[i]) return layer = DlgManager::Layer(i), true;
+            if (name == NAMES[i]) {
+                layer = DlgManager::Layer(i);
+                return true;
+            }
         return false;
     }
     bool value(Value& value) {
         int64_t whole;
-        if (number(whole)) return value = whole, true;
+        if (number(whole)) {
+            value = whole;
+            return true;
+        }
         const std::string name = word();
         value = name == "true";
         return name == "true" || name == "false";

@@ -48,7 +48,9 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
 
     added._tap = g_manager->tapping || !g_manager->late.tap ? g_manager->taps : g_manager->late.tap;
     if (screen) {
-        added._screen = screen, added._alive = screen->_alive, added._whileOpening = !screen->_entered;
+        added._screen = screen;
+        added._alive = screen->_alive;
+        added._whileOpening = !screen->_entered;
         if (how.hide) {
             screen->hide();
             (screen->_entered ? screen->_used : screen->_awaitsContent) = true;
@@ -57,7 +59,9 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
     // A screen that takes its own answer with `on` shows what that brings, too.
     if (const MessageType* answer = answerOf(type, handler); screen && screen->waitsFor({answer->id}))
         handler.type = answer;
-    added._type = &type, added._handler = std::move(handler), added._how = std::move(how);
+    added._type = &type;
+    added._handler = std::move(handler);
+    added._how = std::move(how);
     added._deadline = g_manager->stage->now() + PATIENCE;
     waiting.push_back(std::move(added));
     sendMessage(type, request);

@@ -38,7 +38,9 @@ int64_t g_getAppointTimestamp(int second, int minute, int hour, int day, int mon
     wanted.tm_year = (year ? year : today.year) - 1900;
     wanted.tm_mon = (month ? month : today.month) - 1;
     wanted.tm_mday = day ? day : today.day;
-    wanted.tm_hour = hour, wanted.tm_min = minute, wanted.tm_sec = second;
+    wanted.tm_hour = hour;
+    wanted.tm_min = minute;
+    wanted.tm_sec = second;
     wanted.tm_isdst = -1;
     return mktime(&wanted);
 }
@@ -46,7 +48,9 @@ int64_t daysBetween(int64_t from, int64_t to) {
     const auto day = [](int64_t time) {
         const Date d = g_FormatUnixTime2Date(time);
         tm t{};
-        t.tm_year = d.year - 1900, t.tm_mon = d.month - 1, t.tm_mday = d.day;
+        t.tm_year = d.year - 1900;
+        t.tm_mon = d.month - 1;
+        t.tm_mday = d.day;
         return int64_t(timegm(&t)) / DAY;
     };
     return day(to) - day(from);

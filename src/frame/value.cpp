@@ -79,7 +79,10 @@ size_t Value::size() const {
 const Value& Value::operator[](std::string_view name) const {
     const auto& fields = emptyOr(Data::as<std::vector<Field>>(*this));
     for (size_t i = 0; i < fields.size(); i++)
-        if (fields[i].name == name) return _data->markRead(i), Data::named(fields[i].value, name);
+        if (fields[i].name == name) {
+            _data->markRead(i);
+            return Data::named(fields[i].value, name);
+        }
     return emptyOr<Value>(nullptr);
 }
 const Value& Value::operator[](int index) const {

@@ -14,8 +14,12 @@ int weekSecond(int64_t time) {
 // By the calendar, not by adding seconds: a day on which the clocks change has 23 or 25 hours.
 static int64_t clockTime(const Date& date, int daysLater, int secondOfDay) {
     tm wanted{};
-    wanted.tm_year = date.year - 1900, wanted.tm_mon = date.month - 1, wanted.tm_mday = date.day + daysLater;
-    wanted.tm_hour = secondOfDay / 3600, wanted.tm_min = secondOfDay / 60 % 60, wanted.tm_sec = secondOfDay % 60;
+    wanted.tm_year = date.year - 1900;
+    wanted.tm_mon = date.month - 1;
+    wanted.tm_mday = date.day + daysLater;
+    wanted.tm_hour = secondOfDay / 3600;
+    wanted.tm_min = secondOfDay / 60 % 60;
+    wanted.tm_sec = secondOfDay % 60;
     wanted.tm_isdst = -1;
     return mktime(&wanted);
 }

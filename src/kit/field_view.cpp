@@ -329,7 +329,8 @@ std::pair<float, float> FieldView::spanOfAction() {
         const Fighter* fighter = isPlace(place) ? _player->at(int(place)) : nullptr;
         if (!fighter) return;
         const float x = _moving.fromStage(_field.toStage(pointOf(fighter->to, _points, fighter->place()))).x;
-        left = std::min(left, x - REACH), right = std::max(right, x + REACH);
+        left = std::min(left, x - REACH);
+        right = std::max(right, x + REACH);
     };
     if (const battle::Action* action = _player->action()) {
         include(action->position);

@@ -103,7 +103,10 @@ std::vector<HeroPtr> FightMode::strongest(int64_t) const {
 void FightMode::showDetails(const HeroPtr& hero) const { openHeroSheet(hero); }
 
 bool FightMode::save() {
-    if (!hasHero(scene.draft.line())) return g_showTipsById(413 /*请至少上阵一名英雄*/), false;
+    if (!hasHero(scene.draft.line())) {
+        g_showTipsById(413 /*请至少上阵一名英雄*/);
+        return false;
+    }
     saveLineup(scene.draft.line());
     return true;
 }

@@ -42,7 +42,8 @@ float barPercent(int64_t have, const std::vector<int64_t>& needs, const std::vec
     int64_t before = 0;
     for (size_t i = 0; i < std::min(needs.size(), places.size()); i++) {
         if (have < needs[i]) return from + (places[i] - from) * filledBy(have - before, needs[i] - before) / 100;
-        from = places[i], before = needs[i];
+        from = places[i];
+        before = needs[i];
     }
     return from;
 }

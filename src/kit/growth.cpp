@@ -25,10 +25,14 @@ void GrowthButton::press() {
     const GrowthStep step = _step();
     if (!step.top && step.refusal.empty() && holdsOr(_short, step.cost)) return _send();
     stop();
-    if (!step.refusal.empty())
+    if (!step.refusal.empty()) {
         g_openTips(step.refusal);
-    else if (step.top)
-        atTop ? atTop() : g_showTipsById(206 /*已满级*/);
+    } else if (step.top) {
+        if (atTop)
+            atTop();
+        else
+            g_showTipsById(206 /*已满级*/);
+    }
 }
 
 void GrowthButton::touched(const Touch& touch) {

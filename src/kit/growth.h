@@ -21,7 +21,10 @@ public:
 
     void draw();
     void press();  // whatever keeps it from sending also ends the repeating
-    void repeat(Repeat how, double seconds) { _repeat = how, _seconds = seconds; }
+    void repeat(Repeat how, double seconds) {
+        _repeat = how;
+        _seconds = seconds;
+    }
     void start();
     void answered(bool ok);
     void stop();

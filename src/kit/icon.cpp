@@ -243,7 +243,10 @@ std::unique_ptr<Node> itemIcon(const item::Award& award) {
     return itemIcon(award.configid, of);
 }
 std::unique_ptr<Node> heroIcon(const hero::Hero& hero, IconOf of) {
-    of.id = hero.id, of.lv = hero.lv, of.star = hero.star, of.skinid = hero.skinid;
+    of.id = hero.id;
+    of.lv = hero.lv;
+    of.star = hero.star;
+    of.skinid = hero.skinid;
     return itemIcon(hero.configid, of);
 }
 

@@ -98,8 +98,12 @@ void LoopPageTurn::drag(const Touch& touch) {
         _dragged = false;
     } else if (touch.phase == Touch::Moved) {
         const float by = x - _touched;
-        if (!_dragged) stopRun(), _view.stop(SLIDING);
-        _dragged = true, _rightwards = by >= 0;
+        if (!_dragged) {
+            stopRun();
+            _view.stop(SLIDING);
+        }
+        _dragged = true;
+        _rightwards = by >= 0;
         shift(by);
         if (_items.front().x > 0) toFront();
         if (_items.back().x < 0) toEnd();

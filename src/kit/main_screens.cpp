@@ -36,6 +36,10 @@ bool givesWay(const UIBase& bar) {
     return std::find(names.begin(), names.end(), bar.name()) != names.end();
 }
 void showChatButton() {
-    if (UIBase* chat = g_manager->find("UIMainHomeChat"))
-        g_player.lv < g_tab<TAB_Source>(74)->NeedPlayerLv || g_is_ios_check ? chat->hide() : chat->show();
+    if (UIBase* chat = g_manager->find("UIMainHomeChat")) {
+        if (g_player.lv < g_tab<TAB_Source>(74)->NeedPlayerLv || g_is_ios_check)
+            chat->hide();
+        else
+            chat->show();
+    }
 }

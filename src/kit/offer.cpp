@@ -21,7 +21,8 @@ Offer offerOfCharge(int64_t activityid, int64_t end) {
 Offer offerOf(const activity::ActivityRule& rule, int64_t end) {
     if (rule.condition.size() < 2) return {};
     Offer offer = offerOfCharge(rule.condition[1], end);
-    offer.bought = rule.progress, offer.limit = rule.condition[0];
+    offer.bought = rule.progress;
+    offer.limit = rule.condition[0];
     return offer;
 }
 Offer offerOf(const GiftPack& pack) {

@@ -86,7 +86,9 @@ Module<LookUp> lookUp;
 }  // namespace
 
 void lookAt(const PlayerCard& card, Among among, const std::string& linedes) {
-    lookUp->among = among, lookUp->playerid = card.id, lookUp->linedes = linedes;
+    lookUp->among = among;
+    lookUp->playerid = card.id;
+    lookUp->linedes = linedes;
     lookUp->byWord = !card.instanceWord.empty();
     if (among == Among::Zone)
         send(zone::MSG_ZONE_ARENA_LOOK_REQ{.playerid = card.zoneId});

@@ -22,7 +22,10 @@ void Praise::count(int64_t place, int64_t praisednum) const {
     if (given) *given = praisednum;
     for (std::vector<Ranked>* list : lists)
         for (Ranked& row : *list)
-            if (row.place == place) row.praise++, row.canPraise = false;
+            if (row.place == place) {
+                row.praise++;
+                row.canPraise = false;
+            }
 }
 
 void Praise::offer(UIBase& screen, Node& row, const Ranked& entry) const {

@@ -19,7 +19,8 @@ void Quantity::on(const char* role, Fn tapped) {
 }
 
 void Quantity::range(int64_t least, int64_t most) {
-    _least = least, _most = std::max(least, most);
+    _least = least;
+    _most = std::max(least, most);
     set(_value);
 }
 void Quantity::upTo(std::function<int64_t()> most) {

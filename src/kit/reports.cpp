@@ -45,7 +45,8 @@ void openStatistics(const Report& report) {
     Statistics of{report.notes, report.atk.who.name, report.def.who.name, report.attackerWon, stored};
     if (!of.notes.empty()) return openStatistics(of);
     fetchBattle(stored, [of = std::move(of)](const battle::BattleData& record) mutable {
-        of.notes = record.notes, of.fetched = true;
+        of.notes = record.notes;
+        of.fetched = true;
         openStatistics(of);
     });
 }

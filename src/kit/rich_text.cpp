@@ -94,10 +94,13 @@ std::vector<Run> richText(std::string_view markup, const RichLook& look) {
             const auto white = [](Color color) { return color.r == 255 && color.g == 255 && color.b == 255; };
             if (kind == 'C') {
                 if (marks.color && !white(*marks.color)) run.color = *marks.color;
-                run.underline = marks.underline, run.italic = marks.italic;
+                run.underline = marks.underline;
+                run.italic = marks.italic;
             }
             run.bold = look.bold;
-            run.outline = look.outline, run.shadow = look.shadow, run.glow = look.glow;
+            run.outline = look.outline;
+            run.shadow = look.shadow;
+            run.glow = look.glow;
         } else {
             return;
         }

@@ -13,8 +13,12 @@ std::shared_ptr<std::vector<Record>> sampleRanking(int64_t Record::*id, int64_t 
     for (const auto& [name, look] : PLAYERS) {
         const int64_t ahead = int64_t(records->size());
         Record& record = records->emplace_back();
-        record.name = name, record.lv = 150 - 3 * ahead, record.modelid = look;
-        record.*id = 101 + ahead, record.*head = look, record.*value = best - best * ahead / 10;
+        record.name = name;
+        record.lv = 150 - 3 * ahead;
+        record.modelid = look;
+        record.*id = 101 + ahead;
+        record.*head = look;
+        record.*value = best - best * ahead / 10;
     }
     return records;
 }

@@ -53,8 +53,10 @@ static void share(const VideoPtr& video, VideoList list) {
 }
 static void battleData(const VideoPtr& video, VideoList list) {
     Statistics of{video->note, video->ack.name, video->def.name};
-    if (list == VideoList::Library)
-        of.result = video->result == 1, of.stored = {video->battleid, instanceName(video->instance)};
+    if (list == VideoList::Library) {
+        of.result = video->result == 1;
+        of.stored = {video->battleid, instanceName(video->instance)};
+    }
     openStatistics(of);
 }
 static void collect(int64_t id, bool add) {

@@ -12,7 +12,10 @@ std::string artifactPicture(int64_t configid, int64_t skinid) {
 }
 
 std::unique_ptr<Node> warriorIcon(int64_t wtype, int64_t configid, bool monster, IconOf of) {
-    if (const auto row = g_tab<TAB_Monster>(configid); monster && row) of.star = row->InitialStar, of.row = &*row;
+    if (const auto row = g_tab<TAB_Monster>(configid); monster && row) {
+        of.star = row->InitialStar;
+        of.row = &*row;
+    }
     if (wtype == artifactType) of.picture = artifactPicture(configid, of.skinid);
     if (wtype == supporterType)
         of.picture = Words{"res/icon/Support/support_head_", g_tab<TAB_Hearten>(configid)->Icon, ".png"}.text;

@@ -83,7 +83,10 @@ static void* takeAhead(size_t alignment, size_t bytes) {
 
 // In place of the C library's own: a driver that draws without a graphics card takes the memory of its pictures here.
 extern "C" int posix_memalign(void** into, size_t alignment, size_t bytes) noexcept {
-    if (void* const ready = bytes >= LARGE ? takeAhead(alignment, bytes) : nullptr) return *into = ready, 0;
+    if (void* const ready = bytes >= LARGE ? takeAhead(alignment, bytes) : nullptr) {
+        *into = ready;
+        return 0;
+    }
     void* const block = memalign(alignment, bytes);
     if (!block) return ENOMEM;
     if (bytes >= LARGE) getMemory(block, bytes);

@@ -111,7 +111,8 @@ void Schedule::begin(const std::shared_ptr<Program>& program, std::shared_ptr<Le
 void Schedule::ended(const std::shared_ptr<Program>& program, std::shared_ptr<Level> level, double at) {
     for (; level; level = level->up) {
         const auto& parts = level->step->parts;
-        level->ended = std::max(level->ended, at), at = level->ended;
+        level->ended = std::max(level->ended, at);
+        at = level->ended;
         level->at++;
         if (level->step->type == Step::Sequence && level->at < int(parts.size()))
             return begin(program, level, *parts[size_t(level->at)].step, at, When::Due);
@@ -178,7 +179,10 @@ void Schedule::finish(Leaf& leaf) {
                       : leaf.step->type == Step::During ? guarded([&] { move(leaf, 1); }, *program->node)
                                                         : (move(leaf, 1), true);
     if (!program->node) return;
-    fine ? ended(program, leaf.up, leaf.due) : drop(program);
+    if (fine)
+        ended(program, leaf.up, leaf.due);
+    else
+        drop(program);
 }
 
 void Schedule::await(Entry leaf) {

@@ -126,13 +126,19 @@ class Reader {
                field.kind == MessageType::Numbers;
     }
     bool varint(uint64_t& value) {
-        if (next != end && uint8_t(*next) < 128) return value = uint8_t(*next++), true;  // as most are
+        if (next != end && uint8_t(*next) < 128) {
+            value = uint8_t(*next++);
+            return true;
+        }  // as most are
         const char* from = next;
         value = 0;
         for (int shift = 0; shift < 64 && from != end; shift += 7) {
             const auto byte = uint8_t(*from++);
             value |= uint64_t(byte & 127) << shift;
-            if (byte < 128) return next = from, true;
+            if (byte < 128) {
+                next = from;
+                return true;
+            }
         }
         return false;
     }

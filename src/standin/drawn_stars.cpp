@@ -24,23 +24,28 @@ static std::string letterPath(char32_t letter, float size, float& at) {
     } pen;
     const FT_Face face = fontFace(true);
     if (!face || FT_Load_Char(face, letter, FT_LOAD_NO_SCALE)) return "";
-    pen.x = at, pen.scale = size / float(face->units_per_EM);
+    pen.x = at;
+    pen.scale = size / float(face->units_per_EM);
     FT_Outline_Funcs steps{};
     steps.move_to = [](const FT_Vector* to, void* pen) {
         auto& own = *static_cast<Pen*>(pen);
-        return own.path += (own.path.empty() ? "M" : "ZM") + own.point(to), 0;
+        own.path += (own.path.empty() ? "M" : "ZM") + own.point(to);
+        return 0;
     };
     steps.line_to = [](const FT_Vector* to, void* pen) {
         auto& own = *static_cast<Pen*>(pen);
-        return own.path += "L" + own.point(to), 0;
+        own.path += "L" + own.point(to);
+        return 0;
     };
     steps.cubic_to = [](const FT_Vector* leaving, const FT_Vector* arriving, const FT_Vector* to, void* pen) {
         auto& own = *static_cast<Pen*>(pen);
-        return own.path += "C" + own.point(leaving) + own.point(arriving) + own.point(to), 0;
+        own.path += "C" + own.point(leaving) + own.point(arriving) + own.point(to);
+        return 0;
     };
     steps.conic_to = [](const FT_Vector* towards, const FT_Vector* to, void* pen) {
         auto& own = *static_cast<Pen*>(pen);
-        return own.path += "C" + own.point(towards) + own.point(towards) + own.point(to), 0;
+        own.path += "C" + own.point(towards) + own.point(towards) + own.point(to);
+        return 0;
     };
     FT_Outline_Decompose(&face->glyph->outline, &steps, &pen);
     at += float(face->glyph->advance.x) * pen.scale;

@@ -51,7 +51,8 @@ public:
     void readScene() {
         const Attributes given(_file, _element, {"name", "land", "main", "beside", "heroes", "dress"});
         DrawnScene scene;
-        scene.land = use("land", given.word("land")), scene.main = use("group", given.word("main"));
+        scene.land = use("land", given.word("land"));
+        scene.main = use("group", given.word("main"));
         for (const std::string& group : wordsOf(given.word("beside"))) scene.beside.push_back(use("group", group));
         scene.heroes = wordsOf(given.word("heroes"));
         scene.dress = choice(given, "dress", {"lanterns", "curtain", "pennants"});

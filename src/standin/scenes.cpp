@@ -238,7 +238,10 @@ Drawing drawnScene(std::string_view path, float density) {
     const Size size = kind == Kind::Scene ? Size{720, 1280} : kind == Kind::Header ? headerSize() : DOOR;
     SceneryPen pen(size.width, size.height, kind == Kind::Door ? density * DOOR_SIZE : density);
     const Land& land = lookBook().land(scene->land);
-    kind == Kind::Scene ? paintScene(pen, *scene, land) : paintHeader(pen, *scene, land, size);
+    if (kind == Kind::Scene)
+        paintScene(pen, *scene, land);
+    else
+        paintHeader(pen, *scene, land, size);
     return pen.drawing().take();
 }
 

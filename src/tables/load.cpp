@@ -156,11 +156,13 @@ private:
             auto& from = opens ? files : _rows;
             const Job job = std::move(from.back());
             from.pop_back();
-            _opening += opens, _busy++;
+            _opening += opens;
+            _busy++;
             lock.unlock();
             job(memory);
             lock.lock();
-            _opening -= opens, _busy--;
+            _opening -= opens;
+            _busy--;
             _changed.notify_all();
         }
     }
@@ -211,11 +213,15 @@ static void cut(Loading& loading, RowMemory& memory) {
             const auto ends = std::count(text.begin(), text.end(), '\n');
             const size_t rows = std::min(size_t(ends) + (text.back() != '\n'), text.size() / shortest);
             loading.pieces.push_back({module.file, text, line, nullptr, rows, 0, {}});
-            line += int(ends), most += rows;
+            line += int(ends);
+            most += rows;
         }
     }
     char* rows = memory.cells(most * table.rowSize);
-    for (Piece& piece : loading.pieces) piece.rows = rows, rows += piece.most * table.rowSize;
+    for (Piece& piece : loading.pieces) {
+        piece.rows = rows;
+        rows += piece.most * table.rowSize;
+    }
 }
 // A later module may replace a row, but within one module a second row of an id is a mistake. The last one counts.
 static void findSecondRows(Loading& loading) {

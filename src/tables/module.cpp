@@ -31,7 +31,10 @@ char* RowMemory::take(size_t bytes) {
     if (bytes > left) {
         char* const fresh = blocks.emplace_back(block(bytes)).get();
         const size_t size = (bytes + LARGE_PAGE - 1) / LARGE_PAGE * LARGE_PAGE;
-        if (size - bytes > left) end = fresh + size, left = size - bytes;
+        if (size - bytes > left) {
+            end = fresh + size;
+            left = size - bytes;
+        }
         return fresh;
     }
     left -= bytes;
@@ -41,12 +44,18 @@ static constexpr size_t PIECE_SIZE = 1 << 16, LARGE_PIECE = PIECE_SIZE / 4;  // 
 char* RowMemory::cells(size_t bytes) {
     bytes = (bytes + 7) & ~size_t(7);
     if (bytes > LARGE_PIECE) return take(bytes);
-    if (size_t(_high - _low) < bytes) _low = take(PIECE_SIZE), _high = _low + PIECE_SIZE;
+    if (size_t(_high - _low) < bytes) {
+        _low = take(PIECE_SIZE);
+        _high = _low + PIECE_SIZE;
+    }
     return (_low += bytes) - bytes;
 }
 char* RowMemory::text(size_t bytes) {
     if (bytes > LARGE_PIECE) return cells(bytes);
-    if (size_t(_high - _low) < bytes) _low = take(PIECE_SIZE), _high = _low + PIECE_SIZE;
+    if (size_t(_high - _low) < bytes) {
+        _low = take(PIECE_SIZE);
+        _high = _low + PIECE_SIZE;
+    }
     return _high -= bytes;
 }
 
@@ -93,11 +102,18 @@ std::string_view ModuleReader::keep(std::string_view text) {
 }
 
 size_t ModuleReader::read(std::string_view file, std::string_view text, int firstLine, char* rows, size_t most) {
-    _file = file, _at = text.data(), _lineNumber = firstLine - 1, _faultsLeft = MOST_FAULTS;
-    _rows = rows, _size = 0, _most = most;
+    _file = file;
+    _at = text.data();
+    _lineNumber = firstLine - 1;
+    _faultsLeft = MOST_FAULTS;
+    _rows = rows;
+    _size = 0;
+    _most = most;
     for (_textEnd = _at + text.size(); _at < _textEnd; _at = _end + 1) {
         const auto next = static_cast<const char*>(memchr(_at, '\n', size_t(_textEnd - _at)));
-        _line = _at, _end = next ? next : _textEnd, _lineNumber++;
+        _line = _at;
+        _end = next ? next : _textEnd;
+        _lineNumber++;
         _items.clear();
         blanks();
         if (_at < _end) line();
@@ -165,7 +181,10 @@ bool ModuleReader::cells(char* row) {
         Value cell;
         if (!value(cell, 1)) return false;
         const Table::Column* column = count < _columns.size() ? _columns[count] : nullptr;
-        if (column && !put(*column, cell, row) && !wrong) wrong = place, kind = column->kind;
+        if (column && !put(*column, cell, row) && !wrong) {
+            wrong = place;
+            kind = column->kind;
+        }
     }
     if (count != _columns.size())
         return fault(_at - 1, std::to_string(count) + " cells, " + std::to_string(_columns.size()) + " columns");
@@ -207,7 +226,8 @@ bool ModuleReader::value(Value& value, int depth) {
     if (depth < 2 || !isLetter(*_at)) return number(value);
     const char* start = _at;  // a few lists hold names without quotes
     while (_at < _end && (isLetter(*_at) || isDigit(*_at))) _at++;
-    value.kind = List::Text, value.text = keep({start, size_t(_at - start)});
+    value.kind = List::Text;
+    value.text = keep({start, size_t(_at - start)});
     return true;
 }
 // Behind the {.
@@ -265,7 +285,8 @@ bool ModuleReader::text(Value& value) {
         }
     }
     _at++;
-    value.kind = List::Text, value.text = {copy, size_t(to - copy)};
+    value.kind = List::Text;
+    value.text = {copy, size_t(to - copy)};
     return isUtf8(value.text) || fault(start, "the text is not UTF-8");
 }
 bool ModuleReader::number(Value& value) {
@@ -275,7 +296,8 @@ bool ModuleReader::number(Value& value) {
     int64_t whole = 0;
     for (; _at < _end && isDigit(*_at) && _at - digits < MOST_DIGITS; _at++) whole = whole * 10 + (*_at - '0');
     if (_at == digits) return fault(start, "a number, a text or a list is missing");
-    value.kind = List::Number, value.number = *start == '-' ? -whole : whole;
+    value.kind = List::Number;
+    value.number = *start == '-' ? -whole : whole;
     if (_at < _end && *_at == '.') {
         for (_at++; _at < _end && isDigit(*_at) && _at - digits <= MOST_DIGITS;) _at++;
         value.kind = List::Real;

@@ -51,12 +51,16 @@ Table* Table::named(std::string_view name) {
     return found == tables().end() ? nullptr : found->second;
 }
 void Table::setRows(const char* rows, size_t size) {
-    _rows = rows, _size = size, _first = size ? at(0)->id : 0;
-    _places.clear(), _lastSlot = 0;
+    _rows = rows;
+    _size = size;
+    _first = size ? at(0)->id : 0;
+    _places.clear();
+    _lastSlot = 0;
     if (!size || uint64_t(at(size - 1)->id) - uint64_t(_first) == size - 1) return;
     int bits = 1;
     while (size_t(1) << bits < 2 * size) bits++;
-    _shift = 64 - bits, _lastSlot = (uint64_t(1) << bits) - 1;
+    _shift = 64 - bits;
+    _lastSlot = (uint64_t(1) << bits) - 1;
     _places.assign(_lastSlot + 1, {});
     _places.shrink_to_fit();
     for (size_t i = 0; i < size; i++) {

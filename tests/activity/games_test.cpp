@@ -43,7 +43,8 @@ struct EventGames : testing::Test {
     }
     bool rewarded() {
         const bool shown = client.isOpen("UIReward") || client.isOpen("UIRewardNew");
-        g_closeDlgWithName("UIReward"), g_closeDlgWithName("UIRewardNew");
+        g_closeDlgWithName("UIReward");
+        g_closeDlgWithName("UIRewardNew");
         client.advance(.3);
         return shown;
     }
@@ -70,18 +71,28 @@ TEST_F(EventGames, DiceWalkTheBoardAndItsBuildingsAreFought) {
     client.role().setLineup(team);
     client.logInAnew().enterCity();
     enter({1038});
-    tap("Panel_red_touch"), tap("Panel_red_touch");
+    tap("Panel_red_touch");
+    tap("Panel_red_touch");
     EXPECT_EQ(client.toasts(), g_getStrById(2457 /*骰子不足*/));
     const int64_t diamonds = g_player.diamond;
-    for (int die = 0; die < 4; die++) tap("Button_add"), agree();
+    for (int die = 0; die < 4; die++) {
+        tap("Button_add");
+        agree();
+    }
     EXPECT_EQ(diamonds - g_player.diamond, 20 + 40 + 60 + 100);
-    tap("Panel_red_touch"), tap("Image_dice_3"), tap("Button_Sure");
+    tap("Panel_red_touch");
+    tap("Image_dice_3");
+    tap("Button_Sure");
     ASSERT_TRUE(client.advance(6).isOpen("UIActivityArtifactFight"));
-    tap("Button_challenge"), fight(FIGHT_TYPE_10001);
+    tap("Button_challenge");
+    fight(FIGHT_TYPE_10001);
     EXPECT_TRUE(rewarded());
     EXPECT_TRUE(client.shows("Panel_rock_3/Image_won"));
 
-    tap("Panel_red_touch"), tap("Panel_red_touch"), tap("Image_dice_2"), tap("Button_Sure");
+    tap("Panel_red_touch");
+    tap("Panel_red_touch");
+    tap("Image_dice_2");
+    tap("Button_Sure");
     tap("Button_back");  // during the walk
     EXPECT_TRUE(rewarded());
     EXPECT_FALSE(client.advance(6).isOpen("UIReward"));
@@ -102,18 +113,24 @@ TEST_F(EventGames, TheLotterysPoolShrinksAndARefusalBlocksNothing) {
     EXPECT_EQ(client.toasts(), g_getStrById(2435 /*请先选择一份大奖*/));
     tap("Image_item_bg");
     EXPECT_EQ(client.text("ListView_reward[0]/Text_times"), g_getStrById(2411 /*剩余%s份*/, {3}));
-    tap("ListView_reward[0]"), tap("Button_sure");
+    tap("ListView_reward[0]");
+    tap("Button_sure");
     EXPECT_EQ(client.widget("ListView_things").cells(), 25);
-    tap("Button_five_times"), client.advance(1);
+    tap("Button_five_times");
+    client.advance(1);
     EXPECT_TRUE(rewarded());
     EXPECT_EQ(client.widget("ListView_things").cells(), 20);
-    tap("Button_reset"), agree();
+    tap("Button_reset");
+    agree();
     EXPECT_EQ(client.widget("ListView_things").cells(), 24);
 
-    tap("Image_item_bg"), tap("ListView_reward[1]"), tap("Button_sure");
+    tap("Image_item_bg");
+    tap("ListView_reward[1]");
+    tap("Button_sure");
     client.world().answer(MSG_ACTIVITY_OPERATION_RESP{.returncode = 1604});
     client.sent();
-    tap("Button_once"), tap("Button_once");
+    tap("Button_once");
+    tap("Button_once");
     EXPECT_EQ(count("OPERATION_REQ"), 2u);
 }
 
@@ -123,7 +140,8 @@ TEST_F(EventGames, PointsOpenBoxesAndTheActivationShowsItsSkin) {
     enter({1036});
     tap("Panel_box_1");
     EXPECT_TRUE(rewarded());
-    tap("Button_jihuo"), agree();
+    tap("Button_jihuo");
+    agree();
     EXPECT_FALSE(client.advance(3).isOpen("UIMagicActivate"));
     EXPECT_TRUE(rewarded());
     EXPECT_TRUE(client.advance(3).isOpen("UIMagicActivate"));
@@ -132,7 +150,8 @@ TEST_F(EventGames, PointsOpenBoxesAndTheActivationShowsItsSkin) {
 
 TEST_F(EventGames, TheLimitedSummonIsFreeOnceAndCountsToItsBoxes) {
     enter({6005});
-    tap("Image_floor"), tap("ListView_hero[2]");
+    tap("Image_floor");
+    tap("ListView_hero[2]");
     EXPECT_EQ(client.tap("Button_Sure").advance(.6).toasts(), g_getStrById(1969 /*更换成功*/));
     EXPECT_EQ(ActivityCache->summonData.id, 3);
     client.role().give({{1003, 10}, {8002, 2000}});
@@ -143,7 +162,9 @@ TEST_F(EventGames, TheLimitedSummonIsFreeOnceAndCountsToItsBoxes) {
     EXPECT_EQ(heldOf(1003), scrolls);
     const std::string price = client.widget("Image_ten_damion").picture();
     EXPECT_EQ(price.find("8002"), std::string::npos) << "the new scrolls suffice";
-    tap("Button_refresh_ten"), tap("Button_ten_call"), rewarded();
+    tap("Button_refresh_ten");
+    tap("Button_ten_call");
+    rewarded();
     EXPECT_EQ(client.text("Text_number"), g_getStrById(2076 /*钻石召唤：*/) + "10/50");
     EXPECT_EQ(client.text("Text_next_num"), "10/10");
     tap("Panel_item_next");
@@ -158,7 +179,10 @@ TEST_F(EventGames, WishDrawsLowerTheGuaranteeAndUnlockGifts) {
     EXPECT_TRUE(g_manager->findMore("UISureAgain", "payment")) << "the server decides from when on it sells";
     g_closeMoreDlgWithName("UISureAgain", "payment");
     enter({1040});
-    tap("Button_refresh"), tap("Button_left"), tap("Button_change"), agree();
+    tap("Button_refresh");
+    tap("Button_left");
+    tap("Button_change");
+    agree();
     EXPECT_EQ(client.text("Text_earth_hero"), g_tab<TAB_Item>(51509)->s_Name);
     tap("Button_ten");
     EXPECT_TRUE(rewarded());
@@ -166,7 +190,8 @@ TEST_F(EventGames, WishDrawsLowerTheGuaranteeAndUnlockGifts) {
     enter({1044});
     tap("ListView_gifts[0]/Panel_gift_icon");
     EXPECT_TRUE(rewarded());
-    tap("ListView_gifts[0]/Button_buy"), agree();
+    tap("ListView_gifts[0]/Button_buy");
+    agree();
     EXPECT_TRUE(rewarded());
     tap("ListView_gifts[0]/Button_buy");
     EXPECT_FALSE(g_manager->findMore("UISureAgain", "payment"));
@@ -191,14 +216,19 @@ TEST_F(EventGames, EggsAreOpenedUntilTheGrandPrizeBeginsTheNextPass) {
     enter({6004});
     tap("ListView_draw[0]");
     EXPECT_EQ(client.toasts(), g_getStrById(2122 /*请先选择大奖*/));
-    tap("Panel_choose"), tap("ListView_choose[7]"), tap("Button_confirm");  // locked
+    tap("Panel_choose");
+    tap("ListView_choose[7]");
+    tap("Button_confirm");  // locked
     EXPECT_EQ(machine.chooseitem, 0);
-    tap("Panel_choose"), tap("ListView_choose[0]"), tap("Button_confirm");
+    tap("Panel_choose");
+    tap("ListView_choose[0]");
+    tap("Button_confirm");
     tap("ListView_draw[0]");
     int slot = 0;
     while (rewarded() && !machine.getbigreward) tap({"ListView_draw[", ++slot, "]"});
     EXPECT_EQ(heldOf(1074), 40 - slot - 1);
-    tap({"ListView_draw[", slot, "]"}), agree();
+    tap({"ListView_draw[", slot, "]"});
+    agree();
     EXPECT_EQ(client.text("Text_turn"), g_getStrById(2115 /*第%s轮*/, {2}));
     EXPECT_EQ(machine.jackpot.size(), 34u);
 }
@@ -221,14 +251,16 @@ TEST_F(EventGames, TheLampStopsOnTheDrawnPrizeWhicheverTabIsShown) {
 }
 
 TEST_F(EventGames, RewardsArePlacedAndWishedFor) {
-    client.role().did(practice::Summon, 100), client.role().did(practice::Recharged, 60);
+    client.role().did(practice::Summon, 100);
+    client.role().did(practice::Recharged, 60);
     client.advance(1);
     enter({1043, 1});
     for (const int slot : {1, 5, 1}) tap({"Panel_zongzi_", slot, "/CheckBox_1"});
     tap("Button_wish");
     EXPECT_EQ(client.toasts(), g_getStrById(2823 /*请先选满心愿*/));
     for (const int slot : {6, 1}) tap({"Panel_zongzi_", slot, "/CheckBox_1"});
-    tap("Button_wish"), agree();
+    tap("Button_wish");
+    agree();
     EXPECT_TRUE(client.shows("Panel_zongzi_5/Image_open_zongzi"));
     EXPECT_FALSE(client.shows("Panel_zongzi_2/Image_open_zongzi"));
 
@@ -237,7 +269,8 @@ TEST_F(EventGames, RewardsArePlacedAndWishedFor) {
     client.world().answer(MSG_ACTIVITY_OPERATION_RESP{.returncode = 1601});
     tap("Panel_zongzi_1/CheckBox_1");
     EXPECT_TRUE(client.widget("Panel_zongzi_1/CheckBox_1").checked());
-    tap("Button_wish"), agree();
+    tap("Button_wish");
+    agree();
     EXPECT_TRUE(client.widget("Button_wish").children.empty()) << "a refused wish is no reason to celebrate";
 }
 
@@ -246,28 +279,41 @@ TEST_F(EventGames, NewYearWishesAreChosenLockedClaimedAndEndInAnOffer) {
     enter({6002});
     tap("Button_mission");
     EXPECT_EQ(client.toasts(), g_getStrById(2051 /*请先选好全部五个心愿*/));
-    for (int wish = 2; wish <= 5; wish++) tap({"Panel_reword_", wish}), tap("ListView_hero[1]"), tap("Button_choose");
-    tap("Button_mission"), agree();
-    tap("Button_loot"), tap("Button_buy"), rewarded();
+    for (int wish = 2; wish <= 5; wish++) {
+        tap({"Panel_reword_", wish});
+        tap("ListView_hero[1]");
+        tap("Button_choose");
+    }
+    tap("Button_mission");
+    agree();
+    tap("Button_loot");
+    tap("Button_buy");
+    rewarded();
     EXPECT_EQ(client.text("Text_progress_num"), "100/100");
     for (int wish = 1; wish <= 5; wish++) {
         tap({"Panel_reword_", wish});
         EXPECT_TRUE(rewarded()) << wish;
     }
-    tap("Button_mission"), agree();
+    tap("Button_mission");
+    agree();
     EXPECT_TRUE(rewarded());
     EXPECT_EQ(client.text("Text_buy"), g_getStrById(2106 /*已领取%s钻石*/, {1500}));
 }
 
 TEST_F(EventGames, ShardsTiersAndTheVisitAreClaimed) {
     client.role().give({{1077, 40}});
-    client.role().did(practice::SeniorSummon, 30), client.role().did(practice::Recharged, 980);
+    client.role().did(practice::SeniorSummon, 30);
+    client.role().did(practice::Recharged, 980);
     client.advance(1);
     enter({1033});
-    for (const int piece : {1, 2}) tap({"Panel_skin_get_", piece}), rewarded();
+    for (const int piece : {1, 2}) {
+        tap({"Panel_skin_get_", piece});
+        rewarded();
+    }
     EXPECT_FALSE(client.shows("Image_line_1"));
     EXPECT_TRUE(client.shows("Image_line_2") && client.shows("Image_skin_2"));
-    tap("Button_convert"), rewarded();
+    tap("Button_convert");
+    rewarded();
     EXPECT_EQ(client.text("Text_convert"), g_getStrById(2208 /*已兑换*/));
 
     enter({1045});
@@ -278,25 +324,31 @@ TEST_F(EventGames, ShardsTiersAndTheVisitAreClaimed) {
 
     enter({1018});
     const int64_t shards = heldOf(6032516);
-    tap("Panel_mission_3/Button_get"), rewarded(), tap("Button_core"), rewarded();
+    tap("Panel_mission_3/Button_get");
+    rewarded();
+    tap("Button_core");
+    rewarded();
     EXPECT_EQ(heldOf(6032516), shards + 50);
     EXPECT_EQ(client.text("Text_no_complete"), g_getStrById(846 /*已领取*/));
 }
 
 TEST_F(EventGames, TheAwakeningTrialGoesThroughItsBossesAndChapters) {
     enter({6001});
-    tap("Panel_hard"), tap("Button_challenge");
+    tap("Panel_hard");
+    tap("Button_challenge");
     EXPECT_EQ(client.toasts(), g_getStrById(1701 /*请先击败前面的首领*/));
     tap("Panel_nomel");
     for (int boss = 1; boss <= 3; boss++) {
-        tap("Button_challenge"), fight(FIGHT_TYPE_8000);
+        tap("Button_challenge");
+        fight(FIGHT_TYPE_8000);
         ASSERT_TRUE(rewarded()) << boss;
     }
     tap("Button_challenge");
     EXPECT_TRUE(rewarded());
     EXPECT_EQ(client.text("Text_challenge"), g_getStrById(2212 /*已完成*/));
     const std::string boss = client.text("Text_hero_name");
-    tap("Button_video"), tap("ListView_video[1]/Button_look");
+    tap("Button_video");
+    tap("ListView_video[1]/Button_look");
     EXPECT_EQ(client.text("UIFight/Text_foename"), boss);
     tap("Button_fight_close");
     EXPECT_TRUE(client.isOpen("UIActivityTitleTrial"));
@@ -316,13 +368,17 @@ TEST_F(EventGames, AServerThatNamesAnEndedChapterIsAskedSparingly) {
         if (entry.chapterid == late.chapterid) entry.endimte = g_server_time - 1;
     client.world().answer(late);
     enter({6001});
-    client.sent(), client.advance(7);
+    client.sent();
+    client.advance(7);
     EXPECT_EQ(count("EXTREMETRAINING_REQ"), 1u);
 }
 
 TEST_F(EventGames, TheCrossServerTrialComesBackToTheBossThatWasFought) {
     enter({7002});
-    tap("Button_challenge"), tap("Panel_fighthero_2"), tap("Button_challenge"), fight(FIGHT_TYPE_10000);
+    tap("Button_challenge");
+    tap("Panel_fighthero_2");
+    tap("Button_challenge");
+    fight(FIGHT_TYPE_10000);
     ASSERT_TRUE(client.isOpen("UIActivityTitleFightEnd"));
     g_closeDlgWithName("UIActivityTitleFightEnd");
     EXPECT_TRUE(client.advance(.5).shows("Panel_fighthero_2/Image_select"));

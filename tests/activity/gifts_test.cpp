@@ -155,7 +155,8 @@ TEST(ChosenPacks, MissingPicksAreEmptyAndPicksAreMatchedWithTheirCount) {
     EXPECT_FALSE(client.shows("ListView_equip[1]/Image_black"));
     g_manager->cleanAll();
 
-    pack.award.resize(1), pack.rewardpool.clear();  // nothing to choose
+    pack.award.resize(1);
+    pack.rewardpool.clear();  // nothing to choose
     publish(client, activityOf({1055, 1}, {pack}));
     EXPECT_TRUE(client.open("UIActivityTitlePrivate").shows("Button_get"));
     EXPECT_FALSE(client.shows("Button_go") || client.shows("Panel_unfixed_1/Button_plus"));
@@ -222,7 +223,10 @@ TEST_P(Gifts, DailyExchangesReturnAtMidnight) {
     for (const bool special : {true, false}) {
         if (!special && marlo()) continue;  // its summoning hall has no gift button
         const auto open = [&] {
-            special ? tapBar("UIActivityLimiteSpecial") : client.open("UICall").advance(.5).tap("Button_gift");
+            if (special)
+                tapBar("UIActivityLimiteSpecial");
+            else
+                client.open("UICall").advance(.5).tap("Button_gift");
             client.advance(.4);
         };
         const auto dot = [] { return barButton("UIActivityLimiteSpecial")->dot().on; };

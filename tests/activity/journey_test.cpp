@@ -177,7 +177,8 @@ TEST_P(ActivityCentre, EveryOtherPageGivesAReward) {
     settle().enterCity();
     for (const int64_t goal : {practice::Summon, practice::QuickIdle, practice::Expedition, practice::TrialFight})
         did(goal, 1);
-    did(practice::Won, 1, 9000), did(practice::Recharged, 980);
+    did(practice::Won, 1, 9000);
+    did(practice::Recharged, 980);
     const auto claimIn = [&](ActivityId id, const char* widget) {
         const int64_t before = claims(id);
         client.tap(widget);
@@ -190,8 +191,14 @@ TEST_P(ActivityCentre, EveryOtherPageGivesAReward) {
                          {1021, 1}, {1022, 1}, {1013, 1}, {1019, 1}, {1016, 1}, {1015, 1}, {1008, 1}, {1054, 1}}),
           {"UIWelfareTitle", 1, {{1012, 2}, {1023, 1}}}}) {
         tapBar(category);
-        for (const ActivityId id : kinds) tapTab(outside, id), claimIn(id, "ListView_rally[0]/Button_get");
-        if (outside == 1) tapTab(1, {1017, 1}), claimIn({1017, 1}, "Panel_effect_2");
+        for (const ActivityId id : kinds) {
+            tapTab(outside, id);
+            claimIn(id, "ListView_rally[0]/Button_get");
+        }
+        if (outside == 1) {
+            tapTab(1, {1017, 1});
+            claimIn({1017, 1}, "Panel_effect_2");
+        }
         client.tap("Button_back").advance(.4);
     }
     for (const auto& [page, id, widget] :
@@ -201,7 +208,8 @@ TEST_P(ActivityCentre, EveryOtherPageGivesAReward) {
           {"UIActivityCaden", {1002, 2}, "ListView_reward[0]/Button_get"}}) {
         if (id.activityid == 1006) {  // the last two run in the second week
             client.skip(7 * 86400).logInAnew().enterCity();
-            did(practice::Summon, 1), did(practice::Recharged, 980);
+            did(practice::Summon, 1);
+            did(practice::Recharged, 980);
         }
         tapBar(page);
         if (id.activityid == 1002) client.tap("Panel_day_1");
@@ -224,7 +232,8 @@ TEST_P(ActivityCentre, MidnightClosesThePageAndOpensTheNextDay) {
     EXPECT_EQ(record({1002, 1})->openday, 2);
 
     client.skip(7 * 86400);
-    settle(), settle();
+    settle();
+    settle();
     EXPECT_FALSE(barButton("UIActivityParty"));
     client.logInAnew().enterCity();
     EXPECT_TRUE(tapBar("UIActivityEight").shows("Panel_days_1/Image_gets"));

@@ -17,7 +17,10 @@ namespace {
 struct ActivityPages : testing::Test {
     Client client;
     practice::FakePhone phone;
-    ActivityPages() { g_player.lv = 99, g_player.id = 7; }
+    ActivityPages() {
+        g_player.lv = 99;
+        g_player.id = 7;
+    }
     ~ActivityPages() override { copyToClipboard = nullptr; }
     std::string order(const std::string& list = "ListView_rally", const char* label = "/Text_mission") {
         std::string indexes;
@@ -53,7 +56,8 @@ TEST_F(ActivityPages, ListsKeepTheirOwnOrderAfterAClaim) {
 TEST_F(ActivityPages, LevelGiftsSellOutAndOnlyABoughtPrivilegeIsActive) {
     publish(client, activityOf({1004, 1}, {step(1, 4004, {5, 0, 0, 3, 3}, 9), step(2, 4004, {6, 0, 0, 1, 3}, 9)}));
     RechargeCache->giftlist = {{.giftid = 22001}};
-    RechargeCache->giftlist[0].buymax = 1, RechargeCache->giftlist[0].viplv = 9;
+    RechargeCache->giftlist[0].buymax = 1;
+    RechargeCache->giftlist[0].viplv = 9;
     client.open("UIActivityTitleLv");
     EXPECT_TRUE(client.widget("ListView_rally[0]/Button_get").grey());
     EXPECT_FALSE(client.widget("ListView_rally[0]/Button_get").taps());
@@ -148,7 +152,10 @@ TEST_F(ActivityPages, TheServicePagesCopyTrulyAndOpenOnlyWebAddresses) {
     client.open("UISvip").advance(.4);
     EXPECT_EQ(client.tap("Button_copy").toasts(), "复制失败");
     std::string copied;
-    copyToClipboard = [&](const std::string& text) { return copied = text, true; };
+    copyToClipboard = [&](const std::string& text) {
+        copied = text;
+        return true;
+    };
     EXPECT_EQ(client.tap("Button_copy").toasts(), "已复制");
     EXPECT_EQ(copied, "step 1");
 

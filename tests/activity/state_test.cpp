@@ -7,7 +7,10 @@ using namespace activity;
 namespace {
 struct Activities : testing::Test {
     Client client;
-    Activities() { g_player.lv = 99, g_player.vipLv = 2; }
+    Activities() {
+        g_player.lv = 99;
+        g_player.vipLv = 2;
+    }
     bool dot(const Value& args) { return ActivityCache->reddotEachActRewards({.args = args}); }
 };
 }  // namespace
@@ -98,7 +101,10 @@ TEST_F(Activities, AQuietClaimIsLeftToItsPageWhileThatIsOpen) {
 }
 
 TEST_F(Activities, EachKindHasItsRuleForTheDot) {
-    const auto onDay = [](int64_t day, Rule rule) { return rule.subid = day, rule; };
+    const auto onDay = [](int64_t day, Rule rule) {
+        rule.subid = day;
+        return rule;
+    };
     const Rule ready = step(9, 1007, {1}, 1), open = step(8, 1007, {1}, 0);
     const struct {
         const char* what;

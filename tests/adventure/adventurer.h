@@ -13,7 +13,10 @@ class Adventures : public testing::Test {
 protected:
     Client client;
 
-    Adventures() { client.logInVeteran(), enterHall(); }
+    Adventures() {
+        client.logInVeteran();
+        enterHall();
+    }
     void enterHall() {
         client.enterCity().tap("Button_btn_func10").advance(.5);
         if (UIBase* chat = g_manager->find("UIMainHomeChat")) chat->close();

@@ -25,17 +25,28 @@ protected:
         return best;
     }
     void enter(int64_t location) {
-        client.advance(.5), tap("Panel_lattice" + std::to_string(location) + "/Panel_respond");
+        client.advance(.5);
+        tap("Panel_lattice" + std::to_string(location) + "/Panel_respond");
     }
     void pickRelic() {
         if (!client.isOpen("UIChampionSelect")) return;
         EXPECT_FALSE(client.shows("Button_sure"));
-        tap("ListView_sys[1]"), tap("Button_sure"), client.advance(.3);
+        tap("ListView_sys[1]");
+        tap("Button_sure");
+        client.advance(.3);
     }
-    void heal() { tap("Button_revive"), tap("Button_sure"), agree(), dismiss("UIChampionRevive"); }
+    void heal() {
+        tap("Button_revive");
+        tap("Button_sure");
+        agree();
+        dismiss("UIChampionRevive");
+    }
     void shop() {
         const int64_t crystals = held(LIFE_CRYSTAL);
-        tap("Button_go"), tap("ListView_item[0]/Button_costbuy"), agree(), dismiss("UIReward");
+        tap("Button_go");
+        tap("ListView_item[0]/Button_costbuy");
+        agree();
+        dismiss("UIReward");
         EXPECT_EQ(held(LIFE_CRYSTAL), crystals + 1);
         EXPECT_TRUE(client.shows("ListView_item[0]/Image_soldout"));
         tap("Button_relinquish");
@@ -45,26 +56,37 @@ protected:
         const int64_t kind = cellAt(location).gtype;
         enter(location);
         if (kind == gt_shop) return shop();
-        if (kind == gt_hire) return void((tap("ListView_help_hero[0]/CheckBox_find"), tap("Button_sure")));
+        if (kind == gt_hire) {
+            tap("ListView_help_hero[0]/CheckBox_find");
+            tap("Button_sure");
+            return;
+        }
         if (kind == gt_pool || kind == gt_resurrection) {
             if (tap("Button_sure").isOpen("UISureAgain")) agree();
             return;
         }
         tap("Button_challenge");
-        closeResult() ? pickRelic() : heal();
+        if (closeResult())
+            pickRelic();
+        else
+            heal();
     }
     void crossLayer() {
         for (int steps = 0; standing() != EXIT && steps < 40 && !HasFailure(); steps++) take(next());
         ASSERT_EQ(standing(), EXIT);
         const int64_t badges = held(8010);
-        client.advance(.5), tap("Panel_over"), dismiss("UIReward");
+        client.advance(.5);
+        tap("Panel_over");
+        dismiss("UIReward");
         EXPECT_GT(held(8010), badges);
     }
     int shops = 0;
 };
 
 TEST_F(Invasion, ABeatenRivalLeavesARelicAndAllOfItSurvivesALogin) {
-    enter(3), tap("Button_form"), fightAsEdited(client, FIGHT_TYPE_3002);
+    enter(3);
+    tap("Button_form");
+    fightAsEdited(client, FIGHT_TYPE_3002);
     ASSERT_TRUE(closeResult());
     pickRelic();
     EXPECT_EQ(standing(), 3);
@@ -73,10 +95,13 @@ TEST_F(Invasion, ABeatenRivalLeavesARelicAndAllOfItSurvivesALogin) {
     EXPECT_EQ(cellAt(5).status, gs_select);
     EXPECT_EQ(client.text("Text_coin"), "70") << "64 badges, and a tenth more while the activity runs";
 
-    client.logInAnew(), enterHall(), tap("Panel_Tran_3");
+    client.logInAnew();
+    enterHall();
+    tap("Panel_Tran_3");
     EXPECT_EQ(standing(), 3);
     EXPECT_EQ(tap("Button_equip").widget("ListView_sys").cells(), 1);
-    dismiss("UIChampionBag"), tap("Button_hero");
+    dismiss("UIChampionBag");
+    tap("Button_hero");
     const std::vector<HeroPtr>& heroes = PlanewarCache->heroData;
     EXPECT_TRUE(std::any_of(heroes.begin(), heroes.end(), [](const HeroPtr& hero) { return isWounded(*hero); }));
 
@@ -85,7 +110,9 @@ TEST_F(Invasion, ABeatenRivalLeavesARelicAndAllOfItSurvivesALogin) {
 }
 
 TEST_F(Invasion, ABattleIsKeptForWhoLeavesTheMapBeforeItBegins) {
-    enter(3), tap("Button_form"), client.tap("Button_challenge").advance(.3);
+    enter(3);
+    tap("Button_form");
+    client.tap("Button_challenge").advance(.3);
     EXPECT_EQ(client.text("Text_coin"), "0") << "the gain would tell how the battle ends";
     g_closeDlgWithName("UIChampion");
     client.advance(1);
@@ -96,14 +123,18 @@ TEST_F(Invasion, ABattleIsKeptForWhoLeavesTheMapBeforeItBegins) {
 
 TEST_F(Invasion, ThreeLayersLeadToTheEnd) {
     client.role().player.tower_process = HARD_FROM_FLOOR;
-    enter(3), tap("CheckBox_jump"), dismiss("UIChampionFight");
+    enter(3);
+    tap("CheckBox_jump");
+    dismiss("UIChampionFight");
     crossLayer();
     client.answer(planewar::MSG_PLANEWAR_UPDATE_GRID_RESP{.grid = {cellAt(EXIT), cellAt(17)}});  // in any order
-    client.advance(.6), tap("Panel_over");
+    client.advance(.6);
+    tap("Panel_over");
     EXPECT_EQ(client.text("Text_title_name"), "第二层");
     crossLayer();
     EXPECT_EQ(shops, 1);
-    tap("Panel_over"), tap("Panel_difficulties/Button_sure");
+    tap("Panel_over");
+    tap("Panel_difficulties/Button_sure");
     EXPECT_EQ(client.text("Text_title_name"), "第三层困难");
     crossLayer();
     dismiss("UIChampionOver");

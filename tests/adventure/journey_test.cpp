@@ -25,28 +25,33 @@ TEST(AdventureHall, LockedRowsNameTheirLevelAndHaveNoDot) {
 }
 
 TEST_F(Adventures, AnInstanceIsWonSweptAndThenPaidFor) {
-    tap("Panel_Tran_1"), tap("Button_crossing_5");
+    tap("Panel_Tran_1");
+    tap("Button_crossing_5");
     EXPECT_TRUE(client.widget("Button_crossing_5").dot().on);
     client.toasts();
     EXPECT_EQ(client.tap("Button_challenge_3").toasts(), g_getStrById(386 /*现在不能挑战这一关*/));
-    tap("Button_challenge_2"), fightAsEdited(client, FIGHT_TYPE_3000);
+    tap("Button_challenge_2");
+    fightAsEdited(client, FIGHT_TYPE_3000);
     ASSERT_TRUE(closeResult());
     EXPECT_EQ(client.text("Text_title"), "印记副本");
     EXPECT_EQ(InstanceCache->getDataByType(5)->difficulty, 2);
     EXPECT_EQ(client.text("Text_residuals"), "剩余次数：1");
 
     const int64_t diamonds = g_player.diamond;
-    tap("ListView_copies[1]/Button_raiding"), dismiss("UIReward");
+    tap("ListView_copies[1]/Button_raiding");
+    dismiss("UIReward");
     EXPECT_FALSE(client.widget("Button_crossing_5").dot().on);
     EXPECT_EQ(client.text("ListView_copies[1]/Button_raiding/Text_price"), "50");
-    tap("ListView_copies[1]/Button_raiding"), dismiss("UIReward");
+    tap("ListView_copies[1]/Button_raiding");
+    dismiss("UIReward");
     EXPECT_EQ(g_player.diamond, diamonds - 50);
 
     const Attempts rest = InstanceCache->attempts(5);
     tap("Button_onesweep");
     EXPECT_NE(client.text("Text_tips").find(Words{"免费挑战", rest.left, "次，另有", rest.buyable, "次"}.text),
               std::string::npos);
-    agree(), dismiss("UIReward");
+    agree();
+    dismiss("UIReward");
     EXPECT_EQ(g_player.diamond, diamonds - 50 - rest.price(rest.buyable));
     client.toasts();
     EXPECT_EQ(client.tap("Button_onesweep").toasts(),
@@ -63,7 +68,8 @@ TEST_F(Adventures, AJumpOpensItsInstanceType) {
 TEST_F(Adventures, HeroesAreLentAndBorrowed) {
     tap("Panel_Tran_2");
     EXPECT_TRUE(client.widget("Button_firend_help").dot().on);
-    tap("Button_firend_help"), tap("Button_help");
+    tap("Button_firend_help");
+    tap("Button_help");
     const int64_t gold = g_player.gold;
     tap("ListView_can_select[0]/Button_select");
     EXPECT_GT(g_player.gold, gold);
@@ -72,7 +78,8 @@ TEST_F(Adventures, HeroesAreLentAndBorrowed) {
     tap("ListView_can_select[0]/Button_select");
     EXPECT_TRUE(toasted(g_getStrById(722 /*今天已经借出一名英雄了*/)));
 
-    tap("Button_assist"), tap("ListView_assist[1]/Button_select");
+    tap("Button_assist");
+    tap("ListView_assist[1]/Button_select");
     EXPECT_TRUE(toasted(g_getStrById(1937 /*已借入英雄*/)));
     ASSERT_TRUE(TrialCache->leasehero);
     const int64_t first = TrialCache->leasehero->id;
@@ -89,33 +96,40 @@ class TrialRuns : public Adventures {
 protected:
     static const Track& track() { return TrialCache->currentTrack(); }
     void start() {
-        tap("Panel_Tran_2"), tap("Button_again"), tap("Button_challenge");
+        tap("Panel_Tran_2");
+        tap("Button_again");
+        tap("Button_challenge");
         EXPECT_EQ(client.text("Text_61_1"), g_getStrById(649 /*第%s关*/, {track().initchapterid}));
     }
     void pick() { tap("ListView_equip[0]/Button_puton"); }
 };
 
 TEST_F(TrialRuns, FightsWithTheLineUpThatIsShown) {
-    tap("Panel_Tran_2"), tap("Button_again");
+    tap("Panel_Tran_2");
+    tap("Button_again");
     fightAsEdited(client, FIGHT_TYPE_3001, [this] { pick(); });
 }
 
 TEST_F(TrialRuns, GoesFromPickToPickAndPaysWhenItIsStopped) {
-    start(), pick();
+    start();
+    pick();
     waitUntil([&] { return client.isOpen("UIAdventureTrialSelect"); });
     EXPECT_EQ(track().curchapterid, track().initchapterid + 5);
     EXPECT_NE(TrialCache->openData.curhp, TrialCache->openData.maxhp);
     waitUntil([&] { return track().curchapterid > track().initchapterid + 5; });  // picked by chance
 
     const int64_t experience = held(8005);
-    tap("Button_fight_close"), agree();
+    tap("Button_fight_close");
+    agree();
     waitUntil([&] { return client.isOpen("UIAdventureTrialEnd"); });
     EXPECT_GT(held(8005), experience);
-    client.advance(1), tap("Button_sure");
+    client.advance(1);
+    tap("Button_sure");
     EXPECT_EQ(client.text("Text_again"), g_getStrById(657 /*重新开始*/));
 
     const int64_t diamonds = g_player.diamond;
-    tap("Button_get"), dismiss("UIReward");
+    tap("Button_get");
+    dismiss("UIReward");
     EXPECT_GT(g_player.diamond, diamonds);
     EXPECT_EQ(trialPlan(1).rewardindex, 1);
     tap("Text_look_hurt");
@@ -123,10 +137,12 @@ TEST_F(TrialRuns, GoesFromPickToPickAndPaysWhenItIsStopped) {
 }
 
 TEST_F(TrialRuns, GoesOnWhenItIsLeftAndEndsAtMidnight) {
-    start(), pick();
+    start();
+    pick();
     tap("Button_btn_func6");
     waitUntil([] { return TrialCache->isPickDue(); });
-    tap("Button_btn_func10"), tap("Panel_Tran_1");
+    tap("Button_btn_func10");
+    tap("Panel_Tran_1");
     EXPECT_FALSE(client.isOpen("UIAdventureDaily"));
     pick();
     EXPECT_EQ(track().curchapterid, track().initchapterid + 6);
@@ -141,16 +157,19 @@ TEST_F(TrialRuns, GoesOnWhenItIsLeftAndEndsAtMidnight) {
 
 TEST_F(TrialRuns, AChoiceBeforeTheRunHasBegunBindsNobody) {
     start();  // and the client is closed over the choice
-    client.logInAnew(), enterHall();
+    client.logInAnew();
+    enterHall();
     tap("Panel_Tran_1");
     EXPECT_FALSE(client.isOpen("UIAdventureTrialSelect"));
-    dismiss("UIAdventureDaily"), tap("Panel_Tran_2");
+    dismiss("UIAdventureDaily");
+    tap("Panel_Tran_2");
     EXPECT_EQ(client.text("Text_again"), g_getStrById(658 /*开始挑战*/)) << "the day's first run is still to come";
 }
 
 TEST_F(TrialRuns, ARefusedPickLeavesAWayOut) {
     client.world().answer(MSG_INFINITETRIAL_CHOSESKILL_RESP{.returncode = 1019});
-    start(), pick();
+    start();
+    pick();
     EXPECT_FALSE(client.isOpen("UIAdventureTrialSelect"));
     EXPECT_FALSE(TrialCache->isPickDue());
     EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_3001));
@@ -158,11 +177,15 @@ TEST_F(TrialRuns, ARefusedPickLeavesAWayOut) {
 }
 
 TEST_F(Adventures, ASeatIsWonWithItsTitle) {
-    tap("Panel_Tran_4"), tap("Panel_hero_6");
+    tap("Panel_Tran_4");
+    tap("Panel_hero_6");
     EXPECT_FALSE(client.shows("Panel_player"));
-    tap("CheckBox_one"), tap("Button_challenge");
+    tap("CheckBox_one");
+    tap("Button_challenge");
     EXPECT_TRUE(toasted(g_getStrById(923 /*请先选择挑战次数*/)));
-    tap("CheckBox_five"), tap("Button_challenge"), tap("Button_challenge");
+    tap("CheckBox_five");
+    tap("Button_challenge");
+    tap("Button_challenge");
     ASSERT_TRUE(closeResult());
     dismiss("UITempleReward");
     EXPECT_EQ(client.text("Panel_hero_6/Text_hero_lv"), g_player.name);
@@ -177,28 +200,38 @@ TEST_F(Adventures, ASeatIsWonWithItsTitle) {
 
 TEST_F(Adventures, ALostChallengeOfASeatStartsTheCooldown) {
     for (hero::Hero& hero : client.role().heroes) hero.attribute = {{.id = practice::LIFE, .value = 1}};
-    tap("Panel_Tran_4"), tap("Panel_hero_6"), tap("Button_challenge"), fightAsEdited(client, FIGHT_TYPE_3003);
+    tap("Panel_Tran_4");
+    tap("Panel_hero_6");
+    tap("Button_challenge");
+    fightAsEdited(client, FIGHT_TYPE_3003);
     ASSERT_FALSE(closeResult());
-    tap("Panel_hero_6"), tap("Button_challenge");
+    tap("Panel_hero_6");
+    tap("Button_challenge");
     EXPECT_TRUE(toasted("刚刚战败"));
-    client.skip(600), tap("Button_challenge");
+    client.skip(600);
+    tap("Button_challenge");
     EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_3003));
 }
 
 TEST_F(Adventures, ASeatThatCannotBeLookedAtClosesItsScreen) {
     client.world().answer(temple::MSG_TEMPLE_BOSSINFO_RESP{.returncode = 1019});
-    tap("Panel_Tran_4"), tap("Panel_hero_5");
+    tap("Panel_Tran_4");
+    tap("Panel_hero_5");
     EXPECT_FALSE(client.isOpen("UITempleBoss"));
 }
 
 TEST_F(Adventures, MissionsAreStartedSpedUpRefreshedAndClaimed) {
     const auto start = [&](int row) {
-        tap("Button_takeover_" + std::to_string(row)), tap("Button_challenge"), tap("Button_battle");
+        tap("Button_takeover_" + std::to_string(row));
+        tap("Button_challenge");
+        tap("Button_battle");
         EXPECT_FALSE(client.isOpen("UIRisksDispatch"));
     };
-    tap("Button_btn_func9"), tap("Button_offered");
+    tap("Button_btn_func9");
+    tap("Button_offered");
     const int64_t points = held(8003), diamonds = g_player.diamond;
-    start(1), start(2);  // the server refuses heroes who are away
+    start(1);
+    start(2);  // the server refuses heroes who are away
     EXPECT_EQ(held(8003), points - 4000);
     EXPECT_TRUE(client.shows("ListView_chapter_reward[0]/Button_speed"));
 
@@ -218,7 +251,8 @@ TEST_F(Adventures, MissionsAreStartedSpedUpRefreshedAndClaimed) {
     client.skip(24 * 3600).advance(2);
     EXPECT_TRUE(DispatchCache->reddotRisks());
     EXPECT_EQ(client.text("Button_refresh"), "免费刷新(2)");
-    tap("Button_oneclick"), dismiss("UIReward");
+    tap("Button_oneclick");
+    dismiss("UIReward");
     EXPECT_FALSE(client.shows("Button_oneclick"));
 
     for (int free = 2; free > 0; free--) {
@@ -235,7 +269,8 @@ TEST_F(Adventures, AnActivityLowersTheCostOfAMission) {
     const ActivityPtr cheaper = ActivityCache->getGmdataByPicidAndActid(1013, 1);
     ASSERT_TRUE(cheaper);
     cheaper->parameters = {20};
-    tap("Button_btn_func9"), tap("Button_offered");
+    tap("Button_btn_func9");
+    tap("Button_offered");
     EXPECT_EQ(client.text("ListView_chapter_reward[0]/Text_risks_cost_num"), "1600");
 }
 

@@ -26,7 +26,8 @@ static std::string summary(const ChampionState& state) {
 TEST(Bracket, MatchesStandBesideThoseTheyFeed) {
     const auto match = [](int64_t round, const char* atk, const char* def) {
         Match made{.round = round};
-        made.atk.who.name = atk, made.def.who.name = def;
+        made.atk.who.name = atk;
+        made.def.who.name = def;
         return made;
     };
     const auto names = [](const Rounds& tree) {
@@ -212,7 +213,8 @@ TEST(Champion, AcrossServersThePlayerIsKnownByHisActorId) {
     Client client;
     client.answer(zone::MSG_ZONE_ARENA_INIT_RESP{.actorid = 77});
     PlayerCard who;
-    who.id = g_player.id, who.zoneId = 78;  // the same id on another server
+    who.id = g_player.id;
+    who.zoneId = 78;  // the same id on another server
     EXPECT_FALSE(ZoneChampion->isMe(who));
     who.zoneId = 77;
     EXPECT_TRUE(ZoneChampion->isMe(who));

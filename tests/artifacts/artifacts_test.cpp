@@ -26,7 +26,8 @@ protected:
     void enter() {
         client.advance(.1).logInAnew().enterCity();
         tap({"Button_btn_func12"});
-        client.sent(), client.toasts();
+        client.sent();
+        client.toasts();
     }
     void claim(int number) { tap({"Button_get_" + std::to_string(number)}); }
     void claimAll() {
@@ -38,7 +39,9 @@ protected:
     }
     void doAllTasks() {
         practice::Role& role = client.role();
-        role.player.levelid = 40, role.player.tower_process = 10, role.player.maxfightpower = 40000;
+        role.player.levelid = 40;
+        role.player.tower_process = 10;
+        role.player.maxfightpower = 40000;
         role.add(practice::makeHero(11513, 5, 30));
         for (const TAB_ArtifactOpen& task : g_tabSrc<TAB_ArtifactOpen>()) role.did(task.Type, 3);
         client.advance(.1);
@@ -116,12 +119,14 @@ TEST_F(Artifacts, UnderTheStrongGuideOnlyTheSecondTaskLeadsOn) {
     static const List widget[] = {List::count(2), List::at(List::Text, &NAMES[0]), List::at(List::Text, &NAMES[1])};
     TAB_Guide& step = const_cast<TAB_Guide&>(*g_tab<TAB_Guide>(STEP));  // for this test it points at the button
     const List before = std::exchange(step.u_ExecuteScript, List::at(List::Items, widget));
-    g_learn_id = STEP, g_player.lv = 1;
+    g_learn_id = STEP;
+    g_player.lv = 1;
     g_openDlgWithName("UIGuildTask", DlgManager::_study);
     EXPECT_FALSE(client.tap("Button_go_1").isOpen("UIHook"));
     EXPECT_TRUE(client.tap("Button_go_2").isOpen("UIHook"));
     EXPECT_EQ(g_learn_id, STEP + 1);
-    g_learn_id = 0, step.u_ExecuteScript = before;
+    g_learn_id = 0;
+    step.u_ExecuteScript = before;
 }
 
 TEST_F(Artifacts, OneClickFeedsUntilSomethingEndsIt) {

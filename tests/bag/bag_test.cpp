@@ -54,7 +54,8 @@ TEST_F(Bag, ATreasureOpensItsTabAndCanBeSold) {
     tap({"Button_btn_func8"});
     EXPECT_FALSE(client.shows("Image_arrows_1"));
     tap({"Button_btn_func6"});
-    piece(TREASURE), piece(101121);
+    piece(TREASURE);
+    piece(101121);
     openBag(4);
     tap({"Image_arrows_1"});
     EXPECT_TRUE(client.shows("Button_tre_get"));

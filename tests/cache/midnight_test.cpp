@@ -100,7 +100,10 @@ struct NightOwl : Client {
     // Until all is answered, at one and the same second.
     static void settle() {
         const int64_t now = deviceTime();
-        for (int frames = 0; frames < 200; frames++) g_manager->frame(1 / 60.), startClock(now);
+        for (int frames = 0; frames < 200; frames++) {
+            g_manager->frame(1 / 60.);
+            startClock(now);
+        }
     }
     void start() {
         NetWorkManager& network = NetWorkManager::sharedInstance();
@@ -125,7 +128,8 @@ struct NightOwl : Client {
                                   "chat.MSG_CHAT_INIT_RESP", "chat.MSG_CHAT_CHANNEL_RESP"})
             all.erase(other);
         player::Player player = g_player;
-        player.reset = 0, player.extend = {};  // for the day's first record and for the entry alone
+        player.reset = 0;
+        player.extend = {};  // for the day's first record and for the entry alone
         all["the player"] = print(typeOf(&player), &player);
         for (const ChatLinePtr& line : ChatCahe->chatAllInfo) all["the chat"] += line->context + "\n";
         for (const auto& [gmid, record] : ActivityCache->datacaches)
@@ -163,9 +167,15 @@ TEST_P(Midnight, TellsAnOpenClientWhatALoginTells) {
         SCOPED_TRACE(night);
         const std::string who = GetParam();
         NightOwl client;
-        who == "Newcomer" ? client.logIn() : client.logInVeteran();
+        if (who == "Newcomer")
+            client.logIn();
+        else
+            client.logInVeteran();
         if (who == "Leader") practice::setPost(client.session(), g_player.id, practice::LEADER);
-        night == std::string("season") ? client.skipToSeasonDay(21) : client.skipTo(night);
+        if (night == std::string("season"))
+            client.skipToSeasonDay(21);
+        else
+            client.skipTo(night);
         client.skipTo("23:58");
         client.spendTheDay();
         client.start();

@@ -61,7 +61,12 @@ struct CutLine : GameLine {
         line->poll([&](uint32_t id, std::string_view body) {
             lost = lost || cut.due();
             messages += '<';
-            if (!lost) garble ? take(id, garble(id, body)) : take(id, body);
+            if (!lost) {
+                if (garble)
+                    take(id, garble(id, body));
+                else
+                    take(id, body);
+            }
         });
         if (lost) line->close();
     }
@@ -74,7 +79,10 @@ struct SlowWeb : Http {
     void request(Request wanted) override { waiting.emplace_back(8, std::move(wanted)); }
     void poll() override {
         for (auto& [frames, wanted] : std::exchange(waiting, {}))
-            frames > 0 ? void(waiting.emplace_back(frames - 1, std::move(wanted))) : wanted.answer(answer);
+            if (frames > 0)
+                waiting.emplace_back(frames - 1, std::move(wanted));
+            else
+                wanted.answer(answer);
     }
 };
 
@@ -181,7 +189,8 @@ TEST_F(Session, HoldsWhateverHappensOnTheWayIntoTheCity) {
             SCOPED_TRACE(std::string(what) + " at message " + std::to_string(at + 1));
             begin();
             line.cut = cut;
-            line.cut.at = int(at) + 1, line.cut.unreachable = cut.instead ? 0 : int(at + 1) % 7;
+            line.cut.at = int(at) + 1;
+            line.cut.unreachable = cut.instead ? 0 : int(at + 1) % 7;
             expectTheCity();
             if (HasFatalFailure()) return;
         }
@@ -227,7 +236,10 @@ TEST_F(Session, HoldsAtAnyMoment) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         std::mt19937 random(seed);
         const auto any = [&](int count) { return int(random() % unsigned(count)); };
-        if (seed % 50 == 1) begin(), expectTheCity();
+        if (seed % 50 == 1) {
+            begin();
+            expectTheCity();
+        }
         line.cut = {1 + any(40), any(2) == 1, any(3) ? 0 : any(8)};
         line.purchases = 0;
         int taps = 0;
@@ -358,7 +370,11 @@ TEST_F(Session, ANewDayClosesActivitiesAlsoWhileTheLineIsLost) {
         SCOPED_TRACE(lost);
         client.open("UITestActivity").open("UIMail").toasts();
         g_player.entertimes = 3;
-        if (lost) line.cut = {0, false, 3}, world.drop(), pass(1);
+        if (lost) {
+            line.cut = {0, false, 3};
+            world.drop();
+            pass(1);
+        }
         startClock(deviceTime() + 86400);
         pass(20);
         EXPECT_TRUE(inCity()) << where();

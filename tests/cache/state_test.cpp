@@ -19,9 +19,15 @@ static int64_t wednesday() { return g_getAppointTimestamp(0, 0, 12, 15, 11, 2023
 static player::MSG_PLAYER_ENTER_SECEN_RESP entering(int64_t lv, int64_t time = wednesday(), int64_t guild = 0) {
     player::MSG_PLAYER_ENTER_SECEN_RESP answer;
     player::Player& record = answer.player;
-    record.id = 77, record.name = "灯下小满", record.lv = lv, record.fightpower = 5000;
-    record.servertime = time, record.open_time = time - 30 * DAY, record.factionid = guild;
-    record.worldlv = 1, record.createtime = time - 9 * DAY;
+    record.id = 77;
+    record.name = "灯下小满";
+    record.lv = lv;
+    record.fightpower = 5000;
+    record.servertime = time;
+    record.open_time = time - 30 * DAY;
+    record.factionid = guild;
+    record.worldlv = 1;
+    record.createtime = time - 9 * DAY;
     return answer;
 }
 // The first words of all requests: "MSG_MAIL_LOAD_REQ".
@@ -38,12 +44,18 @@ static int has(const std::vector<std::string>& all, const std::string& name) {
 }
 static hero::Hero heroOf(int64_t id, int64_t configid, int64_t star, int64_t lv = 1, int64_t lock = 0) {
     hero::Hero hero;
-    hero.id = id, hero.configid = configid, hero.star = star, hero.lv = lv, hero.lock = lock;
+    hero.id = id;
+    hero.configid = configid;
+    hero.star = star;
+    hero.lv = lv;
+    hero.lock = lock;
     return hero;
 }
 static item::Item itemOf(int64_t id, int64_t configid, int64_t count) {
     item::Item item;
-    item.id = id, item.configid = configid, item.count = count;
+    item.id = id;
+    item.configid = configid;
+    item.count = count;
     return item;
 }
 
@@ -162,7 +174,8 @@ TEST(State, TellsOfMorePowerAndOfGuilds) {
 
 TEST(State, CountsWhatIsHeld) {
     Client client;
-    g_player.gold = 300, g_player.heroscore = 7;
+    g_player.gold = 300;
+    g_player.heroscore = 7;
     GuildCache->myGuildData.exp = 11;
     client.answer(item::MSG_ITEM_BAG_RESP{.item = {itemOf(1, 1001, 30), itemOf(2, 1001, 45), itemOf(3, 1003, 2)}});
     client.answer(
@@ -190,8 +203,10 @@ TEST(State, KnowsWhenAHeroCanGainAStar) {
         for (int64_t star = 1; star < 10 && !step; star++) {
             const auto row = getElevateStarInfo(hero.StarID, star);
             if (row && row->u_Consume1.size() == 1 && row->u_Consume1[0][0] >= 1 && row->u_Consume1[0][0] <= 5 &&
-                getHeroBaseInfo(hero.id, star + 1))
-                step = &*row, raised = &hero;
+                getHeroBaseInfo(hero.id, star + 1)) {
+                step = &*row;
+                raised = &hero;
+            }
         }
     ASSERT_TRUE(step);
     const int64_t camp = step->u_Consume1[0][0], star = step->u_Consume1[0][1], needed = step->u_Consume1[0][2];
@@ -238,7 +253,9 @@ TEST(State, OffersTheRightServerFirst) {
     login::MSG_LOGIN_LOGIN_ACCOUNT_RESP answer;
     const auto server = [](int64_t id, int64_t flag, int64_t status) {
         login::Server server;
-        server.id = id, server.flag = flag, server.status = status;
+        server.id = id;
+        server.flag = flag;
+        server.status = status;
         return server;
     };
     answer.servers = {server(7, 2, 2), server(9, 2, 5), server(12, 1, 2), server(3, 3, 2), server(20, 2, 0)};
@@ -278,13 +295,18 @@ TEST(State, KeepsTheOfflineProfileOnTheDevice) {
     profile.initData();
     EXPECT_EQ(14u, profile.playinfo.towers.size());
     profile.updateItemInfos({{3, 40}, {1001, 5}, {1001, -3}, {1002, 4}, {1002, -7}, {1, 250}});
-    profile.setMonsterData(11001), profile.setMonsterData(11001);
-    profile.getTowerByPos(3)->id = 9, profile.getDownTowerByPos(2)->id = 9;
+    profile.setMonsterData(11001);
+    profile.setMonsterData(11001);
+    profile.getTowerByPos(3)->id = 9;
+    profile.getDownTowerByPos(2)->id = 9;
     profile.updateTowerBaseLv();
     for (int i = 0; i < 61; i++) profile.updateLevel();
-    profile.updateKillMonsterCount(), profile.updateKillBossCount();
-    profile.playinfo.buyGemCount = -1, profile.playinfo.slugShopDatas[1].itemNum = 8;
-    profile.changeHeroTechnology({501, 2, 1}), profile.changeHeroTechnology({502, 2, 1});
+    profile.updateKillMonsterCount();
+    profile.updateKillBossCount();
+    profile.playinfo.buyGemCount = -1;
+    profile.playinfo.slugShopDatas[1].itemNum = 8;
+    profile.changeHeroTechnology({501, 2, 1});
+    profile.changeHeroTechnology({502, 2, 1});
     profile.save();
 
     for (const bool later : {false, true}) {

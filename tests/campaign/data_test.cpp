@@ -42,7 +42,8 @@ TEST(CampaignData, TheFirstStagesAskForGrowth) {
     const auto wins = [&](const TAB_Level& stage, int64_t level) {
         for (hero::Hero& hero : session.role->heroes) {
             const hero::Hero grown = practice::makeHero(hero.configid, hero.star, level);
-            hero.lv = grown.lv, hero.breaklv = grown.breaklv;
+            hero.lv = grown.lv;
+            hero.breaklv = grown.breaklv;
         }
         session.role->rateHeroes();
         const practice::Side own = practice::ownSide(session), foe = practice::monsterSide(stage.u_Monster.pairs());

@@ -45,7 +45,10 @@ protected:
         for (int frame = 0; frame < seconds * 20; frame++) {
             g_manager->frame(.05);
             for (const auto& icon : client.widget("Panel_fight_begin").children)
-                if (icon->name == "loot") icon->name = "counted", icons++;
+                if (icon->name == "loot") {
+                    icon->name = "counted";
+                    icons++;
+                }
         }
         return icons / 8;
     }
@@ -124,7 +127,8 @@ TEST(IdleBattle, NothingLiesOverTheNameOfASkill) {
     for (const char* edition : {"", "marlo"}) {
         Client client(edition);
         player::Player& record = client.logIn().role().player;
-        record.lv = 20, record.levelid = 16;
+        record.lv = 20;
+        record.levelid = 16;
         client.advance(0).logInAnew().enterCity().tap("Button_btn_func9").advance(.3);
         client.tap("Button_challenge").advance(.5).tap("Button_challenge").advance(1);
         ASSERT_TRUE(client.shows("Panel_get_item"));
@@ -227,8 +231,11 @@ TEST(QuickIdle, OffersTheCardOnlyOnceTheStoreIsOpen) {
 TEST(QuickIdle, NeedsDiamondsExactlyWhenItIsNotFree) {
     for (const auto& [used, sends] : {std::pair(0, true), {1, false}}) {
         Client client;
-        g_player.lv = 10, g_player.diamond = 0;
-        g_player.fast_free_count = used, g_player.fast_count = 1, g_player.fast_cost = 50;
+        g_player.lv = 10;
+        g_player.diamond = 0;
+        g_player.fast_free_count = used;
+        g_player.fast_count = 1;
+        g_player.fast_cost = 50;
         client.open("UIFastFighting").tap("Button_fast_fight");
         EXPECT_EQ(has(client.sent(), "FAST"), sends);
     }
@@ -255,7 +262,8 @@ TEST_F(Idle, ExtraRewardsAreClaimedAlongTheTrack) {
     client.tap("UICallNew/Panel_touch").advance(.3);
     EXPECT_TRUE(client.shows("Image_got_1") && client.widget("Button_get").grey());
     EXPECT_EQ(client.text("Text_reward_num"), "15/50");
-    onServer().levelid = 170, onServer().exta_award_levelid = 150;
+    onServer().levelid = 170;
+    onServer().exta_award_levelid = 150;
     EXPECT_EQ(client.advance(.1).text("Text_pass_1"), "第190关");
     EXPECT_EQ(client.widget("LoadingBar_1").percent(), 5);
 }

@@ -14,7 +14,10 @@ namespace {
 std::string rounded(const Layers& layers) {
     std::string all;
     char text[20];
-    for (double x : layers) snprintf(text, sizeof text, "%.2f ", x), all += text;
+    for (double x : layers) {
+        snprintf(text, sizeof text, "%.2f ", x);
+        all += text;
+    }
     return all;
 }
 struct TownTest : testing::Test {
@@ -67,13 +70,16 @@ TEST(City, OpensItsDoorsByLevelAndWorld) {
                  {25, 39, 0, true, "40级开启"}};
     for (const auto& one : cases) {
         const auto row = g_tab<TAB_OpenShow>(one.row);
-        g_player.lv = one.lv, g_player.worldLv = one.world;
+        g_player.lv = one.lv;
+        g_player.worldLv = one.world;
         EXPECT_EQ(doorwayOf(*row).locked, one.locked) << one.row << " at " << one.lv;
         EXPECT_EQ(refuseEntrance(*row), one.locked);
         EXPECT_EQ(client.toasts(), one.toast);
     }
     TAB_OpenShow ahead = *g_tab<TAB_OpenShow>(20);  // shown before its time, and open all the same
-    g_player.lv = 10, ahead.BtnParms = 30, ahead.OpenLv = 1;
+    g_player.lv = 10;
+    ahead.BtnParms = 30;
+    ahead.OpenLv = 1;
     EXPECT_TRUE(doorwayOf(ahead).lockImage && doorwayOf(ahead).level && !doorwayOf(ahead).grey);
     EXPECT_FALSE(refuseEntrance(ahead));
 }

@@ -24,7 +24,8 @@ struct Support : testing::Test {
     }
     bool rewarded() {
         const bool shown = client.isOpen("UIReward") || client.isOpen("UIRewardNew");
-        g_closeDlgWithName("UIReward"), g_closeDlgWithName("UIRewardNew");
+        g_closeDlgWithName("UIReward");
+        g_closeDlgWithName("UIRewardNew");
         client.advance(.3);
         return shown;
     }

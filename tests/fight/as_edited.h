@@ -53,13 +53,18 @@ inline void editByTaps(Client& client, int64_t type) {
     const auto tapFirst = [&](const char* list, const char* button) {
         for (int row = 0; row < client.widget(list).cells(); row++) {
             const std::string path = Words{list, "[", row, "]/", button}.text;
-            if (client.shows(path)) return tap(path), true;
+            if (client.shows(path)) {
+                tap(path);
+                return true;
+            }
         }
         return false;
     };
     tap("Button_battle");
     const LineupShown before = lineupIn(*scene);
-    tap("Button_formation"), tap("ListView_array[1]"), tap("Button_Sure");
+    tap("Button_formation");
+    tap("ListView_array[1]");
+    tap("Button_Sure");
     if (client.shows("Panel_support")) {
         tap("Panel_support");
         if (!tapFirst("ListView_show", "Button_date")) g_closeDlgWithName("UISupportLine");

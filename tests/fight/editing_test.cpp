@@ -125,7 +125,8 @@ TEST_F(LineEditing, TabsFollowLevelOpenerAndReview) {
                  {80, 1, true, 3}, {80, 11, false, 1}, {80, 20, false, 0}};
     g_player.svropenday = 15;
     for (const auto& one : cases) {
-        g_player.lv = one.level, g_is_ios_check = one.review;
+        g_player.lv = one.level;
+        g_is_ios_check = one.review;
         open(0, {{"line_type", one.type}});
         EXPECT_EQ(client.widget("ListView_sort").cells(), one.tabs) << one.level << " " << one.type;
         g_manager->cleanAll();
@@ -134,7 +135,8 @@ TEST_F(LineEditing, TabsFollowLevelOpenerAndReview) {
 
 TEST_F(LineEditing, LeavingAsksAndStopsAtAnEmptyTab) {
     own(ofTypes({1, 2}));
-    line(1, {0, 1}), line(6, {0, 2});
+    line(1, {0, 1});
+    line(6, {0, 2});
     g_player.lv = 8;
     g_openDlgWithName("UIMyHeroBag", DlgManager::_ui).hide();
     editLineup(1, "UIMyHeroBag");
@@ -224,7 +226,8 @@ TEST_F(LineEditing, TheStrongGuideCannotTakeAHeroOut) {
     Pretended guide("UIGuildTask");
     open(0);
     constexpr int64_t STEP = 1004;  // in this scene
-    g_learn_id = STEP, g_player.lv = 1;
+    g_learn_id = STEP;
+    g_player.lv = 1;
     g_openDlgWithName("UIGuildTask");
     client.hold("ListView_hero[0]", 1.2);
     EXPECT_EQ(taken(), "2");
@@ -246,7 +249,8 @@ TEST_F(LineEditing, AGuideFindsItsHeroFarDownTheList) {
     g_learn_id = step.id;
     const Node* cell = findLineScene(0)->getHeroNode();
     EXPECT_TRUE(cell && cell == client.widget("ListView_hero").cell(59));
-    g_learn_id = 0, step.u_ExecuteScript = script;
+    g_learn_id = 0;
+    step.u_ExecuteScript = script;
 }
 
 TEST_F(LineEditing, CampsFilterTheListAndExplainTheirBonus) {
@@ -270,8 +274,10 @@ TEST_F(LineEditing, CampsFilterTheListAndExplainTheirBonus) {
 }
 
 TEST_F(LineEditing, AModeBeginsWithACopyOfTheMainLineUp) {
-    line(1, {0, 4}), line(4, {7});
-    seedLineup(4), seedLineup(2);
+    line(1, {0, 4});
+    line(4, {7});
+    seedLineup(4);
+    seedLineup(2);
     EXPECT_EQ(client.sent(), "MSG_LINEUP_SAVE_REQ lineuptype: 2 formationid: 1" + grid({0, 4, 0, 0, 0, 0, 0, 0, 0}));
 }
 

@@ -31,8 +31,10 @@ TEST(Fight, PlaysARawRecordAndStagesNoCrowd) {
     const auto record = std::make_shared<battle::BattleData>(makeBattle(4, {1001, 6, AllFeatures}));
     EXPECT_EQ(getBattleData(*record)->round[0].warrior.size(), record->round[0].warrior.size());
     for (auto* warriors : {&record->atk.warrior, &record->round[0].warrior})
-        for (battle::WarriorInfo one = warriors->front(); warriors->size() < 10000; warriors->push_back(one))
-            one.id++, one.position = one.id % 30;
+        for (battle::WarriorInfo one = warriors->front(); warriors->size() < 10000; warriors->push_back(one)) {
+            one.id++;
+            one.position = one.id % 30;
+        }
     EXPECT_LT(getBattleData(*record)->round[0].warrior.size(), 200u);
     Client client;
     EXPECT_TRUE(client.open("UIFight", {{"battleData", record}}).advance(1).isOpen("UIFight"));

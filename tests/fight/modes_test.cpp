@@ -69,10 +69,14 @@ protected:
 
 std::vector<FightModes::Mode> FightModes::modes() {
     const auto look = std::make_shared<zone::MSG_ZONE_ARENA_LOOK_RESP>();
-    look->rank = 8, look->lineup.heroid = {5}, look->hero = {{.id = 5, .configid = ofTypes({1})[0], .star = 3}};
+    look->rank = 8;
+    look->lineup.heroid = {5};
+    look->hero = {{.id = 5, .configid = ofTypes({1})[0], .star = 3}};
     ZoneCache->zoneLook = *look;
     const auto rival = std::make_shared<topcompetition::Rival>();
-    rival->currank = 6, rival->lineup = look->lineup, rival->hero = look->hero;
+    rival->currank = 6;
+    rival->lineup = look->lineup;
+    rival->hero = look->hero;
     const int64_t group = g_tabSrc<TAB_Trial>()[0].GroupId;
     g_player.worldLv = g_tabSrc<TAB_Trial>()[0].u_WorldLevelAverage[0];
     g_player.levelid = ChapterCache->req_level = 300;  // a stage without a story
@@ -198,7 +202,10 @@ TEST_F(FightModes, WithoutABattleEachCanBeChangedAndChallengesAgain) {
         SCOPED_TRACE(mode.type);
         enter(mode);
         const std::function<void()> failures[] = {[&] { mode.answer(mode.type, 1009); }, [&] { client.advance(16); },
-                                                  [&] { Submitted::lineLost(), client.advance(.1); }};
+                                                  [&] {
+                                                      Submitted::lineLost();
+                                                      client.advance(.1);
+                                                  }};
         for (const auto& fail : failures) {
             EXPECT_EQ(challenge(), mode.request);
             EXPECT_EQ(client.tap(place(2)).tap("Button_challenge").sent(), "") << "it waits";
@@ -253,7 +260,9 @@ TEST_F(FightModes, BattlesThatAreHandedOverEndInTheirResult) {
 }
 
 TEST_F(FightModes, AnAnswerIsTakenOnlyByItsSceneAndOnlyWithABattle) {
-    open(0), open(FIGHT_TYPE_10001), open(FIGHT_TYPE_2000);
+    open(0);
+    open(FIGHT_TYPE_10001);
+    open(FIGHT_TYPE_2000);
     victory<tower::MSG_TOWER_CHALLENGE_RESP>()(FIGHT_TYPE_2000, 0);
     EXPECT_TRUE(client.advance(1).shows("ListView_hero")) << "nobody has asked";
     client.tap("Button_challenge");

@@ -96,7 +96,8 @@ TEST_F(Results, TheFirstVictoryPaysAndTheSecondClosesItself) {
 
 TEST_F(Results, WhatTheNewLevelOpensIsLockedUntilThen) {
     player::Player& record = client.logIn().role().player;
-    record.lv = 3, record.exp = g_tab<TAB_RoleExp>(3)->Exp - 1;
+    record.lv = 3;
+    record.exp = g_tab<TAB_RoleExp>(3)->Exp - 1;
     client.logInAnew().enterCity();
     const auto locked = [this] { return client.widget("UIMainHome/Button_btn_func12/Panel_openlv").visible(); };
     challenge();
@@ -187,8 +188,11 @@ TEST_F(Results, TheBestHeroIsTheLastOfThoseWhoHurtMost) {
     const auto table = getBattleData(record(FIGHT_TYPE_1001, true));
     table->notes.assign(4, {});
     const int64_t rows[][3] = {{1, 22514, 80}, {2, 24406, 80}, {3, 32407, 40}, {11, 13101, 999}};
-    for (size_t i = 0; i < 4; i++)
-        table->notes[i].position = rows[i][0], table->notes[i].configid = rows[i][1], table->notes[i].hurt = rows[i][2];
+    for (size_t i = 0; i < 4; i++) {
+        table->notes[i].position = rows[i][0];
+        table->notes[i].configid = rows[i][1];
+        table->notes[i].hurt = rows[i][2];
+    }
     open("UIWin", FIGHT_TYPE_1001, {{"battleData", table}});
     EXPECT_EQ(client.text("Text_hero_mvp"), g_tab<TAB_Hero>(24406)->s_Name);
     EXPECT_EQ(client.text("Text_mvp_fight_num"), "80(40.00%)");
@@ -277,7 +281,8 @@ TEST_F(Results, TheCityAsksForTheTrialsSkillAndPicksAfterAMinute) {
     const int64_t level = g_tab<TAB_EndlessChose>(1)->ChoseCd + 1;
     client.logIn().enterCity();
     TrialCache->openData.infinitelist = {{.ctype = 1, .curchapterid = level, .initchapterid = 1}};
-    TrialCache->openData.ctype = 1, TrialCache->openData.over = 0;
+    TrialCache->openData.ctype = 1;
+    TrialCache->openData.over = 0;
     g_player.lineups[5] = g_player.lineups[1];
     fightInBackground(record(FIGHT_TYPE_3001, true), {.type = FIGHT_TYPE_3001});
     waitUntil([&] { return client.shows("Panel_adv_buff"); });

@@ -31,8 +31,10 @@ protected:
     static std::vector<int64_t> ofTypes(std::vector<int64_t> types) {
         std::vector<int64_t> configids(types.size());
         for (const TAB_Hero& row : g_tabSrc<TAB_Hero>())
-            if (const auto free = std::find(types.begin(), types.end(), row.HeroType); free != types.end())
-                configids[size_t(free - types.begin())] = row.id, *free = 0;
+            if (const auto free = std::find(types.begin(), types.end(), row.HeroType); free != types.end()) {
+                configids[size_t(free - types.begin())] = row.id;
+                *free = 0;
+            }
         return configids;
     }
     static void line(int64_t type, std::vector<int64_t> heroid) {

@@ -144,7 +144,8 @@ TEST_F(SceneBattles, AFriendsDuelChangesNoScores) {
 
 TEST_F(SceneBattles, SpeedAndSkipHaveTheirGates) {
     Pretended end("UIArenaEnd");
-    g_player.lv = 11, g_player.vipLv = 0;
+    g_player.lv = 11;
+    g_player.vipLv = 0;
     playBattle(record(FIGHT_TYPE_5000, true, 5), {.type = FIGHT_TYPE_5000});
     client.advance(.3).tap("Button_ff");
     EXPECT_EQ(client.toasts(), g_getStrById(2163 /*%s级或贵族%s可使用战斗加速*/, {12, 1}));

@@ -45,7 +45,8 @@ TEST(Sounds, PlayByNameAsTheSettingsAllow) {
     EXPECT_EQ(client.sounds(),
               "music res/music/bgm/login.ogg\nres/music/ui/click.wav\nres/music/ui/ui_11407.mp3\n"
               "res/music/effect/114071.ogg");
-    GameUserDefault::setMusicSetting(), GameUserDefault::setEffectSetting();
+    GameUserDefault::setMusicSetting();
+    GameUserDefault::setEffectSetting();
     AudioUtils::playButtonEffect();
     AudioUtils::playEffect("ui_11407", true);
     EXPECT_EQ(client.sounds(), "res/music/ui/ui_11407.mp3");

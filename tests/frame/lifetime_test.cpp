@@ -56,11 +56,13 @@ TEST(Lifetime, InstancesAreFoundByNameOrKey) {
     g_openDlgWithNameMore("UITestProbe", DlgManager::_border).moreUIType = "b";
     EXPECT_EQ(g_manager->find("UITestProbe"), &one);
     EXPECT_TRUE(g_manager->findMore("UITestProbe", 8000) && g_manager->findMoreAny("UITestProbe"));
-    g_closeMoreDlgWithName("UITestProbe", 8000), g_closeMoreDlgWithName("UITestProbe", 8000);
+    g_closeMoreDlgWithName("UITestProbe", 8000);
+    g_closeMoreDlgWithName("UITestProbe", 8000);
     EXPECT_FALSE(g_manager->findMore("UITestProbe", 8000));
     g_manager->cleanUp(DlgManager::_border);
     EXPECT_EQ(g_manager->uiTables(), std::vector<UIBase*>{&one});
-    g_closeDlgWithName("UITestProbe"), g_closeDlgWithName("UITestProbe");
+    g_closeDlgWithName("UITestProbe");
+    g_closeDlgWithName("UITestProbe");
     EXPECT_FALSE(g_manager->find("UITestProbe") || g_manager->findMoreAny("UITestProbe"));
 }
 namespace {
@@ -129,7 +131,10 @@ namespace {
 struct OrderState : Listener {
     int64_t mails = 0;
     OrderState() {
-        on([this](const mail::MSG_MAIL_NEW_RESP& answer) { mails += int64_t(answer.mail.size()), told("state "); });
+        on([this](const mail::MSG_MAIL_NEW_RESP& answer) {
+            mails += int64_t(answer.mail.size());
+            told("state ");
+        });
     }
     int64_t twice() const { return mails * 2; }
     bool more(const Value& than) const { return mails > than.toInt(); }

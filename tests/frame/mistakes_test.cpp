@@ -95,7 +95,9 @@ TEST(Mistakes, AKeptScreenTakesCallsAfterItHasGone) {
     closed->close();
     client.advance(.1);
     for (const ScreenRef& gone : {absent, closed}) {
-        gone->hide(), gone->drawUI(), gone->close();
+        gone->hide();
+        gone->drawUI();
+        gone->close();
         EXPECT_FALSE(gone || gone.as<UITestReader>());
     }
 }

@@ -11,7 +11,10 @@ struct FakeLine : GameLine {
     int attempts = 0;
     std::string coming;  // one frame a poll
 
-    void connect(const std::string&) override { now = Connecting, attempts++; }
+    void connect(const std::string&) override {
+        now = Connecting;
+        attempts++;
+    }
     void close() override { now = Closed; }
     State state() const override { return now; }
     void send(uint32_t, std::string_view) override {}
@@ -38,7 +41,10 @@ struct Network : testing::Test {
         frames(1);
     }
     void frames(double seconds) {
-        for (int i = 0; i < seconds * 60; i++) net.poll(), client.advance(1. / 60);
+        for (int i = 0; i < seconds * 60; i++) {
+            net.poll();
+            client.advance(1. / 60);
+        }
     }
     bool covered() { return g_manager->root.find("LoadingImg"); }
 };
@@ -134,9 +140,17 @@ TEST_F(Network, RefusalsAreToldWhereTheirRowSaysSo) {
 TEST_F(Network, WhatNobodyCanReadIsDroppedAndTheLineStays) {
     int sent = 0, told = 0;
     const auto failing = std::exchange(onReport, [&](const std::string&) { told++; });
-    for (const uint32_t id : {10500u, 14321u, 4000000000u}) line.coming = frameOf(id, "\xff\xff"), sent++, frames(.02);
+    for (const uint32_t id : {10500u, 14321u, 4000000000u}) {
+        line.coming = frameOf(id, "\xff\xff");
+        sent++;
+        frames(.02);
+    }
     for (const int id : messageIds())
-        if (id >= 10000 && id % 40 == 0) line.coming = frameOf(uint32_t(id), "\x08"), sent++, frames(.02);
+        if (id >= 10000 && id % 40 == 0) {
+            line.coming = frameOf(uint32_t(id), "\x08");
+            sent++;
+            frames(.02);
+        }
     onReport = failing;
     EXPECT_EQ(told, sent);
     EXPECT_TRUE(net.isConnected());

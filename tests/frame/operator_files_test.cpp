@@ -52,7 +52,8 @@ protected:
         const auto failure = std::exchange(onReport, [&](const std::string& problem) { told += problem + "\n"; });
         use();
         onReport = failure;
-        removeFile("res"), removeFile("src");
+        removeFile("res");
+        removeFile("src");
         for (size_t at; (at = told.find(place + "/")) != told.npos;) told.erase(at, place.size() + 1);
         return told;
     }
@@ -156,7 +157,11 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
     const float usual = narrowest;
     for (const auto& one : cases) EXPECT_EQ(toldOf(one.file, one.content, one.use), one.told);
     narrowest = usual;
-    reloadTheme(), loadTabToKeyTab("TAB_Mail"), dropPictures(), dropClips(), dropLayouts();
+    reloadTheme();
+    loadTabToKeyTab("TAB_Mail");
+    dropPictures();
+    dropClips();
+    dropLayouts();
 }
 
 // An own layout may leave out whatever its author doesn't want to show.
@@ -179,7 +184,8 @@ TEST_F(OperatorFiles, ArtIsReadWhereThePageSays) {
     int count = 0;
     for (std::sregex_iterator each(page.begin(), page.end(), art), end; each != end; ++each, ++count) {
         const std::string path = each->str();
-        dropPictures(), dropClips();
+        dropPictures();
+        dropClips();
         std::string told;
         for (const char* edition : {"", "marlo"}) {
             setEdition(edition);
@@ -199,7 +205,8 @@ TEST_F(OperatorFiles, ArtIsReadWhereThePageSays) {
         EXPECT_NE(told.find(path), std::string::npos) << path << " is never read";
     }
     EXPECT_GE(count, 6);
-    dropPictures(), dropClips();
+    dropPictures();
+    dropClips();
 }
 
 TEST_F(OperatorFiles, ServersNamesWithoutARowAreTold) {

@@ -10,7 +10,10 @@ class UITestDots : public UIBase {
         return made.onTap([] {}).setSize(90, 60).setPosition(float(_root.children.size()) * 100, 600);
     }
     void onInit() override {
-        const auto shown = [](const RedDot&) { return asked++, unread; };
+        const auto shown = [](const RedDot&) {
+            asked++;
+            return unread;
+        };
         addReddot(button("plain"), shown);
         addReddot(button("login"), [](const RedDot& dot) { return unread && !dot.seenThisLogin(); },
                   {.pushType = RedDot::Login, .clickArg = "7"});
@@ -54,7 +57,8 @@ TEST(RedDots, FollowTheirQuestionsOnceAFrame) {
 TEST(RedDots, ATapTakesAwayWhatIsShownOnceALogin) {
     Client client;
     unread = 1;
-    PushManager::player = 42, PushManager::entertimes = 2;
+    PushManager::player = 42;
+    PushManager::entertimes = 2;
     client.open("UITestDots").tap("login").tap("plain");
     EXPECT_EQ(dots(client), "plain number1");
     PushManager::push();
@@ -65,7 +69,8 @@ TEST(RedDots, ATapTakesAwayWhatIsShownOnceALogin) {
     PushManager::push("UITestDots");
     EXPECT_EQ(dots(client.advance(0)), "plain login number1");
     EXPECT_TRUE(sameDay.seenToday());
-    client.advance(0), startClock(deviceTime() + 86400);
+    client.advance(0);
+    startClock(deviceTime() + 86400);
     PushManager::entertimes = 2;
     EXPECT_FALSE(sameDay.seenToday() || sameDay.seenThisLogin()) << "the second login of another day";
 }

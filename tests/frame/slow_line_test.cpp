@@ -126,10 +126,13 @@ TEST(SlowLine, ALateAnswerOpensNothingOverWhatThePlayerHasChosenSince) {
 }
 
 TEST_F(Adventures, PartiesAreSentOffOneAfterTheOther) {
-    tap("Button_btn_func9"), tap("Button_offered");
+    tap("Button_btn_func9");
+    tap("Button_offered");
     client.answersAfter(3);
     for (const int mission : {1, 2}) {
-        tap(Words{"Button_takeover_", mission}.text), tap("Button_challenge"), tap("Button_battle");
+        tap(Words{"Button_takeover_", mission}.text);
+        tap("Button_challenge");
+        tap("Button_battle");
         EXPECT_FALSE(client.isOpen("UIRisksDispatch"));
     }
     client.advance(4);

@@ -64,7 +64,11 @@ TEST_F(Submitting, EveryFailureUndoesAndFrees) {
         Fn fail;
     } cases[] = {
         {"refused", "", [&] { client.answer(Bought{.returncode = REFUSED}); }},
-        {"line lost", "", [&] { NetWorkManager::sharedInstance().disconnect(), client.advance(0); }},
+        {"line lost", "",
+         [&] {
+             NetWorkManager::sharedInstance().disconnect();
+             client.advance(0);
+         }},
         {"no answer", "服务器没有响应，请确认刚才的操作是否成功", [&] { client.advance(15.1); }},
     };
     for (const auto& one : cases) {

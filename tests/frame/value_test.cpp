@@ -15,7 +15,9 @@ TEST(Value, ReadsWhatIsThereAndDefaultsForTheRest) {
     EXPECT_EQ(args["id"].toText() + args["text"].toText() + args["none"].toText(), "7a");
     EXPECT_EQ(args["list"][1].toReal() + double(args["list"][2].toInt()), 3.5);
     EXPECT_EQ(args["list"][3].toInt(9) + args["text"].toInt(9) + args["list"][-1].toInt(), 18);
-    args["call"].call(), args["choose"].call(10), args["id"].call();
+    args["call"].call();
+    args["choose"].call(10);
+    args["id"].call();
     EXPECT_EQ(called, 11);
     EXPECT_EQ(args["live"].to<int>(), live);
     EXPECT_TRUE(args["live"].holds<int>() && !args["live"].holds<std::string>());

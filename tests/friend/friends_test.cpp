@@ -47,7 +47,8 @@ TEST(Friends, RefusalsLeaveGiftsAndApplicationsOpen) {
                                       .player = {{.id = 2}, {.id = 2, .ftype = 2}, {.id = 3, .ftype = 2}}});
     client.tap("Button_friendly").answer(MSG_NFRIEND_PRESENT_RESP{.returncode = 1019});
     EXPECT_FALSE(client.widget("Button_friendly").grey());
-    client.toasts(), client.sent();
+    client.toasts();
+    client.sent();
     client.tap("Button_myfriend_2").tap("Button_getaway");
     EXPECT_EQ(client.toasts() + client.sent(), g_getStrById(1692 /*今日领取次数已达上限*/));
 

@@ -98,10 +98,12 @@ TEST_P(Guides, ASecondTapThatReachesNothingPassesNoStep) {
     ASSERT_TRUE(finger());
     const Point target = finger()->centre();
     client.openSample("UIRule").advance(.5);
-    touch(target), touch(target);
+    touch(target);
+    touch(target);
     EXPECT_FALSE(client.isOpen("UIRule"));
     EXPECT_EQ(g_learn_id, TASK_BAR);
-    client.advance(.4), touch(target);
+    client.advance(.4);
+    touch(target);
     EXPECT_GT(g_learn_id, TASK_BAR);
 }
 
@@ -171,7 +173,9 @@ TEST_P(Guides, AfterADefeatTheyLeadToWhatIsAtHand) {
     for (const auto& [bag, exp, idled, request] : cases) {
         SCOPED_TRACE(request);
         player::Player& player = client.logIn().role().player;
-        player.lv = 5, player.hero_exp = exp, player.boxaward_time -= idled;
+        player.lv = 5;
+        player.hero_exp = exp;
+        player.boxaward_time -= idled;
         if (!bag) client.role().items.clear();
         client.advance(.1).logInAnew().enterCity().tap("Button_btn_func9").advance(1).openSample("UILose");
         followUntil([] { return g_main_task_id == 0; });
@@ -182,7 +186,8 @@ TEST_P(Guides, AfterADefeatTheyLeadToWhatIsAtHand) {
 
 TEST_P(Guides, AdviceThatIsNotTakenEndsWithItsScreen) {
     player::Player& player = client.logIn().role().player;
-    player.lv = 15, player.levelid = 14;
+    player.lv = 15;
+    player.levelid = 14;
     client.advance(.1).logInAnew().enterCity().tap("Button_btn_func9").advance(1);
     for (int defeat = 0; defeat < 2; defeat++) {
         client.openSample("UILose").advance(1);
@@ -309,7 +314,8 @@ TEST_P(Guides, TheFingerWaitsForWhatComesWithALateAnswer) {
     EXPECT_TRUE(client.isOpen("UIArena") && !finger()) << "his rivals are not known yet";
     wait(30);
     EXPECT_TRUE(finger());
-    Client::sparse = sparse, Client::late = late;
+    Client::sparse = sparse;
+    Client::late = late;
 }
 
 TEST_P(Guides, InReviewTheWayToTheFundEndsAtItsStandIn) {

@@ -37,7 +37,8 @@ TEST(GuildState, AnAbsentLeadersRowCountsDown) {
                  {0, 90000, "0分钟后弹劾生效"}};
     for (const auto& one : cases) {
         MyGuild guild;
-        guild.authority = GuildMember, guild.impeach_time = one.impeachedSince ? NOW - one.impeachedSince : 0;
+        guild.authority = GuildMember;
+        guild.impeach_time = one.impeachedSince ? NOW - one.impeachedSince : 0;
         const auto note = leaderNote(guild, {.authority = GuildLeader, .off_time = NOW - WEEK + one.left}, NOW);
         EXPECT_EQ(!note ? "last seen" : note->canImpeach ? "button" : note->text, one.text);
     }
@@ -66,7 +67,8 @@ TEST(GuildState, PushesFollowTheirLists) {
     EXPECT_FALSE(myGuild().killed);
 
     Envelope fresh{.id = 1, .configid = 32, .create_time = g_server_time}, old = fresh;
-    old.id = 2, old.create_time -= 86400;
+    old.id = 2;
+    old.create_time -= 86400;
     client.answer(MSG_FACTION_REDENVELOPE_LIST_RESP{.envelope = {fresh, old, {.id = 3, .configid = 99}}});
     ASSERT_EQ(GuildCache->redPacks.size(), 1u);
     fresh.member.assign(10, {.id = g_player.id});

@@ -22,7 +22,8 @@ struct Guildsman : Client {
     using Client::Client;
     Guildsman& newcomer() {
         logIn().skipTo("tue 12:00");
-        role().player.lv = 20, role().player.vipexp = 100;
+        role().player.lv = 20;
+        role().player.vipexp = 100;
         role().give({{GOLD, 500000}, {DIAMONDS, 3000}});
         return openTab();
     }
@@ -164,7 +165,8 @@ TEST(Guild, TheLastMemberLeavesAGuildOfAnyLevel) {
     const int64_t limit = globalValue(GUILD_DISSOLVE_MOST_LEVEL);
     practice::Guild& guild = practice::ownGuild(client.session());
     guild.members = {*guild.member(g_player.id)};
-    guild.record.lv = limit + 1, guild.record.verify = 1;
+    guild.record.lv = limit + 1;
+    guild.record.verify = 1;
     practice::pushGuild(client.session());
     client.press("Button_hall").toasts();
     client.press("Button_dismiss");

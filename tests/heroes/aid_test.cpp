@@ -51,8 +51,10 @@ TEST(AidButton, ADoubleTapBuysOneStep) {
 
 TEST_F(Aid, ASavedChoiceStaysInItsOwnRow) {
     const HeroPtr hero = gain(FIVE_STARS, 10);
-    change(hero,
-           [](hero::Hero& one) { one.starid = 14, one.aid_skill_index = {0, 0, 0, 0, 0, 0, 0, 0, 0, 3, 0, 0, 0, 0}; });
+    change(hero, [](hero::Hero& one) {
+        one.starid = 14;
+        one.aid_skill_index = {0, 0, 0, 0, 0, 0, 0, 0, 0, 3, 0, 0, 0, 0};
+    });
     client.open("UIAidProjectSkill", {{"heroData", hero}}).advance(.4);
     EXPECT_FALSE(client.shows("ListView_skills[0]/Panel_skill_3/Image_choose"));
     EXPECT_TRUE(client.shows("ListView_skills[1]/Panel_skill_3/Image_choose"));
@@ -66,7 +68,8 @@ TEST_F(Aid, GrowthFollowsLevelStarAndBreakThrough) {
     const AidChain chain(hero);
     EXPECT_EQ(chain.added(22, 11307), 113);
     EXPECT_EQ(chain.added(24, 1270), 12);
-    hero.lv = 30, hero.breaklv = 0;
+    hero.lv = 30;
+    hero.breaklv = 0;
     EXPECT_EQ(chain.added(23, 2122), 3);
     EXPECT_EQ(chain.growth(22, 6), 11307 + 16960);
 }

@@ -116,7 +116,8 @@ TEST_F(HeroGrowth, ADoubleTapThatClosesAWindowBuysNoLevelBelowIt) {
     };
     tap({"Button_rebirth"});
     ASSERT_TRUE(client.isOpen("UIMyHeroRebirth"));
-    press(), press();
+    press();
+    press();
     EXPECT_FALSE(client.advance(.4).isOpen("UIMyHeroRebirth"));
     EXPECT_EQ(hero->lv, 2);
     press();

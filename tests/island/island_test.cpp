@@ -145,7 +145,8 @@ TEST_F(Island, TheRewardsOfAWatchedBossComeWithHisEnd) {
     enterBoard({7, 9, 17});
     maze::MSG_MAZE_SELECTPOS_RESP answer;
     answer.data = makeBattle(7, {FIGHT_TYPE_9000, 2, AllFeatures});
-    answer.data.returncode = 1, answer.award = {{.configid = 8001, .count = 5}};
+    answer.data.returncode = 1;
+    answer.award = {{.configid = 8001, .count = 5}};
     answer.herolist = shown().herolist;
     client.world().answer(answer);
     tapCell(19);

@@ -35,7 +35,12 @@ TEST(GrowthButton, RepeatsUntilSomethingStandsInTheWay) {
     g_player.gold = 50;
     const auto step = [&] { return GrowthStep{{{8001, 10}}, level >= top}; };
     GrowthButton raise(
-        button, step, [&] { level++, g_player.gold -= 10; }, Short::Silent);
+        button, step,
+        [&] {
+            level++;
+            g_player.gold -= 10;
+        },
+        Short::Silent);
 
     raise.repeat(GrowthButton::Repeat::Timed, .4);
     raise.start();

@@ -129,7 +129,9 @@ TEST(Kit, QuantityStaysInItsRange) {
         <TextField role="field" name="TextField_n" label="Text_n" fill="true"/></Panel></Panel>)");
     int changes = 0;
     Quantity amount(screen, [&] { changes++; });
-    amount.lowToast = 1100 /*不能再少了*/, amount.highToast = 1101 /*不能再多了*/, amount.stepsTell = true;
+    amount.lowToast = 1100 /*不能再少了*/;
+    amount.highToast = 1101 /*不能再多了*/;
+    amount.stepsTell = true;
     amount.range(1, 12);
     EXPECT_TRUE(amount.value() == 1 && screen["Button_minus"].grey() && !screen["Button_plus"].grey());
     for (const char* button : {"Button_plus", "Button_plus"}) tap(client, screen[button]);

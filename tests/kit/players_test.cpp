@@ -25,7 +25,9 @@ TEST(Players, EverySpellingGivesTheSameCard) {
 
 TEST(Players, ANamesakeOnAnotherServerIsNotThePlayer) {
     Client client;
-    g_player.id = 7, g_player.serverid = 1, g_player.instance = 40;
+    g_player.id = 7;
+    g_player.serverid = 1;
+    g_player.instance = 40;
     EXPECT_TRUE(isMe(ownCard()) && isMe(readPlayer(worldrank::Player{.playerid = 7})));
     EXPECT_FALSE(isMe(readPlayer(zone::Actor{.playerid = 7, .serverid = 2})));
     EXPECT_FALSE(isMe(readPlayer(worldrank::Player{.playerid = 7, .srvinfo = {.instance = 41}})));
@@ -33,7 +35,8 @@ TEST(Players, ANamesakeOnAnotherServerIsNotThePlayer) {
 
 TEST(Players, ANamesakesCardOffersWhatAStrangersDoes) {
     Client client;
-    g_player.id = 7, g_player.serverid = 1;
+    g_player.id = 7;
+    g_player.serverid = 1;
     for (const int64_t server : {1, 2}) {
         lookAt({.id = 7, .instance = server == 1 ? 0 : 102}, Among::OtherServers);
         client.answer(player::MSG_PLAYER_LOOK_RESP{

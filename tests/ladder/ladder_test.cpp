@@ -151,7 +151,8 @@ TEST(Ladder, OnAWeekdayOnlyTheSideScreensWork) {
 
 TEST(Ladder, ASweepCountsWhatWasSentAndNeverSendsNothing) {
     Client client;
-    ZoneCache->count = 3, ZoneCache->buyCount = 1;
+    ZoneCache->count = 3;
+    ZoneCache->buyCount = 1;
     client.open("UIMartialArtsBuy").advance(.5);
     for (const auto& [typed, count] : {std::pair{"7", "3"}, {"1a", "3"}, {"0", "1"}, {"", "1"}, {"2", "2"}})
         EXPECT_EQ(client.type("TextField_number", typed).text("Text_number"), count) << typed;

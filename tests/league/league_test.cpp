@@ -145,7 +145,8 @@ TEST(League, RefusalsShowNoSuccessAndLeaveWhatIsShown) {
     const std::vector<int64_t> order = own().line.playerid;
     client.world().answer(team::MSG_TEAM_SAVE_LINE_RESP{.returncode = practice::ERR_NOT_CAPTAIN});
     tap(client, {"Button_array", "Button_replace_2"});
-    client.sent(), client.toasts();
+    client.sent();
+    client.toasts();
     tap(client, {"Button_save"});
     const std::string saved = client.sent();
     EXPECT_LT(saved.find(std::to_string(order[0])), saved.find(std::to_string(order[1])));

@@ -29,7 +29,9 @@ struct Kind {
     explicit Kind(Platform on = Platform::Desktop, const char* build = "taskoir", const char* edition = "",
                   bool reviewed = false)
         : client(edition) {
-        platform = on, FAXINGNAME = build, g_is_ios_check = reviewed;
+        platform = on;
+        FAXINGNAME = build;
+        g_is_ios_check = reviewed;
         useServer("http://127.0.0.1");
     }
     std::string asked() {  // the backends, by the last part of the address
@@ -105,7 +107,8 @@ TEST(Start, ShowsFailuresWhereTheBuildSaysSo) {
                  {Platform::Android, false, false, false, R"(reportException ["a callback of 3 failed: lantern"])"}};
     for (const auto& one : cases) {
         Kind kind(one.platform);
-        NO_PRINT_LOG = one.quiet, SHOW_ERROR_LOG = one.phonesShow;
+        NO_PRINT_LOG = one.quiet;
+        SHOW_ERROR_LOG = one.phonesShow;
         MyApp app;
         onReport = nullptr;
         for (int i = 0; i < 2; i++)  // told once
@@ -250,14 +253,20 @@ TEST(Login, ComesBackToTheSameServerAsTheSamePlayer) {
     for (const auto& one : cases) {
         Kind kind(one.platform);
         Client& client = kind.client;
-        g_account = "lantern", g_passwd = "secret";
-        if (one.platform != Platform::Desktop) g_sdkUserId = "u7", g_sdkTokenId = "t7", g_sdkChannelId = "5";
+        g_account = "lantern";
+        g_passwd = "secret";
+        if (one.platform != Platform::Desktop) {
+            g_sdkUserId = "u7";
+            g_sdkTokenId = "t7";
+            g_sdkChannelId = "5";
+        }
         client.answer(someServers());
         LoginCache->last_server = 2;  // as the player has chosen
         loginAutoEnter();
         EXPECT_EQ(client.sent(), "MSG_LOGIN_AUTOENTER_GAME_REQ " + std::string(one.request) + " relogin: 1");
         login::MSG_LOGIN_AUTOENTER_GAME_RESP answer;
-        answer.servers = someServers().servers, answer.account = someServers().account;
+        answer.servers = someServers().servers;
+        answer.account = someServers().account;
         client.answer(answer);
         EXPECT_EQ(client.sent(), "MSG_LOGIN_ENTER_GAME_REQ serverid: 2");
         EXPECT_EQ(LoginCache->last_server, 2);
@@ -342,12 +351,15 @@ TEST(Minors, PlayFromEightToNineAndOnHolidays) {
                  {"1101012005x9190011", at(9, 9, 10, 2021), true}};
     g_authentication = 1;
     for (const auto& one : cases) {
-        g_id_card = one.id, setServerTime(one.now);
+        g_id_card = one.id;
+        setServerTime(one.now);
         EXPECT_EQ(keptOutByMinorsRule(), one.held) << one.id << " at " << one.now;
     }
     for (const auto& [on, build, check] : std::initializer_list<std::tuple<Platform, const char*, int64_t>>{
              {Platform::Android, "taskoir", 1}, {Platform::Ios, "jov", 1}, {Platform::Ios, "taskoir", 0}}) {
-        platform = on, FAXINGNAME = build, g_authentication = check;
+        platform = on;
+        FAXINGNAME = build;
+        g_authentication = check;
         EXPECT_FALSE(keptOutByMinorsRule());
     }
 }
@@ -358,7 +370,8 @@ TEST(Minors, TheNoticeComesUntilItIsConfirmed) {
     client.open("UIMainHomeTitle");
     const std::string child = Words{"110101", g_FormatUnixTime2Date(g_server_time).year - 12, "01010011"}.text;
     for (const auto& [idCard, check] : {std::pair(child, 0), {std::string(), 1}}) {
-        g_id_card = idCard, g_authentication = check;
+        g_id_card = idCard;
+        g_authentication = check;
         EXPECT_FALSE(client.advance(.3).isOpen("UISureAgain")) << "nobody checks, or nobody knows";
     }
     g_id_card = child;

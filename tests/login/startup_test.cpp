@@ -35,7 +35,10 @@ protected:
             return client.isOpen(screen);
         }
         void settle() {
-            for (int i = 0; i < 30; i++) server.poll(1), client.advance(1 / 60.);
+            for (int i = 0; i < 30; i++) {
+                server.poll(1);
+                client.advance(1 / 60.);
+            }
         }
         bool logIn(const char* button) {
             if (!until("UILoginNotice")) return false;

@@ -32,7 +32,11 @@ std::string lastRow(Client& client, const char* list, const char* widget) {
 class Chat : public testing::Test {
 protected:
     Client client;
-    Chat() { g_player.id = ME, g_player.lv = 40, g_player.vipLv = 1; }
+    Chat() {
+        g_player.id = ME;
+        g_player.lv = 40;
+        g_player.vipLv = 1;
+    }
     void flood(int64_t channel, int lines, int64_t firstSender = 100) {
         for (int i = 0; i < lines; i++) {
             const auto line = said(firstSender + i, channel, "灯火");
@@ -117,7 +121,9 @@ TEST_F(Chat, GatesSayWhyThePlayerCannotSpeak) {
                  {6, 34, 99, 9, g_getStrById(1890 /*%s级开启该频道*/, {35})},
                  {6, 35, 0, 1, ""}};
     for (const auto& one : cases) {
-        g_player.lv = one.level, g_player.levelid = one.stage, g_player.vipLv = one.vip;
+        g_player.lv = one.level;
+        g_player.levelid = one.stage;
+        g_player.vipLv = one.vip;
         client.open("UIChat", {{"index", one.page}});
         EXPECT_EQ(client.shows("Text_can_say") ? client.text("Text_can_say") : "", one.notice);
         EXPECT_EQ(client.shows("Panel_input"), one.notice.empty());
@@ -147,7 +153,11 @@ TEST_F(Chat, ALineCountsOnThePageThatShowsItAndAnOwnOneNowhere) {
 }
 
 TEST_F(Chat, AFloodStaysBounded) {
-    flood(1, 60), flood(6, 60), flood(2, 80), flood(77, 150), flood(5, 300);
+    flood(1, 60);
+    flood(6, 60);
+    flood(2, 80);
+    flood(77, 150);
+    flood(5, 300);
     EXPECT_EQ(ChatCahe->chatAllInfo.size(), 280u);
     EXPECT_EQ(ChatCahe->chatPrivateAllInfo.size(), 200u);
     EXPECT_EQ(ChatCahe->reddotUnreadChalNum({1, 6}), 100);

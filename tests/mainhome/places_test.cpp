@@ -129,7 +129,9 @@ static void publishAlone(const TAB_ActivityDescribe& row, int64_t outside) {
     ActivityCache->datacaches = {{data.gmid, record}};
 }
 TEST_P(Places, OfActivities) {
-    g_player.lv = 150, g_player.vipLv = 15, g_player.id = 7;
+    g_player.lv = 150;
+    g_player.vipLv = 15;
+    g_player.id = 7;
     client.skipTo("sat");  // some run on weekends only
     openMainScreens();
     client.advance(.5);
@@ -157,7 +159,8 @@ TEST_P(Places, OfActivities) {
                 }
                 Node& button = *cell->role("button");
                 const Point at = button.centre();
-                client.stage().touch(Touch::Began, at), client.stage().touch(Touch::Ended, at);
+                client.stage().touch(Touch::Began, at);
+                client.stage().touch(Touch::Ended, at);
             }
             client.advance(.5);
             if (!g_manager->find(page)) {

@@ -12,10 +12,18 @@ const std::string payment = "http://127.0.0.1/master/GM/Payment/";
 
 struct Ann : OnPhone {  // in the game, on a phone that answers nothing
     Ann(Platform on, const char* build) : OnPhone(on, build, Value()) {
-        g_player.id = 9, g_player.name = "A&n,n", g_player.lv = 12, g_player.vipLv = 3, g_player.diamond = 50;
-        g_player.createtime = 1000, g_player.medallv = 4;
-        g_serverid = 2, g_server_name = "East";
-        g_sdkAppId = "app", g_sdkChannelId = "7", g_sdkUserId = "u";
+        g_player.id = 9;
+        g_player.name = "A&n,n";
+        g_player.lv = 12;
+        g_player.vipLv = 3;
+        g_player.diamond = 50;
+        g_player.createtime = 1000;
+        g_player.medallv = 4;
+        g_serverid = 2;
+        g_server_name = "East";
+        g_sdkAppId = "app";
+        g_sdkChannelId = "7";
+        g_sdkUserId = "u";
     }
 };
 const PayArgs gems{"gems", "680 gems", "bag", 19.99, "usd", "shop2.gems680", "ios.gems"};
@@ -23,10 +31,20 @@ const PayArgs gems{"gems", "680 gems", "bag", 19.99, "usd", "shop2.gems680", "io
 
 TEST(Bridge, EachOperationReachesTheMethodOfItsPlatformAndBuild) {
     const auto copy = [] { sdk_copy("x"); };
-    const auto open = [] { sdk_openUrl("https://a"), sdk_openUrl("file:///etc"); };
+    const auto open = [] {
+        sdk_openUrl("https://a");
+        sdk_openUrl("file:///etc");
+    };
     const auto service = [] { sdk_show_service({{"url", "https://a@b/%d?q=%@&k=%@"}, {"key", "K"}, {"qq", "%@"}}); };
-    const auto levelUp = [] { sdk_updateUserInfo("LevelUp"), sdk_reportInfo("levelup"); };
-    const auto counted = [] { sdk_uploadDatas("marriage"), sdk_uploadDatas("unknown"), sdk_finishTaskUpload(); };
+    const auto levelUp = [] {
+        sdk_updateUserInfo("LevelUp");
+        sdk_reportInfo("levelup");
+    };
+    const auto counted = [] {
+        sdk_uploadDatas("marriage");
+        sdk_uploadDatas("unknown");
+        sdk_finishTaskUpload();
+    };
     const struct {
         Platform platform;
         const char* build;
@@ -83,7 +101,8 @@ TEST(Bridge, ALoginRecordIsValidatedInTheFormOfItsCallback) {
     for (const auto& one : cases) {
         SCOPED_TRACE(one.build);
         Ann client(one.platform, one.build);
-        g_is_ios_check = one.reviewed, g_sdk_phoneType = "";
+        g_is_ios_check = one.reviewed;
+        g_sdk_phoneType = "";
         for (const char* endpoint : {"/validationRole", "/validationRoleIOS"})
             client.web(payment + one.build + endpoint, "success,other\n");
         EXPECT_EQ(client.says(one.callback, "a,,u,t&,n,p,i,8,9,14,slate,ip").advance(.1).sent(), one.asked);
@@ -138,7 +157,8 @@ TEST(Bridge, OrdersAndPaysInTheFormOfItsPlatformAndBuild) {
     for (const auto& one : cases) {
         Ann client(one.platform, one.build);
         client.web(payment + one.build + "/NewOrdermo", "O,S");
-        g_payFunc(gems), g_payFunc({"second"});
+        g_payFunc(gems);
+        g_payFunc({"second"});
         EXPECT_EQ(client.phone.heard(), one.platform == ANDROID ? "getAndroidIP" : "getIPAddress");
         client.says(one.callback, "ip").says(one.callback, "ip").advance(.1);
         EXPECT_EQ(client.sent(), one.asked.empty() ? "" : "GET " + payment + one.build + one.asked);

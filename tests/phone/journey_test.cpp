@@ -20,12 +20,19 @@ struct LocalWeb : Http {  // real requests, each answered by the next frame
 
     explicit LocalWeb(practice::World& world) : server(world, {.port = 0}) {}
     void request(Request wanted) override {
-        asked += wanted.url + "\n", open++;
-        wanted.answer = [this, answer = wanted.answer](const std::string& body) { open--, answer(body); };
+        asked += wanted.url + "\n";
+        open++;
+        wanted.answer = [this, answer = wanted.answer](const std::string& body) {
+            open--;
+            answer(body);
+        };
         network->request(std::move(wanted));
     }
     void poll() override {
-        while (open > 0) network->poll(), server.poll(1);
+        while (open > 0) {
+            network->poll();
+            server.poll(1);
+        }
     }
 };
 struct PausedSound : Sound {
@@ -102,7 +109,8 @@ TEST_F(PhoneJourney, FromThePublishersLoginToAPurchaseAndOut) {
                   g_getStrById(1857 /*支付失败，请稍后再试*/));
         EXPECT_EQ(client.phone.heard(), "getAndroidIP");
     }
-    g_sdkAppId = "app", web.asked = "";
+    g_sdkAppId = "app";
+    web.asked = "";
     const int64_t diamonds = g_player.diamond;
     client.tap("ListView_charge[0]/Button_race").advance(.4);
     EXPECT_EQ(timesIn(web.asked, "&money=600&"), 1u);
@@ -221,7 +229,8 @@ TEST_F(PhoneJourney, WhoWasThrownOutComesBackWhenHeWantsTo) {
 }
 
 TEST_F(PhoneJourney, AnIPhoneGetsItsUserFromTheBackend) {
-    platform = Platform::Ios, FAXINGNAME = "jov";
+    platform = Platform::Ios;
+    FAXINGNAME = "jov";
     start();
     createRole();
     EXPECT_TRUE(world.role("user1", g_serverid));

@@ -12,7 +12,8 @@ struct OnPhone : Client {
 
     OnPhone(Platform on, const char* build, const Value& answers = practice::FakePhone::shippedAnswers())
         : phone(answers) {
-        platform = on, FAXINGNAME = build;
+        platform = on;
+        FAXINGNAME = build;
         useServer("http://127.0.0.1");
     }
     OnPhone& says(std::string_view callback, const std::string& text = "") {

@@ -280,7 +280,8 @@ TEST(Canvas, DrawsOnlyWhatHasChanged) {
         canvas.rounded({300, 300, 300, 300}, 0, {0, 0, 90});  // hides what is below
         return canvas.end();
     };
-    frame(), frame();  // large boxes have a faster way from the second one on
+    frame();
+    frame();  // large boxes have a faster way from the second one on
     EXPECT_FALSE(frame());
     for (int i = 0; i < 60; ++i) {
         const size_t which = random() % boxes.size();
@@ -295,7 +296,8 @@ TEST(Canvas, DrawsOnlyWhatHasChanged) {
         canvas.redraw();
         ASSERT_EQ(canvas.read().rgba, seen.rgba) << i;
     }
-    boxes.back().at = {310, 310, 20, 20}, frame();
+    boxes.back().at = {310, 310, 20, 20};
+    frame();
     boxes.back().at = {340, 310, 20, 20};
     EXPECT_FALSE(frame());
 }

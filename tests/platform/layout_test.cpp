@@ -95,10 +95,12 @@ TEST_F(Layouts, RunsOfSeveralStylesFlowAroundPicturesAndWidgets) {
     runs.push_back({"获得"});
     runs.push_back({"圣光骑士的碎片", {255, 0, 0}, 0, true});
     runs.push_back({});
-    runs.back().picture = "res/icon/Item/item_1.png", runs.back().box = {40, 40};
+    runs.back().picture = "res/icon/Item/item_1.png";
+    runs.back().box = {40, 40};
     runs.push_back({});
     runs.back().node = std::make_unique<Node>();
-    runs.back().node->setSize(30, 30).name = "inside", runs.back().box = {30, 30};
+    runs.back().node->setSize(30, 30).name = "inside";
+    runs.back().box = {30, 30};
     runs.push_back({"查看"});
     runs.back().tap = [&] { taps++; };
     text.setRuns(std::move(runs));

@@ -33,7 +33,8 @@ protected:
     }
     void TearDown() override {
         onReport = nullptr;
-        close(listener), close(peer);
+        close(listener);
+        close(peer);
     }
     void poll() {
         line->poll([this](uint32_t id, std::string_view body) { heard.emplace_back(id, body); });
@@ -53,7 +54,10 @@ protected:
 TEST_F(HostileServer, FramesMayComeInAnyPieces) {
     const std::string large(100000, 'x');
     std::string bytes = frameOf(7, "") + frameOf(0xfffffffe, "lantern");
-    for (char byte : bytes) say({&byte, 1}), poll();
+    for (char byte : bytes) {
+        say({&byte, 1});
+        poll();
+    }
     say(frameOf(8, large) + frameOf(9, "end"));
     ASSERT_TRUE(until([this] { return heard.size() >= 4; }));
     EXPECT_EQ(heard[0], std::pair(7u, std::string()));
@@ -76,7 +80,11 @@ TEST_F(HostileServer, ALengthThatCannotBeEndsTheLine) {
 TEST_F(HostileServer, AServerThatStopsReadingIsLeft) {
     const std::string request(100000, 'x');
     int sent = 0;
-    while (line->state() == GameLine::Open && sent < 1000) line->send(1, request), poll(), sent++;
+    while (line->state() == GameLine::Open && sent < 1000) {
+        line->send(1, request);
+        poll();
+        sent++;
+    }
     EXPECT_EQ(line->state(), GameLine::Closed);
     EXPECT_LT(sent, 1000);
     EXPECT_EQ(reports.size(), 1u);
@@ -84,7 +92,10 @@ TEST_F(HostileServer, AServerThatStopsReadingIsLeft) {
 TEST_F(HostileServer, AHandlerMayCloseTheLine) {
     say(frameOf(7, "") + frameOf(8, ""));
     ASSERT_TRUE(until([this] {
-        line->poll([this](uint32_t id, std::string_view) { heard.emplace_back(id, ""), line->close(); });
+        line->poll([this](uint32_t id, std::string_view) {
+            heard.emplace_back(id, "");
+            line->close();
+        });
         return line->state() == GameLine::Closed;
     }));
     EXPECT_EQ(heard.size(), 1u);

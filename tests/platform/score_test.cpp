@@ -18,8 +18,10 @@ TEST(Scores, AreHeardNeverClipAndMeetTheirOwnBeginning) {
         const std::vector<int16_t> samples = render(score);
         ASSERT_GT(samples.size(), 1000u);
         int peak = 0, jump = 0;
-        for (size_t i = 1; i < samples.size(); i++)
-            peak = std::max(peak, std::abs(samples[i])), jump = std::max(jump, std::abs(samples[i] - samples[i - 1]));
+        for (size_t i = 1; i < samples.size(); i++) {
+            peak = std::max(peak, std::abs(samples[i]));
+            jump = std::max(jump, std::abs(samples[i] - samples[i - 1]));
+        }
         EXPECT_TRUE(peak > 3000 && peak < 30000) << peak;
         EXPECT_LE(std::abs(samples.front() - samples.back()), score.loop ? jump / 2 : 100);
     }

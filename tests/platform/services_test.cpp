@@ -36,7 +36,8 @@ protected:
         onReport = [this](const std::string& line) { reports.push_back(line); };
     }
     void TearDown() override {
-        folders = {}, onReport = nullptr;
+        folders = {};
+        onReport = nullptr;
         std::filesystem::remove_all(place);
     }
     void put(const std::string& file, std::string_view content) {
@@ -87,7 +88,10 @@ TEST_F(Device, OneProgramAtATimeWorksWithAFile) {
     });
     EXPECT_TRUE(second.call(5));
     answer.wait();
-    const auto end = std::async(std::launch::async, [&] { usleep(50000), first.reset(); });
+    const auto end = std::async(std::launch::async, [&] {
+        usleep(50000);
+        first.reset();
+    });
     EXPECT_FALSE(second.call(5)) << "it has ended instead";
     EXPECT_TRUE(!second.taken() && FileLock(file).taken());
     EXPECT_FALSE(FileLock("").taken() || FileLock(place + "/none/practice.db").taken());
@@ -264,9 +268,12 @@ TEST_F(Device, RequestsAlwaysComeBackAndFailuresAreEmpty) {
         Web web;
         bool done = false;
         std::string body;
-        Http::Request request{web.url("/pay?token=" + g_encodeURI("a b&c")),
-                              [&](auto& text) { body = text, done = true; }};
-        request.post = true, request.most = row.most;
+        Http::Request request{web.url("/pay?token=" + g_encodeURI("a b&c")), [&](auto& text) {
+                                  body = text;
+                                  done = true;
+                              }};
+        request.post = true;
+        request.most = row.most;
         net->request(request);
         EXPECT_FALSE(done);
         web.serve(*net, row.answer, done);
@@ -282,7 +289,10 @@ TEST_F(Device, ADownloadIsThereOnceItIsWhole) {
         Web web;
         bool done = false, whole = false;
         double percent = -1;
-        Http::Download download{web.url("/p1.zip"), "update/p1.zip", [&](bool good) { done = true, whole = good; }};
+        Http::Download download{web.url("/p1.zip"), "update/p1.zip", [&](bool good) {
+                                    done = true;
+                                    whole = good;
+                                }};
         download.progress = [&](double now) { percent = now; };
         net->download(download);
         const std::string answer = page("an archive");
@@ -313,7 +323,10 @@ TEST(Reports, EndAfterSomeThousandLines) {
 TEST(Random, TheSameSeedGivesTheSameNumbersInTheWholeRange) {
     seedRandom(7);
     std::vector<int64_t> first, seen(6);
-    for (int i = 0; i < 600; i++) first.push_back(randomNumber(1, 6)), seen.at(size_t(first.back() - 1))++;
+    for (int i = 0; i < 600; i++) {
+        first.push_back(randomNumber(1, 6));
+        seen.at(size_t(first.back() - 1))++;
+    }
     for (int64_t times : seen) EXPECT_GT(times, 50);
     seedRandom(7);
     for (int64_t number : first) EXPECT_EQ(randomNumber(1, 6), number);

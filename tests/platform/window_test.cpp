@@ -74,7 +74,8 @@ TEST(Window, HandsOverWhatThePlayerDoes) {
 
     EXPECT_FALSE(SDL_IsTextInputActive());
     click(360, 1000);
-    next(), next();
+    next();
+    next();
     EXPECT_TRUE(SDL_IsTextInputActive());
     text(SDL_TEXTEDITING, "guang");  // an input method at work
     next();
@@ -85,7 +86,8 @@ TEST(Window, HandsOverWhatThePlayerDoes) {
     next();
     EXPECT_EQ(field.text(), "圣");
     key(SDLK_RETURN);
-    next(), next();
+    next();
+    next();
     EXPECT_FALSE(SDL_IsTextInputActive());
 
     EXPECT_TRUE(window.seen());
@@ -94,7 +96,8 @@ TEST(Window, HandsOverWhatThePlayerDoes) {
     SDL_ShowWindow(SDL_GL_GetCurrentWindow());
     window.lostPicture();
     SDL_Event uncovered{};
-    uncovered.type = SDL_WINDOWEVENT, uncovered.window.event = SDL_WINDOWEVENT_EXPOSED;
+    uncovered.type = SDL_WINDOWEVENT;
+    uncovered.window.event = SDL_WINDOWEVENT_EXPOSED;
     SDL_PushEvent(&uncovered);
     next();
     EXPECT_TRUE(window.lostPicture());

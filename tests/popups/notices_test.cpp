@@ -14,7 +14,9 @@ TEST(Marquee, WorldLinesRunInTheirOrder) {
         client.answer(chat::MSG_CHAT_RACE_LAMP_RESP{.content = name, .configid = 5});
     };
     const auto line = [&] { return client.shows("Panel_line") ? client.text("Text_des") : ""; };
-    tell("一"), tell("二"), tell("三");
+    tell("一");
+    tell("二");
+    tell("三");
     Node& label = client.widget("Text_des");
     const double width = label.parent->size().width, run = 4 * (label.size().width + width) / width;
     EXPECT_EQ(line(), "恭喜一夺得武道大会冠军！");
@@ -94,7 +96,8 @@ TEST(LevelUp, NamesTheNextTwoFunctions) {
     } cases[] = {{20, "界限挑战", "援军"}, {60, "巅峰竞技", "圣纹"}, {80, "应援", ""}, {90, "", ""}};
     for (const auto& c : cases) {
         Client client;
-        g_player.last_lv = c.lv - 1, g_player.lv = c.lv;
+        g_player.last_lv = c.lv - 1;
+        g_player.lv = c.lv;
         client.open("UIPlayerLevelUp");
         const auto name = [&](const char* panel) {
             return client.shows(panel) ? client.text(std::string(panel) + "/Text_func_name") : "";
@@ -107,7 +110,8 @@ TEST(LevelUp, NamesTheNextTwoFunctions) {
 
 TEST(LevelUp, AfterABattleOnlyARiseShows) {
     Client client;
-    g_player.last_lv = 19, g_player.lv = 20;
+    g_player.last_lv = 19;
+    g_player.lv = 20;
     g_checkLevelUp();
     client.advance(.5);
     EXPECT_EQ(client.text("Panel_newfun_name_1/Text_fun_open_lv"), "25级开启");
@@ -122,7 +126,8 @@ TEST(LevelUp, AfterABattleOnlyARiseShows) {
 
 TEST(OpenSystem, ClaimsAndStaysInPlace) {
     Client client;
-    g_player.lv = 6, g_player.funid = 0b1;
+    g_player.lv = 6;
+    g_player.funid = 0b1;
     client.open("UIOpenSystem").advance(.3);
     const auto cell = [](int i, const char* part) { return "ListView_sys[" + std::to_string(i) + "]/" + part; };
     EXPECT_EQ(client.text(cell(0, "Text_name")), "商店");

@@ -54,19 +54,25 @@ public:
         const auto missions = g_tabSrc<TAB_AdventureMission>();
         for (const TAB_AdventureMission& row : missions) drop(row.Reward, 4. / double(missions.size()));
         const auto arena = g_tab<TAB_QualifyingReward>(1);
-        drop(arena->u_EveryDayReward[6][2]), drop(arena->u_EndReward[6][2], WEEKLY);
+        drop(arena->u_EveryDayReward[6][2]);
+        drop(arena->u_EndReward[6][2], WEEKLY);
         for (size_t box = 0; box < 3; box++) drop(arena->u_TimeReward[box][1], WEEKLY);
-        drop(g_tab<TAB_ClimbTower>(100)->ResDrop, 5), drop(g_tab<TAB_PurgatoryTower>(20)->ResDrop, 3);
+        drop(g_tab<TAB_ClimbTower>(100)->ResDrop, 5);
+        drop(g_tab<TAB_PurgatoryTower>(20)->ResDrop, 3);
         for (int64_t level = 60; level < 80; level++) drop(g_tab<TAB_EndlessLevel>(level)->EveryDayReward);
         for (const List::Pair& gain : g_tab<TAB_GuildBuild>(1)->u_Reward.pairs()) sums[gain.id] += double(gain.count);
         drop(g_tab<TAB_GuildLevel>(10)->u_Drop[0], 3);
-        drop(g_tab<TAB_ConquerReward>(1)->Dropid, .5), drop(g_tab<TAB_ConquerReward>(2)->Dropid, .5);
-        drop(g_tab<TAB_ChaosLevel>(5)->DropId2, 2), drop(g_tab<TAB_TreasureLevel>(10)->ResDrop, 5);
+        drop(g_tab<TAB_ConquerReward>(1)->Dropid, .5);
+        drop(g_tab<TAB_ConquerReward>(2)->Dropid, .5);
+        drop(g_tab<TAB_ChaosLevel>(5)->DropId2, 2);
+        drop(g_tab<TAB_TreasureLevel>(10)->ResDrop, 5);
         drop(g_tab<TAB_BossLevel>(1)->EveryReward, 6 * WEEKLY);
-        drop(g_tab<TAB_NationalArena>(3)->WinDropid, 5), drop(g_tab<TAB_NationalArena>(3)->LoseDropid, 5);
+        drop(g_tab<TAB_NationalArena>(3)->WinDropid, 5);
+        drop(g_tab<TAB_NationalArena>(3)->LoseDropid, 5);
         for (const TAB_GroupReward& row : g_tabSrc<TAB_GroupReward>())
             if (row.Type == 1 || row.u_Param[1] == 99999) drop(row.Dropid, WEEKLY);
-        drop(g_tab<TAB_ChampionReward>(8)->DropId, 2 * WEEKLY), drop(g_tab<TAB_WarArenaRank>(9)->DropId, WEEKLY);
+        drop(g_tab<TAB_ChampionReward>(8)->DropId, 2 * WEEKLY);
+        drop(g_tab<TAB_WarArenaRank>(9)->DropId, WEEKLY);
         for (const auto& [coin, count] : {std::pair(8009, 150.), {8036, 400 * WEEKLY}, {8007, 200.}})
             sums[coin] += count;
         for (const TAB_ElevateStar& row : g_tabSrc<TAB_ElevateStar>())  // three heroes are resolved

@@ -231,7 +231,8 @@ TEST_F(Practice, TestsDecideWhatTheServerSays) {
 TEST_F(Practice, EveryRequestIsAnswered) {
     practice::World world;
     Caller stranger(world.line()), player(world.line());
-    stranger.connect(""), player.connect("");
+    stranger.connect("");
+    player.connect("");
     player.enter();
     for (int id : messageIds()) {
         if (id >= 10000) break;
@@ -264,7 +265,10 @@ TEST_F(Practice, ServesTheHttpBackendsAsPlainFiles) {
     ask("/master/GM/api/version");
     ask("/master/../data/login.json");
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (bodies.size() < 3 && std::chrono::steady_clock::now() < end) server.poll(1), http->poll();
+    while (bodies.size() < 3 && std::chrono::steady_clock::now() < end) {
+        server.poll(1);
+        http->poll();
+    }
     std::sort(bodies.begin(), bodies.end());
     ASSERT_EQ(bodies.size(), 3u);
     EXPECT_EQ(bodies[0], "");

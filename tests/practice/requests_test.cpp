@@ -57,7 +57,8 @@ TEST_F(Practice, HostileNumbersBringNothingAndBreakNothing) {
     const SaveFile file;
     Gamer gamer(Gamer::Newcomer, file.path);
     Role& role = gamer.role();
-    role.player.lv = 150, role.player.levelid = 400;
+    role.player.lv = 150;
+    role.player.levelid = 400;
     const int64_t gift =
         role.give({{3001, 1000}, {6011512, 1000}, {GOLD, 1'000'000'000}, {DIAMONDS, 10'000'000}})[0].id;
     auto before = holdings(role);

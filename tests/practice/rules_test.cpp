@@ -276,7 +276,10 @@ TEST_F(Practice, TheWholeLineupFightsAndHealthIsCarriedOn) {
     Gamer gamer;
     Session& session = gamer.session();
     lineup::Lineup line = gamer.role().lineup(1);
-    line.lineuptype = 5, line.weaponid = 1, line.heartenid = 101, line.relieferid = gamer.role().heroes[5].id;
+    line.lineuptype = 5;
+    line.weaponid = 1;
+    line.heartenid = 101;
+    line.relieferid = gamer.role().heroes[5].id;
     gamer.role().setLineup(line);
     const int64_t fallen = line.heroid[1], hurt = line.heroid[3];
     const Side boss = monsterSide({{11001, 5}}).scale(300);

@@ -38,7 +38,8 @@ TEST(OfflineScreens, TheSettingsSwitchAndLeaveByTheBuild) {
                  {"kiv", "7", false, "userLoginOut", false}};
     for (const auto& one : cases) {
         OnPhone client(Platform::Android, one.build, Value());
-        g_sdkChannelId = one.channel, g_is_ios_check = one.reviewed;
+        g_sdkChannelId = one.channel;
+        g_is_ios_check = one.reviewed;
         EXPECT_EQ(client.open("UISetUp").advance(.3).tap("CheckBox_num").text("Text_num"), "开");
         EXPECT_EQ(client.widget("CheckBox_frame").touchable(), !one.reviewed);
         g_manager->find<UISetUp>("UISetUp")->swithFunc();

@@ -39,7 +39,10 @@ TEST(Profile, CopyingSaysWhatHasHappened) {
     Client client;
     EXPECT_EQ(client.openSample("UISpaceCommunity").tap("Button_copy").toasts(), "复制失败");
     std::string clipboard;
-    copyToClipboard = [&](const std::string& text) { return clipboard = text, true; };
+    copyToClipboard = [&](const std::string& text) {
+        clipboard = text;
+        return true;
+    };
     EXPECT_EQ(client.tap("ListView_explain[1]/Button_copy").toasts(), g_getStrById(1963 /*已复制*/));
     EXPECT_EQ(clipboard, "10000002");
     copyToClipboard = nullptr;

@@ -17,8 +17,10 @@ TEST(BattleReports, RefusalsChangeNoRowAndLeaveTheLibraryOpen) {
     EXPECT_EQ(client.text("Text_click_num") + client.text("Text_collect") + client.text("Text_playit_num"), "2收藏0");
     EXPECT_FALSE(VideoCache->collectTimes);
 
-    client.toasts(), client.sent();
-    VideoCache->collectTimes = 20, VideoCache->praise = 5;
+    client.toasts();
+    client.sent();
+    VideoCache->collectTimes = 20;
+    VideoCache->praise = 5;
     client.tap("Button_click").tap("Button_collect");
     EXPECT_EQ(client.toasts() + client.sent(),
               g_getStrById(1611 /*今日点赞次数已用完*/) + "\n" + g_getStrById(1494 /*收藏已满，请先取消一些收…*/));

@@ -88,7 +88,8 @@ TEST_F(Purchase, TheDesktopOrdersNothingFromARealServer) {
 TEST_F(Purchase, PacksForDiamondsGoToTheGameServerOnce) {
     const Offer pack = offerOf(GiftPack{.costtype = 2, .costnum = "100", .giftid = 7});
     g_player.diamond = 100;
-    buy(pack), buy(pack);
+    buy(pack);
+    buy(pack);
     EXPECT_EQ(client.sent(), "MSG_RECHARGE_BUY_REQ giftid: 7");
     EXPECT_TRUE(orders.empty());
 }

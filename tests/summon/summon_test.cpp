@@ -70,7 +70,10 @@ TEST_F(Summon, TheFreePullCostsNothingAndComesBackByTheServersClock) {
 }
 
 TEST_F(Summon, EachPoolTakesItsPrice) {
-    hold(SCROLL, 10), hold(SENIOR_SCROLL, 2), hold(DIAMONDS, 1600), hold(FRIENDSHIP, 999);
+    hold(SCROLL, 10);
+    hold(SENIOR_SCROLL, 2);
+    hold(DIAMONDS, 1600);
+    hold(FRIENDSHIP, 999);
     const size_t before = heroes();
     tap({"Button_call", "Button_select", "Button_call_ten"});
     watchCards();
@@ -80,7 +83,8 @@ TEST_F(Summon, EachPoolTakesItsPrice) {
     tap({"Button_again"});
     EXPECT_EQ(client.sent(), "");
     EXPECT_TRUE(client.isOpen("UIFastBuy") || client.isOpen("UIGetAway"));
-    g_closeDlgWithName("UIFastBuy"), g_closeDlgWithName("UIGetAway");
+    g_closeDlgWithName("UIFastBuy");
+    g_closeDlgWithName("UIGetAway");
 
     tap({"Button_select_friend", "Button_call_one"});
     leaveCards();
@@ -103,7 +107,8 @@ TEST_F(Summon, TheWorldHearsOfAHeroOnceHisCardIsTurned) {
 }
 
 TEST_F(Summon, OneScrollCountsAsNoneAndAFullRosterStopsThePull) {
-    hold(SENIOR_SCROLL, 1), hold(DIAMONDS, 1999);
+    hold(SENIOR_SCROLL, 1);
+    hold(DIAMONDS, 1999);
     tap({"Button_call", "Button_call_ten"});
     EXPECT_FALSE(g_manager->findMoreAny("UISureAgain"));
     g_manager->cleanUp(DlgManager::_window);
@@ -116,7 +121,8 @@ TEST_F(Summon, OneScrollCountsAsNoneAndAFullRosterStopsThePull) {
 
 TEST(SummonAnswers, OnePullAtATimeAndOnlyWholeResultsAreShown) {
     Client client("");
-    g_player.maxHeros = 100, g_player.friend_gift = 5000;
+    g_player.maxHeros = 100;
+    g_player.friend_gift = 5000;
     client.open("UICall", {{"direction", 3}}).advance(.4).sent();
     client.tap("Button_call_ten").tap("Button_call_ten").tap("Button_call_one");
     EXPECT_EQ(client.sent(), "MSG_HERO_FRIEND_CONTINUITY_REQ");
@@ -129,7 +135,11 @@ TEST(SummonAnswers, OnePullAtATimeAndOnlyWholeResultsAreShown) {
 }
 
 TEST_F(Summon, RareHeroesStopTheCardsAndNewOnesAreMarked) {
-    gain(22516), gain(22516), gain(52404), gain(52404), gain(53402);
+    gain(22516);
+    gain(22516);
+    gain(52404);
+    gain(52404);
+    gain(53402);
     Pretended handbook("UIHandbook"), skill("UITipsSkill");
     const Value pulled = Value::list({22516, 52404, 11202, 22516, 52404, 53402, 11202, 11202, 11202, 11202});
     client.open("UIObtain", {{"index", 2}, {"_type", 10}, {"configid", pulled}}).advance(3);

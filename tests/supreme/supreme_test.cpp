@@ -39,7 +39,9 @@ TEST(Supreme, ASeriesIsWonAndItsRewardClaimed) {
     Client client;
     arriveOn(client, 5, "12:00");
     practice::SupremeSeason& own = practice::supreme(client.session());
-    own.tier = own.best = 1, own.score = 100, own.scoremark = 1;
+    own.tier = own.best = 1;
+    own.score = 100;
+    own.scoremark = 1;
     enterHub(client);
     EXPECT_TRUE(client.shows("Panel_two"));
     client.tap("Button_fight").advance(.5).tap("Button_find").advance(2);

@@ -73,7 +73,8 @@ TEST_F(Lookups, GatesOpenWithWhatTheyAskFor) {
     EXPECT_EQ(closedGate(*guild, {15, 99, 99, false}), Gate::Guild);
     EXPECT_EQ(closedGate(*guild, {15, 99, 99, true}), Gate::Open);
     TAB_Source place;
-    place.NeedLevel = 20, place.NeedDay = 3;
+    place.NeedLevel = 20;
+    place.NeedDay = 3;
     EXPECT_EQ(closedGate(place, {1, 19, 3}), Gate::Stage);
     EXPECT_EQ(closedGate(place, {1, -1, 2}), Gate::Day);
     EXPECT_EQ(closedGate(place, {1, 20, 3}), Gate::Open);

@@ -155,7 +155,8 @@ TEST(Daily, LaterPagesWaitForTheirLevelAndAnEmptyGroupHidesNoOther) {
 
 TEST(Daily, EachCompletionIsAnnouncedOnce) {
     Client client;
-    g_player.id = 9, g_player.lv = 60;
+    g_player.id = 9;
+    g_player.lv = 60;
     const struct {
         int64_t datatype, configid, progress, status;
         std::string_view name;

@@ -40,8 +40,11 @@ protected:
     void openPassTab() {
         tap("Button_king");
         if (!client.shows("Button_unlock")) return;  // everybody has the pass, unless the game is sparse
-        tap("Button_unlock"), tap("UITowerPurKing/Button_unlock"), tap("Button_Sure");
-        dismiss("UIReward"), dismiss("UITowerPurKing");
+        tap("Button_unlock");
+        tap("UITowerPurKing/Button_unlock");
+        tap("Button_Sure");
+        dismiss("UIReward");
+        dismiss("UITowerPurKing");
     }
     void watchToTheEnd(int64_t type) {
         for (int second = 0; second < 600 && FightCache->find(type); second++) client.advance(1);
@@ -266,9 +269,11 @@ TEST_F(Towers, StarsBringRewardsAndUnlockGoods) {
     enterPurgatory(20, 3);
     client.role().give({{8023, 5000}});
     tap("Button_road");
-    tap("ListView_2[1]/Button_get"), dismiss("UIReward");
+    tap("ListView_2[1]/Button_get");
+    dismiss("UIReward");
     openPassTab();
-    tap("ListView_king[0]/Button_get"), dismiss("UIReward");
+    tap("ListView_king[0]/Button_get");
+    dismiss("UIReward");
     EXPECT_TRUE(TowerPurgatoryCache->isClaimed(1, 2) && TowerPurgatoryCache->isClaimed(2, 1));
     dismiss("UITowerPurTarget");
 

@@ -147,7 +147,8 @@ TEST_F(Treasures, AWashKeepsWhatIsLockedAndWaitsToBeKept) {
     const auto range = g_tab<TAB_TreasureRandomAtt>(again->prop[0].id);
     item::Item& stored = client.role().ownItem(again->id);
     stored.prop[0].value = range->AttMin;
-    stored.ready_prop = stored.prop, stored.ready_prop[0].value = range->AttMax;
+    stored.ready_prop = stored.prop;
+    stored.ready_prop[0].value = range->AttMax;
     client.role().changed(stored);
     client.advance(.1);
     tap({"ListView_now_data[1]/CheckBox_lock"});

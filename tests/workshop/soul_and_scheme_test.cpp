@@ -42,7 +42,10 @@ TEST_F(Souls, AreOpenedRaisedAndReset) {
 
 TEST_F(Souls, AFullOneTellsWhenTheStarAloneIsTooLow) {
     wear(1400112);
-    change(hero, [](hero::Hero& own) { own.soul_hole[0] = 5, own.fixed_skill[0].lv = 8; });
+    change(hero, [](hero::Hero& own) {
+        own.soul_hole[0] = 5;
+        own.fixed_skill[0].lv = 8;
+    });
     client.open("UIEquipSoul", {{"heroData", hero}}).advance(.4);
     EXPECT_TRUE(client.shows("Text_max"));
     EXPECT_TRUE(client.shows("Text_lock"));

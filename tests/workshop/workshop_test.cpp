@@ -142,7 +142,8 @@ TEST_F(Forge, MakesATreasureWithTheLockedAttribute) {
     EXPECT_TRUE(told(2742 /*没有可合成的宝具*/));
     const item::Prop kept = piece(TREASURE)->prop[0];
     const int64_t washed = piece(TREASURE)->id;
-    piece(TREASURE), piece(TREASURE);
+    piece(TREASURE);
+    piece(TREASURE);
     client.role().ownItem(washed).washcount = 4;
     client.role().changed(client.role().ownItem(washed));
     client.advance(.1);

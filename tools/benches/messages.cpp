@@ -53,9 +53,10 @@ BENCH(messages) {
     item::MSG_ITEM_BAG_RESP items;
     for (int64_t id = 1; id <= 2000; id++) {
         item::Item item{.id = id, .configid = 1400000 + id, .count = id};
-        if (id % 4 == 0)
-            item.prop = {{.id = 18, .value = 1000, .washcount = 1}, {.id = 19, .value = 500, .washcount = 2}},
+        if (id % 4 == 0) {
+            item.prop = {{.id = 18, .value = 1000, .washcount = 1}, {.id = 19, .value = 500, .washcount = 2}};
             item.skill = {112021};
+        }
         items.item.push_back(item);
     }
     const std::string heroBag = bytesOf(heroes), itemBag = bytesOf(items);

@@ -50,7 +50,10 @@ std::vector<Step> play(const std::string& file, double& idleFrame) {
         }
 
     const double start = seconds();
-    for (int frame = 0; frame < 600; frame++) now += frame % 60 == 0, world.tick(session);
+    for (int frame = 0; frame < 600; frame++) {
+        now += frame % 60 == 0;
+        world.tick(session);
+    }
     idleFrame = (seconds() - start) / 600;
     return steps;
 }

@@ -31,7 +31,8 @@ static void measure(const std::string& prefix, void (*play)(const battle::Battle
     }
     for (battle::EntiyInfo* side : {&options.atk, &options.def}) {
         battle::WarriorInfo artifact;
-        artifact.wtype = artifactType, artifact.configid = 1;
+        artifact.wtype = artifactType;
+        artifact.configid = 1;
         side->warrior.push_back(artifact);
     }
     play(makeBattle(7, options));

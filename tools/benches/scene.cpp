@@ -179,6 +179,9 @@ BENCH(scene) {
     if (const char* file = getenv("PICTURE")) {
         FILE* const out = fopen(file, "wb");
         const std::string png = pngOf(canvas.read());
-        if (out) fwrite(png.data(), 1, png.size(), out), fclose(out);
+        if (out) {
+            fwrite(png.data(), 1, png.size(), out);
+            fclose(out);
+        }
     }
 }

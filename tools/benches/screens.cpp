@@ -36,19 +36,33 @@ public:
         readAhead();
         _client.logInVeteran();
         _client.openSample("UILoginMain");
-        for (int i = 0; i < 30; i++) _client.advance(1 / 60.), drawFrame();
+        for (int i = 0; i < 30; i++) {
+            _client.advance(1 / 60.);
+            drawFrame();
+        }
         closeAll();
     }
 
     Measured measure(const std::string& name) {
         Measured screen{name};
-        screen.first = millisecondsOf([&] { _client.openSample(name), drawFrame(); });
-        for (int i = 0; i < 10; i++) _client.advance(.05), drawFrame();  // it settles, and its icons are baked
+        screen.first = millisecondsOf([&] {
+            _client.openSample(name);
+            drawFrame();
+        });
+        for (int i = 0; i < 10; i++) {
+            _client.advance(.05);
+            drawFrame();
+        }  // it settles, and its icons are baked
         std::vector<double> frames, openings;
-        for (int i = 0; i < 11; i++) frames.push_back(millisecondsOf([&] { _client.advance(1 / 60.), drawFrame(); }));
+        for (int i = 0; i < 11; i++)
+            frames.push_back(millisecondsOf([&] {
+                _client.advance(1 / 60.);
+                drawFrame();
+            }));
         closeAll();
         for (int i = 0; i < 5; i++) openings.push_back(openAndClose(name));
-        screen.frame = median(frames), screen.open = median(openings);
+        screen.frame = median(frames);
+        screen.open = median(openings);
         return screen;
     }
 
@@ -56,8 +70,14 @@ public:
     Measured tour(const std::vector<std::string>& names) {
         Measured longest;
         const auto frame = [&](const std::string& name, const Fn& before) {
-            const double took = millisecondsOf([&] { before(), drawFrame(); });
-            if (took > longest.first) longest.first = took, longest.name = name;
+            const double took = millisecondsOf([&] {
+                before();
+                drawFrame();
+            });
+            if (took > longest.first) {
+                longest.first = took;
+                longest.name = name;
+            }
         };
         const auto show = [&](const std::string& name, int frames) {
             frame(name, [&] { _client.openSample(name); });
@@ -79,7 +99,10 @@ public:
         for (const std::string& name : names) {
             const double soFar = inUse();
             for (size_t i = 0; i < times; i++) openAndClose(name);
-            if (inUse() - soFar > most) most = inUse() - soFar, which = name;
+            if (inUse() - soFar > most) {
+                most = inUse() - soFar;
+                which = name;
+            }
         }
         figure("leak_KB", inUse() - before);
         fprintf(stderr, "most of it by %s: %.0f\n", which.c_str(), most);
@@ -98,7 +121,9 @@ private:
     void closeAll() {
         g_manager->cleanAll();
         _client.advance(1 / 60.);
-        _client.sent(), _client.toasts(), _client.sounds();  // the driver keeps them until they are read
+        _client.sent();
+        _client.toasts();
+        _client.sounds();  // the driver keeps them until they are read
     }
     double openAndClose(const std::string& name) {
         const Value sample = sampleOf(name).offered();

@@ -86,7 +86,11 @@ BENCH(start) {
     figure("enter_ms", (seconds() - answered - served) * 1000);
     figure("loading_ms", (seconds() - asked - servedFirst - served) * 1000);
 
-    for (int i = 0; i < 10; i++) g_closeActivityView(), server.poll(), manager.frame(.1);
+    for (int i = 0; i < 10; i++) {
+        g_closeActivityView();
+        server.poll();
+        manager.frame(.1);
+    }
     std::vector<double> frames;
     float x = 360;
     for (int frame = 0; frame < 600; ++frame) {

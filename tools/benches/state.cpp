@@ -61,14 +61,19 @@ BENCH(state) {
     const auto kinds = g_tabSrc<TAB_Hero>();
     for (int64_t i = 1; i <= 500; i++) {
         hero::Hero hero;
-        hero.id = i, hero.configid = kinds[size_t(i) % kinds.size()].id, hero.star = 3 + i % 7, hero.lv = 40 + i % 60;
+        hero.id = i;
+        hero.configid = kinds[size_t(i) % kinds.size()].id;
+        hero.star = 3 + i % 7;
+        hero.lv = 40 + i % 60;
         heroes.hero.push_back(hero);
     }
     item::MSG_ITEM_BAG_RESP items;
     const auto rows = g_tabSrc<TAB_Item>();
     for (int64_t i = 1; i <= 2000; i++) {
         item::Item item;
-        item.id = i, item.configid = rows[size_t(i * 7) % rows.size()].id, item.count = i;
+        item.id = i;
+        item.configid = rows[size_t(i * 7) % rows.size()].id;
+        item.count = i;
         items.item.push_back(item);
     }
     arrive(heroes);
@@ -85,7 +90,9 @@ BENCH(state) {
     manager.frame(0);
 
     player::MSG_PLAYER_UPDATE_RESP push;
-    push.player.id = 1, push.player.lv = 90, push.player.servertime = 1700000000;
+    push.player.id = 1;
+    push.player.lv = 90;
+    push.player.servertime = 1700000000;
     figure("crowd_ms", updateMilliseconds(push));
 
     int64_t sum = 0;

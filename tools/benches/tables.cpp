@@ -28,7 +28,8 @@ static double lookups(const std::string& keys) {
         for (const Key& key : all) {
             int64_t cell;
             memcpy(&cell, reinterpret_cast<const char*>(key.table->find(key.id)) + key.offset, sizeof cell);
-            sum += cell, count++;
+            sum += cell;
+            count++;
         }
     const double time = (seconds() - start) * 1e7 / double(count);
     return sum == INT64_MIN ? 0 : time;  // or the compiler would leave the lookups out

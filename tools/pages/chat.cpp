@@ -7,7 +7,9 @@
 #include "pages/page.h"
 
 PAGE(chat) {
-    g_player.id = 1, g_player.lv = 42, g_player.vipLv = 3;
+    g_player.id = 1;
+    g_player.lv = 42;
+    g_player.vipLv = 3;
     const auto say = [](int64_t sender, int64_t channel, const char* words, const Value& share = {}) {
         const chat::MSG_CHAT_CHANNEL_RESP line{.chat = {.playerid = sender,
                                                         .name = sender == 1 ? "灯下小满" : "晨羽",

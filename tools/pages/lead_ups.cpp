@@ -91,7 +91,8 @@ void winInArena(Client&) {
     const Ranked& rival = arena.ArenaRankList.back();
     arena.other = rival.who;
     arena.playerLastScore = arena.myScore - 18;
-    arena.otherOldScore = rival.value, arena.otherScore = rival.value - 12;
+    arena.otherOldScore = rival.value;
+    arena.otherScore = rival.value - 12;
 }
 void fightInArena(Client& client) {
     for (size_t fight = 0; fight < 3; fight++) {
@@ -108,7 +109,10 @@ void fightOnLadder(Client& client) {
         client.skip(600);
     }
 }
-void winOnLadder(Client&) { ZoneCache->lastRank = 52, ZoneCache->myRank = 37; }
+void winOnLadder(Client&) {
+    ZoneCache->lastRank = 52;
+    ZoneCache->myRank = 37;
+}
 void waitForChampionBet(Client& client) {
     comeAt("wed 21:04")(client);
     waitForOffer(client, ArenaHighCache->guessed);
@@ -138,7 +142,8 @@ void signUpForLeague(Client& client) {
     waitForLeague(client);
     practice::LeagueTeam& own = practice::leagueTeam(client.session());
     own.record = {.id = 1, .name = "晨星小队"};
-    own.record.signup = 1, own.record.championid = client.role().player.id;
+    own.record.signup = 1;
+    own.record.championid = client.role().player.id;
     const auto& mates = practice::people(client.session().serverid);
     own.members = {own.record.championid, mates.at(20).id, mates.at(21).id};
     own.record.line.playerid = own.members;
@@ -234,7 +239,10 @@ void raiseHeroes(Client& client) {
     constexpr size_t SOME = 40;
     std::vector<hero::Hero>& heroes = client.role().heroes;
     for (size_t i = 0; i < std::min(heroes.size(), SOME); i++)
-        if (heroes[i].lv < FIRST_CAP && !heroes[i].breaklv) heroes[i].lv = FIRST_CAP, client.role().changed(heroes[i]);
+        if (heroes[i].lv < FIRST_CAP && !heroes[i].breaklv) {
+            heroes[i].lv = FIRST_CAP;
+            client.role().changed(heroes[i]);
+        }
     client.logInAnew();
 }
 

@@ -4,7 +4,8 @@
 #include "pages/page.h"
 
 PAGE(levelup_last) {
-    g_player.last_lv = 79, g_player.lv = 80;
+    g_player.last_lv = 79;
+    g_player.lv = 80;
     g_openDlgWithName("UIPlayerLevelUp");
 }
 PAGE(marquee) {

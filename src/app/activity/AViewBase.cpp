@@ -42,7 +42,8 @@ void AViewBase::findTabs() {
     if (_args["guide"].toBool()) {
         const ActivityPtr found = findActivity(wanted);
         if (!found) return;
-        _outside = found->outside, _gmid = found->gmid;
+        _outside = found->outside;
+        _gmid = found->gmid;
     }
     for (const TAB_ActivityDescribe& row : g_tabSrc<TAB_ActivityDescribe>())
         if (!_outside && row.s_activity == name()) _outside = row.Activityid;
@@ -54,7 +55,9 @@ RedDot AViewBase::dotOf(const ActivityRecord& one) const {
         one.activityid == 6001 || one.activityid == 6003 || one.activityid == 1007 || one.activityid == 1039;
     RedDot dot = markerOf(name(), "Button_crossing", tabKey(one));
     dot.pushType = untilSeen ? RedDot::Daily : RedDot::Plain;
-    dot.dx = -22, dot.dy = -18, dot.args = {{"gmid", one.gmid}};
+    dot.dx = -22;
+    dot.dy = -18;
+    dot.args = {{"gmid", one.gmid}};
     return dot;
 }
 void AViewBase::drawTabs() {

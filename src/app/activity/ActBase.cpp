@@ -25,7 +25,11 @@ void ActBase::findRecord() {
                               : _guide      ? findActivity(_wanted)
                               : _wantedGmid ? ActivityCache->record(_wantedGmid)
                                             : firstActivityOf(name());
-    if (found) reader = found, gmid = found->gmid, activityid = found->activityid;
+    if (found) {
+        reader = found;
+        gmid = found->gmid;
+        activityid = found->activityid;
+    }
 }
 
 void ActBase::onInit() {
@@ -33,7 +37,8 @@ void ActBase::onInit() {
     uiInit();
     if (!_besideTabs && isOpen() && !hasWayOut()) standAlone(_root, [this] { closeUI(); });
     if (isOpen()) backendUpdate();
-    PushManager::push("UIWelfareTitle"), PushManager::push("UIActivityTitle");
+    PushManager::push("UIWelfareTitle");
+    PushManager::push("UIActivityTitle");
 }
 bool ActBase::hasWayOut() const {
     for (const char* closer : {"Panel_touch", "Button_back", "Button_close", "Button_Close", "Button_cancel"})
@@ -67,7 +72,10 @@ void ActBase::operate(const Rule& rule, std::vector<int64_t> param) {
     submit(activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = gmid, .index = rule.index, .param = std::move(param)});
 }
 void ActBase::showRules(RuleId ruleId, bool ownText) const {
-    ownText && !reader->des.empty() ? g_openRuleText(reader->des) : g_openRule(ruleId);
+    if (ownText && !reader->des.empty())
+        g_openRuleText(reader->des);
+    else
+        g_openRule(ruleId);
 }
 Claim ActBase::claimGoal() {
     return [this](const Goal& goal) {

@@ -39,7 +39,8 @@ class UIActivityEight : public ActBase {
         const auto reward = firstOf(day.award);
         const bool great = !g_is_ios_check && (conditionOf(day) == 2 || conditionOf(day) == 8);
         const bool hero = bool(g_tab<TAB_Hero>(reward.configid));
-        cell["Panel_goods"].setVisible(!great), cell["Panel_hero"].setVisible(great);
+        cell["Panel_goods"].setVisible(!great);
+        cell["Panel_hero"].setVisible(great);
         cell["Text_name"].setText(g_tab<TAB_Item>(reward.configid)->s_Name);
         showIcon(cell["Panel_item"].setVisible(!hero), itemIcon(reward.configid, reward.count));
         cell["Panel_head"].setVisible(hero);

@@ -16,7 +16,8 @@ class UIActivityTitleGoldRank : public UIBase {
                                                          {20, 1845 /*迷宫胜场*/}};
         nodes["Image_title"].setPicture("res/icon/UITitle/title_91.png");
         if (scores.count(rankType)) nodes["Text_des_4"].setText(g_getStrById(scores.at(rankType)));
-        podium.drawWaiting(), list.drawWaiting();
+        podium.drawWaiting();
+        list.drawWaiting();
         on([this](const ranking::MSG_RANKING_INFO_RESP& answer) { drawRanks(answer.ranker); });
         send(ranking::MSG_RANKING_INFO_REQ{.rank = rankType});
     }
@@ -30,7 +31,8 @@ class UIActivityTitleGoldRank : public UIBase {
             shown.push_back({readPlayer(entry), int64_t(shown.size()) + 1, entry.param});
             if (entry.index <= 3) best.push_back(shown.back());
         }
-        podium.draw(best), list.draw(shown, &own);
+        podium.draw(best);
+        list.draw(shown, &own);
         nodes["Image_no_list"].setVisible(ranker.empty());
     }
 };

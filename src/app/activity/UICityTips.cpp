@@ -22,8 +22,10 @@ class UICityTips : public UIBase {
         cell["Text_limit_activity_name"].setText({row.s_Name, phase->s_StartTText});
         cell["Button_btn"].onTap([&row] { goToPlace(row.JumpId); });
         const auto drawTime = [&cell, id = row.id] {
-            if (const auto time = reminderTime(id, contestStates()))
-                cell["Text_des"].setText(time->state), cell["Text_limit_time"].setText(time->left);
+            if (const auto time = reminderTime(id, contestStates())) {
+                cell["Text_des"].setText(time->state);
+                cell["Text_limit_time"].setText(time->left);
+            }
         };
         drawTime();
         cell.stopAll();

@@ -32,7 +32,10 @@ struct SignProgress {
         week = std::clamp<int64_t>(record["week"].toInt(1), 1, 1'000'000);
         claimed = std::clamp<int64_t>(record["day"].toInt(), 0, DAYS);
         signedToday = record["date"].toText() == today();
-        if (!signedToday && claimed == DAYS) week++, claimed = 0;
+        if (!signedToday && claimed == DAYS) {
+            week++;
+            claimed = 0;
+        }
     }
     int64_t currentDay() const { return signedToday ? claimed : claimed + 1; }
 };

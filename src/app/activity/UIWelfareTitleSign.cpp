@@ -34,7 +34,8 @@ class UIWelfareTitleSign : public ActBase {
         slot.name = Words{"Panel_item_", dayindex}.text;  // for the guide
         showIcon(slot, itemIcon(reward.configid, reward.count));
         const std::string label = g_getStrById(1093 /*第%s天*/, {conditionOf(day)});
-        cell["Text_nowdays"].setText(label), cell["Image_nowday"].setVisible(today);
+        cell["Text_nowdays"].setText(label);
+        cell["Image_nowday"].setVisible(today);
         cell["Text_6"].setText(label).setVisible(!today);
         cell["Image_reclaim"].setVisible(again);
         cell["Image_gets"].setVisible(claimed(day) && !again);

@@ -31,8 +31,11 @@ bool downloadWaits() {
 
 using Buttons = std::map<int64_t, BarEntry>;
 void add(Buttons& buttons, BarEntry entry) {  // the first one of a key stands for all
-    if (const auto entrance = ActivityState::getActivityDesp(entry.key, 1))
-        entry.row = &*entrance, entry.entrance = true, entry.record = nullptr;
+    if (const auto entrance = ActivityState::getActivityDesp(entry.key, 1)) {
+        entry.row = &*entrance;
+        entry.entrance = true;
+        entry.record = nullptr;
+    }
     buttons.emplace(entry.key, std::move(entry));
 }
 void addSnagFunction(Buttons& top, Buttons& right) {

@@ -126,7 +126,8 @@ private:
         row["Panel_buy_front"].setVisible(sold);
         row["Button_buy"].setVisible(sold).onTap([this, rule] { buy(rule); });
         if (!sold) return;
-        row["Button_get"].setVisible(false), row["Button_go"].setVisible(false);
+        row["Button_get"].setVisible(false);
+        row["Button_go"].setVisible(false);
         row["Text_buy_num"].setText(conditionOf(rule, 2));
         setRich(row["Text_des_buy"], _kind == Party ? g_getStrById(1970 /*原价：%s%s*/, {conditionOf(rule), DIAMONDS})
                                                     : g_getStrById(1682 /*原价：%s*/, {conditionOf(rule)}));

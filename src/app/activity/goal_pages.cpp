@@ -67,7 +67,10 @@ class RechargePage : public GoalPage {
 
     int64_t rulesId() const override { return activityid == DAILY ? 49 : 48; }
     void drawTime(Node& label) override {
-        activityid == DAILY ? void(label.setText(g_getStrById(1679 /*每日0点刷新*/))) : GoalPage::drawTime(label);
+        if (activityid == DAILY)
+            label.setText(g_getStrById(1679 /*每日0点刷新*/));
+        else
+            GoalPage::drawTime(label);
     }
 
 protected:
@@ -119,9 +122,10 @@ class LevelPage : public GoalPage {
         row["Button_get"].setVisible(true).setGrey(true).onTap(nullptr);
     }
     void drawTime(Node& label) override {
-        reader->activitytype == 1
-            ? void(label.setText(g_getStrById(1405 /*剩余时间：%s*/, {g_getStrById(1920 /*永久*/)})))
-            : GoalPage::drawTime(label);
+        if (reader->activitytype == 1)
+            label.setText(g_getStrById(1405 /*剩余时间：%s*/, {g_getStrById(1920 /*永久*/)}));
+        else
+            GoalPage::drawTime(label);
     }
     void drawUI() override {
         GoalPage::drawUI();

@@ -40,7 +40,10 @@ class UIAdventure : public UIBase {
 
         RedDot dot{.dx = -17, .dy = -17};
         if (position == 3) dot.pushType = RedDot::Daily;
-        if (position == 4) dot.pushType = RedDot::Tapped, dot.clickArg = "4";
+        if (position == 4) {
+            dot.pushType = RedDot::Tapped;
+            dot.clickArg = "4";
+        }
         addReddot(
             row, [position] { return AdventureCache->reddotHallRow(position); }, dot);
         lockReddot(row, locked);

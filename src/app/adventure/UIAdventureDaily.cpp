@@ -34,8 +34,10 @@ class UIAdventureDaily : public UIBase {
     void onExit() override { g_closeDlgWithName("UIWeakGuide"); }
 
     bool showPage(int64_t wanted) {
-        if (const int64_t level = instanceOpenLevel(wanted); g_player.lv < level)
-            return g_showTipsById(7 /*%s级开启*/, {level}), false;
+        if (const int64_t level = instanceOpenLevel(wanted); g_player.lv < level) {
+            g_showTipsById(7 /*%s级开启*/, {level});
+            return false;
+        }
         if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
         type = wanted;
         drawUI();
@@ -118,7 +120,10 @@ class UIAdventureDaily : public UIBase {
         return attempts().left > 0 || holdsOr(Short::Offer, {{Attempts::CURRENCY, attempts().price(count)}});
     }
     bool canSweep() const {
-        if (cleared() <= 0) return g_showTipsById(1867 /*还没有可以扫荡的难度*/), false;
+        if (cleared() <= 0) {
+            g_showTipsById(1867 /*还没有可以扫荡的难度*/);
+            return false;
+        }
         return hasAttempt();
     }
 

@@ -43,7 +43,10 @@ class UIAdventureTrialHelp : public UIBase {
     void drawUI() override {
         nodes["Panel_assist"].setVisible(tabs.page() == BORROW);
         nodes["Panel_help"].setVisible(tabs.page() == LEND);
-        tabs.page() == BORROW ? drawOffers() : drawOwn();
+        if (tabs.page() == BORROW)
+            drawOffers();
+        else
+            drawOwn();
     }
 
     void drawOffers() {
@@ -64,7 +67,12 @@ class UIAdventureTrialHelp : public UIBase {
         for (const Lease& offer : leases().leaselist)
             if (offer.used == 1 && !before) before = offer.roleid;
         submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 1, .playerid = from},
-               [this, before] { before ? giveBack(before, 0) : askForList(); },
+               [this, before] {
+                   if (before)
+                       giveBack(before, 0);
+                   else
+                       askForList();
+               },
                {.toast = 1937 /*已借入英雄*/, .alone = true});
     }
     void giveBack(int64_t to, TextId toast) {

@@ -34,7 +34,12 @@ class UIChampion : public UIBase, public InvasionMap {
             for (const Grid& changed : push.grid) showChange(changed.location);
             drawExit();
         });
-        on([this](const MSG_PLANEWAR_SELETE_RESP& answer) { answer.data.round.empty() ? drawHeader() : showBattle(); });
+        on([this](const MSG_PLANEWAR_SELETE_RESP& answer) {
+            if (answer.data.round.empty())
+                drawHeader();
+            else
+                showBattle();
+        });
         on([this](const MSG_PLANEWAR_NEXTLAYER_RESP&) { askForMap(); });
         drawOn<player::MSG_PLAYER_CHANGE_APPEARANCE_RESP>();
         GameUserDefault::setString("planewar_reddot", "false");
@@ -158,7 +163,10 @@ class UIChampion : public UIBase, public InvasionMap {
         drawExit();
     }
     void showBattle() {
-        if (skipsInvasionBattles()) return FightCache->openFightResult(FIGHT_TYPE_3002), drawHeader();
+        if (skipsInvasionBattles()) {
+            FightCache->openFightResult(FIGHT_TYPE_3002);
+            return drawHeader();
+        }
         battleComes = true;
         delayFunc(
             [this] {

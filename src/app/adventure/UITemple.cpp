@@ -20,7 +20,8 @@ class UITemple : public UIBase {
         loopEffect(nodes["Panel_effect_show"], 116);
         drawTitles();
         on([this](const MSG_TEMPLE_OPEN_RESP& answer) {
-            arenarank = answer.arenarank, faildtime = answer.faildtime;
+            arenarank = answer.arenarank;
+            faildtime = answer.faildtime;
             drawUI();
         });
         on([this](const MSG_TEMPLE_BOSSINFO_RESP& answer) {

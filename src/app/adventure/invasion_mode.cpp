@@ -23,7 +23,10 @@ class PlaneWar : public FightMode {
             battle::WarriorInfo foe =
                 standingWarrior({.configid = rival.configid, .lv = rival.lv, .star = rival.star}, 9 + rival.position);
             if (args["g_type"].toInt() == bossCell) foe.wtype = monsterType;
-            if (rival.value.size() >= 3) foe.curr_hp = rival.value[1], foe.max_hp = rival.value[2];
+            if (rival.value.size() >= 3) {
+                foe.curr_hp = rival.value[1];
+                foe.max_hp = rival.value[2];
+            }
             foes.warriors.push_back(foe);
         }
         return foes;

@@ -8,7 +8,10 @@
 
 void standOnSeat(Node& holder, const temple::Seat& seat, float scale) {
     const int64_t guard = g_tab<TAB_Temple>(seat.pos)->u_Show[0][0];
-    seat.info.id ? stand(holder, seat.info.configid, scale) : standBody(holder, guard, scale);
+    if (seat.info.id)
+        stand(holder, seat.info.configid, scale);
+    else
+        standBody(holder, guard, scale);
 }
 std::string seatName(const temple::Seat& seat) {
     return seat.info.id ? seat.info.name : std::string(g_tab<TAB_Temple>(seat.pos)->s_Name);

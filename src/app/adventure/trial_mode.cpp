@@ -117,7 +117,8 @@ class Trial : public FightMode {
         level = answer.data.returncode == 1 ? answer.chapterid - 1 : level + (scene.battle ? 1 : 0);
         scene.rightName = levelName(ctype, level);
         Fight fight = scene.fight();
-        fight.award = answer.award, fight.more = {{"curchapterid", level}};
+        fight.award = answer.award;
+        fight.more = {{"curchapterid", level}};
         scene.playBattle(battleOf(answer.data, fight));
     }
     bool showsSkip() const override { return false; }

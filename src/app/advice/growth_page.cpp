@@ -25,7 +25,10 @@ static void openStrongest(const HeroPtr& chosen) {
 }
 static void goToHero(const TAB_Stronger& line, const HeroPtr& hero) {
     constexpr int64_t HERO_SCREEN = 16;
-    line.SourceId == HERO_SCREEN ? openStrongest(hero) : void(goToPlace(line.SourceId));
+    if (line.SourceId == HERO_SCREEN)
+        openStrongest(hero);
+    else
+        goToPlace(line.SourceId);
 }
 
 // The first row of each type stands for its line.

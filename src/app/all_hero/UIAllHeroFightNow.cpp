@@ -92,7 +92,12 @@ class UIAllHeroFightNow : public UIBase {
     void line() { giveWayToScene({{"fightin", true}}); }
     void fight() {
         if (!state.hasTeam()) return g_showListTips(g_getStrById(2841 /*请先编排阵容*/));
-        state.challenge(bound([this](const RunningBattlePtr& series) { series ? giveWayToScene({}) : close(); }));
+        state.challenge(bound([this](const RunningBattlePtr& series) {
+            if (series)
+                giveWayToScene({});
+            else
+                close();
+        }));
     }
     void giveWayToScene(const Value& args) {
         ScreenRef(g_manager->find("UIAllHeroFight"))->hide();

@@ -24,10 +24,18 @@ static void fetchNext(const RunningBattlePtr& series) {
     const auto play = [=](const battle::BattleData& record) {
         if (!isDue()) return;
         series->moveOn(getBattleData(record));
-        watcher() ? watcher()->playBattle(series) : FightCache->calFightTimes(series);
+        if (watcher())
+            watcher()->playBattle(series);
+        else
+            FightCache->calFightTimes(series);
     };
     const auto end = [=] {
-        if (isDue()) watcher() ? watcher()->finish() : FightCache->openFightResult(series->type);
+        if (isDue()) {
+            if (watcher())
+                watcher()->finish();
+            else
+                FightCache->openFightResult(series->type);
+        }
     };
     fetchBattle({id}, play, end);
 }
@@ -59,7 +67,8 @@ class AllHeroArena : public FightMode {
         const auto& teams = CompetitionCache->def_line;
         auto team =
             size_t(index) < teams.size() ? teams[size_t(index)] : CompetitionState::Line{PlayerState::getEmptyLine()};
-        team.index = index, team.lineuptype = CompetitionState::LINE_TYPE;
+        team.index = index;
+        team.lineuptype = CompetitionState::LINE_TYPE;
         return team;
     }
     std::vector<LinePage> pages() const override {
@@ -118,8 +127,10 @@ class AllHeroArena : public FightMode {
     bool save() override {
         if (!linein && !fightin) return true;
         const std::vector<LinePage>& teams = scene.draft.pages;
-        if (!std::all_of(teams.begin(), teams.end(), [](const LinePage& team) { return hasHero(team.line); }))
-            return g_showTipsById(2846 /*每支队伍至少需要一名英雄*/), false;
+        if (!std::all_of(teams.begin(), teams.end(), [](const LinePage& team) { return hasHero(team.line); })) {
+            g_showTipsById(2846 /*每支队伍至少需要一名英雄*/);
+            return false;
+        }
         const auto refused = std::make_shared<bool>();
         for (const LinePage& team : teams) {
             competition::LINEINFO line{.formationid = team.line.formationid,
@@ -177,7 +188,8 @@ class AllHeroArena : public FightMode {
 public:
     static bool goesOn(const RunningBattlePtr& battle) {
         if (battle->isLast() || battle->next().holds<BattleTable>()) return goOnWithSeries(battle);
-        return fetchNext(battle), true;
+        fetchNext(battle);
+        return true;
     }
     static void showResult(const RunningBattle& battle, bool) {
         openResult("UIAllHeroWin",

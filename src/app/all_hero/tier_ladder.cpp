@@ -87,8 +87,12 @@ void TierLadder::openBox(const TAB_NationalArena& tier) {
         g_award(answer.award);
         draw();
     };
-    const auto undo = [this, mark] { _state.scoremark &= ~mark, _claiming = 0; };
-    _state.scoremark |= mark, _claiming = tier.id;
+    const auto undo = [this, mark] {
+        _state.scoremark &= ~mark;
+        _claiming = 0;
+    };
+    _state.scoremark |= mark;
+    _claiming = tier.id;
     _hub.submit(MSG_COMPETITION_GETSCOREREWARD_REQ{.rank = tier.id}, opened, {.undo = undo});
     draw();
 }

@@ -69,8 +69,14 @@ class UIArena : public UIBase {
         marloCoins(*this);
         for (const char* backdrop : {"Panel_close_rank", "Panel_close_reward", "Panel_close_season"})
             nodes[backdrop].onTap([this] { changeType(Rivals); });
-        nodes["Button_daily"].onTap([this] { showsSeason = false, drawUI(); });
-        nodes["Button_race"].onTap([this] { showsSeason = true, drawUI(); });
+        nodes["Button_daily"].onTap([this] {
+            showsSeason = false;
+            drawUI();
+        });
+        nodes["Button_race"].onTap([this] {
+            showsSeason = true;
+            drawUI();
+        });
     }
     void listen() {
         drawOn<MSG_ARENA_INIT_RESP, MSG_ARENA_RANK_TARGET_RESP, MSG_ARENA_RANK_LIST_RESP, MSG_ARENA_RANK_BEATTACK_RESP,
@@ -108,7 +114,10 @@ class UIArena : public UIBase {
             nodes[{"Panel_arena_", page}].setVisible(page == selectPage || (marlo() && page == Rivals));
         }
         drawStatus();
-        if (selectPage == Rivals || marlo()) drawRivals(), drawAttackBoxes();
+        if (selectPage == Rivals || marlo()) {
+            drawRivals();
+            drawAttackBoxes();
+        }
         if (selectPage == Ranks) ranks.draw();
         if (selectPage == DailyRewards) drawDailyPage();
         if (selectPage == SeasonRewards) drawRewards(nodes["Panel_season_holder"], true);

@@ -43,7 +43,10 @@ class UIArenaHigh : public UIBase {
                              {variant.entrants}));
         addReddot(nodes["Button_guessing"], [this] { return !variant.cross && ArenaHighCache->guessRed(); });
         wireButtons();
-        variant.cross ? listenToZone() : listenToServer();
+        if (variant.cross)
+            listenToZone();
+        else
+            listenToServer();
         if (variant.cross || state.stage)
             variant.request<MSG_ARENA_CHAMP_GUESS_INFO_REQ, MSG_ZONE_CHAMP_GUESS_INFO_REQ>();
         if (!variant.cross) send(MSG_ARENA_CHAMP_RANK_REQ{});
@@ -69,7 +72,10 @@ class UIArenaHigh : public UIBase {
         nodes["Button_barrage"].onTap([this] { showBarrage(); });
         nodes["Button_detain"].onTap([this] { showMove(); });
         nodes["Panel_compete"].onTap([this] {
-            if (picked) picked = {}, drawUI();
+            if (picked) {
+                picked = {};
+                drawUI();
+            }
         });
     }
     void showBarrage() {
@@ -94,8 +100,14 @@ class UIArenaHigh : public UIBase {
     void listenToServer() {
         drawOn<MSG_ARENA_CHAMP_INIT_RESP, MSG_ARENA_CHAMP_RANK_RESP, MSG_ARENA_CHAMP_GUESS_UPDATE_RESP>();
         on([this](const MSG_ARENA_CHAMP_END_RESP&) { close(); });
-        on([this](const MSG_ARENA_CHAMP_UPDATE_RESP&) { isPlayFight = true, drawUI(); });
-        on([this](const MSG_ARENA_CHAMP_STAGE_RESP&) { askForMatch(), drawUI(); });
+        on([this](const MSG_ARENA_CHAMP_UPDATE_RESP&) {
+            isPlayFight = true;
+            drawUI();
+        });
+        on([this](const MSG_ARENA_CHAMP_STAGE_RESP&) {
+            askForMatch();
+            drawUI();
+        });
         on([this](const MSG_ARENA_CHAMP_VERSUS_RESP&) { drawAndPlay(); });
         on([this](const MSG_ARENA_CHAMP_GUESS_INFO_RESP&) {
             isPlayFight |= tabs.page() == Bets;
@@ -105,7 +117,10 @@ class UIArenaHigh : public UIBase {
     void listenToZone() {
         drawOn<MSG_ZONE_CHAMP_INIT_RESP, MSG_ZONE_CHAMP_RANK_RESP, MSG_ZONE_CHAMP_GUESS_UPDATE_RESP,
                MSG_ZONE_CHAMP_END_RESP>();
-        on([this](const MSG_ZONE_CHAMP_UPDATE_RESP&) { isPlayFight = true, drawAndPlay(); });
+        on([this](const MSG_ZONE_CHAMP_UPDATE_RESP&) {
+            isPlayFight = true;
+            drawAndPlay();
+        });
         on([this](const MSG_ZONE_CHAMP_STAGE_RESP&) { drawAndPlay(); });
         on([this](const MSG_ZONE_CHAMP_GUESS_INFO_RESP&) { drawAndPlay(); });
     }
@@ -144,7 +159,8 @@ class UIArenaHigh : public UIBase {
         const Match* const entry = wantedMatch();
         if (!entry) return {};
         Match match = !variant.cross && ArenaHighCache->currMatch.id == entry->id ? ArenaHighCache->currMatch : *entry;
-        match.stage = entry->stage, match.round = entry->round;
+        match.stage = entry->stage;
+        match.round = entry->round;
         return match;
     }
     bool isAwaited() const {

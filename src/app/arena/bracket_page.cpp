@@ -12,8 +12,14 @@ BracketPage::BracketPage(Node& panel, const Variant& variant, std::function<void
         panel["Button_match_show"].setText(g_getStrById(994 /*分组赛*/));
         panel["Button_match_top"].setText(g_getStrById(991 /*决赛圈争夺*/));
     }
-    panel["Button_match_show"].onTap([this] { _finals = false, draw(); });
-    panel["Button_match_top"].onTap([this] { _finals = true, draw(); });
+    panel["Button_match_show"].onTap([this] {
+        _finals = false;
+        draw();
+    });
+    panel["Button_match_top"].onTap([this] {
+        _finals = true;
+        draw();
+    });
     panel["Button_left"].onTap([this] { turn(-1); });
     panel["Button_right"].onTap([this] { turn(1); });
     _pages.onMoved([this] { drawGroupTitle(); });

@@ -18,7 +18,10 @@ void challengeInArena(const arena::Rodeo& rival, bool skips) {
     if (resumeBattle(FIGHT_TYPE_5000)) return;  // one at a time, each with its result
     const auto fought = [skips](const arena::MSG_ARENA_RANK_CHALLENGE_RESP& answer) {
         const Fight fight{.type = FIGHT_TYPE_5000, .description = answer.data.def.name, .award = answer.award};
-        skips ? showResult(*battleOf(answer.data, fight), true) : playBattle(answer.data, fight);
+        if (skips)
+            showResult(*battleOf(answer.data, fight), true);
+        else
+            playBattle(answer.data, fight);
     };
     if (g_submit(arena::MSG_ARENA_RANK_CHALLENGE_REQ{.playerid = rival.playerid}, fought, {.alone = true}))
         ArenaCache->other = readPlayer(rival);

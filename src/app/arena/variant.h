@@ -22,6 +22,9 @@ struct Variant {
 
     template <class OfServer, class OfZone>
     void request() const {
-        cross ? send(OfZone{}) : send(OfServer{});
+        if (cross)
+            send(OfZone{});
+        else
+            send(OfServer{});
     }
 };

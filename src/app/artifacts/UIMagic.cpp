@@ -84,11 +84,17 @@ class UIMagic : public UIBase, public ArtifactHub {
     void drawUI() override {
         type = within(type, 1, ArtifactCache->reachable());
         const bool all = ArtifactCache->ownsAll();
-        carousel ? carousel->draw(type) : drawModel();
+        if (carousel)
+            carousel->draw(type);
+        else
+            drawModel();
         nodes["Panel_task_all"].setVisible(!all);
         nodes["Panel_culture"].setVisible(all);
         nodes["Panel_entries"].setVisible(all);
-        all ? training.draw() : drawTask();
+        if (all)
+            training.draw();
+        else
+            drawTask();
     }
     void drawModel() {
         const ArtifactLook look = lookOf(type);

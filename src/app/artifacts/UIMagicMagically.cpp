@@ -22,8 +22,18 @@ class UIMagicMagically : public UIBase {
         nodes["Button_right"].onTap([this] { browse(1); });
         nodes["Button_fuse"].onTap([] { g_openDlgWithName("UIMagicSmelt"); });
         nodes["Button_get_activate"].onTap([this] { activate(); });
-        nodes["Button_back_activate"].onTap([this] { marlo() ? closeUI() : drawLevelView(); });
-        nodes["Button_click_lvup"].onTap([this] { isTimed() ? select(permanentSkin(row->TransType)) : levelUp(); });
+        nodes["Button_back_activate"].onTap([this] {
+            if (marlo())
+                closeUI();
+            else
+                drawLevelView();
+        });
+        nodes["Button_click_lvup"].onTap([this] {
+            if (isTimed())
+                select(permanentSkin(row->TransType));
+            else
+                levelUp();
+        });
         nodes["Button_magically"].onTap([this] { wear(); });
 
         on([this](const artifact::MSG_ARTIFACT_SKIN_LIST_RESP&) {
@@ -81,7 +91,12 @@ class UIMagicMagically : public UIBase {
         nodes["Text_magic_time"].setText(timeText());
         showModel(nodes["Panel_model"], row->RoleShapesID, "holdon", 1.2f);
         drawArrowDots();
-        owned() ? drawLevelView() : row->u_ActCost.size() ? drawItemView() : drawTaskView();
+        if (owned())
+            drawLevelView();
+        else if (row->u_ActCost.size())
+            drawItemView();
+        else
+            drawTaskView();
     }
     std::string bonusText() const {
         std::string text;

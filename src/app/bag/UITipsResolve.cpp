@@ -30,7 +30,10 @@ class UITipsResolve : public ReturnsPopup {
         nodes["Text_sure"].setText(g_getStrById(73 /*确定*/));
         nodes["Text_close"].setText(g_getStrById(74 /*取消*/));
         nodes["ListView_3"].setVisible(!ofShards);
-        ofShards ? previewShards() : previewHero();
+        if (ofShards)
+            previewShards();
+        else
+            previewHero();
     }
     void previewShards() {
         const auto row = g_tab<TAB_Item>(shards.configid);

@@ -120,7 +120,10 @@ private:
         nodes["Panel_lvup"].setVisible(!advancing);
         nodes["Panel_advance"].setVisible(advancing);
         if (!held) return;
-        advancing ? sacristyAdvance(*held) : sacristyUp(*held);
+        if (advancing)
+            sacristyAdvance(*held);
+        else
+            sacristyUp(*held);
         drawBonuses(nodes["ListView_total"], hallowBonuses(*held));
     }
     void drawStep(const GrowthStep& step, Node& button, const char* full) {

@@ -56,7 +56,10 @@ class UIChapterRewardBox : public UIBase {
     }
     void go() {
         constexpr int64_t IDLE_STAGE = 1;
-        g_manager->find("UIHookFunction") ? closeUI() : g_openUIBySouceType(IDLE_STAGE);
+        if (g_manager->find("UIHookFunction"))
+            closeUI();
+        else
+            g_openUIBySouceType(IDLE_STAGE);
     }
     void closeUI() override {
         close();

@@ -19,7 +19,10 @@ class UIHookDropShow : public UIBase {
     void drawPage(int64_t page) {
         nodes["ListView_goods"].setVisible(page == CHAPTERS);
         nodes["Panel_now"].setVisible(page == DROPS);
-        page == CHAPTERS ? unfold(chapter) : drawDrops();
+        if (page == CHAPTERS)
+            unfold(chapter);
+        else
+            drawDrops();
     }
     static void drawStage(Node& row, const Words& name, List items) {
         row["Text_stanza"].setText(name);
@@ -47,8 +50,10 @@ class UIHookDropShow : public UIBase {
         nodes["ListView_goods"].fill(std::move(lines), [this](Node& cell, const Line& line) {
             Node &heading = cell["Panel_chapter"].setVisible(line.heading),
                  &row = cell["Panel_stanza"].setVisible(!line.heading);
-            line.heading ? drawChapter(heading, *line.stage)
-                         : drawStage(row, line.stage->s_Name, line.stage->u_ShowClearReward);
+            if (line.heading)
+                drawChapter(heading, *line.stage);
+            else
+                drawStage(row, line.stage->s_Name, line.stage->u_ShowClearReward);
         });
         nodes["ListView_goods"].scrollTo(0);
     }

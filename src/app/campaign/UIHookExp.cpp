@@ -12,7 +12,8 @@ class UIHookExp : public UIBase {
         for (int slot = 1; Node* arrow = _root.role(Words{"rise", slot}.text); slot++) {
             Node& next = nodes[{"Text_drop_next_", slot}];
             const bool rises = next.text() != nodes[{"Text_drop_", slot}].text();
-            arrow->setVisible(rises), next.setVisible(rises);
+            arrow->setVisible(rises);
+            next.setVisible(rises);
         }
         delayFunc([this] { close(); }, 1.5);
     }

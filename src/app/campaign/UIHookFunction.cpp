@@ -72,7 +72,10 @@ private:
             _extraReward.draw();
         });
         on([this](const player::MSG_PLAYER_UPDATE_RESP&) {  // the claim may stand there only now
-            if (_extraReward.isOutdated()) artifactShow(), _extraReward.draw();
+            if (_extraReward.isOutdated()) {
+                artifactShow();
+                _extraReward.draw();
+            }
         });
         _extraReward.showIfAny();
         checkOpen();

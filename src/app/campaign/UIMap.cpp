@@ -41,7 +41,10 @@ class UIMap : public UIBase {
         for (int number = 1; number <= MOST_CHAPTERS; number++)
             drawChapter(number, number > chapter || (needGuide && number == chapter));
         drawScrollView();
-        needGuide ? flyOver() : showOwnChapter();
+        if (needGuide)
+            flyOver();
+        else
+            showOwnChapter();
     }
     void closeUI() override {
         close();

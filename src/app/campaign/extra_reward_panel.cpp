@@ -42,7 +42,12 @@ void ExtraRewardPanel::shrink() {
 void ExtraRewardPanel::draw() {
     _reward = nextExtraReward();
     _nodes["Panel_get_item"].setVisible(_compact && _reward.stage && !g_is_ios_check);
-    if (_reward.stage) _compact ? drawCompact() : drawFull();
+    if (_reward.stage) {
+        if (_compact)
+            drawCompact();
+        else
+            drawFull();
+    }
 }
 
 void ExtraRewardPanel::drawFull() {

@@ -238,7 +238,8 @@ void UICity::dragTown(const Touch& touch) {
 }
 void UICity::touchBuilding(Node& building, const Touch& touch) {
     if (touch.phase == Touch::Began) {
-        _notOpen = false, _pressed = g_manager->stage->now();
+        _notOpen = false;
+        _pressed = g_manager->stage->now();
         if (!marlo()) building.setScale(1.1f);
     } else if (touch.phase == Touch::Moved) {
         const double x = nodes["Panel_town"].fromStage(touch.at).x;

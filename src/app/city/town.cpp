@@ -37,13 +37,15 @@ void Town::widen(double by) {
 }
 
 void TownDrag::pressed(double x) {
-    _last = x, _step = 0;
+    _last = x;
+    _step = 0;
     _dragging = _bounced = false;
 }
 TownDrag::Move TownDrag::moved(const Layers& at, double x) {
     const double by = x - _last;
     if ((!_dragging && std::abs(by) < DEAD) || by == 0) return {};
-    _dragging = true, _last = x;
+    _dragging = true;
+    _last = x;
     if (_bounced) return {};
     _bounced = _town.ends(at, by);
     if (_bounced) return {_town.moved(at, by < 0 ? PUSH : -PUSH), true};

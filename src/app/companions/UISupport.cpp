@@ -109,7 +109,10 @@ class UISupport : public UIBase {
     }
     void date() {
         if (HeartenCache->free_count <= 0) return g_showTipsById(1720 /*免费约会次数已用完*/);
-        nodes["CheckBox_choice"].checked() ? submit(MSG_HEARTEN_AUTO_REQ{}) : submit(MSG_HEARTEN_FREE_REQ{});
+        if (nodes["CheckBox_choice"].checked())
+            submit(MSG_HEARTEN_AUTO_REQ{});
+        else
+            submit(MSG_HEARTEN_FREE_REQ{});
     }
     static Value listOf(const std::vector<int64_t>& numbers) {
         return Value::list(std::vector<Value>(numbers.begin(), numbers.end()));

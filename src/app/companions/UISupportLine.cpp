@@ -26,7 +26,10 @@ class UISupportLine : public UIBase {
     void choose(int64_t configid) {
         heartenid = configid;
         if (LineScene* scene = findLineScene(lineroot)) scene->setTempLineupHearten(configid);
-        configid ? close() : drawUI();
+        if (configid)
+            close();
+        else
+            drawUI();
     }
 };
 SCREEN(UISupportLine)

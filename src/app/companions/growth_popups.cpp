@@ -58,7 +58,12 @@ class UISupportDate : public TrackPopup {
             dating.stop();
             dating.press();
         });
-        nodes["Button_onekey"].onTap([this] { dating.running() ? dating.stop() : dating.start(); });
+        nodes["Button_onekey"].onTap([this] {
+            if (dating.running())
+                dating.stop();
+            else
+                dating.start();
+        });
         drawUI();
     }
     void drawUI() override {

@@ -71,7 +71,10 @@ class UISupportOpen : public UIBase {
     void closeUI() override {
         if (std::exchange(leaving, true)) return;
         LineScene* const scene = source == REINFORCEMENT ? findLineScene() : nullptr;
-        scene ? flyTo(scene->getHelpLocationPos()) : close();
+        if (scene)
+            flyTo(scene->getHelpLocationPos());
+        else
+            close();
         g_checkNeedGuildTask();
     }
     void flyTo(Point slot) {

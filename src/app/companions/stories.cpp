@@ -173,7 +173,10 @@ class UISupportFinish : public UIBase {
         nodes["Panel_touch"].setTouchable(!choice);
         nodes["Panel_select"].setVisible(choice);
         nodes["Panel_plot"].setVisible(!choice);
-        choice ? showChoice(step) : showLine(step);
+        if (choice)
+            showChoice(step);
+        else
+            showLine(step);
     }
     void showChoice(const TAB_HeartenStory& step) {
         nodes["Text_next"].setText(g_getStrById(1385 /*请选择*/));

@@ -55,7 +55,10 @@ class UIContestCamp : public UIBase {
     }
     static hero::Hero heroOf(const HeroShow& shown) {
         hero::Hero hero{.configid = shown.configid};
-        hero.lv = shown.lv, hero.fight = shown.fight, hero.star = shown.star, hero.skinid = shown.skinid;
+        hero.lv = shown.lv;
+        hero.fight = shown.fight;
+        hero.star = shown.star;
+        hero.skinid = shown.skinid;
         return hero;
     }
     static void drawEntry(Node& panel, const RoundActor& entry) {

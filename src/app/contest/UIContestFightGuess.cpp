@@ -40,9 +40,13 @@ class UIContestFightGuess : public UIBase {
     void listen() {
         on([this](const MSG_COMPET_KILL_LIST_RESP& answer) { drawKills(answer.actor); });
         on([this](const MSG_COMPET_GUESS_INFO_RESP& answer) { guessInfo = answer; });
-        on([this](const MSG_COMPET_GUESS_RESP& answer) { guessInfo.guessed = 1, guessInfo.guessid = answer.playerid; });
+        on([this](const MSG_COMPET_GUESS_RESP& answer) {
+            guessInfo.guessed = 1;
+            guessInfo.guessid = answer.playerid;
+        });
         on([this](const MSG_COMPET_GUESS_UPDATE_RESP& push) {
-            guessInfo.atk_odds = push.atk_odds, guessInfo.def_odds = push.def_odds;
+            guessInfo.atk_odds = push.atk_odds;
+            guessInfo.def_odds = push.def_odds;
             drawOdds();
         });
         on([this](const MSG_COMPET_UPDATE_SECTION_RESP& push) {
@@ -55,7 +59,10 @@ class UIContestFightGuess : public UIBase {
     void showPage(int64_t page) {
         nodes["Panel_fight_now"].setVisible(page == Kills);
         nodes["Panel_guess"].setVisible(page == Betting);
-        page == Kills ? send(MSG_COMPET_KILL_LIST_REQ{}) : send(MSG_COMPET_GUESS_INFO_REQ{});
+        if (page == Kills)
+            send(MSG_COMPET_KILL_LIST_REQ{});
+        else
+            send(MSG_COMPET_GUESS_INFO_REQ{});
     }
 
     static std::vector<item::Award> prizeOf(int64_t kills) {

@@ -30,7 +30,8 @@ class UIContestVideo : public UIBase {
 
         const Fn replay = [battle = versus.battleid] { watchBattle({battle}); };
         Report report{.attackerWon = versus.resultcode == 1, .battle = versus.battleid, .notes = versus.note};
-        report.atk.who = readPlayer(versus.atk.actor), report.def.who = readPlayer(versus.def.actor);
+        report.atk.who = readPlayer(versus.atk.actor);
+        report.def.who = readPlayer(versus.def.actor);
         nodes["Button_look"].setVisible(!told).onTap(replay);
         nodes["Button_round"].setVisible(told).onTap(replay);
         nodes["Button_data"].setVisible(told).onTap([report] { openStatistics(report); });

@@ -78,7 +78,10 @@ class UIPlayerInfo : public UIBase {
     }
     void addBlackList() {
         const Fn block = [this] { submit(nfriend::MSG_NFRIEND_ADD_BLACK_REQ{.playerid = card.id}); };
-        FriendCache->isFriendList(card.id) ? askPlainly(655 /*拉黑后将同时解除好友关系…*/, bound(block)) : block();
+        if (FriendCache->isFriendList(card.id))
+            askPlainly(655 /*拉黑后将同时解除好友关系…*/, bound(block));
+        else
+            block();
     }
     void toSendPrivate() {
         if (isBlocked()) return g_showTipsById(1971 /*对方在你的黑名单中*/);
@@ -96,7 +99,8 @@ class UIPlayerInfo : public UIBase {
 
 Value sample() {
     player::MSG_PLAYER_LOOK_RESP look{.playerid = 1001, .name = "灯下小满", .lv = 42, .viplv = 3, .configid = 115121};
-    look.headframe = 2001, look.fightpower = 286540;
+    look.headframe = 2001;
+    look.fightpower = 286540;
     for (const int64_t kind : {11512, 11513, 11407}) look.hero.push_back({.configid = kind, .lv = 80});
     return toValue(look);
 }

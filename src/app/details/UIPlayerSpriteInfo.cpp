@@ -60,12 +60,16 @@ class UIPlayerSpriteInfo : public UIBase {
             nodes[panel].setVisible(++number == page);
     }
     void setData(const Value& given) override {
-        hero = given[0], items = given[1];
+        hero = given[0];
+        items = given[1];
         nodes["Panel_det"].setVisible(false);
         drawHeader();
         drawAttr();
         drawSkills();
-        for (int slot = 0; slot < 3; slot++) drawLearnedSkill(slot), drawCollect(slot);
+        for (int slot = 0; slot < 3; slot++) {
+            drawLearnedSkill(slot);
+            drawCollect(slot);
+        }
         nodes["Text_no_collect"].setVisible(!hero["collectionlist"].size());
         for (int slot = 0; slot < 6; slot++) drawRune(slot);
         drawLike();

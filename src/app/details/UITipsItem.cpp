@@ -62,7 +62,12 @@ class UITipsItem : public DetailPopup {
         drawGifts();
         drawDrops();
         drawSourceButton();
-        if (showUse) isShard ? offerShardActions() : offerActions();
+        if (showUse) {
+            if (isShard)
+                offerShardActions();
+            else
+                offerActions();
+        }
     }
     void closeUI() override {  // of two, the upper one goes first
         UIBase* const upper = moreUIType.text.empty() ? g_manager->findMoreAny(name()) : nullptr;
@@ -174,7 +179,10 @@ class UITipsItem : public DetailPopup {
     void useOne() {
         submit(item::MSG_ITEM_USE_REQ{.item_id = stack.id, .num = 1}, [this](const item::MSG_ITEM_USE_RESP& answer) {
             close();
-            row.ItemType == SUPPORTER ? greetSupporter() : g_award(answer.award);
+            if (row.ItemType == SUPPORTER)
+                greetSupporter();
+            else
+                g_award(answer.award);
         });
     }
     void greetSupporter() const { showNewCompanion(HeartenState::crtInitHearten(row.HeroID)); }
@@ -198,7 +206,10 @@ class UITipsItem : public DetailPopup {
     void compose() {
         const int64_t times = divided(ItemCache->getItemCount(configid), row.u_ComposeID[1]);
         if (times < 1) return g_showItemNotEnough(configid);
-        if (times > 1) return close(), openComposing(configid);
+        if (times > 1) {
+            close();
+            return openComposing(configid);
+        }
         submit(item::MSG_ITEM_COMPOSE_REQ{.item_id = configid, .num = 1}, [this] { close(); });
     }
     void details() {

@@ -107,9 +107,17 @@ private:
         if (anyOpen({"UIEquipRuneList", "UISpaceHeroMessage", "UIReward", "UIEquipRuneSelect", "UIChat"})) return;
         if (!overBag && !anyOpen({"UIMyHero"})) return;
 
-        if (row.Quality < REFINABLE) action("Button_compose", [this] { close(), openWorkshop(WorkshopTab::Runes); });
+        if (row.Quality < REFINABLE)
+            action("Button_compose", [this] {
+                close();
+                openWorkshop(WorkshopTab::Runes);
+            });
         if (row.Quality >= REFINABLE || rune.refinelv) action("Button_hardening", [this, held] { refine(held); });
-        if (!rune.refinelv) action("Button_recast", [this, held] { close(), recastRune(held); });
+        if (!rune.refinelv)
+            action("Button_recast", [this, held] {
+                close();
+                recastRune(held);
+            });
         if (overBag) {
             if (!rune.refinelv && !row.u_Decompose.pairs().empty())
                 action("Button_resolve", [this] { askToResolve(); });
@@ -124,7 +132,10 @@ private:
         }
     }
     void refine(const ItemPtr& held) {
-        if (g_checkCanJump(149)) close(), refineRune(held);
+        if (g_checkCanJump(149)) {
+            close();
+            refineRune(held);
+        }
     }
     void unloads() {
         const Value& place = _args["hero"];

@@ -39,7 +39,8 @@ class UITipsSelect : public UIBase {
         follow(
             more, [this] { return held(); }, [&more](int64_t now) { more.setVisible(now > 1); });
         nodes["Button_Sure"].onTap([this] { sure(); });
-        amount.lowToast = 1100 /*不能再少了*/, amount.highToast = 1101 /*不能再多了*/;
+        amount.lowToast = 1100 /*不能再少了*/;
+        amount.highToast = 1101 /*不能再多了*/;
         amount.upTo([this] { return held(); });
     }
     int64_t held() const {

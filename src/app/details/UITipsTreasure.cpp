@@ -99,7 +99,10 @@ class UITipsTreasure : public DetailPopup {
             cell["Text_suits_activate"].setText(g_getStrById(2521 /*%s件%s星*/, {step.pieces, row.Star}));
             cell["Image_light"].setVisible(reached);
             cell["Panel_skill_1"].setVisible(step.kind == SuitStep::OfSkill);
-            step.kind == SuitStep::OfSkill ? drawSuitSkill(cell, step.id) : drawSuitAttribute(cell, step);
+            if (step.kind == SuitStep::OfSkill)
+                drawSuitSkill(cell, step.id);
+            else
+                drawSuitAttribute(cell, step);
             for (const char* text : {"Text_suits_activate", "Text_suits_name", "Text_suits_num"})
                 cell[text].setColor(reached ? ACTIVE : PLAIN);
         });
@@ -148,17 +151,26 @@ class UITipsTreasure : public DetailPopup {
         const auto& heroes = HeroCache->heroInfo;
         const bool someWear =
             std::any_of(heroes.begin(), heroes.end(), [](const auto& one) { return wearsTreasures(*one); });
-        someWear ? leaveForRoster() : g_showTipsById(4733 /*7星以上的英雄可以穿戴宝…*/);
+        if (someWear)
+            leaveForRoster();
+        else
+            g_showTipsById(4733 /*7星以上的英雄可以穿戴宝…*/);
     }
     void offerWorkshop(const ItemPtr& own) {
         const auto rule = g_tab<TAB_TreasureRule>(1);
         const bool washes = row.Grade >= rule->WashGrade;
         const auto handTo = [this, own](void (*open)(const ItemPtr&)) {
-            return [this, own, open] { close(), open(own); };
+            return [this, own, open] {
+                close();
+                open(own);
+            };
         };
         gatedAction("Button_wash", Washing, handTo(openTreasureWash)).setGrey(!washes);
         if (!washes) nodes["Text_wash"].setText(g_getStrById(2731 /*该宝具不能洗炼*/));
-        gatedAction("Button_add", Composing, [this] { close(), openWorkshop(WorkshopTab::Treasures); });
+        gatedAction("Button_add", Composing, [this] {
+            close();
+            openWorkshop(WorkshopTab::Treasures);
+        });
         if (row.Grade >= rule->ExchangeGrade) gatedAction("Button_turn", Converting, handTo(openTreasureChange));
     }
 

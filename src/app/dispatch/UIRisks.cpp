@@ -194,7 +194,10 @@ class UIRisks : public UIBase {
         std::vector<int64_t> ids;
         for (const Adventure& mission : DispatchCache->AdventureList)
             if (mission.complete == 1) ids.push_back(mission.id);
-        ids.empty() ? g_showTipsById(1030 /*没有可领取的任务*/) : taskGet(ids);
+        if (ids.empty())
+            g_showTipsById(1030 /*没有可领取的任务*/);
+        else
+            taskGet(ids);
     }
     void refrushFunc() {
         const auto precious = [](const Adventure& one) { return isWaiting(one) && rowOf(one)->Quality >= PRECIOUS; };

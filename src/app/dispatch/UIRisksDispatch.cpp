@@ -52,7 +52,10 @@ class UIRisksDispatch : public UIBase {
     }
     void drawUI() override {
         drawHeroes();
-        marlo() ? drawIconSlots() : drawStandingSlots();
+        if (marlo())
+            drawIconSlots();
+        else
+            drawStandingSlots();
         drawConditions();
     }
     void drawHeroes() {
@@ -89,7 +92,10 @@ class UIRisksDispatch : public UIBase {
         std::vector<HeroPtr> shown = picks;
         shown.resize(slots);
         nodes["ListView_use_hero"].fill(shown, [](Node& cell, const HeroPtr& hero) {
-            hero ? showIcon(cell["Panel_image"], heroIcon(*hero)) : cell["Panel_image"].clear();
+            if (hero)
+                showIcon(cell["Panel_image"], heroIcon(*hero));
+            else
+                cell["Panel_image"].clear();
         });
     }
     void drawConditions() {

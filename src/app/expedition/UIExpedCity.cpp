@@ -26,7 +26,12 @@ class UIExpedCity : public UIBase {
             progress = within(ExpeditionCache->progressOf(levelid), 0, 100);
             drawUI();
         });
-        on([this](const MSG_EXPEDITION_RESET_LEVEL_RESP&) { openlevel ? delayFunc([this] { openMap(); }) : close(); });
+        on([this](const MSG_EXPEDITION_RESET_LEVEL_RESP&) {
+            if (openlevel)
+                delayFunc([this] { openMap(); });
+            else
+                close();
+        });
         drawUI();
         submit(MSG_EXPEDITION_INIT_REQ{});
     }

@@ -67,7 +67,10 @@ class UIFightData : public UIBase {
             std::vector<Row> side;
             int64_t cured = 0;
             for (const battle::NoteItem& note : *notes)
-                if ((note.atk == 1) == left) side.push_back({note}), cured = sum(cured, note.cure);
+                if ((note.atk == 1) == left) {
+                    side.push_back({note});
+                    cured = sum(cured, note.cure);
+                }
             if (marlo() && hurt) {  // healers count there too
                 markFirst(side, all, part);
                 markFirst(

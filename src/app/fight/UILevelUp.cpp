@@ -37,7 +37,10 @@ class UILevelUp : public UIBase {
                 const auto same = std::find_if(rewards.begin(), rewards.end(), [&](const item::Award& other) {
                     return other.configid == one.configid;
                 });
-                same == rewards.end() ? rewards.push_back(one) : void(same->count += one.count);
+                if (same == rewards.end())
+                    rewards.push_back(one);
+                else
+                    same->count += one.count;
             }
         showRewards(nodes["ListView_att"], rewards);
         auto ahead = g_tabSrc<TAB_Source>(

@@ -75,7 +75,12 @@ class UILose : public ResultScreen {
     }
     void fightAgain() {
         submit(maze::MSG_MAZE_SELECTPOS_REQ{.openpos = openpos.toInt(), .val = bossId.toInt()},
-               [this](const maze::MSG_MAZE_SELECTPOS_RESP& answer) { fightsOn() ? skip(answer) : watch(answer); },
+               [this](const maze::MSG_MAZE_SELECTPOS_RESP& answer) {
+                   if (fightsOn())
+                       skip(answer);
+                   else
+                       watch(answer);
+               },
                {.alone = true});
     }
     void skip(const maze::MSG_MAZE_SELECTPOS_RESP& answer) {

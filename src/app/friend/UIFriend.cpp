@@ -86,7 +86,12 @@ class UIFriend : public UIBase {
         drawFriend(row, player);
         const int64_t id = player.id;
         const bool given = player.present == 1, keeping = page == Friends && !deleting;
-        const Fn friendly = [this, id, given] { given ? g_openTips("今天已经赠送过了") : give({id}); };
+        const Fn friendly = [this, id, given] {
+            if (given)
+                g_openTips("今天已经赠送过了");
+            else
+                give({id});
+        };
         row["Button_friendly"].setVisible(keeping).setGrey(given).onTap(friendly);
         row["Button_favor"].setVisible(page == Gifts).setGrey(given).onTap(friendly);
         row["Button_private"].setVisible(keeping).onTap([this, card = readPlayer(player)] {
@@ -120,7 +125,10 @@ class UIFriend : public UIBase {
     void onekeyGive() {
         std::vector<int64_t> ids;
         for (const Friend& giver : FriendCache->giftFriend) ids.push_back(giver.id);
-        ids.empty() ? g_showTipsById(306 /*没有可领取的礼物*/) : collect(ids);
+        if (ids.empty())
+            g_showTipsById(306 /*没有可领取的礼物*/);
+        else
+            collect(ids);
     }
     void collect(const std::vector<int64_t>& ids) {
         if (FriendCache->getpresentnum > FriendState::collectLimit() - int64_t(ids.size()))
@@ -149,7 +157,10 @@ class UIFriend : public UIBase {
             g_submit(MSG_NFRIEND_REMOVE_REQ{.playerid = id, .ftype = FriendState::Friend},
                      [id] { ChatCahe->removePrivatePlayerInfo(id); });
         };
-        g_is_ios_check ? remove() : confirm(g_getStrById(304 /*确定删除这位好友吗？*/), remove, {.rich = true});
+        if (g_is_ios_check)
+            remove();
+        else
+            confirm(g_getStrById(304 /*确定删除这位好友吗？*/), remove, {.rich = true});
     }
 };
 SCREEN(UIFriend)

@@ -26,7 +26,8 @@ class UIFriendFind : public UIBase {
         send(nfriend::MSG_NFRIEND_FIND_PLAYER_REQ{.playername = name});
     }
     void drawFindListView(const FriendState::Players& found) {
-        players = found, answered = true;
+        players = found;
+        answered = true;
         drawUI();
         nodes["ListView_friend"].scrollTo(0);
     }

@@ -57,7 +57,12 @@ class UIGuide : public UIBase {
         if (!isOpen()) return;
         close();
         if (magicGuide) g_openDlgWithName("UIGuildTask", DlgManager::_study, {{"magicGuide", true}});
-        if (guideData) view ? GuideCache->pass(guideData) : endStrongStep();
+        if (guideData) {
+            if (view)
+                GuideCache->pass(guideData);
+            else
+                endStrongStep();
+        }
     }
     void endStrongStep() const {
         send(player::MSG_PLAYER_GUIDID_REQ{.guidid = guideData.JumpId, .guidid2 = 0});

@@ -30,7 +30,10 @@ class UIWeakGuide : public GuideOverlay {
         const GuideStep now = guideTaskData;
         if (FightCache->find(now.Fight)) return GuideCache->g_closeWeekGuide();  // its battle has begun
         const bool leadsOn = now.screen() && weakStep(now.JumpId).screenName() == now.screenName();
-        now.endsWithTap() && leadsOn ? GuideCache->pass(now) : close();
+        if (now.endsWithTap() && leadsOn)
+            GuideCache->pass(now);
+        else
+            close();
     }
 };
 LAYOUT(UIWeakGuide, "UIGuildTask")

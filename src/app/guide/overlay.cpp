@@ -47,7 +47,8 @@ void GuideOverlay::onInit() {
 void GuideOverlay::drawStep(const GuideStep& step, double wait) {
     constexpr double SKIP_AFTER = 10;
     guideTaskData = step;
-    _waiting = true, _awaitsAnswer = _tapping = false;
+    _waiting = true;
+    _awaitsAnswer = _tapping = false;
     _box.reset();
     _jumpTime = g_manager->stage->now() + SKIP_AFTER;
     nodes["Button_jump"].setVisible(false);
@@ -121,9 +122,15 @@ bool GuideOverlay::passes(const Touch& touch) {
 }
 bool GuideOverlay::begins(Point at) {
     _tapping = _box && holds(*_box, at);
-    if (const Node& button = nodes["Button_jump"]; button.visible() && button.covers(at)) return _tapping = false, true;
+    if (const Node& button = nodes["Button_jump"]; button.visible() && button.covers(at)) {
+        _tapping = false;
+        return true;
+    }
     const bool byScreen = guideTaskData.Operate == GuideStep::TapWidget || guideTaskData.Operate == GuideStep::Dialogue;
-    if (guideTaskData && byScreen && !guideTaskData.screen()) return screenIsGone(), true;
+    if (guideTaskData && byScreen && !guideTaskData.screen()) {
+        screenIsGone();
+        return true;
+    }
     if (_waiting) return _awaitsAnswer;
     if (!_box || _tapping || !guideTaskData.locked) return true;
     missed();

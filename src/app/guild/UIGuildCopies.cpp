@@ -47,7 +47,8 @@ class UIGuildCopies : public UIBase {
         });
         on([this](const MSG_FACTION_LEVEL_UPDATE_RESP& push) {
             if (!levelListResp) return;
-            levelListResp->curhp = push.curhp, levelListResp->maxhp = push.maxhp;
+            levelListResp->curhp = push.curhp;
+            levelListResp->maxhp = push.maxhp;
             selectCurrent();
         });
         drawOn<MSG_FACTION_BUY_LEVEL_RESP, MSG_FACTION_LEVEL_BUY_RESP, MSG_FACTION_LEVELAUTO_RESP>();

@@ -15,7 +15,8 @@ class UIGuildCopiesEnd : public ResultScreen {
     void onInit() override {
         end.won = true;
         end.fight_des = g_getStrById(179 /*%s*/, {g_getStrById(636 /*公会副本*/)});
-        end.leftName = g_player.name, end.rightName = stageName();
+        end.leftName = g_player.name;
+        end.rightName = stageName();
         drawResult({.guard = .2, .closesItself = true});
         nodes["Button_data"].setVisible(!swept);
         drawOn<MSG_FACTION_LEVEL_LIST_RESP>();

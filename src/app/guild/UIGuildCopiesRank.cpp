@@ -57,7 +57,10 @@ class UIGuildCopiesRank : public UIBase {
         for (const item::Award& line : answer.award)
             g_showListTips(g_getStrById(1564 /*获得%s%s*/, {line.configid, line.count}));
         for (LevelLog& entry : loglist)
-            if (entry.playerid == answer.roleid) entry.praise++, entry.praised = 1;
+            if (entry.playerid == answer.roleid) {
+                entry.praise++;
+                entry.praised = 1;
+            }
         drawUI();
     }
 };

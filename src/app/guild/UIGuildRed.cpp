@@ -124,7 +124,12 @@ class UIGuildRed : public UIBase {
             cell["Image_get"].setVisible(envelope.robSort == RedPack::Grabbed);
             cell["Image_over"].setVisible(envelope.robSort == RedPack::Empty);
             cell["Image_mask"].setVisible(envelope.robSort != RedPack::Open);
-            cell.onTap([this, envelope] { envelope.canGrab() ? grab(envelope.id) : showDetail(envelope.id); });
+            cell.onTap([this, envelope] {
+                if (envelope.canGrab())
+                    grab(envelope.id);
+                else
+                    showDetail(envelope.id);
+            });
         });
     }
     void grab(int64_t id) {

@@ -73,7 +73,10 @@ class UIGuildSkill : public UIBase {
         nodes["Button_reset"].setVisible(!tree.refund().empty());
         (isRoutine ? routine : combat)["Text_max"].setVisible(tree.nextStep().top);
         (isRoutine ? raiseRoutine : raiseCombat).draw();
-        isRoutine ? drawRoutine(tree) : drawCombat(tree);
+        if (isRoutine)
+            drawRoutine(tree);
+        else
+            drawCombat(tree);
     }
     void drawSlot(const SkillTree& tree, int64_t slot, int64_t icon, int64_t level) {
         Node& widget = slotOf(tree.type, slot);

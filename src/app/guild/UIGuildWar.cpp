@@ -28,7 +28,8 @@ class UIGuildWar : public UIBase {
     void onInit() override {
         wireButtons();
         on([this](const MSG_FACTIONWAR_OPEN_RESP&) {
-            answered = true, ownView = false;
+            answered = true;
+            ownView = false;
             drawUI();
         });
         on([this](const MSG_FACTIONWAR_UPDATE_RESP& push) { redrawFort(push.info.id); });
@@ -67,7 +68,10 @@ class UIGuildWar : public UIBase {
         answered = false;
         if (isFought()) submit(MSG_FACTIONWAR_RANK_REQ{});
         if (eventstate != OffDay) submit(MSG_FACTIONWAR_OPEN_REQ{});
-        if (eventstate == WarClosed) send(MSG_FACTIONWAR_BOX_REQ{}), send(MSG_FACTIONWAR_ACHIEVEMENT_REQ{});
+        if (eventstate == WarClosed) {
+            send(MSG_FACTIONWAR_BOX_REQ{});
+            send(MSG_FACTIONWAR_ACHIEVEMENT_REQ{});
+        }
         drawUI();
     }
     void readClock() {

@@ -36,7 +36,10 @@ class UIGuildWarChallenge : public UIBase {
         });
         nodes["Panel_select"].setVisible(!ruin);
         nodes["Panel_challenge"].setVisible(ruin);
-        ruin ? drawRuin() : drawDifficulties();
+        if (ruin)
+            drawRuin();
+        else
+            drawDifficulties();
         const int64_t drop = fort.star ? int64_t(rules.u_WinDorpid[size_t(fort.star - 1)]) : rules.AbWinDorpid;
         showRewards(nodes["ListView_item"], dropRewards(drop), [](Node& cell, const item::Award& award, int) {
             g_showItemTips(cell, {{"configid", award.configid}, {"nogetway", true}});

@@ -30,7 +30,9 @@ class UIGuildWarShop : public UIBase {
     void onInit() override {
         nodes["Button_details"].onTap([] { g_openRule(RULE); });
         on([this](const MSG_FACTIONWAR_OPENSHOP_RESP& answer) {
-            answered = true, shoplv = answer.shoplv, shopexp = answer.shopexp;
+            answered = true;
+            shoplv = answer.shoplv;
+            shopexp = answer.shopexp;
             bought.clear();
             for (const ShopGoods& goods : answer.shoplist) bought[goods.id] = goods.buycount;
             tabs.select(1);

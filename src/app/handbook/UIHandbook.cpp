@@ -76,7 +76,12 @@ private:
         showChat(!on);
     }
     static void showChat(bool shown) {  // the main bar asks by itself
-        if (UIBase* chat = g_manager->find("UIMainHomeChat")) shown && !g_is_ios_check ? chat->show() : chat->hide();
+        if (UIBase* chat = g_manager->find("UIMainHomeChat")) {
+            if (shown && !g_is_ios_check)
+                chat->show();
+            else
+                chat->hide();
+        }
     }
 
     void drawUI() override {

@@ -54,7 +54,10 @@ class UIBackOffChoice : public HeroPicker {
             if (const HeroPtr hero = HeroCache->getHeroInfo(one.id)) heroes.push_back(hero);
         if (material) return building->selectCostHero(heroes);
         const HeroPtr hero = heroes.empty() ? nullptr : heroes[0];
-        way == WayBack::Return ? building->setReturnHero(hero) : building->setSpace(hero);
+        if (way == WayBack::Return)
+            building->setReturnHero(hero);
+        else
+            building->setSpace(hero);
     }
 };
 }  // namespace

@@ -22,7 +22,12 @@ class UIAidProject : public UIBase, public TakesMaterial {
     static constexpr int64_t BURST = 184, GLOW = 185;
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
     const AidChain chain{*hero};
-    Tabs tabs{nodes, [this](int64_t page) { page == Aid ? openAid() : openTree(); }};
+    Tabs tabs{nodes, [this](int64_t page) {
+                  if (page == Aid)
+                      openAid();
+                  else
+                      openTree();
+              }};
     int64_t selected = 0;  // a step
     SlotPicks picks{1};
     bool celebrating = false;  // the button waits until the step has been shown
@@ -124,7 +129,10 @@ class UIAidProject : public UIBase, public TakesMaterial {
         if (!materialsOf(step.u_Consume1).empty() && picks[0].empty()) return g_showTipsById(271 /*升星材料不足*/);
         submit(hero::MSG_HERO_AID_REQ{.hero_id = hero->id, .cost = costOf(picks)},
                [this, crown = step.u_Skill.size() > 0](const hero::MSG_HERO_AID_RESP& answer) {
-                   crown ? crownReached(answer.award) : nodeReached();
+                   if (crown)
+                       crownReached(answer.award);
+                   else
+                       nodeReached();
                },
                {.alone = true});
         drawUI();

@@ -74,6 +74,7 @@ class UIAidProjectSkill : public UIBase {
 };
 }  // namespace
 SAMPLE(UIAidProjectSkill, {{"heroData", sampleHero([](hero::Hero& hero) {
-                                hero.starid = 10, hero.aid_skill_index = {0, 0, 0, 0, 2};
+                                hero.starid = 10;
+                                hero.aid_skill_index = {0, 0, 0, 0, 2};
                             })}})
 SCREEN(UIAidProjectSkill)

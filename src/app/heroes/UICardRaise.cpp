@@ -20,7 +20,12 @@ class UICardRaise : public UIBase {
     void onInit() override {
         viewPanel["Button_out"].onTap([this] { takeOff(); });
         viewPanel["Button_change"].onTap([this] { changeCard(); });
-        viewPanel["Button_up"].onTap([this] { cardStep(card).top ? openReset() : showGrowth(true); });
+        viewPanel["Button_up"].onTap([this] {
+            if (cardStep(card).top)
+                openReset();
+            else
+                showGrowth(true);
+        });
         growthPanel["Button_out"].onTap([this] { showGrowth(false); });
         growthPanel["Button_change"].onTap([this] { openReset(); });
         growthPanel["Button_up"].onTap([this] { raise(); });
@@ -107,8 +112,10 @@ class UICardRaise : public UIBase {
 
     void raise() {
         if (!holdsOr(Short::Offer, cardStep(card).cost)) return;
-        mustGradeUp(card) ? submit(MSG_TOTEM_GRADE_REQ{.configid = card.configid})
-                          : submit(MSG_TOTEM_LEVEL_REQ{.configid = card.configid});
+        if (mustGradeUp(card))
+            submit(MSG_TOTEM_GRADE_REQ{.configid = card.configid});
+        else
+            submit(MSG_TOTEM_LEVEL_REQ{.configid = card.configid});
     }
     void takeOff() {
         submit(MSG_TOTEM_DETTACH_REQ{.configid = card.configid, .heroid = hero->id}, [this] { close(); });

@@ -60,7 +60,12 @@ class UIEquipSoul : public UIBase, public SoulForge {
         drawUI();
     }
     void select(int64_t tapped) {
-        if (tapped == slot) soul().piece ? openWornPiece(soul().piece, hero, tapped) : choosePiece(hero, tapped);
+        if (tapped == slot) {
+            if (soul().piece)
+                openWornPiece(soul().piece, hero, tapped);
+            else
+                choosePiece(hero, tapped);
+        }
         slot = tapped;
         feed.clear();
         drawUI();

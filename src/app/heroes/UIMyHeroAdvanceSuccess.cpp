@@ -33,6 +33,9 @@ class UIMyHeroAdvanceSuccess : public Splash {
 }  // namespace
 SAMPLE(UIMyHeroAdvanceSuccess,
        {{"lastHeroData", sampleHero()},
-        {"newHeroData", sampleHero([](hero::Hero& hero) { hero.breaklv = 2, hero.fight += 860; })},
+        {"newHeroData", sampleHero([](hero::Hero& hero) {
+             hero.breaklv = 2;
+             hero.fight += 860;
+         })},
         {"breakinfo", std::make_shared<Attributes>(Attributes{{18, 5200, 6100}, {19, 830, 980}, {999, 40, 50}})}})
 SCREEN(UIMyHeroAdvanceSuccess)

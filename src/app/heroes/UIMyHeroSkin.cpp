@@ -21,8 +21,12 @@ class UIMyHeroSkin : public UIBase {
         nodes["Button_get"].onTap([] { goToPlace(SKIN_SHOP); });
         nodes["Button_use_center"].onTap([this] { useItem(); });
         nodes["Button_change"].onTap([this] { wear(skin->id); });
-        nodes["Button_change_center"].onTap(
-            [this] { hero->skinid > 0 ? wear(0) : g_showTipsById(2054 /*已经是默认造型了*/); });
+        nodes["Button_change_center"].onTap([this] {
+            if (hero->skinid > 0)
+                wear(0);
+            else
+                g_showTipsById(2054 /*已经是默认造型了*/);
+        });
         for (const char* button : {"Button_decom", "Button_dec_center"}) nodes[button].onTap([this] { resolve(); });
         nodes["Button_chake"].onTap([this] {
             g_openDlgWithName("UIMyHeroSkinMax", DlgManager::_window, {{"Max", true}, {"heroid", hero->configid}});

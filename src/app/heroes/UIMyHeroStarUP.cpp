@@ -35,7 +35,8 @@ class UIMyHeroStarUP : public Splash {
 };
 }  // namespace
 SAMPLE(UIMyHeroStarUP, {{"lastHeroData", sampleHero([](hero::Hero& hero) {
-                             hero.star--, hero.fight = hero.fight * 3 / 4;
+                             hero.star--;
+                             hero.fight = hero.fight * 3 / 4;
                              for (hero::Attribute& one : hero.attribute) one.value = one.value * 3 / 4;
                          })},
                         {"newHeroData", sampleHero()}})

@@ -48,12 +48,17 @@ class UIMyHeroTreasureList : public UIBase {
 
     void takeOff(const item::Item& item) {
         close();
-        schemeId ? saveSlot(0) : send(hero::MSG_HERO_DETTACH_TREASURE_REQ{.heroid = item.heroid, .index = position});
+        if (schemeId)
+            saveSlot(0);
+        else
+            send(hero::MSG_HERO_DETTACH_TREASURE_REQ{.heroid = item.heroid, .index = position});
     }
     void putOn(const item::Item& item) {
         close();
-        schemeId ? saveSlot(item.id)
-                 : send(hero::MSG_HERO_ATTACH_TREASURE_REQ{.heroid = heroid, .itemid = item.id, .index = position});
+        if (schemeId)
+            saveSlot(item.id);
+        else
+            send(hero::MSG_HERO_ATTACH_TREASURE_REQ{.heroid = heroid, .itemid = item.id, .index = position});
     }
     void saveSlot(int64_t itemid) const {
         const treasure::Scheme* const scheme = TreasureCache->scheme(schemeId);

@@ -84,7 +84,10 @@ class UIMyHeroTreasureSuit : public UIBase {
             const bool locked = size_t(index) == unlocked;
             cell["Panel_pay"].setVisible(locked);
             for (const char* name : {"Panel_suit", "Button_pen", "Panel_wearer"}) cell[name].setVisible(!locked);
-            locked ? drawLocked(cell, *g_tab<TAB_TreasureSuit>(scheme.configid)) : drawScheme(cell, scheme);
+            if (locked)
+                drawLocked(cell, *g_tab<TAB_TreasureSuit>(scheme.configid));
+            else
+                drawScheme(cell, scheme);
         });
     }
     void drawLocked(Node& cell, const TAB_TreasureSuit& row) {

@@ -18,7 +18,12 @@ class CultureTab : public HeroTab {
 public:
     explicit CultureTab(HeroScreen& screen) : HeroTab(screen, "Panel_culture") {
         levelUp.pressed = [] { g_checkWeakGuideOver("UIMyHero", "Button_lv_up"); };
-        levelUp.atTop = [this] { atStarCap() ? this->screen.show(HeroScreen::Star) : openFor("UIMyHeroAdvance"); };
+        levelUp.atTop = [this] {
+            if (atStarCap())
+                this->screen.show(HeroScreen::Star);
+            else
+                openFor("UIMyHeroAdvance");
+        };
         panel["Button_goto_star"].onTap([&screen] { screen.show(HeroScreen::Star); });
         panel["Button_culture_mark"].onTap([this] { openFor("UIMyHeroAttribute", DlgManager::_border); });
     }

@@ -50,7 +50,10 @@ private:
             if (HeroCache->reddotEquipPart(hero->id, slot)) return true;
         return wearsNothing();
     }
-    void heroChanged() override { isFrist = true, equipIndex = runeIndex = 0; }
+    void heroChanged() override {
+        isFrist = true;
+        equipIndex = runeIndex = 0;
+    }
     void opened() override {
         g_checkWeakGuideOver("UIMyHero", "Button_equip");
         g_checkLearnTaskEnd("UIMyHero", "Button_equip");

@@ -81,7 +81,10 @@ private:
         HeroState::Spent used;
         for (const Picks& picks : starUpNeedHeros)
             for (const Picked& one : picks)
-                one.isHero() ? void(used.heroes.insert(one.id)) : void(used.substitutes[one.id]++);
+                if (one.isHero())
+                    used.heroes.insert(one.id);
+                else
+                    used.substitutes[one.id]++;
 
         for (size_t i = 0; i <= SLOTS; i++) {
             Node& slot = panel[{"Panel_usehero_", i + 1}].setVisible(i < needs.size());

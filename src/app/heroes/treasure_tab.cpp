@@ -37,7 +37,10 @@ private:
     int64_t fullSuit() const {  // its kind, or 0
         return kindIn(1) == kindIn(2) && kindIn(2) == kindIn(3) && kindIn(3) == kindIn(4) ? kindIn(1) : 0;
     }
-    void heroChanged() override { holes.reset(), drawnBefore = false; }
+    void heroChanged() override {
+        holes.reset();
+        drawnBefore = false;
+    }
     void opened() override {
         g_checkWeakGuideOver("UIMyHero", "Button_treasure");
         g_checkLearnTaskEnd("UIMyHero", "Button_treasure");

@@ -34,7 +34,10 @@ class UIChaos : public ChaosScreen {
         if (!middle || middle->children.empty()) return;  // a layout that has its own arrangement
         size_t open = 0, today = 0;
         for (size_t i = 0; i < std::size(REALMS); ++i)
-            if (isRealmOpen(*g_tab<TAB_ChaosType>(int64_t(i) + 1), g_server_time)) ++open, today = i;
+            if (isRealmOpen(*g_tab<TAB_ChaosType>(int64_t(i) + 1), g_server_time)) {
+                ++open;
+                today = i;
+            }
         middle->setAnchor(.5f, .5f).setScale(open == 1 ? 1.35f : 1);
         Node& chosen = nodes[{"Button_", REALMS[today]}];
         Node* const spot = chosen.parent;

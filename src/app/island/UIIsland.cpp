@@ -37,7 +37,12 @@ class UIIsland : public UIBase {
                                       setIconGrey(slot, !open);
                                       g_showItemTips(slot, item);
                                   });
-        row.onTap([this, &mode, open] { open ? enter(mode) : g_openTips(mode.s_Open); });
+        row.onTap([this, &mode, open] {
+            if (open)
+                enter(mode);
+            else
+                g_openTips(mode.s_Open);
+        });
         if (open && index < std::size(dots))
             addReddot(row, dots[index], {.dx = -17, .dy = -17});
         else

@@ -44,10 +44,18 @@ class UIMaze : public HostScreen {
         (on([](const Answers&) { reloadMaze(); }), ...);
     }
     void wireControls() {
-        nodes["Button_hp"].onTap(
-            [this] { run.strongestAlive() ? openSupply(1) : g_showTipsById(1466 /*没有可以战斗的英雄了*/); });
-        nodes["Button_kill"].onTap(
-            [this] { run.isCleared() ? g_showTipsById(1667 /*本层守卫已全部击败*/) : openSupply(2); });
+        nodes["Button_hp"].onTap([this] {
+            if (run.strongestAlive())
+                openSupply(1);
+            else
+                g_showTipsById(1466 /*没有可以战斗的英雄了*/);
+        });
+        nodes["Button_kill"].onTap([this] {
+            if (run.isCleared())
+                g_showTipsById(1667 /*本层守卫已全部击败*/);
+            else
+                openSupply(2);
+        });
         nodes["Button_fast_shop"].onTap([this] { summonMerchant(); });
         nodes["Button_shop"].onTap([] { g_openDlgWithName("UIMazeShop"); });
         for (const char* box : {"Button_reward", "Panel_reward_effect"}) nodes[box].onTap([this] { openReward(); });

@@ -52,7 +52,10 @@ class UIMazeFight : public UIBase {
                [this](const MSG_MAZE_SELECTPOS_RESP& answer) {
                    if (answer.data.sceneid <= 0) return;
                    run.challengeCount++;
-                   MazeCache->skipsBattles() ? skip(answer) : watch(answer);
+                   if (MazeCache->skipsBattles())
+                       skip(answer);
+                   else
+                       watch(answer);
                },
                {.alone = true});
     }

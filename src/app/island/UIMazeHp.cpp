@@ -26,7 +26,12 @@ class UIMazeHp : public UIBase {
         nodes["Text_cost"].setText(globalValue(MAZE_EXORCISM_PRICE));
         nodes["ListView_hero"].setVisible(potion);
         nodes["ListView_monster"].setVisible(!potion);
-        nodes["Button_use"].onTap([this] { potion ? usePotion() : usePoison(); });
+        nodes["Button_use"].onTap([this] {
+            if (potion)
+                usePotion();
+            else
+                usePoison();
+        });
         drawUI();
     }
     void drawUI() override {

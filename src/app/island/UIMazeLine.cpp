@@ -19,8 +19,10 @@ class UIMazeLine : public PartyPicker {
         const auto enter = [this, heroids] {
             submit(maze::MSG_MAZE_SETHERO_REQ{.id = heroids}, [] { reloadMaze(); }, {.alone = true});
         };
-        heroids.size() == PLACES ? enter()
-                                 : confirm(g_getStrById(1429 /*上阵的英雄不足5名，确定…*/), enter, {.rich = true});
+        if (heroids.size() == PLACES)
+            enter();
+        else
+            confirm(g_getStrById(1429 /*上阵的英雄不足5名，确定…*/), enter, {.rich = true});
     }
 };
 SCREEN(UIMazeLine)

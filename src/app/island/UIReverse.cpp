@@ -68,7 +68,12 @@ class UIReverse : public UIBase {
             g_openDlgWithName(name, DlgManager::_window, args);
         };
         const auto whilePresent = [=, this](const char* button, void (UIReverse::*act)()) {
-            onceKnown(button, [this, act] { present ? (this->*act)() : g_openTips(schedule()); });
+            onceKnown(button, [this, act] {
+                if (present)
+                    (this->*act)();
+                else
+                    g_openTips(schedule());
+            });
         };
         nodes["Button_explain"].onTap([] { g_openRule(33 /*次元魔王*/); });
         nodes["Button_shop"].onTap([] { g_openDlgWithName("UIReverseShop"); });

@@ -67,7 +67,10 @@ class UIWar : public UIBase {
     }
     static void enter(int64_t stage) {
         if (resumeBattle(FIGHT_TYPE_12000, WAR_LINEUP)) return;
-        TreasureCache->isStageOpen(stage) ? openWarStage(stage) : g_openTips(lockNotice(stage));
+        if (TreasureCache->isStageOpen(stage))
+            openWarStage(stage);
+        else
+            g_openTips(lockNotice(stage));
     }
 };
 SCREEN(UIWar)

@@ -40,7 +40,8 @@ class UIWarEnd : public ResultScreen {
             return;
         }
         Statistics statistics = warStatistics(*end.table, level);
-        statistics.table = end.table, statistics.otherdata = _args;
+        statistics.table = end.table;
+        statistics.otherdata = _args;
         openStatistics(statistics);
     }
 };

@@ -34,7 +34,10 @@ void ChaosScreen::drawCounts() {
 }
 
 void ChaosScreen::withAttempt(Purpose purpose, const Fn& act, Fn afterPurchase) {
-    chaosAttempts().left > 0 ? act() : offer(purpose, std::move(afterPurchase));
+    if (chaosAttempts().left > 0)
+        act();
+    else
+        offer(purpose, std::move(afterPurchase));
 }
 
 void ChaosScreen::offer(Purpose purpose, Fn then) {

@@ -129,7 +129,12 @@ class UIMazeOpenBox : public MazeChoice {
         showRewards(nodes["ListView_item"], std::move(contents));
         const int64_t keys = mazeData().InterfaceData.keynum;
         nodes["Text_key_num"].setText(g_getStrById(1264 /*%s/%s*/, {keys, 1}));
-        nodes["Button_relinquish"].onTap([this, keys] { keys > 0 ? choose(parm) : g_showTipsById(1649 /*没有钥匙*/); });
+        nodes["Button_relinquish"].onTap([this, keys] {
+            if (keys > 0)
+                choose(parm);
+            else
+                g_showTipsById(1649 /*没有钥匙*/);
+        });
     }
     void showOutcome(int64_t, const std::vector<item::Award>&) override { closeAfter(.5); }
 };

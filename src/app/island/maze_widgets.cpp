@@ -21,7 +21,12 @@ void drawParty(Node& list, int64_t selected, TextId fallen, const std::function<
     list.fill(mazeData().herolist, [=](Node& cell, const maze::MazeHero& hero) {
         drawMazeHero(cell, hero, hero.id == selected);
         cell["Panel_chosen"].setVisible(hero.id == selected && healthOf(hero) > 0);
-        cell["Panel_hero"].onTap([=] { healthOf(hero) > 0 ? choose(hero.id) : g_showTipsById(fallen); });
+        cell["Panel_hero"].onTap([=] {
+            if (healthOf(hero) > 0)
+                choose(hero.id);
+            else
+                g_showTipsById(fallen);
+        });
     });
 }
 void drawParty(Node& list) {

@@ -98,7 +98,12 @@ class UIMartialArts : public UIBase {
         }));
     }
     Fn whileOpen(Fn act) const {
-        return [this, act = std::move(act)] { isActiveOpen ? act() : g_showTipsById(CLOSED); };
+        return [this, act = std::move(act)] {
+            if (isActiveOpen)
+                act();
+            else
+                g_showTipsById(CLOSED);
+        };
     }
 
     void drawUI() override {
@@ -120,7 +125,10 @@ class UIMartialArts : public UIBase {
             panel["Panel_show"].setVisible(taken);
             panel["Panel_no_open"].setVisible(!taken);
             panel["Button_fight"].setGrey(!taken);
-            taken ? drawRival(panel, rivals[index]) : drawBystander(panel, randomHero[index]);
+            if (taken)
+                drawRival(panel, rivals[index]);
+            else
+                drawBystander(panel, randomHero[index]);
         }
     }
     static constexpr float FIGURE_SCALE = .26f;

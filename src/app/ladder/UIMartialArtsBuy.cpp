@@ -27,7 +27,12 @@ class UIMartialArtsBuy : public UIBase {
             openRechargeStore(StoreTab::Privileges);
             close();
         });
-        nodes["Button_Sure"].onTap([this] { ofChaos ? sweepLevel() : sweepLadder(); });
+        nodes["Button_Sure"].onTap([this] {
+            if (ofChaos)
+                sweepLevel();
+            else
+                sweepLadder();
+        });
         on([this](const chaos::MSG_CHAOS_LEVEL_AUTO_RESP&) { close(); });
         on([this](const chaos::MSG_CHAOS_AUTO_RESP&) { close(); });
         buyNum.upTo([this] { return std::max<int64_t>(limit(), 1); });

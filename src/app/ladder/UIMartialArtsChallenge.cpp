@@ -22,7 +22,8 @@ class UIMartialArtsChallenge : public UIBase {
         const Actor& actor = answer.actor;
         rival.rank = actor.rank;
         Team team = readTeam(answer);
-        team.who.id = rival.playerid, team.who.zoneId = 0;  // the heroes of the computer's rivals can't be looked at
+        team.who.id = rival.playerid;
+        team.who.zoneId = 0;  // the heroes of the computer's rivals can't be looked at
         drawTeam(nodes, team);
         nodes["Text_my_name"].setText(
             {actor.serverid ? g_getStrById(1164 /*[%s区]*/, {actor.serverid}) : "", actor.name});

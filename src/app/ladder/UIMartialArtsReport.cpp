@@ -25,7 +25,10 @@ class UIMartialArtsReport : public UIBase {
     void showPage(int64_t page) {
         nodes["Panel_myreport"].setVisible(page == Own);
         nodes["Panel_other"].setVisible(page == OfTheBest);
-        page == Own ? send(MSG_ZONE_ARENA_LOG_REQ{}) : send(MSG_ZONE_ARENA_STRONG_LOG_REQ{});
+        if (page == Own)
+            send(MSG_ZONE_ARENA_LOG_REQ{});
+        else
+            send(MSG_ZONE_ARENA_STRONG_LOG_REQ{});
     }
 
     static Fn replayOf(const ArenaLog& log) {

@@ -73,7 +73,8 @@ class UIHeroRaceAdd : public UIBase {
     }
 
     void askForPlayers(team::MSG_TEAM_RECOMMENDED_REQ request) {
-        request.faction = isOn(GUILD_FILTER), request.firend = isOn(FRIEND_FILTER);
+        request.faction = isOn(GUILD_FILTER);
+        request.firend = isOn(FRIEND_FILTER);
         const auto show = [this, isSeach = request.findstr](const team::MSG_TEAM_RECOMMENDED_RESP& answer) {
             member = answer.member;
             std::stable_sort(member.begin(), member.end(), [](auto& a, auto& b) { return markOf(a) > markOf(b); });

@@ -25,7 +25,10 @@ class UIHeroRaceArray : public UIBase {
         drawUI();
     }
     static bool checkMayChange() {
-        if (!TeamCache->myTeamInfo.signup) return g_showTipsById(2919 /*尚未报名*/), false;
+        if (!TeamCache->myTeamInfo.signup) {
+            g_showTipsById(2919 /*尚未报名*/);
+            return false;
+        }
         return checkCaptainRights();
     }
     void hideMember(int64_t playerid) {
@@ -42,7 +45,10 @@ class UIHeroRaceArray : public UIBase {
             const team::Member* member =
                 index < order.playerIds.size() ? TeamCache->member(order.playerIds[index]) : nullptr;
             Node& panel = nodes[{"Panel_lineup_", index + 1}].setVisible(member != nullptr);
-            if (member) drawMember(panel, *member), anybody = true;
+            if (member) {
+                drawMember(panel, *member);
+                anybody = true;
+            }
         }
         nodes["Panel_no_team"].setVisible(!anybody);
     }

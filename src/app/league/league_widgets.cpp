@@ -10,7 +10,10 @@ Cards cardsOf(const std::vector<team::Member>& members, const std::string& insta
     const std::optional<int64_t> number = g_wholeNumber(instance);
     for (const team::Member& member : members) {
         PlayerCard& card = cards.emplace_back(readPlayer(member));
-        number ? void(card.instance = *number) : void(card.instanceWord = instance);
+        if (number)
+            card.instance = *number;
+        else
+            card.instanceWord = instance;
     }
     return cards;
 }

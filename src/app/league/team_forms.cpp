@@ -70,7 +70,9 @@ SCREEN(UIHeroRaceCreate)
 class UIHeroRaceTerm : public ConditionForm {
     void onInit() override {
         const team::Team& own = TeamCache->myTeamInfo;
-        needpower = own.needpower, needlv = own.needlv, verify = own.verify == 1;
+        needpower = own.needpower;
+        needlv = own.needlv;
+        verify = own.verify == 1;
         ConditionForm::onInit();
     }
     void handIn() override {

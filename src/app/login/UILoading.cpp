@@ -73,7 +73,12 @@ class UILoading : public UIBase {
         const int percent = ++loadingIndex * 100 / STEPS;
         done.setText({"Loading  ", percent, "%"});
         bar.setPercent(percent);
-        delayFunc([this] { loadingIndex < STEPS ? step() : preloadComplete(); });
+        delayFunc([this] {
+            if (loadingIndex < STEPS)
+                step();
+            else
+                preloadComplete();
+        });
     }
     void preloadComplete() {
         if (!newRole) {

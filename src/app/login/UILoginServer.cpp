@@ -21,7 +21,8 @@ class UILoginServer : public UIBase {
         drawUI();
     }
     void touchLeft(int group) {
-        shown = group, cardOf = 0;
+        shown = group;
+        cardOf = 0;
         drawUI();
     }
     void touchRight(const Row& row) {
@@ -50,7 +51,10 @@ class UILoginServer : public UIBase {
         for (const login::Server& server : groups[size_t(shown)].servers) {
             const bool have = LoginCache->serverIsHaveRole(server.id);
             rows.push_back({server, have, false});
-            if (have && server.id == cardOf) card = int(rows.size()), rows.push_back({server, have, true});
+            if (have && server.id == cardOf) {
+                card = int(rows.size());
+                rows.push_back({server, have, true});
+            }
         }
         nodes["Text_none"].setVisible(rows.empty());
         nodes["ListView_all_server"].fill(rows, [this](Node& cell, const Row& row) { drawRow(cell, row); });

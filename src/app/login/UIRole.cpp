@@ -34,8 +34,10 @@ class UIRole : public UIBase {
         drawUI();
 
         on([this](const player::MSG_PLAYER_CREATE_PLAYER_RESP& answer) {
-            g_player.id = answer.playerid, g_player.createtime = answer.createtime;
-            g_player.name = nodes["TextField_name"].text(), g_player.lv = 1;  // for the reports
+            g_player.id = answer.playerid;
+            g_player.createtime = answer.createtime;
+            g_player.name = nodes["TextField_name"].text();
+            g_player.lv = 1;  // for the reports
             send(player::MSG_PLAYER_ENTER_SECEN_REQ{.channel = g_wholeNumber(g_sdkChannelId).value_or(0)});
             sdk_updateUserInfo("CreateRole");
             sdk_reportInfo("create");
@@ -78,7 +80,8 @@ class UIRole : public UIBase {
             return g_showTipsById(494 /*内容含有不当词语，请重新…*/);
         if (filter_spec_chars(wanted)) return g_showTipsById(2737 /*名字中含有不能使用的字符*/);
         if (std::exchange(asked, true)) return;
-        g_player.name = wanted, g_player.lv = 1;
+        g_player.name = wanted;
+        g_player.lv = 1;
         const auto [province, city] = region();
         const player::MSG_PLAYER_CREATE_PLAYER_REQ request{
             .name = wanted, .configid = selectIndex, .province = province, .city = city, .versionid = 0};

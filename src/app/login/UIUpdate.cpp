@@ -129,14 +129,23 @@ class UIUpdate : public UIBase {
             if (!isLater(version, g_getVersionId())) return enterGame();
             if (!isExpected(version, package)) return onError();
             const auto fetched = [this, md5 = package.md5, version] {
-                install(md5, version, [this](bool done) { done ? onSuccess() : onError(); });
+                install(md5, version, [this](bool done) {
+                    if (done)
+                        onSuccess();
+                    else
+                        onError();
+                });
             };
             if (md5Of(writablePath(PACKAGE_FILE)) == package.md5) {  // before the client was cut off
                 setUpdatePercent(100);
                 return fetched();
             }
-            Http::Download download{package.url, PACKAGE_FILE,
-                                    bound([this, fetched](bool whole) { whole ? fetched() : onError(); }),
+            Http::Download download{package.url, PACKAGE_FILE, bound([this, fetched](bool whole) {
+                                        if (whole)
+                                            fetched();
+                                        else
+                                            onError();
+                                    }),
                                     bound([this](double percent) { setUpdatePercent(percent); })};
             if (package.size > 0) download.most = std::min(download.most, size_t(package.size));
             http->download(std::move(download));

@@ -23,7 +23,8 @@ void loginAutoEnter() {
     wayIn.begin(Way::Account);
     const bool phone = platform != Platform::Desktop;
     login::MSG_LOGIN_AUTOENTER_GAME_REQ request;
-    request.account = phone ? g_sdkUserId : g_account, request.passwd = phone ? g_sdkUserId : g_passwd;
+    request.account = phone ? g_sdkUserId : g_account;
+    request.passwd = phone ? g_sdkUserId : g_passwd;
     request.token = g_sdkTokenId;
     request.version = g_getVersionId();
     request.channel = g_sdkChannelId;
@@ -67,7 +68,8 @@ void serverChosen(int64_t returncode) {
 void kickedOff() {
     wayIn.begin(Way::Over);
     g_thrownOut = true;
-    g_passwd.clear(), g_sdkValidated = false;
+    g_passwd.clear();
+    g_sdkValidated = false;
     g_manager->after(.4, [] {
         restartClient();
         g_confirm(g_tab<TAB_Error>(ERR_LOGGED_IN_ELSEWHERE)->s_ErrorInformation, [] {},

@@ -99,8 +99,14 @@ class UIChat : public UIBase {
         return World;
     }
     static bool mayShow(int64_t page) {
-        if (page == Crossing && g_is_ios_check) return g_showTipsById(161 /*暂未开放*/), false;
-        if (page == Guild && !GuildCache->myGuildData.id) return g_showTipsById(324 /*暂无公会*/), false;
+        if (page == Crossing && g_is_ios_check) {
+            g_showTipsById(161 /*暂未开放*/);
+            return false;
+        }
+        if (page == Guild && !GuildCache->myGuildData.id) {
+            g_showTipsById(324 /*暂无公会*/);
+            return false;
+        }
         return true;
     }
     void changeType() {

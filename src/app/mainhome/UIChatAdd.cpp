@@ -85,8 +85,12 @@ class UIChatAdd : public UIBase {
 SCREEN(UIChatAdd)
 static Value sample() {
     LookedPlayer player{ownTeam()};
-    player.who.id++, player.who.name = "晨羽", player.who.guild = "灯火阑珊", player.who.vip = 6;
-    player.here = true, player.toprank = 5;
+    player.who.id++;
+    player.who.name = "晨羽";
+    player.who.guild = "灯火阑珊";
+    player.who.vip = 6;
+    player.here = true;
+    player.toprank = 5;
     return {{"data", std::make_shared<LookedPlayer>(player)}};
 }
 SAMPLE(UIChatAdd, sample())

@@ -77,7 +77,10 @@ bool UIMainHome::touch(Node& button) {
     const Entrance& entrance =
         *std::find_if(_btnFuncs.begin(), _btnFuncs.end(), [&](const Entrance& one) { return one.button == &button; });
     const int64_t level = entrance.row->u_OpenParms[0];
-    if (level > g_player.lv) return g_showTipsById(7 /*%s级开启*/, {level}), false;
+    if (level > g_player.lv) {
+        g_showTipsById(7 /*%s级开启*/, {level});
+        return false;
+    }
     std::string target(entrance.row->s_UiName);
     if (target == "UIGuildHall" && !GuildCache->myGuildData.id) target = "UIGuildCreate";
     select(entrance);

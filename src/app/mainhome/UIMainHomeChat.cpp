@@ -17,8 +17,10 @@ void namePanels(const Node& node, std::string& to) {
     for (const auto& child : node.children) {
         const float high = child->size().height;
         const bool darkens = child->children.empty() && !child->look()["box"].empty();  // during an ultimate
-        if (child->visible() && high >= LARGEST && !darkens)
-            to += Words{child->name, " ", int64_t(high), " "}.text, namePanels(*child, to);
+        if (child->visible() && high >= LARGEST && !darkens) {
+            to += Words{child->name, " ", int64_t(high), " "}.text;
+            namePanels(*child, to);
+        }
     }
 }
 Rect onStage(const Node& node, const Rect& inside) {
@@ -122,17 +124,30 @@ class UIMainHomeChat : public UIBase {
         constexpr double SETTLED = .4;  // by then the page shows what it holds
         const Size stage = _root.size();
         std::string now = Words{int64_t(stage.width), "x", int64_t(stage.height), " "}.text;
-        for (const Node* screen : screensBelow()) now += screen->name + " ", namePanels(*screen, now);
+        for (const Node* screen : screensBelow()) {
+            now += screen->name + " ";
+            namePanels(*screen, now);
+        }
         if (std::exchange(page, now) == now) return;
         figures.clear();
         _root.stop(LOOKING);
         _root.after(
-            SETTLED, [this] { standAside(), lookAgain(3); }, LOOKING);
+            SETTLED,
+            [this] {
+                standAside();
+                lookAgain(3);
+            },
+            LOOKING);
     }
     void lookAgain(int times) {
         if (times > 0)
             _root.after(
-                1, [=, this] { makeWay(), lookAgain(times - 1); }, LOOKING);
+                1,
+                [=, this] {
+                    makeWay();
+                    lookAgain(times - 1);
+                },
+                LOOKING);
     }
     void makeWay() {  // for a fighter who was elsewhere when the place was chosen
         std::vector<Rect> now;
@@ -153,7 +168,10 @@ class UIMainHomeChat : public UIBase {
         constexpr float STEP = 24;
         const Size screen = _root.size(), own = button.size();
         std::vector<Taken> widgets;
-        for (const Node* page : below) collectWidgets(*page, widgets), collectFigures(*page, figures);
+        for (const Node* page : below) {
+            collectWidgets(*page, widgets);
+            collectFigures(*page, figures);
+        }
         constexpr size_t A_TEAM = 3;  // who stands on a field runs across it
         for (const Rect& figure : figures)
             widgets.push_back({figures.size() < A_TEAM ? figure : Rect{0, figure.y, screen.width, figure.height}});
@@ -170,15 +188,20 @@ class UIMainHomeChat : public UIBase {
         for (float x = 0; x < screen.width; x += STEP)
             for (float y = 0; y < screen.height; y += STEP) {
                 const Point at = within({x, y});
-                if (const float now = cost(at); now < least) least = now, best = at;
+                if (const float now = cost(at); now < least) {
+                    least = now;
+                    best = at;
+                }
             }
         return best;
     }
     void follow(const Touch& touch) {
         const Point by{touch.at.x - touch.started.x, touch.at.y - touch.started.y};
         if (touch.phase == Touch::Began) {
-            button.stop(ASIDE), _root.stop(LOOKING);
-            start = button.position(), dragged = false;
+            button.stop(ASIDE);
+            _root.stop(LOOKING);
+            start = button.position();
+            dragged = false;
         } else if (touch.phase == Touch::Moved && (std::abs(by.x) >= 5 || std::abs(by.y) >= 5)) {
             dragged = true;
             g_manager->stage->noTap();

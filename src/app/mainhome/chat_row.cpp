@@ -37,7 +37,8 @@ struct Spoken {
         constexpr size_t TAG = std::string_view("#C(#5F4A2F)").size();
         if (text.size() < TAG || text.substr(0, 4) != "#C(#" || text[TAG - 1] != ')') return;
         if (!std::all_of(text.begin() + 4, text.begin() + TAG - 1, [](char c) { return isxdigit(uint8_t(c)); })) return;
-        colour = text.substr(0, TAG), words = text.substr(TAG);
+        colour = text.substr(0, TAG);
+        words = text.substr(TAG);
     }
     std::string rich() const { return std::string(colour) + plainText(oneLine(words, LONGEST_WORDS)); }
 };

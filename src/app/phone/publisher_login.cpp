@@ -46,7 +46,10 @@ void refuse() {
 
 // False for a record that names nobody: the phone's login has failed.
 bool takeRecord(const std::string& record) {
-    if (commaField(record, UserId).empty() && commaField(record, Token).empty()) return refuse(), false;
+    if (commaField(record, UserId).empty() && commaField(record, Token).empty()) {
+        refuse();
+        return false;
+    }
     dropLogin();
     g_sdkAppId = commaField(record, AppId);
     g_sdkChannelId = commaField(record, ChannelId);
@@ -95,7 +98,12 @@ void validate(const char* endpoint, const std::vector<QueryKey>& more = {}) {
                                   {"login_token", g_sdkTokenId}};
     keys.insert(keys.end(), more.begin(), more.end());
     g_requestHttpServer(paymentAddress(endpoint) + queryOf(keys), [mine = logins](const std::string& answer) {
-        if (mine == logins) isAccepted(answer) ? goOn() : refuse();
+        if (mine == logins) {
+            if (isAccepted(answer))
+                goOn();
+            else
+                refuse();
+        }
     });
 }
 
@@ -139,7 +147,9 @@ void sdk_loginAppBack(const std::string& record) {
 
 void sdk_LoginAppOut() {
     dropLogin();
-    g_sdkTokenId.clear(), g_sdkThirdPlatUserId.clear(), g_passwd.clear();
+    g_sdkTokenId.clear();
+    g_sdkThirdPlatUserId.clear();
+    g_passwd.clear();
     if (UILoginMain* login = loginScreen()) {
         login->switchAcount();
         if (UIBase* role = g_manager->find("UIRole")) role->closeUI();

@@ -21,11 +21,16 @@ class UIBulletin : public UIBase {
         });
     }
     void update() override {  // out of sight, the lines go on
-        g_manager->find("UILoading") || g_manager->find("UILoginMain") ? hide() : show();
-        if (isSummonShown())
-            nodes["Text_des"].stopAll(), nodes["Panel_line"].setVisible(isHaveAction = false);
-        else if (!isHaveAction && !strList.empty())
+        if (g_manager->find("UILoading") || g_manager->find("UILoginMain"))
+            hide();
+        else
+            show();
+        if (isSummonShown()) {
+            nodes["Text_des"].stopAll();
+            nodes["Panel_line"].setVisible(isHaveAction = false);
+        } else if (!isHaveAction && !strList.empty()) {
             beginRun();
+        }
     }
 };
 SCREEN(UIBulletin)

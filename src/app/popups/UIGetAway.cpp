@@ -24,7 +24,10 @@ class UIGetAway : public UIBase {
 
     void onInit() override {
         const std::vector<Away> ways = sources();
-        if (ways.empty()) return close(), g_showTipsById(312 /*%s不足*/, {item->s_Name});
+        if (ways.empty()) {
+            close();
+            return g_showTipsById(312 /*%s不足*/, {item->s_Name});
+        }
         nodes["Panel_item"].show(itemIcon(itemid, {.star = item->Star}));
         nodes["Text_goods_name"].setText(item->s_Name);
         if (marlo()) nodes["Text_goods_name"].setColor(g_getColor(item->Quality + 1));

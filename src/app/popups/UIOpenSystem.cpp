@@ -23,7 +23,12 @@ class UIOpenSystem : public UIBase {
         drawOn<player::MSG_PLAYER_OPEN_FUN_RESP, player::MSG_PLAYER_UPDATE_RESP>();  // which tells what is claimed
         drawUI();
     }
-    void closeUI() override { nodes["Panel_tips"].visible() ? (void)nodes["Panel_tips"].setVisible(false) : close(); }
+    void closeUI() override {
+        if (nodes["Panel_tips"].visible())
+            nodes["Panel_tips"].setVisible(false);
+        else
+            close();
+    }
 
     static bool isOpen(const TAB_OpenSystem& function) { return function.GradeNum <= g_player.lv; }
     static State stateOf(const TAB_OpenSystem& function) {

@@ -46,7 +46,10 @@ class UIRaceLampConsole : public UIBase {
                   all.end());
     }
     void update() override {  // out of sight, the notices go on
-        g_manager->find("UILoading") || g_manager->find("UILogin") || isSummonShown() ? hide() : show();
+        if (g_manager->find("UILoading") || g_manager->find("UILogin") || isSummonShown())
+            hide();
+        else
+            show();
     }
 };
 SCREEN(UIRaceLampConsole)

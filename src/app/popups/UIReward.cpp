@@ -51,7 +51,10 @@ private:
         showRewards(list, _rewards, [this](Node& cell, const item::Award& award, int index) {
             const auto item = g_tab<TAB_Item>(award.configid);
             if (item->ButtonType == BT_TREASURE && !_wide) g_setBaoWuName(cell["Text_name"], award.configid);
-            _few ? addItemEff(cell, *item) : appear(cell, index);
+            if (_few)
+                addItemEff(cell, *item);
+            else
+                appear(cell, index);
             if (item->ItemType == IT_FLOORED) setMark(cell, Mark::Floor);
             showDetails(cell, award);
         });

@@ -15,7 +15,10 @@ class UISureAgain : public UIBase {
         ok = [question] { question["ok"].call(); };
         how = question["how"].to<Confirm>();
         const std::string text = question["text"].toText();
-        how->rich ? setQuestion(nodes["Text_tips"], text) : nodes["Text_tips"].setText(text);
+        if (how->rich)
+            setQuestion(nodes["Text_tips"], text);
+        else
+            nodes["Text_tips"].setText(text);
         nodes["Text_sure"].setText(how->sure.text.empty() ? g_getStrById(73 /*确定*/) : how->sure);
         nodes["Text_close"].setText(how->close.text.empty() ? g_getStrById(74 /*取消*/) : how->close);
         nodes["Button_Close"].setVisible(!how->hideCancel);

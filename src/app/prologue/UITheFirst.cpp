@@ -23,8 +23,10 @@ class UITheFirst : public UIBase {
         combat = openCombatHud(FIGHT_TYPE_1001, DlgManager::_touchLayer);
         bigmove = g_openDlgWithNameMore("UIBigMove", DlgManager::_touchLayer);
         bigmove->hide();
-        for (const TAB_FirstFightPlay& row : g_tabSrc<TAB_FirstFightPlay>())
-            maxBattleId = row.Battle_id, maxStoryGroup_id = row.StoryGroup_id;
+        for (const TAB_FirstFightPlay& row : g_tabSrc<TAB_FirstFightPlay>()) {
+            maxBattleId = row.Battle_id;
+            maxStoryGroup_id = row.StoryGroup_id;
+        }
         nodes["Button_first_jump"].onTap([this] { closeUI(); });
         field.onRow = [this](const TAB_FirstFightPlay& row) { return fightBegin(row); };
         runView();

@@ -28,7 +28,10 @@ class UIRank : public UIBase {
     void onInit() override {
         tabs.button(1).setText(g_getStrById(3329 /*本服*/));
         tabs.button(2).setText(g_getStrById(3330 /*跨服*/));
-        on([this](const ranking::MSG_RANKING_RANKFIRST_RESP& answer) { list = answer.list, answered = true; });
+        on([this](const ranking::MSG_RANKING_RANKFIRST_RESP& answer) {
+            list = answer.list;
+            answered = true;
+        });
         on([this](const worldrank::MSG_WORLDRANK_PLAYER_LIST_RESP& answer) { PalyerList = answer.list; });
         on([this](const worldrank::MSG_WORLDRANK_GUILD_LIST_RESP& answer) { guildList = answer.list; });
         drawOn<ranking::MSG_RANKING_RANKFIRST_RESP, arena::MSG_ARENA_RANK_LIST_RESP,

@@ -26,7 +26,10 @@ class UIVideo : public UIBase, public VideoLibrary {
             tabs.button(++tab).setText(g_getStrById(one.text));
             if (one.fighttype == category) first = tab;
         }
-        first ? tabs.select(first) : changeType(category);
+        if (first)
+            tabs.select(first);
+        else
+            changeType(category);
         if (showsOwn) delayFunc([] { g_openDlgWithName("UIVideoRecords", DlgManager::_ui); });
     }
     void offerLevels() {  // the server tells no levels to choose by: a choice only closes the chooser

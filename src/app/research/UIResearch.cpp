@@ -57,7 +57,10 @@ class UIResearch : public Lab, public TakesMaterial {
         drawCoins();
     }
     void drawUI() override {
-        tabs.page() == Rise ? rise->draw() : resolve->draw();
+        if (tabs.page() == Rise)
+            rise->draw();
+        else
+            resolve->draw();
         drawCoins();
     }
     void drawCoins() {

@@ -17,7 +17,12 @@ class UIResonanceSelect : public UIBase {
     HeroPtr chosen;
 
     void onInit() override {
-        nodes["Button_get"].onTap([this] { chosen ? place() : close(); });
+        nodes["Button_get"].onTap([this] {
+            if (chosen)
+                place();
+            else
+                close();
+        });
         listHeroes();
     }
     void listHeroes() {

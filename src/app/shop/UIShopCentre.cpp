@@ -20,7 +20,11 @@ class UIShopCentre : public ShopScreen {
     const int64_t firstTab = within(_args[0].toInt(ITEMS), ITEMS, SKINS);
     int64_t subTab = within(_args[1].toInt(1), 1, POINT_SHOPS);
     Tabs tabs{nodes["ListView_wide"], [this](int64_t) { showShop(); }, [this](int64_t tab) { return mayOpen(tab); }};
-    Tabs subTabs{nodes["Panel_integral"], [this](int64_t page) { subTab = page, showShop(); },
+    Tabs subTabs{nodes["Panel_integral"],
+                 [this](int64_t page) {
+                     subTab = page;
+                     showShop();
+                 },
                  [](int64_t page) { return passes(pageRefusal(page)); }};
 
     static int64_t shopOf(int64_t tab, int64_t page) {
@@ -63,7 +67,10 @@ class UIShopCentre : public ShopScreen {
         if (tab != POINTS) return passes(levelRefusal(shopOf(tab, 0)));
         if (passes(pageRefusal(subTab))) return true;
         for (int64_t page = 1; page <= POINT_SHOPS; page++)
-            if (pageRefusal(page).empty()) return subTab = page, true;
+            if (pageRefusal(page).empty()) {
+                subTab = page;
+                return true;
+            }
         return false;
     }
     void showShop() {

@@ -111,7 +111,13 @@ class UIObtain : public UIBase, public PullResult {
         return true;
     }
     void introduced() override {
-        if (std::exchange(introducing, false)) delayFunc([this] { skips ? showNewCall() : playCardAction(); });
+        if (std::exchange(introducing, false))
+            delayFunc([this] {
+                if (skips)
+                    showNewCall();
+                else
+                    playCardAction();
+            });
     }
 
     void again() {

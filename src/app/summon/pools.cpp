@@ -38,5 +38,10 @@ void drawAgainCost(Node& panel, int64_t pool, bool ten) {
 }
 
 void pullAgain(bool ten) {
-    if (SummonHall* hall = g_manager->find<SummonHall>("UICall")) ten ? hall->callTen() : hall->callOne();
+    if (SummonHall* hall = g_manager->find<SummonHall>("UICall")) {
+        if (ten)
+            hall->callTen();
+        else
+            hall->callOne();
+    }
 }

@@ -57,12 +57,20 @@ class UISupremeFight : public HostScreen {
         nodes["Image_big_bg"].setPicture({"res/images/UISupremeFight/supremefight_bg_", onPeak ? 2 : 1, ".png"});
         nodes["Panel_normal"].setVisible(!onPeak);
         nodes["Panel_champion"].setVisible(onPeak);
-        onPeak ? peak.draw() : tiers.draw();
+        if (onPeak)
+            peak.draw();
+        else
+            tiers.draw();
         showReddot();
     }
     void update() override {
         if (std::exchange(shownTime, g_server_time) == g_server_time) return;
-        if (tabs.page() == Peak) state.isPast(Supreme::Peak) ? openFinals() : peak.drawClock();
+        if (tabs.page() == Peak) {
+            if (state.isPast(Supreme::Peak))
+                openFinals();
+            else
+                peak.drawClock();
+        }
     }
 };
 SCREEN(UISupremeFight)

@@ -20,8 +20,14 @@ class UISupremeFightLevel : public UIBase {
     int64_t shown = std::max<int64_t>(state.season, 1);
 
     void onInit() override {
-        nodes["Button_left"].onTap([this] { shown--, drawUI(); });
-        nodes["Button_right"].onTap([this] { shown++, drawUI(); });
+        nodes["Button_left"].onTap([this] {
+            shown--;
+            drawUI();
+        });
+        nodes["Button_right"].onTap([this] {
+            shown++;
+            drawUI();
+        });
         nodes["Button_share"].setVisible(own).onTap(
             [this] { shareToChat(ShareSupreme, toValue(seasons), &nodes["Button_share"]); });
         tabs.select(1);
@@ -32,14 +38,18 @@ class UISupremeFightLevel : public UIBase {
         std::map<int64_t, int> timesBest;
         int mostTimes = 0;
         for (const Season& one : seasons) {
-            all.currank = one.currank, all.curscore = one.curscore;
+            all.currank = one.currank;
+            all.curscore = one.curscore;
             for (const auto sum :
                  {&Season::ordinarycount, &Season::ordinarywin, &Season::seniorcount, &Season::seniorwin})
                 all.*sum += one.*sum;
             for (const auto best : {&Season::maxrank, &Season::maxhurt, &Season::maxscore, &Season::maxwin})
                 all.*best = std::max(all.*best, one.*best);
             if (one.rival.power > all.rival.power) all.rival = one.rival;
-            if (one.mvp.configid && ++timesBest[one.mvp.id] > mostTimes) mostTimes++, all.mvp = one.mvp;
+            if (one.mvp.configid && ++timesBest[one.mvp.id] > mostTimes) {
+                mostTimes++;
+                all.mvp = one.mvp;
+            }
         }
         if (own) all.currank = state.currank;
         return all;

@@ -121,7 +121,12 @@ class UISupremeFinal : public UIBase {
         nodes["Text_guess_num"].setText(finals.guessnum);
         if (page == Tree) bracket.draw();
         if (page >= Ranks) ranks.draw(page == Ranks ? finals.ranks : state.rankList);
-        if (match) page == Bets ? showGuessing() : showCompete();
+        if (match) {
+            if (page == Bets)
+                showGuessing();
+            else
+                showCompete();
+        }
         drawNotice();
         drawClock();
         showReddot();

@@ -78,7 +78,10 @@ class UISupremeRedBag : public UIBase {
         const bool grabbing = tabs.page() == Grab;
         nodes["Panel_grab"].setVisible(grabbing);
         nodes["ListView_record"].setVisible(!grabbing);
-        grabbing ? drawPackets() : drawRecords();
+        if (grabbing)
+            drawPackets();
+        else
+            drawRecords();
     }
     void drawPackets() {
         nodes["Text_no_bag"].setVisible(finals.awdlist.empty());

@@ -68,7 +68,10 @@ class UIDaily : public UIBase {
         nodes["Panel_activity"].setVisible(tabs.page() == CALENDAR);
         if (tabs.page() == DailyMission) setDailyList();
         if (tabs.page() == AchievementMission) setAchievementList();
-        if (tabs.page() == AdvancedMission) setAdvAchievementTitleList(), updateBreakList();
+        if (tabs.page() == AdvancedMission) {
+            setAdvAchievementTitleList();
+            updateBreakList();
+        }
         if (tabs.page() == CALENDAR) drawWeekPanel();
     }
     void drawTabs() {

@@ -57,7 +57,10 @@ class UITreasureFete : public UIBase {
             showIcon(cell, itemIcon(id));
             cell.onTap([id] {
                 const bool isDisplay = g_tab<TAB_Item>(id)->ItemType == IT_DISPLAY;
-                isDisplay ? openTreasureDetail(id) : openItem(id, DlgManager::_tips);
+                if (isDisplay)
+                    openTreasureDetail(id);
+                else
+                    openItem(id, DlgManager::_tips);
             });
             if (g_tab<TAB_Treasure>(id)) g_showItemTips(cell, id);
         });

@@ -106,7 +106,10 @@ class UITreasureWash : public UIBase {
         treasure::MSG_TREASURE_WASH_REQ request{.itemid = tredata->id};
         for (const item::Prop& roll : current().prop) request.lock.push_back(int64_t(choosedata.count(roll.id)));
         const auto send = [this, request] { submit(request, {.alone = true}); };
-        hasBetterOneWaiting() ? confirm(g_getStrById(4900 /*未保存的结果中有更好的属…*/), send) : send();
+        if (hasBetterOneWaiting())
+            confirm(g_getStrById(4900 /*未保存的结果中有更好的属…*/), send);
+        else
+            send();
     }
     void keep() {  // never a result that the player has yet to see
         if (!isAwaiting<treasure::MSG_TREASURE_WASH_REQ>())

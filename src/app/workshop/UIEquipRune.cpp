@@ -62,7 +62,10 @@ class UIEquipRune : public UIBase {
             submit(item::MSG_ITEM_REFINE_REQ{.itemid = id},
                    [this](const item::MSG_ITEM_REFINE_RESP& answer) { showStep(answer); });
         };
-        level() == 0 ? confirm(g_getStrById(2948 /*精炼后的印记不能合成，确…*/), refine) : refine();
+        if (level() == 0)
+            confirm(g_getStrById(2948 /*精炼后的印记不能合成，确…*/), refine);
+        else
+            refine();
     }
     void showStep(const item::MSG_ITEM_REFINE_RESP& answer) {
         DrawRunes(std::make_shared<item::Item>(answer.curr_data));

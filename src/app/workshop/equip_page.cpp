@@ -26,7 +26,12 @@ EquipPage::EquipPage(Workshop& shop) : _shop(shop) {
 }
 int64_t EquipPage::itemType() const { return ITEM_TYPES[within(_types.page(), 1, 4) - 1]; }
 
-void EquipPage::open() { _types.page() ? draw() : _types.select(1); }
+void EquipPage::open() {
+    if (_types.page())
+        draw();
+    else
+        _types.select(1);
+}
 
 void EquipPage::listRecipes() {
     std::vector<int64_t> products;

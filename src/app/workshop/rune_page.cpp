@@ -130,6 +130,9 @@ void RunePage::compose() {
 }
 void RunePage::composed(const item::MSG_ITEM_COMPOSE_RUNE_RESP& answer) {
     g_showTipsById(answer.succ ? 461 /*合成成功*/ : 462 /*合成失败*/);
-    answer.succ ? g_award(answer.award) : tellLeftovers(answer.award);
+    if (answer.succ)
+        g_award(answer.award);
+    else
+        tellLeftovers(answer.award);
     take({});
 }

@@ -7,7 +7,8 @@
 void ClipFigure::wear(std::shared_ptr<ClipPictures> pictures) {
     _pictures = std::move(pictures);
     _now.clear();
-    _quiets.clear(), _quiet = nullptr;
+    _quiets.clear();
+    _quiet = nullptr;
 }
 
 void ClipFigure::play(std::string_view clip, const ClipInfo& info, bool loop, std::string_view id) {

@@ -9,7 +9,12 @@ class ClipFigure {
 public:
     void wear(std::shared_ptr<ClipPictures>);
     void play(std::string_view clip, const ClipInfo&, bool loop, std::string_view id);
-    void light(Color ahead, Color behind) { _ahead = ahead, _behind = behind, _quiets.clear(), _quiet = nullptr; }
+    void light(Color ahead, Color behind) {
+        _ahead = ahead;
+        _behind = behind;
+        _quiets.clear();
+        _quiet = nullptr;
+    }
     void step(double seconds) { _shown += seconds; }
     void paint(Canvas&, bool small);  // small ones may move a little less smoothly
     Rect box() const;                 // at rest

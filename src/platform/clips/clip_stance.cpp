@@ -46,7 +46,10 @@ ClipModel::Stance stanceOf(const ClipModel& model, std::string_view name, const 
 
 ClipMotion::ClipMotion(const ClipModel& model, const ClipModel::Clip* clip, const Costume& costume, bool loop) {
     for (const ClipModel::Part& part : model.parts) _late.push_back(part.late);
-    if (clip) _length = clip->span, this->_loop = loop || clip->span < clip->info.length;
+    if (clip) {
+        _length = clip->span;
+        this->_loop = loop || clip->span < clip->info.length;
+    }
     for (const ClipModel::Key& key : clip ? clip->keys : std::vector<ClipModel::Key>()) {
         if (!costume.fits(key.conditions)) continue;
         _keys.push_back({key.at, key.ease, stanceOf(model, key.pose, costume)});

@@ -118,8 +118,10 @@ void sound(const Score::Note& note, std::vector<float>& mix) {
     const Timbre& timbre = timbreOf(note.instrument);
     const size_t first = size_t(note.at * SCORE_RATE), count = size_t((note.seconds + timbre.release) * SCORE_RATE);
     std::vector<double> levels, losses;
-    for (const Timbre::Partial& partial : timbre.partials)
-        levels.push_back(partial.level), losses.push_back(std::exp(-partial.fading * STEP));
+    for (const Timbre::Partial& partial : timbre.partials) {
+        levels.push_back(partial.level);
+        losses.push_back(std::exp(-partial.fading * STEP));
+    }
     const double loss = std::exp(-timbre.fading * STEP), glide = std::pow(note.to / note.from, STEP / note.seconds);
     double level = note.level, pitch = note.from, phase = 0;
     Hiss hiss;
@@ -167,9 +169,18 @@ std::string waveFile(const std::vector<int16_t>& samples) {
     const auto number = [&file](size_t value, int bytes) {
         for (int i = 0; i < bytes; i++) file += char(value >> 8 * i);
     };
-    file += "RIFF", number(36 + 2 * samples.size(), 4), file += "WAVEfmt ", number(16, 4);
-    number(1, 2), number(1, 2), number(SCORE_RATE, 4), number(2 * SCORE_RATE, 4), number(2, 2), number(16, 2);  // mono
-    file += "data", number(2 * samples.size(), 4);
+    file += "RIFF";
+    number(36 + 2 * samples.size(), 4);
+    file += "WAVEfmt ";
+    number(16, 4);
+    number(1, 2);
+    number(1, 2);
+    number(SCORE_RATE, 4);
+    number(2 * SCORE_RATE, 4);
+    number(2, 2);
+    number(16, 2);  // mono
+    file += "data";
+    number(2 * samples.size(), 4);
     for (const int16_t sample : samples) number(uint16_t(sample), 2);
     return file;
 }

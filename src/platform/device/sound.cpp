@@ -92,7 +92,8 @@ public:
         const std::string file = g_getdecode(path);
         if ((file.empty() && !scoreOf(path)) || !ready()) return;
         if (file.empty()) {
-            awaitedMusic = scoreOf(path), loops = loop;
+            awaitedMusic = scoreOf(path);
+            loops = loop;
             return poll();
         }
         music = Mix_LoadMUS(file.c_str());
@@ -127,11 +128,17 @@ public:
     }
     void pause() override {
         paused = true;
-        if (state == State::Open) Mix_Pause(-1), Mix_PauseMusic();
+        if (state == State::Open) {
+            Mix_Pause(-1);
+            Mix_PauseMusic();
+        }
     }
     void resume() override {
         paused = false;
-        if (state == State::Open) Mix_Resume(-1), Mix_ResumeMusic();
+        if (state == State::Open) {
+            Mix_Resume(-1);
+            Mix_ResumeMusic();
+        }
     }
 };
 }  // namespace

@@ -128,9 +128,11 @@ struct Store::File {
     }
     void close() {
         if (checkpoint.valid()) checkpoint.get();
-        sqlite3_finalize(reading), sqlite3_finalize(writing);
+        sqlite3_finalize(reading);
+        sqlite3_finalize(writing);
         sqlite3_close(database);
-        reading = writing = nullptr, database = nullptr;
+        reading = writing = nullptr;
+        database = nullptr;
     }
 
     // Damage may show at any time.

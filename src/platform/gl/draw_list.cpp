@@ -98,8 +98,11 @@ private:
                 if (const float more = boxes[i].touches(boxes[k])
                                            ? -1
                                            : around(boxes[i], boxes[k]).area() - boxes[i].area() - boxes[k].area();
-                    more < least)
-                    least = more, one = k, other = i;
+                    more < least) {
+                    least = more;
+                    one = k;
+                    other = i;
+                }
         if (other == 0 || (least > FREE && !many)) return false;
         const PixelBox joined = around(boxes[one], boxes[other]);
         boxes.erase(boxes.begin() + ptrdiff_t(other));
@@ -128,19 +131,22 @@ std::vector<PixelBox> changesBetween(const DrawList& before, const DrawList& aft
     while (i < had && k < has && !changed.whole()) {
         if (same(i, k)) {
             changed.hide(after.hides(after.shapes[k]));
-            ++i, ++k;
+            ++i;
+            ++k;
             unsearched = left = 0;
             continue;
         }
         if (left > 0) {
             --left;
-            gone(), come();
+            gone();
+            come();
             continue;
         }
         size_t step = 1;
         while (step < AHEAD && !(i + step < had && same(i + step, k)) && !(k + step < has && same(i, k + step))) ++step;
         if (step == AHEAD) {  // replaced
-            gone(), come();
+            gone();
+            come();
             left = unsearched = std::min(2 * unsearched + 1, LONGEST);
         } else if (i + step < had && same(i + step, k)) {
             for (; step; --step) gone();

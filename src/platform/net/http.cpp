@@ -98,7 +98,10 @@ class HttpNetwork : public Http {
                     result ? std::string(curl_easy_strerror(result)) : "status " + std::to_string(status)});
         if (transfer->answer) return transfer->answer(good ? transfer->body : "");
         const std::string whole = writablePath(transfer->download.path);
-        if (!good || rename(transfer->file.c_str(), whole.c_str()) != 0) good = false, remove(transfer->file.c_str());
+        if (!good || rename(transfer->file.c_str(), whole.c_str()) != 0) {
+            good = false;
+            remove(transfer->file.c_str());
+        }
         transfer->download.done(good);
     }
 

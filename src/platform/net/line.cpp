@@ -147,7 +147,10 @@ public:
             std::string_view body;
             while (connection == current && current->in.next(id, body)) take(id, body);
             if (connection != current) return;
-            if (current->in.broken()) current->end("the server sends no messages"), size = 0;
+            if (current->in.broken()) {
+                current->end("the server sends no messages");
+                size = 0;
+            }
         }
         if (!current->alive) close();
     }

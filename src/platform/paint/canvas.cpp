@@ -62,7 +62,9 @@ bool Canvas::end() {
         shown.kept = true;
     }
     std::swap(shown.list, _->list);
-    shown.width = _->width, shown.height = _->height, shown.context = Renderer::generation();
+    shown.width = _->width;
+    shown.height = _->height;
+    shown.context = Renderer::generation();
     if (!whole && !painted) renderer.prepare(_->width, _->height);
     return !changed.empty();
 }
@@ -218,8 +220,10 @@ void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float
     const Pages::Page& page = Renderer::get().pages.use(spot.page);
     const float x = 1 / float(page.width), y = 1 / float(page.height), width = right - left, height = bottom - top;
     if (isLarge(width, height)) {  // from whole pixels, or one that is drawn exactly would take some of them twice
-        left = std::round(left), right = left + width;
-        top = std::round(top), bottom = top + height;
+        left = std::round(left);
+        right = left + width;
+        top = std::round(top);
+        bottom = top + height;
     }
     left = (float(spot.x) + left) * x;
     right = (float(spot.x) + right) * x;
@@ -236,7 +240,10 @@ void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float
                   near(end.y - from.y, height);
     if (paint.exact) {  // what passes by goes from pixel to pixel
         const float aside = std::round(from.x) - from.x, down = std::round(from.y) - from.y;
-        for (Vertex& corner : corners) corner.x += aside, corner.y += down;
+        for (Vertex& corner : corners) {
+            corner.x += aside;
+            corner.y += down;
+        }
     }
     shape(spot.page, corners, 4, spot.opaque);
     paint.exact = false;
@@ -255,9 +262,14 @@ void Canvas::picture(const Picture& picture, const Rect& to, bool mirrored) {
 static bool cutTo(float low, float high, bool whole, float& from, float& width, float& to, float& wide) {
     const float one = (low - from) / width, other = (high - from) / width;
     float begin = std::min(one, other), end = std::max(one, other);
-    if (!whole) begin = std::max(0.f, begin), end = std::min(1.f, end);
-    from += begin * width, to += begin * wide;
-    width *= end - begin, wide *= end - begin;
+    if (!whole) {
+        begin = std::max(0.f, begin);
+        end = std::min(1.f, end);
+    }
+    from += begin * width;
+    to += begin * wide;
+    width *= end - begin;
+    wide *= end - begin;
     return end > begin;
 }
 // Around `to`, with the light that reaches out of a picture.

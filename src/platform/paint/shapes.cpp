@@ -51,8 +51,10 @@ public:
         float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
         for (const Point& point : points) {
             const Point at = placed(point);
-            left = std::min(left, at.x), right = std::max(right, at.x);
-            top = std::min(top, at.y), bottom = std::max(bottom, at.y);
+            left = std::min(left, at.x);
+            right = std::max(right, at.x);
+            top = std::min(top, at.y);
+            bottom = std::max(bottom, at.y);
         }
         return bottom + around > float(_to.from) - 1 && top - around < float(_to.until) + 1 && right + around > -1 &&
                left - around < float(_to.of.width) + 1;
@@ -66,14 +68,17 @@ public:
     void fill(const Shape& shape, Color top, std::optional<Color> through, Color bottom, float opacity) {
         if (!touches(shape.points, 0)) return;
         Outline outline(*this, shape);
-        _round = shape.round, _fade = shape.fade, _through = through;
+        _round = shape.round;
+        _fade = shape.fade;
+        _through = through;
         fill(outline.shape, top, bottom, opacity);
     }
 
     void line(const Shape& shape, float width, Color color, float opacity) {
         if (!touches(shape.points, width * _scale / 2)) return;
         Outline outline(*this, shape);
-        _round = _fade = false, _through.reset();
+        _round = _fade = false;
+        _through.reset();
         FT_Stroker stroker;
         if (FT_Stroker_New(library(), &stroker)) return;
         FT_Stroker_Set(stroker, FT_Fixed(width * _scale * 32), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
@@ -146,8 +151,11 @@ private:
                 const Point at = pen.placed(point);
                 points.push_back({FT_Pos(at.x * 64), FT_Pos((pen._to.of.height - at.y) * 64)});
             }
-            shape.n_points = short(points.size()), shape.n_contours = short(ends.size());
-            shape.points = points.data(), shape.tags = tags.data(), shape.contours = ends.data();
+            shape.n_points = short(points.size());
+            shape.n_contours = short(ends.size());
+            shape.points = points.data();
+            shape.tags = tags.data();
+            shape.contours = ends.data();
         }
     };
 
@@ -182,8 +190,11 @@ private:
     void fill(FT_Outline& outline, Color top, Color bottom, float opacity) {
         FT_BBox box;
         FT_Outline_Get_CBox(&outline, &box);
-        _top = top, _bottom = bottom, _opacity = opacity;
-        _from = float(_to.of.height) - float(box.yMax) / 64, _until = float(_to.of.height) - float(box.yMin) / 64;
+        _top = top;
+        _bottom = bottom;
+        _opacity = opacity;
+        _from = float(_to.of.height) - float(box.yMax) / 64;
+        _until = float(_to.of.height) - float(box.yMin) / 64;
         _middle = {float(box.xMin + box.xMax) / 128, _from + (_fade ? .5f : .38f) * (_until - _from)};
         FT_Raster_Params how{};
         how.flags = FT_RASTER_FLAG_AA | FT_RASTER_FLAG_DIRECT | FT_RASTER_FLAG_CLIP;

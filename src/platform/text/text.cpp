@@ -17,7 +17,10 @@ char32_t letterAt(std::string_view text, size_t& at) {
                                                      : -1;
     char32_t letter = more <= 0 ? first : first & (0x3F >> more);
     for (int i = 1; i <= more; ++i) {
-        if ((byte(at + size_t(i)) & 0xC0) != 0x80) return at += size_t(i), 0xFFFD;
+        if ((byte(at + size_t(i)) & 0xC0) != 0x80) {
+            at += size_t(i);
+            return 0xFFFD;
+        }
         letter = letter << 6 | (byte(at + size_t(i)) & 0x3F);
     }
     at += size_t(std::max(more, 0) + 1);
@@ -68,7 +71,10 @@ static std::pair<size_t, float> reach(std::string_view text, const Font& font, f
     float sum = 0, wide = 0;
     int letters = 0;
     for (size_t at = 0, end = 0; at < text.size(); end = at) {
-        if (const float one = width[letterAt(text, at)]; one > 0) sum += one, ++letters;
+        if (const float one = width[letterAt(text, at)]; one > 0) {
+            sum += one;
+            ++letters;
+        }
         const float next = (sum + font.spacing * float(std::max(letters - 1, 0))) * font.size;
         if (next > room) return {end, wide};
         wide = next;
@@ -105,7 +111,8 @@ size_t TextMeter::pause(float room) const {
     for (const Pause& one : _pauses) {
         const float behind = _width - one.before, longest = std::max(one.before, behind);
         if (longest > longer || std::min(one.before, behind) < .4f * longest) continue;
-        longer = longest, best = one.at;
+        longer = longest;
+        best = one.at;
     }
     return best;
 }

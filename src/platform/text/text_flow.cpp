@@ -16,7 +16,8 @@ Font TextFlow::fontOf(const Run& run, const Font& own, float scale) const {
     Font font = own;
     if (run.size > 0) font.size = run.size;
     font.size *= scale;
-    font.bold |= run.bold, font.italic |= run.italic;
+    font.bold |= run.bold;
+    font.italic |= run.italic;
     return font;
 }
 Size TextFlow::boxOf(const Run& run, const Font& own, float scale) const {
@@ -100,9 +101,12 @@ void TextFlow::place(const std::string& text, const Style& style, Rect box) {
     if (box.x == _box.x && box.y == _box.y && box.width == _box.width && box.height == _box.height && style == _style &&
         text == _text)
         return;
-    _text = text, _style = style, _box = box;
+    _text = text;
+    _style = style;
+    _box = box;
     _pieces.clear();
-    _cut = false, _scale = 1;
+    _cut = false;
+    _scale = 1;
     if (runs.empty())
         placeWords();
     else
@@ -118,7 +122,8 @@ void TextFlow::placeWords() {
     for (const Line& line : _fitted.lines) {
         Piece piece;
         piece.text = std::string_view(_fitted.text).substr(line.begin, line.end - line.begin);
-        piece.font = _fitted.font, piece.width = line.width;
+        piece.font = _fitted.font;
+        piece.width = line.width;
         piece.at = {_box.x + aligned(_style.alignX, _box.width - line.width),
                     top - (height - lineHeight(_fitted.font)) / 2 - ascent(_fitted.font)};
         _pieces.push_back(piece);
@@ -132,7 +137,10 @@ void TextFlow::placeRuns() {
     for (; _scale > .69f; _scale -= .05f) {
         all = rows(_style, _box.width, _scale);
         float widest = height = 0;
-        for (const Row& row : all) height += row.height, widest = std::max(widest, row.width);
+        for (const Row& row : all) {
+            height += row.height;
+            widest = std::max(widest, row.width);
+        }
         if (height <= _box.height + .5f && widest <= _box.width + .5f) break;
     }
     float top = _box.y + _box.height - aligned(-_style.alignY, _box.height - height);
@@ -144,7 +152,9 @@ void TextFlow::placeRuns() {
         for (const Stretch& part : row.parts) {
             const Run& run = runs[part.run];
             Piece piece;
-            piece.run = &run, piece.width = part.width, piece.font = fontOf(run, _style.font, _scale);
+            piece.run = &run;
+            piece.width = part.width;
+            piece.font = fontOf(run, _style.font, _scale);
             if (isWords(run, widgets[part.run])) {
                 piece.text = std::string_view(run.text).substr(part.begin, part.end - part.begin);
                 piece.at = {x, baseline};

@@ -13,33 +13,43 @@ bool Step::instant() const {
 
 static Action made(Step::Type type, double seconds, Point to = {}) {
     auto step = std::make_shared<Step>();
-    step->type = type, step->seconds = seconds, step->to = to;
+    step->type = type;
+    step->seconds = seconds;
+    step->to = to;
     return Action(std::move(step));
 }
 static Action made(Step::Type type, std::vector<Action> parts, int times = 0) {
     if (parts.empty()) return wait(0);
     auto step = std::make_shared<Step>();
-    step->type = type, step->parts = std::move(parts), step->times = times;
+    step->type = type;
+    step->parts = std::move(parts);
+    step->times = times;
     return Action(std::move(step));
 }
 
 Action wait(double seconds) { return made(Step::Wait, seconds); }
 Action call(Fn run) {
     auto step = std::make_shared<Step>();
-    step->type = Step::Call, step->call = std::move(run);
+    step->type = Step::Call;
+    step->call = std::move(run);
     return Action(std::move(step));
 }
 Action during(double seconds, std::function<void(float)> run) {
     auto step = std::make_shared<Step>();
-    step->type = Step::During, step->seconds = seconds, step->during = std::move(run);
+    step->type = Step::During;
+    step->seconds = seconds;
+    step->during = std::move(run);
     return Action(std::move(step));
 }
 Action moveTo(Point to, double seconds) { return made(Step::Move, seconds, to); }
 Action moveBy(Point by, double seconds) { return made(Step::MoveBy, seconds, by); }
 Action curveTo(Point leaving, Point arriving, Point end, double seconds) {
     auto step = std::make_shared<Step>();
-    step->type = Step::Curve, step->seconds = seconds, step->to = end;
-    step->leaving = leaving, step->arriving = arriving;
+    step->type = Step::Curve;
+    step->seconds = seconds;
+    step->to = end;
+    step->leaving = leaving;
+    step->arriving = arriving;
     return Action(std::move(step));
 }
 Action scaleTo(float scale, double seconds) { return scaleTo(scale, scale, seconds); }

@@ -46,7 +46,8 @@ TextFlow& Node::flow() const {
     TextFlow::Style style = styleOf(*this, font(), _state.lineHeight);
     if (_field && _field->focused() && !own.wrap) {  // moved, not shrunk
         box.x -= _field->shift(box.width);
-        box.width = 100000, style.alignX = -1;
+        box.width = 100000;
+        style.alignX = -1;
     }
     if (_field)
         _flow->place(_field->shown(), style, box);
@@ -61,7 +62,8 @@ bool Node::cut() const { return flow().cut(); }
 void Node::changed() {
     // Whoever is marked has told its parents before.
     Node* node = this;
-    node->_changed = true, node->_naturalWidth = node->_heightFor = -1;
+    node->_changed = true;
+    node->_naturalWidth = node->_heightFor = -1;
     for (; node->parent; node = node->parent) {
         Node& up = *node->parent;
         const Arrangement& own = node->_state.arrangement;
@@ -71,7 +73,8 @@ void Node::changed() {
             up._changedBelow = true;
         } else {
             if (up._changed && up._naturalWidth < 0 && up._heightFor < 0) return;
-            up._changed = true, up._naturalWidth = up._heightFor = -1;
+            up._changed = true;
+            up._naturalWidth = up._heightFor = -1;
         }
     }
 }
@@ -94,7 +97,8 @@ float Arranger::height(Node& node, float width) {
         float high = scroller && scroller->draw ? scroller->naturalHeight(width) : contentHeight(node, width);
         if (scroller && node.kind != Kind::PageView)
             high = std::max(scroller->given.shortest, std::min(high, scroller->given.tallest));
-        node._naturalHeight = high, node._heightFor = width;
+        node._naturalHeight = high;
+        node._heightFor = width;
     }
     return node._naturalHeight;
 }
@@ -180,7 +184,8 @@ std::vector<float> Arranger::widths(const Node& node, const Nodes& line, float r
     for (Node* child : line) {
         const float part = child->_state.arrangement.grow;
         wide.push_back(part > 0 ? 0 : width(*child));
-        grow += part, used += wide.back();
+        grow += part;
+        used += wide.back();
         if (isText(*child)) texts += wide.back();
     }
     const float left = room - used;
@@ -199,7 +204,10 @@ std::vector<Arranger::Nodes> Arranger::rows(const Node& node, const Nodes& all, 
     float used = 0;
     for (Node* child : all) {
         const float one = width(*child);
-        if (!lines.back().empty() && used + one > room + .01f) lines.emplace_back(), used = 0;
+        if (!lines.back().empty() && used + one > room + .01f) {
+            lines.emplace_back();
+            used = 0;
+        }
         lines.back().push_back(child);
         used += one + node._state.arrangement.gap;
     }
@@ -257,7 +265,8 @@ void Arranger::arrangeColumn(Node& node, const Nodes& all, Rect room) {
             its.width < 0 && child->kind != Kind::Button && child->kind != Kind::Image && child->kind != Kind::CheckBox;
         const float wide = asWide ? room.width : width(*child);
         sizes.push_back({wide, its.grow > 0 ? 0 : height(*child, wide)});
-        used += sizes.back().height, grow += its.grow;
+        used += sizes.back().height;
+        grow += its.grow;
     }
     const float left = room.height - used;
     const bool list = node.kind == Kind::ListView;  // begins at the top

@@ -223,20 +223,27 @@ TextLook textLook(const Node& node, const Around& around) {
     Ground ground = around.ground;
     if (button) {
         text = around.label->text;
-        if (look.text.outline.a) text.outline = look.text.outline, text.outlineWidth = look.text.outlineWidth;
+        if (look.text.outline.a) {
+            text.outline = look.text.outline;
+            text.outlineWidth = look.text.outlineWidth;
+        }
         if (around.label->ground != Ground::Inherit) ground = around.label->ground;
     }
-    if (around.ground == Ground::Picture && !text.outline.a && !button)
-        text.outline = {0x1F, 0x17, 0x35}, text.outlineWidth = 3;
+    if (around.ground == Ground::Picture && !text.outline.a && !button) {
+        text.outline = {0x1F, 0x17, 0x35};
+        text.outlineWidth = 3;
+    }
     if (text.outline.a) ground = Ground::Picture;  // readable wherever it stands
-    if (const auto chosen = node.color())
-        text.color = readable(*chosen, ground), text.bottom = {0, 0, 0, 0};
-    else if (look.colored)
+    if (const auto chosen = node.color()) {
+        text.color = readable(*chosen, ground);
+        text.bottom = {0, 0, 0, 0};
+    } else if (look.colored) {
         text.color = readable(text.color, ground);
-    else if (!button)
+    } else if (!button) {
         text.color = ground == Ground::Paper     ? Color{0x4A, 0x31, 0x22}
                      : ground == Ground::Picture ? Color{0xFF, 0xF8, 0xE6}
                                                  : Color{0xFF, 0xF3, 0xDA};
+    }
     return text;
 }
 
@@ -258,13 +265,21 @@ void drawWords(Canvas& canvas, const Node& node, const Around& around) {
             continue;
         }
         TextLook text = own;
-        if (run.outline.a) text.outline = run.outline, text.outlineWidth = run.outlineWidth;
-        if (run.color.a)
-            text.color = readable(run.color, text.outline.a ? Ground::Picture : around.ground),
+        if (run.outline.a) {
+            text.outline = run.outline;
+            text.outlineWidth = run.outlineWidth;
+        }
+        if (run.color.a) {
+            text.color = readable(run.color, text.outline.a ? Ground::Picture : around.ground);
             text.bottom = {0, 0, 0, 0};
+        }
         if (run.shadow.a) text.shadow = run.shadow;
-        if (run.glow.a) text.glow = run.glow, text.glowWidth = 4;
-        text.underline = run.underline, text.strike = run.strike;
+        if (run.glow.a) {
+            text.glow = run.glow;
+            text.glowWidth = 4;
+        }
+        text.underline = run.underline;
+        text.strike = run.strike;
         canvas.text(piece.text, piece.at, piece.font, text);
     }
 }
@@ -338,7 +353,9 @@ public:
         constexpr int ONCE_IN = 64;  // frames all is drawn: pictures that nobody uses make room for others
         if (++_frames % ONCE_IN == 0) _way.clear();
         const Canvas::Drawn before = canvas.drawn();
-        _canvas = &canvas, _found = nullptr, _next = 0;
+        _canvas = &canvas;
+        _found = nullptr;
+        _next = 0;
         draw();
         if (!_found && !_way.empty()) {  // it has gone
             canvas.undo(before);
@@ -502,10 +519,15 @@ Rect windowOf(const Node& node) {
         if (!child->visible()) continue;
         const Transform placed = child->toParent();
         const Point low = placed({0, 0}), high = placed({child->size().width, child->size().height});
-        left = std::min(left, SHADOWS + low.x), right = std::min(right, SHADOWS + all.width - high.x);
-        bottom = std::min(bottom, SHADOWS + low.y), top = std::min(top, SHADOWS + all.height - high.y);
+        left = std::min(left, SHADOWS + low.x);
+        right = std::min(right, SHADOWS + all.width - high.x);
+        bottom = std::min(bottom, SHADOWS + low.y);
+        top = std::min(top, SHADOWS + all.height - high.y);
     }
-    left = std::max(left, 0.f), right = std::max(right, 0.f), top = std::max(top, 0.f), bottom = std::max(bottom, 0.f);
+    left = std::max(left, 0.f);
+    right = std::max(right, 0.f);
+    top = std::max(top, 0.f);
+    bottom = std::max(bottom, 0.f);
     return {-left, -bottom, all.width + left + right, all.height + bottom + top};
 }
 

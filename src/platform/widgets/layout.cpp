@@ -53,10 +53,16 @@ private:
             return name == one.attribute("name").value() && isShownIn(one.attribute("edition").value());
         });
         for (pugi::xml_node around = from; around; around = around.parent())
-            if (around == model) return report({_file.place(from), ": ", wanted, " holds itself"}), pugi::xml_node();
+            if (around == model) {
+                report({_file.place(from), ": ", wanted, " holds itself"});
+                return pugi::xml_node();
+            }
         if (!model) report({_file.place(from), ": no widget ", wanted});
         _copied += sizeOf(model);
-        if (_copied > MOST) return report({_file.place(from), ": too many widgets"}), pugi::xml_node();
+        if (_copied > MOST) {
+            report({_file.place(from), ": too many widgets"});
+            return pugi::xml_node();
+        }
         return model;
     }
     const XmlFile& fileOf(const std::string& name) {
@@ -176,12 +182,15 @@ private:
             exit = std::move(*close);
             below.erase(close);
             Arrangement& place = exit->_state.arrangement;
-            place.alignX = place.alignY = 1, place.x = place.y = 10;
+            place.alignX = place.alignY = 1;
+            place.x = place.y = 10;
         } else if (!hint.empty() && needsClosingHint(from)) {
             exit = std::make_unique<Node>(Node::Kind::Text);
             exit->setStyle("hint").setText(hint).name = "closing_hint";
             Arrangement& place = exit->_state.arrangement;
-            place.alignX = 0, place.alignY = -1, place.y = -60;
+            place.alignX = 0;
+            place.alignY = -1;
+            place.y = -60;
         } else {
             return;
         }
@@ -199,22 +208,29 @@ private:
             &into.look());
         Node::State& state = into._state;
         into.name = from.attribute("name").value();
-        state.role = given.word("role"), state.label = given.word("label");
-        state.text = given.word("text"), state.picture = given.word("picture");
+        state.role = given.word("role");
+        state.label = given.word("label");
+        state.text = given.word("text");
+        state.picture = given.word("picture");
         if (from.attribute("size")) state.fontSize = given.number("size");
         if (from.attribute("color")) {
             state.color = themeColor(given.word("color"));
             if (!state.color) given.complain({"no colour ", given.word("color")});
         }
         state.lineHeight = given.number("line");
-        state.visible = !given.flag("hidden"), state.touchable = given.flag("touch", state.touchable);
-        state.clips = given.flag("clip", state.clips), state.checked = given.flag("checked");
-        state.z = int(given.number("z")), state.percent = given.number("percent", 100);
+        state.visible = !given.flag("hidden");
+        state.touchable = given.flag("touch", state.touchable);
+        state.clips = given.flag("clip", state.clips);
+        state.checked = given.flag("checked");
+        state.z = int(given.number("z"));
+        state.percent = given.number("percent", 100);
         const float scale = given.number("scale", 1);
-        state.scale = {scale, scale}, state.opacity = given.number("opacity", 1),
+        state.scale = {scale, scale};
+        state.opacity = given.number("opacity", 1);
         state.rotation = given.number("rotation");
         if (into._field) {
-            into._field->hint = given.word("hint"), into._field->secret = given.flag("secret");
+            into._field->hint = given.word("hint");
+            into._field->secret = given.flag("secret");
             into._field->most = int(given.number("most"));
         }
         if (into._scroller) {
@@ -225,11 +241,17 @@ private:
     }
 
     void readPlace(Arrangement& into, const Attributes& given) {
-        into.width = given.number("width", -1), into.height = given.number("height", -1);
+        into.width = given.number("width", -1);
+        into.height = given.number("height", -1);
         into.leastWidth = given.number("least");
-        into.x = given.number("x"), into.y = given.number("y"), into.grow = given.number("grow");
-        into.fill = given.flag("fill"), into.wrap = given.flag("wrap"), into.gap = given.number("gap");
-        into.across = given.flag("across"), into.centre = given.flag("centre");
+        into.x = given.number("x");
+        into.y = given.number("y");
+        into.grow = given.number("grow");
+        into.fill = given.flag("fill");
+        into.wrap = given.flag("wrap");
+        into.gap = given.number("gap");
+        into.across = given.flag("across");
+        into.centre = given.flag("centre");
         into.columns = std::clamp(int(given.number("columns", 1)), 1, 100);
         readPadding(into, given);
 
@@ -264,7 +286,10 @@ private:
         if (sides.size() == 1) sides.resize(4, sides[0]);
         if (sides.size() == 2) sides = {sides[0], sides[1], sides[0], sides[1]};
         if (sides.size() != 4) return given.complain({"padding takes 1, 2 or 4 numbers: ", given.word("padding")});
-        into.top = sides[0], into.right = sides[1], into.bottom = sides[2], into.left = sides[3];
+        into.top = sides[0];
+        into.right = sides[1];
+        into.bottom = sides[2];
+        into.left = sides[3];
     }
 
     static std::vector<std::string> words(const std::string& text) {

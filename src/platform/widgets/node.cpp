@@ -252,7 +252,8 @@ static auto placeFor(std::vector<std::unique_ptr<Node>>& children, int z) {
 }
 Node& Node::add(std::unique_ptr<Node> child, int z) {
     Node& added = *child;
-    added.parent = this, added._state.z = z;
+    added.parent = this;
+    added._state.z = z;
     children.insert(placeFor(children, z), std::move(child));
     changed();
     return added;
@@ -284,8 +285,14 @@ void Node::remove() {
     if (Stage* stage = Stage::current()) stage->_removed.push_back(std::move(self));
 }
 void Node::clear() {
-    if (_scroller) _scroller->count = 0, _scroller->draw = nullptr;
-    if (_flow) _flow->runs.clear(), _flow->widgets.clear();
+    if (_scroller) {
+        _scroller->count = 0;
+        _scroller->draw = nullptr;
+    }
+    if (_flow) {
+        _flow->runs.clear();
+        _flow->widgets.clear();
+    }
     Stage* stage = Stage::current();
     auto gone = std::exchange(children, {});
     for (auto& child : gone) {
@@ -301,10 +308,15 @@ Node& Node::show(std::unique_ptr<Node> child) {
 }
 std::unique_ptr<Node> Node::clone() const {
     auto copy = std::make_unique<Node>(kind);
-    copy->name = name, copy->_state = _state, copy->_look = _look;
+    copy->name = name;
+    copy->_state = _state;
+    copy->_look = _look;
     copy->_position = _position;
-    if (_field)
-        copy->_field->hint = _field->hint, copy->_field->most = _field->most, copy->_field->secret = _field->secret;
+    if (_field) {
+        copy->_field->hint = _field->hint;
+        copy->_field->most = _field->most;
+        copy->_field->secret = _field->secret;
+    }
     if (_scroller) copy->_scroller->given = _scroller->given;
     if (_scroller && _scroller->sample) copy->_scroller->sample = _scroller->sample->clone();
     if ((!_scroller || !_scroller->draw) && (!_flow || _flow->runs.empty()))
@@ -358,7 +370,10 @@ void Node::stopAll() { Schedule::stopAll(*this); }
 
 void Node::awake() {
     if (_awake) return;
-    if (Stage* stage = Stage::current()) stage->_awake.push_back(this), _awake = true;
+    if (Stage* stage = Stage::current()) {
+        stage->_awake.push_back(this);
+        _awake = true;
+    }
 }
 bool Node::step(double seconds) {
     if (_painter) _painter->step(seconds);

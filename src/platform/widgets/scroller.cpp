@@ -40,7 +40,8 @@ void Scroller::moveTo(Point to) {
 
 // --- the finger ----------------------------------------------------------------------------------------------------
 void Scroller::grab() {
-    _held = true, _glide = 0;
+    _held = true;
+    _glide = 0;
     _speed = _dragged = {};
     _view.awake();
 }
@@ -63,14 +64,18 @@ void Scroller::release() {
 }
 void Scroller::push(Point by) {
     const Point most = room();
-    _glide = 0, _speed = {};
+    _glide = 0;
+    _speed = {};
     moveTo({std::clamp(_at.x - by.x, 0.f, most.x), std::clamp(_at.y + by.y, 0.f, most.y)});
 }
 void Scroller::glide(Point to, double seconds) {
     _speed = {};
     _glide = 0;
     if (seconds <= 0) return moveTo(to);
-    _glide = seconds, _glided = 0, _from = _at, _to = to;
+    _glide = seconds;
+    _glided = 0;
+    _from = _at;
+    _to = to;
     _view.awake();
 }
 
@@ -81,7 +86,10 @@ static void slide(float& at, float& speed, float most, float seconds) {
         speed *= std::exp(-25 * seconds);
         at += speed * seconds;
         at += (end - at) * (1 - std::exp(-12 * seconds));
-        if (std::fabs(at - end) < .5f && std::fabs(speed) < 20) at = end, speed = 0;
+        if (std::fabs(at - end) < .5f && std::fabs(speed) < 20) {
+            at = end;
+            speed = 0;
+        }
         return;
     }
     at += speed * seconds;
@@ -151,7 +159,8 @@ void Scroller::redraw(Node& cell) {
 void Scroller::make(int index) {
     auto fresh = sample->clone();
     Node& cell = *fresh;
-    cell._index = index, cell.parent = &_view;
+    cell._index = index;
+    cell.parent = &_view;
     auto& all = _view.children;
     all.insert(std::find_if(all.begin(), all.end(), [&](auto& other) { return other->_index > index; }),
                std::move(fresh));
@@ -305,7 +314,7 @@ void Node::fillCells(size_t count, std::function<void(Node&, int)> draw) {
         clear();
         _scroller->sample = std::move(sample);
     }
-    _scroller->count = int(count),
+    _scroller->count = int(count);
     _scroller->draw = std::make_shared<const std::function<void(Node&, int)>>(std::move(draw));
     if (!_scroller->given.empty.empty()) _state.text = count ? "" : _scroller->given.empty;
     for (size_t i = 0; i < children.size(); i++)

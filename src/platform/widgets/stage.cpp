@@ -32,9 +32,13 @@ void Stage::frame(double seconds) {
     bool on = false;
     const Fn step = [&] { on = node->step(seconds); };  // one for all: making it takes memory
     for (size_t i = 0; i < _awake.size(); i++) {        // a step may wake others, or end them
-        node = _awake[i], on = false;
+        node = _awake[i];
+        on = false;
         if (node) guarded(step, *node);
-        if (!on && node && _awake[i] == node) node->_awake = false, _awake[i] = nullptr;
+        if (!on && node && _awake[i] == node) {
+            node->_awake = false;
+            _awake[i] = nullptr;
+        }
     }
     _awake.erase(std::remove(_awake.begin(), _awake.end(), nullptr), _awake.end());
     if (update) guarded([&] { update(seconds); }, "the screens");
@@ -116,7 +120,8 @@ void Stage::deliver(Touch::Phase phase, Point at) {
         _tappable = true;
     } else if (!_down)
         return;
-    _touch.phase = phase, _touch.at = at;
+    _touch.phase = phase;
+    _touch.at = at;
     _down = phase == Touch::Began || phase == Touch::Moved;
     const bool passed = passes();
     if (phase == Touch::Began) {
@@ -134,7 +139,8 @@ void Stage::deliver(Touch::Phase phase, Point at) {
                 node->_scroller->push({});
             } else if (node->_scroller && !node->_scroller->resting()) {  // a finger stops it, and taps nothing
                 node->_scroller->grab();
-                _scrolling = node, _touched = nullptr;
+                _scrolling = node;
+                _touched = nullptr;
                 return;
             }
         press(true);
@@ -282,6 +288,9 @@ void Stage::key(Key key, bool select) {
             if (enter) guarded(enter, field);
             return;
         }
-        line ? _focused->_field->type("\n") : _focused->_field->key(key, select);
+        if (line)
+            _focused->_field->type("\n");
+        else
+            _focused->_field->key(key, select);
     });
 }

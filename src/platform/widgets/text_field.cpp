@@ -162,11 +162,17 @@ void TextField::tap(Point point, bool select) {
             const float middle = foot.y + _widget.font().size * .35f;
             const float away = std::fabs(foot.x - point.x) +
                                (std::fabs(middle - point.y) > line / 2 ? 1e4f + std::fabs(middle - point.y) * 10 : 0);
-            if (away < nearest) nearest = away, best = at;
+            if (away < nearest) {
+                nearest = away;
+                best = at;
+            }
             if (at >= text.size()) break;
         }
     }
     _caret = best;
     if (!select) _mark = best;
 }
-void TextField::selectAll() { _mark = 0, _caret = _widget.text().size(); }
+void TextField::selectAll() {
+    _mark = 0;
+    _caret = _widget.text().size();
+}

@@ -190,7 +190,10 @@ private:
         }
         distances.resize(4, distances[0]);
         BoxLayer& box = into.box;
-        box.left = distances[0], box.top = distances[1], box.right = distances[2], box.bottom = distances[3];
+        box.left = distances[0];
+        box.top = distances[1];
+        box.right = distances[2];
+        box.bottom = distances[3];
         std::string radius = words[at - 1];
         if (radius[0] == 'R') {
             box.byHeight = true;
@@ -198,8 +201,10 @@ private:
         }
         const std::vector<std::string> ends = split(radius, '/');
         if (ends.empty() || ends.size() > 2 || !numberIn(ends[0]) || !numberIn(ends.back())) return false;
-        box.radiusTop = *numberIn(ends[0]), box.radiusBottom = *numberIn(ends.back());
-        into.from = words[at], into.to = words.back();
+        box.radiusTop = *numberIn(ends[0]);
+        box.radiusBottom = *numberIn(ends.back());
+        into.from = words[at];
+        into.to = words.back();
         return true;
     }
 
@@ -278,10 +283,13 @@ private:
         look.ground = groundNamed(look["ground"]);
         look.shape = Look::Shape(choice("shape", {"", "ribbon", "toast"}));
         look.fit = Look::Fit(choice("fit", {"", "cover", "stretch"}));
-        look.front = look["front"] == "true", look.sink = look.number("sink"), look.corner = look["corner"];
+        look.front = look["front"] == "true";
+        look.sink = look.number("sink");
+        look.corner = look["corner"];
         look.tail = int(choice("tail", {"", "right", "left"}));
         if (look.tail == 2) look.tail = -1;
-        look.ribbonWidth = look.number("ribbonWidth", 260), look.ribbonHeight = look.number("ribbonHeight");
+        look.ribbonWidth = look.number("ribbonWidth", 260);
+        look.ribbonHeight = look.number("ribbonHeight");
         std::vector<float> inset;  // as in layouts: one for all sides, or four from the top
         for (const std::string& side : split(look["inset"], ' ')) inset.push_back(numberIn(side).value_or(0));
         if (inset.size() == 4)
@@ -304,9 +312,14 @@ private:
         look.colored = !look["color"].empty();
         const auto ink = [&](const char* attribute) { return color(look[attribute]).value_or(Color{0, 0, 0, 0}); };
         look.text.color = color(look["color"]).value_or(Color());
-        look.text.bottom = ink("bottom"), look.text.outline = ink("outline"), look.text.shadow = ink("shadow");
+        look.text.bottom = ink("bottom");
+        look.text.outline = ink("outline");
+        look.text.shadow = ink("shadow");
         look.text.outlineWidth = look.number("outlineWidth", 3);
-        if (!tone.empty()) look.label = labelOf(tone), look.dulled = labelOf(dull);
+        if (!tone.empty()) {
+            look.label = labelOf(tone);
+            look.dulled = labelOf(dull);
+        }
         return made;
     }
 };

@@ -25,7 +25,8 @@ Timeline::Timeline(const XmlFile& file, pugi::xml_node node) : name(node.attribu
             move.by = {given.number("x"), given.number("y")};
             const float scale = given.number("scale", 1);
             move.scale = {given.number("scalex", scale), given.number("scaley", scale)};
-            move.opacity = given.number("opacity", 1), move.rotation = given.number("rotation");
+            move.opacity = given.number("opacity", 1);
+            move.rotation = given.number("rotation");
             const auto known =
                 std::find_if(std::begin(EASES), std::end(EASES), [&](auto& e) { return e.first == ease; });
             if (known != std::end(EASES))

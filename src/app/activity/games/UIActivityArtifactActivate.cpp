@@ -78,7 +78,12 @@ class UIActivityArtifactActivate : public GamePage {
         cell["Text_need"].setText(conditionOf(box));
         cell["Panel_box_effect"].clear();
         if (claimable(box)) loopEffect(cell["Panel_box_effect"], READY, big ? "box_2" : "box_1");
-        cell.onTap([this, box] { claimable(box) ? claim(box, 0) : preview(box); });
+        cell.onTap([this, box] {
+            if (claimable(box))
+                claim(box, 0);
+            else
+                preview(box);
+        });
     }
 
     void tapActivation(const Rule& rule) {

@@ -55,7 +55,8 @@ class UIActivityDivine : public GamePage {
     void refresh() {
         if (board().refreshnum >= board().maxrefreshnum) return g_showTipsById(2146 /*刷新次数已用完*/);
         submit(MSG_ACTIVITY_DIVINATIONREFRESH_REQ{}, [this](const MSG_ACTIVITY_DIVINATIONREFRESH_RESP& answer) {
-            board().refreshnum = answer.refreshnum, board().rewardlist = answer.rewardlist;
+            board().refreshnum = answer.refreshnum;
+            board().rewardlist = answer.rewardlist;
             drawUI();
             play("move");
         });
@@ -65,7 +66,8 @@ class UIActivityDivine : public GamePage {
         submit(MSG_ACTIVITY_DIVINATION_REQ{.costnum = times},
                [this](const MSG_ACTIVITY_DIVINATION_RESP& answer) {
                    board().rewardlist = answer.rewardlist;
-                   board().guaranteenum = answer.guaranteenum, board().guaranteetotal = answer.guaranteetotal;
+                   board().guaranteenum = answer.guaranteenum;
+                   board().guaranteetotal = answer.guaranteetotal;
                    drawUI();
                    g_award(bestFirst(answer.award));
                },

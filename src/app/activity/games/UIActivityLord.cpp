@@ -64,7 +64,8 @@ class UIActivityLord : public GamePage {
     }
     void drawWheel(const Rule& single) {
         drawHolding(nodes["Image_lucky"], nodes["Text_num"], conditionOf(single, 2));
-        drawPrice(nodes["Button_one"], priceOf(single)), drawPrice(nodes["Button_ten"], priceOf(ruleOf(DRAW, 1)));
+        drawPrice(nodes["Button_one"], priceOf(single));
+        drawPrice(nodes["Button_ten"], priceOf(ruleOf(DRAW, 1)));
         for (size_t i = 0; i < SLOTS; i++) {
             Node& holder = nodes[{"Panel_item_", i + 1}]["item"].setVisible(i < single.award.size());
             if (holder.visible()) drawItemSlot(holder, awardOf(single.award[i].configid, single.award[i].count));

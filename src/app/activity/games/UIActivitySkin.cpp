@@ -41,7 +41,12 @@ class UIActivitySkin : public GamePage {
         panel["Image_ready"].setVisible(claimable(rule));
         panel["Panel_effect_get"].clear();
         if (claimable(rule)) loopEffect(panel["Panel_effect_get"], READY, "suipianAct");
-        panel.onTap([this, rule, item] { reached(rule) ? claim(rule) : g_showItemNotEnough(item); });
+        panel.onTap([this, rule, item] {
+            if (reached(rule))
+                claim(rule);
+            else
+                g_showItemNotEnough(item);
+        });
     }
     void drawCollection(const Rule& all, const Rule& exchange) {
         const int64_t full = conditionOf(all);
@@ -58,7 +63,10 @@ class UIActivitySkin : public GamePage {
     void getSkin() {
         const Rule exchange = ruleNumber(EXCHANGE);
         const activity::ActivityReward cost = firstOf(exchange.cost);
-        heldOf(cost.configid) < cost.count ? g_showTipsById(2201 /*%s不足*/, {itemName(shard())}) : claim(exchange);
+        if (heldOf(cost.configid) < cost.count)
+            g_showTipsById(2201 /*%s不足*/, {itemName(shard())});
+        else
+            claim(exchange);
     }
 };
 SCREEN(UIActivitySkin)

@@ -62,7 +62,10 @@ private:
     void onTuichu() override {
         constexpr size_t MANY = 10;
         if (_prizes.empty()) return;
-        _prizes.size() >= MANY ? showManyAwards(_prizes) : g_award(_prizes, DlgManager::_border);
+        if (_prizes.size() >= MANY)
+            showManyAwards(_prizes);
+        else
+            g_award(_prizes, DlgManager::_border);
     }
 
     void drawUI() override {
@@ -70,8 +73,8 @@ private:
         nodes["Image_title"].setPicture(
             {"res/icon/ActivityArtifact/activityartifact_gift_", activityid, "_", reader->picture, ".png"});
         drawHolding(nodes["Image_tubiao"], nodes["Text_score"], costItem());
-        nodes["Text_once"].setText(g_getStrById(2378 /*抽1次*/)),
-            nodes["Text_five_times"].setText(g_getStrById(2379 /*抽5次*/));
+        nodes["Text_once"].setText(g_getStrById(2378 /*抽1次*/));
+        nodes["Text_five_times"].setText(g_getStrById(2379 /*抽5次*/));
         drawPrice(nodes["Button_once"], priceOf(drawRule(true)));
         drawPrice(nodes["Button_five_times"], priceOf(drawRule(false)));
         nodes["Button_five_times"].setGrey(!hasEnoughFor(drawRule(false)));
@@ -103,7 +106,10 @@ private:
         const auto send = [this, rule] {
             operateThen(rule, {}, [this](const Operated& answer) { reveal(answer.award); });
         };
-        bigPrizeDrawn() ? confirm(g_getStrById(2438 /*大奖已经抽到，确定继续抽…*/), send) : send();
+        if (bigPrizeDrawn())
+            confirm(g_getStrById(2438 /*大奖已经抽到，确定继续抽…*/), send);
+        else
+            send();
     }
     void reveal(const std::vector<item::Award>& drawn) {
         if (drawn.empty()) return;

@@ -38,7 +38,8 @@ class UIActivityTitleTrial : public ActBase {
         on([this](const MSG_ACTIVITY_EXTREMETRAINING_RESP& answer) {
             if (!answer.chapterid) return;
             selected = answer.bossindex >= 1 && answer.bossindex <= BOSSES ? answer.bossindex : BOSSES;
-            counting = true, over = false;
+            counting = true;
+            over = false;
             drawUI();
         });
         on([](const MSG_ACTIVITY_EXTREMETRAINING_CHALLENGE_RESP&) { askAgain(); });

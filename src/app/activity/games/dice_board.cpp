@@ -82,10 +82,12 @@ private:
         Node& cell = squareAt(number);
         const Rule square = squareRule(number);
         const bool building = buildingOf(square), far = number >= FAR_FROM && number <= FAR_TO;
-        cell["Image_rock_1"].setVisible(!far), cell["Image_rock_2"].setVisible(far);
+        cell["Image_rock_1"].setVisible(!far);
+        cell["Image_rock_2"].setVisible(far);
         cell["Image_build"].setVisible(building).setGrey(!square.progress);
         cell["Image_won"].setVisible(building && square.rewardstatus);
-        cell["Image_item"].setVisible(!building), cell["Text_number"].setVisible(!building);
+        cell["Image_item"].setVisible(!building);
+        cell["Text_number"].setVisible(!building);
         cell["Panel_rock_effect"].clear();
         if (building) {
             cell["Image_build"].setPicture(buildingPicture(square));
@@ -104,7 +106,12 @@ private:
         cell["Image_picture_small"].setPicture(buildingPicture(square)).setGrey(!square.progress);
         cell["Text_name"].setText(square.describe);
         cell["Image_jihuo_angle"].setVisible(square.rewardstatus);
-        cell.onTap([this, square, number] { square.progress ? openFight(square) : pointAt(number, POINTER); });
+        cell.onTap([this, square, number] {
+            if (square.progress)
+                openFight(square);
+            else
+                pointAt(number, POINTER);
+        });
     }
     void drawStatue(const Rule& fight) {
         constexpr int64_t SEALED = 166;
@@ -128,7 +135,10 @@ private:
             if (const Rule square = squareRule(number); buildingOf(square) && !square.rewardstatus)
                 pointAt(number, STILL_STANDING);
         const Rule fight = orEmpty(reader->lastRule(SQUARE));
-        fight.progress ? openFight(fight) : g_showTipsById(2404 /*攻克全部建筑后开启*/);
+        if (fight.progress)
+            openFight(fight);
+        else
+            g_showTipsById(2404 /*攻克全部建筑后开启*/);
     }
     void openFight(const Rule& square) {
         g_openDlgWithName("UIActivityArtifactFight", DlgManager::_window,
@@ -145,7 +155,10 @@ private:
             return drawDice();
         }
         if (dieRule(red).progress <= 0) return g_showTipsById(2457 /*骰子不足*/);
-        red ? void(g_openDlgWithName("UIActivityArtifactSelect")) : throwDie(false, {});
+        if (red)
+            g_openDlgWithName("UIActivityArtifactSelect");
+        else
+            throwDie(false, {});
     }
     void offerRedDie() {
         constexpr int64_t RISING = 3;  // purchases; all later ones have one price
@@ -163,7 +176,8 @@ private:
         if (_moving) return;
         operateThen(dieRule(red), std::move(points), [this, red](const Operated& answer) {
             if (answer.returnparam.empty() || answer.returnparam[0] <= 0) return g_award(answer.award);
-            _pending = answer.award, _moving = true;
+            _pending = answer.award;
+            _moving = true;
             roll(red, int(std::min<int64_t>(answer.returnparam[0], SQUARES)));
         });
     }

@@ -40,11 +40,16 @@ class UIActivityEgg : public GamePage {
 
     void uiInit() override {
         nodes["Image_big_bg"].setPicture({"res/images/UIActivityEgg/activityegg_bg_", reader->picture, ".png"});
-        nodes["Image_1"].setPicture(skin("sbg")), nodes["Image_4"].setPicture(skin("frame"));
+        nodes["Image_1"].setPicture(skin("sbg"));
+        nodes["Image_4"].setPicture(skin("frame"));
         nodes["Button_question"].onTap([] { g_openDlgWithName("UIActivityEggShow"); });
         nodes["Button_propadd"].onTap([] { g_showItemNotEnough(machine().costitemid); });
-        nodes["Panel_choose"].onTap(
-            [this] { isOut() ? offerNextPass() : void(g_openDlgWithName("UIActivityEggReward")); });
+        nodes["Panel_choose"].onTap([this] {
+            if (isOut())
+                offerNextPass();
+            else
+                g_openDlgWithName("UIActivityEggReward");
+        });
         offerLocalReport(nodes["Button_look"], machine().sinfo.effectid);
         drawOn<MSG_ACTIVITY_TWISTEDEGGINFO_RESP>();
         drawOnHoldings();
@@ -72,11 +77,17 @@ class UIActivityEgg : public GamePage {
         const bool grand = holdsGrandPrize(openedAt(slot));
         cell["Image_cover"].setVisible(!prize).setPicture(skin("lid"));
         cell["Image_cover_over"].setVisible(grand);
-        cell["Panel_item_show"].clear(), cell["Panel_effect"].clear();
+        cell["Panel_item_show"].clear();
+        cell["Panel_effect"].clear();
         if (prize) showIcon(cell["Panel_item_show"], itemIcon(*prize));
         if (grand) loopEffect(cell["Panel_effect"], GRAND).setScale(.4f);
         if (openedAt(slot) && !grand) return g_showItemTips(cell, prize->configid);
-        cell.onTap([this, slot, grand] { grand ? offerNextPass() : getrewardFunc(slot); });
+        cell.onTap([this, slot, grand] {
+            if (grand)
+                offerNextPass();
+            else
+                getrewardFunc(slot);
+        });
     }
 
     void offerNextPass() {
@@ -101,8 +112,10 @@ class UIActivityEgg : public GamePage {
                [this](const MSG_ACTIVITY_TWISTEDEGGREWARD_RESP& answer) {
                    auto& won = machine().getbigrewardid;
                    won.insert(won.end(), answer.getbigrewardid.begin(), answer.getbigrewardid.end());
-                   machine().gridlist = answer.gridlist, machine().jackpot = answer.jackpot;
-                   machine().costdiamod = answer.costdiamod, machine().getbigreward = answer.getbigreward;
+                   machine().gridlist = answer.gridlist;
+                   machine().jackpot = answer.jackpot;
+                   machine().costdiamod = answer.costdiamod;
+                   machine().getbigreward = answer.getbigreward;
                    drawUI();
                    g_award(answer.award);
                },
@@ -143,13 +156,20 @@ class UIActivityEggReward : public UIBase {
             cell["Image_now_select"].setVisible(option.id == machine().chooseitem);
             choice.add(cell, option.id, [id = option.itemid] { openItemDetails(id); });
         });
-        nodes["Button_confirm"].onTap([this] { picked ? choose() : close(); });
+        nodes["Button_confirm"].onTap([this] {
+            if (picked)
+                choose();
+            else
+                close();
+        });
     }
     void choose() {
         submit(MSG_ACTIVITY_TWISTEDEGGCHOOSE_REQ{.chooseitem = choice.value()},
                [this](const MSG_ACTIVITY_TWISTEDEGGCHOOSE_RESP& answer) {
-                   machine().chooseitem = answer.chooseitem, machine().rounds = answer.rounds;
-                   machine().gridlist = answer.gridlist, machine().jackpot = answer.jackpot;
+                   machine().chooseitem = answer.chooseitem;
+                   machine().rounds = answer.rounds;
+                   machine().gridlist = answer.gridlist;
+                   machine().jackpot = answer.jackpot;
                    if (UIBase* page = g_manager->find("UIActivityEgg")) page->drawUI();
                    send(MSG_ACTIVITY_TWISTEDEGGINFO_REQ{});
                    close();

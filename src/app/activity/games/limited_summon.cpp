@@ -120,7 +120,8 @@ class UIActivityCall : public GamePage {
             });
     }
     void drawNextBox(const std::vector<Goal>& boxes) {
-        nodes["Panel_item_next"].clear(), nodes["Panel_item_effect_1"].clear();
+        nodes["Panel_item_next"].clear();
+        nodes["Panel_item_effect_1"].clear();
         if (boxes.empty()) return;
         const auto firstOrLast = [&](auto wanted) { return std::find_if(boxes.begin(), boxes.end() - 1, wanted); };
         const auto next = firstOrLast([](const Goal& box) { return !box.reached() || !box.claimed; });

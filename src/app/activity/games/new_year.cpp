@@ -42,7 +42,10 @@ class UIActivityNewYear : public GamePage {
         });
         on([this](const MSG_ACTIVITY_SETWISH_RESP& answer) {
             for (MakeWishData& wish : state().list)
-                if (wish.index == answer.index) wish.itemid = answer.itemid, wish.itemnum = answer.itemnum;
+                if (wish.index == answer.index) {
+                    wish.itemid = answer.itemid;
+                    wish.itemnum = answer.itemnum;
+                }
             drawUI();
         });
         on([](const recharge::MSG_RECHARGE_BUY_RESP&) { askAgain(); });
@@ -94,7 +97,8 @@ class UIActivityNewYear : public GamePage {
         const bool bought = state().rechargestatus;
         char price[32];
         snprintf(price, sizeof price, "%g", offer().product.price);
-        nodes["Image_wish"].setVisible(!isLocked()), nodes["Image_over"].setVisible(isLocked() && !offerShows());
+        nodes["Image_wish"].setVisible(!isLocked());
+        nodes["Image_over"].setVisible(isLocked() && !offerShows());
         nodes["Text_buy"].setVisible(offerShows());
         nodes["Text_buy"].setText(bought ? g_getStrById(2106 /*已领取%s钻石*/, {state().buygift})
                                          : g_getStrById(2105 /*￥%s 领取%s钻石*/, {price, state().buygift}));

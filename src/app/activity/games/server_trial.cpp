@@ -201,8 +201,8 @@ class UIActivityTitleFighting : public UIBase {
         row["Text_feature"].setText(feature[0].text());
         row["Image_attribute"].setPicture(
             {"res/icon/UIAttribute/attribute_", g_tab<TAB_Attribute>(feature[1])->Icon, ".png"});
-        row["Image_up"].setVisible(int64_t(feature[2]) == Up),
-            row["Image_down"].setVisible(int64_t(feature[2]) == Down);
+        row["Image_up"].setVisible(int64_t(feature[2]) == Up);
+        row["Image_down"].setVisible(int64_t(feature[2]) == Down);
     }
     void drawNextBox(const std::vector<Goal>& boxes) {
         constexpr int64_t READY = 94;

@@ -19,7 +19,8 @@ class UIActivityTitleFightEnd : public ResultScreen {
     void onInit() override {
         end = BattleEnd(trialact);
         end.fight_des = g_getStrById(179 /*%s*/, {levelName(beaten + 1)});
-        end.leftName = g_player.name, end.rightName = bossOf(*nextLevelOf(group, beaten))->s_Name;
+        end.leftName = g_player.name;
+        end.rightName = bossOf(*nextLevelOf(group, beaten))->s_Name;
         if (!end.won) end.award.clear();
         drawResult({});
         drawScore(trialact["score"].toInt(), trialact["lastscore"].toInt());
@@ -38,8 +39,10 @@ class UIActivityTitleFightEnd : public ResultScreen {
         };
         nodes["Text_integral_num"].setText(score);
         nodes["Text_des_1"].setVisible(!better);
-        for (const char* arrow : {"Image_hurt_arrow", "Image_integral_arrow"})
-            nodes[arrow].setVisible(better), nodes[{arrow, "_0"}].setVisible(worse);
+        for (const char* arrow : {"Image_hurt_arrow", "Image_integral_arrow"}) {
+            nodes[arrow].setVisible(better);
+            nodes[{arrow, "_0"}].setVisible(worse);
+        }
         nodes["Image_stamp"].setPicture(stamp(worse ? 3 : 1));
         nodes["Image_stamp_0"].setPicture(stamp(better ? 5 : equal ? 2 : 4));
     }

@@ -50,8 +50,10 @@ class WishBoard : public GamePage {
         const item::Award prize = firstAward(reward.award);
         const bool met = isMet(reward), placed = placeOf(slot), opened = wished() && placed;
         panel["Text_terms"].setText(reward.describe);
-        panel["Image_new_zongzi"].setVisible(!opened), panel["Image_open_zongzi"].setVisible(opened);
-        panel["Image_bg_1"].setVisible(placed), panel["Image_term"].setVisible(!met);
+        panel["Image_new_zongzi"].setVisible(!opened);
+        panel["Image_open_zongzi"].setVisible(opened);
+        panel["Image_bg_1"].setVisible(placed);
+        panel["Image_term"].setVisible(!met);
         g_showItemTips(panel["Image_icon"].setVisible(!met).setPicture(iconPath(prize.configid)), prize.configid);
         panel["Text_icon_num"].setVisible(!met).setText(g_getBigNumString(prize.count));
         drawItemSlot(panel["Panel_item"].setVisible(met), prize);
@@ -66,7 +68,10 @@ class WishBoard : public GamePage {
         if (const Rule* held = placeOf(slot)) return change(*held, {0}, 0);
         const int64_t index = rewardAt(slot).index;
         const Rule* const free = placeOf(0);
-        free ? change(*free, {index}, index) : g_showTipsById(2834 /*心愿已经选满了*/);
+        if (free)
+            change(*free, {index}, index);
+        else
+            g_showTipsById(2834 /*心愿已经选满了*/);
     }
     void wish() {
         constexpr int64_t WISHED = 150;

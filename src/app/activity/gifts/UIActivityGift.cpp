@@ -75,7 +75,12 @@ class UIActivityGift : public UIBase {
         nodes["Text_buy_num"].setText(g_getBigNumString(step.u_Cost[1]));
         nodes["Image_cost"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(step.u_Cost[0])->Icon, ".png"});
         const auto take = [this, &step, boughtOut, free] {
-            boughtOut ? g_showTipsById(894 /*已售罄*/) : free ? buyStep(step) : offerStep(step);
+            if (boughtOut)
+                g_showTipsById(894 /*已售罄*/);
+            else if (free)
+                buyStep(step);
+            else
+                offerStep(step);
         };
         nodes["Button_buy"].setVisible(!free).setGrey(boughtOut).onTap(take);
         nodes["Button_free"].setVisible(free).setGrey(boughtOut).setDot(free && !boughtOut, -10, -5).onTap(take);

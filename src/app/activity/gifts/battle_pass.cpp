@@ -109,7 +109,10 @@ class UIActivityWar : public SalePage {
     void drawPage(int64_t page) {
         nodes["Panel_reward_show"].setVisible(page == Rewards);
         nodes["Panel_mission"].setVisible(page == Tasks);
-        page == Rewards ? drawLevels() : groups.select(std::max<int64_t>(Daily, groups.page()));
+        if (page == Rewards)
+            drawLevels();
+        else
+            groups.select(std::max<int64_t>(Daily, groups.page()));
     }
 
     // --- rewards ---
@@ -121,7 +124,8 @@ class UIActivityWar : public SalePage {
         size_t base = 0;
         for (size_t i = 0; i < levels.size(); i++)
             if (isMilestone(levels[i]) && claimed(levels[i])) base = i;
-        milestone = nullptr, premiumTeased = scrolled = false;
+        milestone = nullptr;
+        premiumTeased = scrolled = false;
         drawMilestone(base);
     }
     void drawLevel(Node& row, const Rule& level) const {

@@ -72,7 +72,10 @@ private:
         if (isFree(rule)) {
             label.setText(g_getStrById(FREE));
             button.setGrey(claimed(rule)).onTap([this, rule] {
-                claimed(rule) ? g_showTipsById(561 /*已领取*/) : claim(rule);
+                if (claimed(rule))
+                    g_showTipsById(561 /*已领取*/);
+                else
+                    claim(rule);
             });
         } else {
             drawOffer(button, label, offer);

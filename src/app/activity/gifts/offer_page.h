@@ -6,7 +6,8 @@
 inline bool soldOut(const Rule& rule) { return rule.progress >= conditionOf(rule); }
 inline Offer packOffer(const Rule& rule, const ActivityRecord& record) {
     Offer offer = offerOf(rule, saleEnd(record));
-    offer.limit = 1, offer.bought = soldOut(rule);  // a limit of 0 sells nothing here
+    offer.limit = 1;
+    offer.bought = soldOut(rule);  // a limit of 0 sells nothing here
     return offer;
 }
 

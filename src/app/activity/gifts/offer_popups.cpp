@@ -46,7 +46,10 @@ protected:
         row["Image_daimon"].setVisible(exchanged);
         row["Text_buy"].setVisible(exchanged);
         row["Text_get"].setVisible(!exchanged);
-        exchanged ? drawExchange(row, rule) : drawSale(row, offerFor(rule));
+        if (exchanged)
+            drawExchange(row, rule);
+        else
+            drawSale(row, offerFor(rule));
     }
 
 private:

@@ -50,7 +50,10 @@ class UIWelfareFund : public SalePage {
         cell["Image_not"].setVisible(bought && !taken && !ready);
         cell["Text_yes"].setText(g_getStrById(taken ? 846 /*已领取*/ : ready ? 126 /*领取*/ : 1958 /*未达成*/));
         cell["Button_yes"].setVisible(!bought || (ready && !taken)).setGrey(!ready).onTap([this, step, bought] {
-            bought ? claim(step) : g_showListTips(g_getStrById(1864 /*请先购买基金*/));
+            if (bought)
+                claim(step);
+            else
+                g_showListTips(g_getStrById(1864 /*请先购买基金*/));
         });
     }
 };

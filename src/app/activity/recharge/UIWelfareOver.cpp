@@ -64,7 +64,8 @@ class UIWelfareOver : public SalePage {
     }
     void drawSale(const BargainFund& fund) {
         Offer offer = offerOfCharge(fund.rechargeid, fund.sinfo.endimte);
-        offer.limit = 1, offer.bought = isBought(fund);
+        offer.limit = 1;
+        offer.bought = isBought(fund);
         drawCalendarFundOffer(nodes, offer);
         nodes["Text_buy_des"].setText(g_getStrById(isBought(fund) ? 2160 /*领取进度*/ : 2159 /*购买倒计时*/));
         Node& number = nodes["Text_buy_num"];

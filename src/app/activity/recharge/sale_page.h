@@ -11,7 +11,8 @@ protected:
     // What `purchase` sells once; sold out as soon as it is `bought`.
     Offer soldOnce(const Rule& purchase, bool bought) const {
         Offer offer = offerOf(purchase, saleEnd(*reader));
-        offer.limit = 1, offer.bought = bought;
+        offer.limit = 1;
+        offer.bought = bought;
         return offer;
     }
 };

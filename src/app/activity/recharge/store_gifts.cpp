@@ -24,7 +24,9 @@ static std::vector<Rule> rulesOf(int64_t type, int64_t group) {
 }
 static Offer packOffer(const Rule& rule) {
     Offer offer = offerOfCharge(conditionOf(rule, PRODUCT), saleEnd(GiftPage::record()));
-    offer.bought = rule.progress, offer.limit = conditionOf(rule, LIMIT), offer.vip = conditionOf(rule, VIP_LEVEL);
+    offer.bought = rule.progress;
+    offer.limit = conditionOf(rule, LIMIT);
+    offer.vip = conditionOf(rule, VIP_LEVEL);
     return offer;
 }
 

@@ -105,7 +105,9 @@ class UIActivitySupportCard : public GamePage {
     template <class Answer>
     void takeMove(const Answer& answer) {
         if (phase != Phase::Asked) return;
-        templateid = answer.templateid, cardlist = answer.cardlist, rewardlist = answer.rewardlist;
+        templateid = answer.templateid;
+        cardlist = answer.cardlist;
+        rewardlist = answer.rewardlist;
         awaitRecord(Phase::Flipped);
     }
     void awaitRecord(Phase waiting) {
@@ -170,7 +172,10 @@ class UIActivitySupportCard : public GamePage {
         };
         const auto finish = [this, full, paid] {
             showPrizes();
-            full ? turnBack(paid ? RESET_ALL_HIDETIME : RESET_HIDELINETIME) : openInitFlipCard();
+            if (full)
+                turnBack(paid ? RESET_ALL_HIDETIME : RESET_HIDELINETIME);
+            else
+                openInitFlipCard();
         };
         const double rest = paid ? HAS_REWARD_ENDTIME : full ? NO_REWARD_RESETTIME : NO_REWARD_ENDTIME;
         _root.run(sequence({wait(lead + SCALEX_MINTIME), call(lightLines), wait(rest), call(finish)}));

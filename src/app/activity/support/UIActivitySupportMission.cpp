@@ -25,8 +25,12 @@ class UIActivitySupportMission : public UIBase {
         visibleBack(true);
     }
     void visibleBack(bool visible) const {
-        if (AViewBase* view = g_manager->find<AViewBase>(category))
-            visible ? view->showBackButton() : view->hideBackButton();
+        if (AViewBase* view = g_manager->find<AViewBase>(category)) {
+            if (visible)
+                view->showBackButton();
+            else
+                view->hideBackButton();
+        }
     }
     void drawUI() override {
         const ActivityPtr record = ActivityCache->record(gmid);

@@ -50,7 +50,12 @@ class UIHelpTask : public UIBase {
                    g_award(answer.award);
                });
     }
-    void followTasks() { MissionCache->isRelieferOpen() ? unlock() : drawUI(); }
+    void followTasks() {
+        if (MissionCache->isRelieferOpen())
+            unlock();
+        else
+            drawUI();
+    }
     void unlock() {
         constexpr int64_t REINFORCEMENT = 113;
         close();

@@ -34,7 +34,10 @@ class EditOnly : public FightMode {
     }
 
     static bool send(const lineup::Lineup& line, const std::string& toast) {
-        if (!hasHero(line)) return g_showTipsById(413 /*请至少上阵一名英雄*/), false;
+        if (!hasHero(line)) {
+            g_showTipsById(413 /*请至少上阵一名英雄*/);
+            return false;
+        }
         saveLineup(line, toast);
         if (line.lineuptype == MAIN_LINE) g_need_change_hook_formation = true;
         return true;

@@ -116,7 +116,8 @@ void GridView::touchHeroPanels(int slot, const Touch& touch) {
         if (slot == BENCH_SLOT && _mode.bench() == FightMode::Bench::Open && !_draft.at(slot))
             return g_showTipsById(2431 /*可拖入一名英雄作为援军*/);
         if (!_shown[size_t(slot)]) return;
-        _held = slot, _dragged = false;
+        _held = slot;
+        _dragged = false;
         panel.setZ(50);
     }
     if (_held != slot) return;
