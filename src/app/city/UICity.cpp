@@ -269,6 +269,8 @@ void UICity::glideTo(const Layers& at) {
         _Image_bgs[i]->run(moveTo({float(at[i]), _Image_bgs[i]->position().y}, GLIDE));
 }
 void UICity::bringIntoView(std::string_view building) {
+    if (_fitted.width == 0)  // nothing has its place before the first frame
+        return delayFunc([this, name = std::string(building)] { bringIntoView(name); }, .1);
     constexpr double MARGIN = 130, STRIDE = 10;
     for (size_t layer = 0; layer < 6; layer++) {
         const Node* const found = _Image_bgs[layer]->find(building);
