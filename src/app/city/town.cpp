@@ -10,6 +10,9 @@ static Layers numbers(const List& list) {
     for (size_t i = 0; i < all.size(); i++) all[i] = list[i].real();
     return all;
 }
+// A screen that is wider than the town leaves no room between the two: then the town keeps to the least.
+static double between(double x, double least, double most) { return std::max(least, std::min(x, most)); }
+
 Town::Town(const TAB_CityMove& row)
     : _most(numbers(row.u_MoveXMax)), _least(numbers(row.u_MoveXMin)), _speed(numbers(row.u_MoveSpeedParm)) {}
 Layers Town::middle() const {
@@ -20,7 +23,7 @@ Layers Town::middle() const {
 Layers Town::moved(const Layers& at, double finger) const {
     Layers by{};
     for (size_t i = 0; i < by.size(); i++)
-        by[i] = finger = std::clamp(at[i] + finger * _speed[i], _least[i], _most[i]) - at[i];
+        by[i] = finger = between(at[i] + finger * _speed[i], _least[i], _most[i]) - at[i];
     return by;
 }
 bool Town::ends(const Layers& at, double finger) const {
@@ -29,7 +32,7 @@ bool Town::ends(const Layers& at, double finger) const {
     return false;
 }
 Layers Town::within(Layers at) const {
-    for (size_t i = 0; i < at.size(); i++) at[i] = std::clamp(at[i], _least[i], _most[i]);
+    for (size_t i = 0; i < at.size(); i++) at[i] = between(at[i], _least[i], _most[i]);
     return at;
 }
 void Town::widen(double by) {

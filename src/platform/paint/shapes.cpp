@@ -163,7 +163,8 @@ private:
         return {_place.a * p.x + _place.c * p.y + _place.x, _place.b * p.x + _place.d * p.y + _place.y};
     }
 
-    uint8_t* pixelAt(int x, int y) { return &_to.of.rgba[(size_t(y) * size_t(_to.of.width) + size_t(x)) * 4]; }
+    // Of an empty run it may be the end.
+    uint8_t* pixelAt(int x, int y) { return _to.of.rgba.data() + (size_t(y) * size_t(_to.of.width) + size_t(x)) * 4; }
     // Lays `part` of 256 of a colour over some pixels, two of their four bytes at a time.
     static void blend(uint8_t* pixel, int count, Color color, int part) {
         constexpr uint32_t BYTES = 0xFF00FF, HALF = 0x800080;
