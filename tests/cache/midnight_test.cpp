@@ -201,10 +201,10 @@ TEST(Absence, LeavesNothingUnknown) {
         int64_t hours;
         int line;
     } cases[] = {{"an hour without a line", 1, Lost},
-                 {"a night", 10, Lives},
-                 {"a night without a line", 10, Lost},
-                 {"a night, and the line is lost on waking", 10, LostOnWaking},
-                 {"a night, and the line that told of the new day is dead", 10, LostOnceAllWasTold},
+                 {"a night", 9, Lives},
+                 {"a night without a line", 9, Lost},
+                 {"a night, and the line is lost on waking", 9, LostOnWaking},
+                 {"a night, and the line that told of the new day is dead", 9, LostOnceAllWasTold},
                  {"a week without a line", 7 * 24, Lost}};
     for (const auto& [what, hours, line] : cases) {
         SCOPED_TRACE(what);
