@@ -5,6 +5,7 @@
 
 #include "frame/time.h"
 #include "practice/veteran.h"
+#include "tables/lineup.h"
 
 namespace practice {
 
@@ -72,7 +73,7 @@ void beginRole(Session& session) {
     Role& role = *session.role;
     showServer(session);
     if (const auto& heroes = role.heroes; heroes.size() >= 5)  // two in front, three behind
-        role.setLineup({.lineuptype = 1,
+        role.setLineup({.lineuptype = MAIN_LINEUP,
                         .formationid = 1,
                         .heroid = {0, heroes[0].id, 0, heroes[1].id, 0, heroes[2].id, heroes[3].id, 0, heroes[4].id}});
     On::run(NewRole, session);

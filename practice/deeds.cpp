@@ -14,6 +14,7 @@
 #include "proto/shop.h"
 #include "proto/tower.h"
 #include "proto/turntable.h"
+#include "tables/lineup.h"
 
 namespace practice {
 
@@ -94,7 +95,7 @@ int64_t progressOf(const Role& role, int64_t goal, int64_t least, bool today) {
         }
         case LineUp:
             for (const lineup::Lineup& line : role.lineups)
-                if (line.lineuptype == 1)
+                if (line.lineuptype == MAIN_LINEUP)
                     return int64_t(line.heroid.size()) - std::count(line.heroid.begin(), line.heroid.end(), 0);
             return 0;
     }

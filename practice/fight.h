@@ -1,6 +1,7 @@
 #pragma once
 #include "practice/people.h"
 #include "proto/battle.h"
+#include "tables/lineup.h"
 
 namespace practice {
 
@@ -29,8 +30,9 @@ struct Side {
     int64_t fallen() const;
 };
 // The whole saved line-up, or the main one where none of this type is saved. OnSide adds what features know of it.
-Side ownSide(Session&, int64_t lineuptype = 1);
-Side playerSide(Session&, int64_t playerid, int64_t lineuptype = 1, int64_t index = 0);  // refuses an unknown player
+Side ownSide(Session&, int64_t lineuptype = MAIN_LINEUP);
+Side playerSide(Session&, int64_t playerid, int64_t lineuptype = MAIN_LINEUP,
+                int64_t index = 0);                   // refuses an unknown player
 Side teamSide(Session&, const Person&, const Team&);  // any heroes, such as lent ones
 Side monsterSide(const std::vector<List::Pair>& monstersAndSlots, int64_t formationid = 1, std::string_view name = "");
 using OnSide = Hook<Role&, const lineup::Lineup&, Side&>;  // such as the level and skin of the artifact
@@ -59,7 +61,8 @@ Series series(Session&, int64_t ground, const std::vector<Side>& own, const std:
 int64_t exhibition(int64_t ground, int64_t attacker, int64_t defender);
 // The same for a match whose winner is settled already: its replay is made to agree. One side may be the session's
 // role, with its line-up of this type.
-int64_t decidedMatch(int64_t ground, int64_t attacker, int64_t defender, bool attackerWins, int64_t lineuptype = 1);
+int64_t decidedMatch(int64_t ground, int64_t attacker, int64_t defender, bool attackerWins,
+                     int64_t lineuptype = MAIN_LINEUP);
 Fight decidedFight(Session&, int64_t battleid);         // of such a match
 battle::BattleData replay(Session&, int64_t battleid);  // refuses one that is no longer kept
 }  // namespace practice

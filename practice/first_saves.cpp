@@ -1,6 +1,7 @@
 #include "practice/first_saves.h"
 
 #include "platform/net/line.h"
+#include "tables/lineup.h"
 
 namespace practice {
 

@@ -72,7 +72,7 @@ Team teamOf(const Session& session, int64_t id, int64_t lineuptype, int64_t inde
     const Role* const role = session.world.role(id);
     if (!role) return {};
     const Team team = teamOf(*role, role->lineup(lineuptype));
-    return team.heroes.empty() ? teamOf(*role, role->lineup(1)) : team;
+    return team.heroes.empty() ? teamOf(*role, role->lineup(MAIN_LINEUP)) : team;
 }
 
 static Person computerPerson(int64_t id) {

@@ -1,5 +1,6 @@
 #pragma once
 #include "practice/world.h"
+#include "tables/lineup.h"
 
 // The other players. Those of the computer follow from their id alone, so that nothing of them is stored and every
 // feature meets the same ones: on each server they range from a beginner to somebody stronger than the veteran.
@@ -33,7 +34,7 @@ struct Team {
 };
 // The main line-up stands in for one that a role has not saved. A computer player's line-ups differ by `index`, for
 // modes with several teams.
-Team teamOf(const Session&, int64_t playerid, int64_t lineuptype = 1, int64_t index = 0);
+Team teamOf(const Session&, int64_t playerid, int64_t lineuptype = MAIN_LINEUP, int64_t index = 0);
 Team teamOf(const Role&, const lineup::Lineup&);
 
 struct ComputerGuild {

@@ -5,6 +5,7 @@
 
 #include "platform/net/line.h"
 #include "tables/common.h"
+#include "tables/lineup.h"
 #include "tables/player.h"
 
 namespace practice {
@@ -95,7 +96,7 @@ void Role::rateHeroes() {
 }
 void Role::refreshPower() {
     player.fightpower = 0;
-    const lineup::Lineup& main = lineup(1);
+    const lineup::Lineup& main = lineup(MAIN_LINEUP);
     const auto count = [this](int64_t id) {
         if (const hero::Hero* hero = find(heroes, id)) player.fightpower += hero->fight;
     };

@@ -3,6 +3,7 @@
 #include "practice/calendar.h"
 #include "tables/common.h"
 #include "tables/hero.h"
+#include "tables/lineup.h"
 #include "tables/player.h"
 
 namespace practice {
@@ -23,7 +24,8 @@ static void addHeroes(Role& role) {
                                         GROWN[i].star, GROWN[i].level))
                           .id);
     ids.resize(5);
-    role.setLineup({.lineuptype = 1, .formationid = 1, .heroid = {0, ids[0], 0, ids[1], 0, ids[2], ids[3], 0, ids[4]}});
+    role.setLineup(
+        {.lineuptype = MAIN_LINEUP, .formationid = 1, .heroid = {0, ids[0], 0, ids[1], 0, ids[2], ids[3], 0, ids[4]}});
 
     const auto kinds = g_tabSrc<TAB_Item>([](const TAB_Item& item) { return item.ItemType == IT_HERO_ITEM; });
     for (size_t i = 0; role.heroes.size() < HEROES && !kinds.empty(); i++)

@@ -49,7 +49,7 @@ void SensiblePlayer::arrange() {
         ids.push_back(one->id);
         placed.push_back({one->id, g_tab<TAB_Hero>(one->configid)->HeroType});
     }
-    lineup::MSG_LINEUP_SAVE_REQ line{.lineuptype = 1, .formationid = 1};
+    lineup::MSG_LINEUP_SAVE_REQ line{.lineuptype = MAIN_LINEUP, .formationid = 1};
     for (const int64_t id : gotoBattlePoint(placed, arrangement(1)->u_Point)) line.heroid.push_back(uint64_t(id));
     if (const auto owned = ask<artifact::MSG_ARTIFACT_LIST_RESP>(artifact::MSG_ARTIFACT_LIST_REQ{}, 0);
         owned && !owned->artifact.empty())

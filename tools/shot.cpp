@@ -50,7 +50,7 @@ static void logIn(Client& client, const Setting& scene) {
         role.player.levelid = role.player.hangup_chapter = 1;
         role.player.funid = 0b1011;
         for (const int64_t defence : {6, 9}) {
-            lineup::Lineup line = role.lineup(1);
+            lineup::Lineup line = role.lineup(MAIN_LINEUP);
             line.lineuptype = defence;
             role.setLineup(line);
         }

@@ -1,6 +1,7 @@
 // The scores of the advice screen: each hero of the main line-up against what is usual at the role's level.
 #include "practice/rules.h"
 #include "tables/city.h"
+#include "tables/lineup.h"
 
 namespace practice {
 
@@ -9,7 +10,7 @@ static int64_t filled(const std::vector<int64_t>& slots) {
 }
 static player::HeroScore scoreOf(const Role& role, const hero::Hero& hero) {
     const int64_t level = role.player.lv;
-    const lineup::Lineup& line = role.lineup(1);
+    const lineup::Lineup& line = role.lineup(MAIN_LINEUP);
     const struct {
         int64_t own, usual, worth;
     } lines[] = {{hero.lv, level * 2, 20},  // in the order of TAB_Stronger
@@ -32,7 +33,7 @@ static player::HeroScore scoreOf(const Role& role, const hero::Hero& hero) {
 static const Handler scores([](Session& session, const player::MSG_PLAYER_STRONG_REQ&,
                                player::MSG_PLAYER_STRONG_RESP& answer) {
     const Role& role = *session.role;
-    const lineup::Lineup& line = role.lineup(1);
+    const lineup::Lineup& line = role.lineup(MAIN_LINEUP);
     for (const hero::Hero& hero : role.heroes) {
         if (hero.id == int64_t(line.relieferid)) answer.reliefer = scoreOf(role, hero);
         if (std::count(line.heroid.begin(), line.heroid.end(), hero.id)) answer.strong.push_back(scoreOf(role, hero));

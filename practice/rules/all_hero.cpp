@@ -17,7 +17,7 @@
 namespace practice {
 namespace {
 using namespace competition;
-constexpr int64_t KIND = 7003, GROUND = 10002, LINE_TYPE = 18, TEAMS = 3, TEAM_SIZE = 5, SLOTS = 9;
+constexpr int64_t KIND = 7003, GROUND = 10002, TEAMS = 3, TEAM_SIZE = 5, SLOTS = 9;
 constexpr int64_t CHALLENGES = 30020, PURCHASES = 30021, PRICES = 17, SEASON_MAIL = 4501;
 constexpr int64_t ERR_NO_TRIES = 4202, ERR_NO_RIVAL = 4501, ERR_NO_REMATCH = 4502;
 constexpr size_t KEPT_RECORDS = 40, HALL_SEATS = 30;
@@ -101,7 +101,7 @@ hero::Hero standardHero(int64_t heroid, int64_t tier) {
 }
 Team teamAt(const LINEINFO& line, int64_t tier) {
     Team team;
-    team.line.lineuptype = LINE_TYPE;
+    team.line.lineuptype = ALL_HERO_LINEUP;
     team.line.index = line.index - 1;
     team.line.formationid = line.formationid;
     team.line.heroid = line.heroid;

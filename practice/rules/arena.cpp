@@ -16,7 +16,7 @@ namespace practice {
 namespace {
 using namespace arena;
 
-constexpr int64_t OPENS_AT = 8, DEFENCE_LINEUP = 6, FIRST_SCORE = 1000, TICKET = 1007, ARENA_COINS = 8009;
+constexpr int64_t OPENS_AT = 8, FIRST_SCORE = 1000, TICKET = 1007, ARENA_COINS = 8009;
 constexpr int64_t FREE_CHALLENGES = 10041, PRAISE_RULE = 10001, DAILY_MAIL = 2101, SEASON_MAIL = 2102;
 constexpr int64_t ERR_NO_RIVAL = 2156;
 
@@ -112,8 +112,8 @@ const On revenge(Tick, [](Session& session) {
     Ladder& state = ladder(session);
     if (!state.avenger || session.now() < state.revengeAt) return;
     const Person own = self(session), rival = person(session, std::exchange(state.avenger, 0));
-    const bool held = teamOf(session, own.id, DEFENCE_LINEUP).power() >= rival.power;
-    score(session, rival, false, held, decidedMatch(FIGHT_TYPE_5000, rival.id, own.id, !held, DEFENCE_LINEUP));
+    const bool held = teamOf(session, own.id, ARENA_LINEUP).power() >= rival.power;
+    score(session, rival, false, held, decidedMatch(FIGHT_TYPE_5000, rival.id, own.id, !held, ARENA_LINEUP));
     state.attacked = true;
     session.push(MSG_ARENA_RANK_BEATTACK_RESP{.rank = rankOf(session, own.id), .score = scoreOf(session, own.id)});
 });
@@ -126,7 +126,7 @@ const Handler init([](Session& session, const MSG_ARENA_INIT_REQ&, MSG_ARENA_INI
     answer.score = scoreOf(session, own);
     answer.start_time = timeInWeek(session.now(), 0);
     answer.praisednum = praises(session).today(session);
-    answer.lineup = session.role->lineup(DEFENCE_LINEUP);
+    answer.lineup = session.role->lineup(ARENA_LINEUP);
     answer.battlejump = ladder(session).challenges >= CHALLENGES_TO_SKIP;
     answer.beattacked = ladder(session).attacked;
 });
@@ -145,7 +145,7 @@ const Handler targets([](Session& session, const MSG_ARENA_RANK_TARGET_REQ&, MSG
 
 const Handler look([](Session& session, const MSG_ARENA_RANK_LOOK_REQ& request, MSG_ARENA_RANK_LOOK_RESP& answer) {
     require(person(session, request.playerid), ERR_NO_RIVAL);
-    const Team team = teamOf(session, request.playerid, DEFENCE_LINEUP);
+    const Team team = teamOf(session, request.playerid, ARENA_LINEUP);
     answer.rodeo = rodeoOf(session, request.playerid);
     answer.rank = rankOf(session, request.playerid);
     answer.score = answer.rodeo.score;
@@ -169,7 +169,7 @@ const Handler challenge([](Session& session, const MSG_ARENA_RANK_CHALLENGE_REQ&
     state.revengeAt = session.now() + 5 * MINUTE;
 
     Fight fought =
-        fight(session, FIGHT_TYPE_5000, ownSide(session), playerSide(session, request.playerid, DEFENCE_LINEUP));
+        fight(session, FIGHT_TYPE_5000, ownSide(session), playerSide(session, request.playerid, ARENA_LINEUP));
     answer.old_def_score = scoreOf(session, request.playerid);
     score(session, person(session, request.playerid), true, fought.won, fought.id);
     answer.curr_def_score = scoreOf(session, request.playerid);

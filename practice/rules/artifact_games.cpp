@@ -10,7 +10,7 @@ namespace practice {
 namespace {
 namespace board {
 enum Type : int64_t { SQUARE = 9006, POSITION = 9012, DIE = 9017, RECOVERY = 9018, WORLD = 9019, PURCHASE = 9020 };
-constexpr int64_t SQUARES = 30, MOST_WHITE = 10, RECOVERS = 2 * HOUR, FACES = 6, LINEUP = 16;
+constexpr int64_t SQUARES = 30, MOST_WHITE = 10, RECOVERS = 2 * HOUR, FACES = 6;
 
 struct Board {
     int64_t gmid = 0, position = 0, white = MOST_WHITE, red = 0;
@@ -69,7 +69,7 @@ void storm(const Activity& act, const Rule& square, Operated& answer) {
         return row.BuildingType == conditionOf(square, 4) && level <= row.u_WorldLevel[1];
     });
     require(!rows.empty());
-    Fight fought = fight(act.session, FIGHT_TYPE_10001, ownSide(act.session, LINEUP),
+    Fight fought = fight(act.session, FIGHT_TYPE_10001, ownSide(act.session, ARTIFACT_LINEUP),
                          monsterSide(rows[0]->u_Monster.pairs(), rows[0]->Formationid, square.describe));
     answer.data = std::move(fought.data);
     if (!fought.won) return;

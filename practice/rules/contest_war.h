@@ -5,7 +5,7 @@
 // entry, so that a client that comes late is told what the others have watched.
 namespace practice {
 
-constexpr int64_t CONTEST_LINEUP = 17, CONTEST_ROADS = 3;
+constexpr int64_t CONTEST_ROADS = 3;
 
 struct Squad {
     static constexpr int64_t FULL_STAMINA = 10;

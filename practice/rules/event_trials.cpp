@@ -6,6 +6,7 @@
 #include "tables/drop.h"
 #include "tables/fight.h"
 #include "tables/hero.h"
+#include "tables/lineup.h"
 #include "tables/monster.h"
 
 using namespace activity;
@@ -14,7 +15,7 @@ namespace practice {
 namespace {
 // A chapter ends `Time` hours after the run began, beaten or not.
 namespace awakening {
-constexpr int64_t KIND = 6001, BOSSES = 3, REWARD_WAITS = 0, FINISHED = 4, LINEUP = 12;
+constexpr int64_t KIND = 6001, BOSSES = 3, REWARD_WAITS = 0, FINISHED = 4;
 
 struct Progress {
     int64_t gmid = 0, chapter = 0, boss = 1;
@@ -83,7 +84,7 @@ const Handler challenge([](Session& session, const MSG_ACTIVITY_EXTREMETRAINING_
     Progress& own = current(playedGame(session, KIND));
     require(own.boss >= 1 && own.boss <= BOSSES, ERR_STAGE_CLOSED);
     const auto row = g_tab<TAB_ExtremeTraining>(own.chapter);
-    Fight fought = fight(session, FIGHT_TYPE_8000, ownSide(session, LINEUP), bossOf(*row, own.boss));
+    Fight fought = fight(session, FIGHT_TYPE_8000, ownSide(session, AWAKENING_LINEUP), bossOf(*row, own.boss));
     if (fought.won) {
         answer.award = session.giveDrop(row->u_ResDrop[size_t(own.boss - 1)]);
         own.victories[own.boss] = logOf(session, self(session), fought.id);

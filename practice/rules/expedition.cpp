@@ -177,7 +177,7 @@ void strengthen(Combatant& one, int64_t attribute, int64_t share) {
 
 Side heroesOf(Turn& turn) {
     const auto names = [](const List& list, int64_t id) { return std::count(list.begin(), list.end(), id) > 0; };
-    Side side = sideWithGuests(turn.session, LINE_TYPE);
+    Side side = sideWithGuests(turn.session, EXPEDITION_LINEUP);
     for (Combatant& one : side.fighters) {
         const auto hero = g_tab<TAB_Hero>(one.warrior.configid);
         for (const int64_t id : turn.run.buffs) {
@@ -267,7 +267,7 @@ std::vector<ExpeditionAssistance> offersAt(const Turn& turn, int64_t blockid) {
 }
 
 const OnGuests guests([](Session& session, int64_t lineuptype, std::vector<hero::Hero>& heroes) {
-    if (lineuptype != LINE_TYPE) return;
+    if (lineuptype != EXPEDITION_LINEUP) return;
     for (const ExpeditionAssistance& one : kept(session).lent) heroes.push_back(one.hero);
 });
 

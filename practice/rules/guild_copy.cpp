@@ -8,6 +8,7 @@
 #include "tables/fight.h"
 #include "tables/global_value.h"
 #include "tables/guild.h"
+#include "tables/lineup.h"
 #include "tables/player.h"
 
 using namespace faction;
@@ -15,7 +16,7 @@ using namespace faction;
 namespace practice {
 namespace {
 constexpr int64_t ERR_BONUS_FULL = 3320, ERR_NOT_FOUGHT = 3321, ERR_PRAISED = 3322;
-constexpr int64_t COPY_LINEUP = 4, BONUS = 2, PRICES = 9, RANK_MAIL = 10, KILL_MAIL = 11;
+constexpr int64_t BONUS = 2, PRICES = 9, RANK_MAIL = 10, KILL_MAIL = 11;
 constexpr int64_t TURN = 2 * HOUR;  // between two attacks of the computer's members
 constexpr size_t KEPT_STAGES = 5;
 
@@ -196,8 +197,8 @@ static const Handler list([](Session& session, const MSG_FACTION_LEVEL_LIST_REQ&
 });
 static const Handler challenge([](Session& session, const MSG_FACTION_LEVEL_REQ&, MSG_FACTION_LEVEL_RESP& answer) {
     const TAB_GuildLevel& stage = useChallenge(session);
-    Fight fought = fight(session, FIGHT_TYPE_4000, sideWithBonus(session, COPY_LINEUP, BONUS, bonusInForce(session)),
-                         woundedBoss(session));
+    Fight fought = fight(session, FIGHT_TYPE_4000,
+                         sideWithBonus(session, GUILD_COPY_LINEUP, BONUS, bonusInForce(session)), woundedBoss(session));
     strike(session, self(session), {std::max<int64_t>(fought.damage, 0), fought.id, fought.data.notes}, session.now());
     answer.data = std::move(fought.data);
     answer.award = session.giveDrop(stage.u_Drop[0]);

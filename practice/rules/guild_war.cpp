@@ -10,6 +10,7 @@
 #include "proto/factionwar.h"
 #include "tables/fight.h"
 #include "tables/global_value.h"
+#include "tables/lineup.h"
 
 using namespace factionwar;
 

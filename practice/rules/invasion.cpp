@@ -11,6 +11,7 @@
 #include "proto/planewar.h"
 #include "tables/adventure.h"
 #include "tables/fight.h"
+#include "tables/lineup.h"
 
 namespace practice {
 namespace {
@@ -171,8 +172,8 @@ bool isOpenTo(Session& session) { return session.role->player.lv >= g_tab<TAB_Ad
 void reset(Session& session) {
     kept(session) = {.ends = dayStart(session.now(), PERIOD_DAYS), .power = ownSide(session).power()};
     enterLayer(session, 1);
-    lineup::Lineup line = session.role->lineup(1);
-    line.lineuptype = LINE;
+    lineup::Lineup line = session.role->lineup(MAIN_LINEUP);
+    line.lineuptype = INVASION_LINEUP;
     session.role->setLineup(line);  // the last run's may hold hired heroes
     session.push(lineup::MSG_LINEUP_LIST_RESP{.lineups = session.role->lineups});
 }
@@ -198,9 +199,9 @@ void fightAt(Session& session, Grid& cell, MSG_PLANEWAR_SELETE_RESP& answer) {
     Invasion& own = kept(session);
     int64_t strength = 100;
     for (const int64_t relic : own.relics) strength += g_tab<TAB_ConquerSkill>(relic)->Quality;
-    Fight fought =
-        fight(session, FIGHT_TYPE_3002, sideWithGuests(session, LINE).scale(strength).startWithShares(own.shares),
-              foeOf(session, cell));
+    Fight fought = fight(session, FIGHT_TYPE_3002,
+                         sideWithGuests(session, INVASION_LINEUP).scale(strength).startWithShares(own.shares),
+                         foeOf(session, cell));
     answer.data = std::move(fought.data);
     for (const auto& [id, share] : fought.own.shares()) own.shares[id] = share;
 
@@ -259,7 +260,8 @@ hero::Hero withHealth(hero::Hero hero, const Health& shares) {
 }
 
 const OnGuests mercenaries([](Session& session, int64_t lineuptype, std::vector<hero::Hero>& guests) {
-    if (lineuptype == LINE) guests.insert(guests.end(), kept(session).hired.begin(), kept(session).hired.end());
+    if (lineuptype == INVASION_LINEUP)
+        guests.insert(guests.end(), kept(session).hired.begin(), kept(session).hired.end());
 });
 
 const Handler open([](Session& session, const MSG_PLANEWAR_OPEN_REQ&, MSG_PLANEWAR_OPEN_RESP& answer) {

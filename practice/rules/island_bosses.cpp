@@ -9,6 +9,7 @@
 #include "proto/dimensional.h"
 #include "tables/fight.h"
 #include "tables/island.h"
+#include "tables/lineup.h"
 #include "tables/player.h"
 
 using namespace dimensional;
@@ -16,7 +17,7 @@ using namespace dimensional;
 namespace practice {
 namespace {
 constexpr int64_t ERR_NO_ATTEMPTS = 1604, ERR_NOT_REACHED = 1602;
-constexpr int64_t FREE_ATTEMPTS = 2, PURCHASES = 10052, PRICES = 12, LINEUP = 10, DAMAGE_RANK = 13;
+constexpr int64_t FREE_ATTEMPTS = 2, PURCHASES = 10052, PRICES = 12, DAMAGE_RANK = 13;
 constexpr int64_t RANK_MAIL = 1501, DAMAGE_MAIL = 1502;
 
 struct Raid {
@@ -101,7 +102,7 @@ static const Handler state([](Session& session, const MSG_DIMENSIONAL_OPEN_REQ&,
 
 static const Handler attack([](Session& session, const MSG_DIMENSIONAL_ACK_REQ&, MSG_DIMENSIONAL_ACK_RESP& answer) {
     const TAB_BossLevel& boss = bossOf(session);
-    Fight fought = fight(session, boss.FightGround, ownSide(session, LINEUP),
+    Fight fought = fight(session, boss.FightGround, ownSide(session, DIMENSION_BOSS_LINEUP),
                          monsterSide(boss.u_Monster.pairs(), boss.Formationid));
     strike(session, fought.damage, answer);
     answer.curhurt = fought.damage;

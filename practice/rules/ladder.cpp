@@ -18,7 +18,7 @@ namespace practice {
 namespace {
 using namespace zone;
 
-constexpr int64_t DEFENCE_LINEUP = 9, FREE_CHALLENGES = 5, PRAISE_RULE = 10003, RANK_MAIL = 3201;
+constexpr int64_t FREE_CHALLENGES = 5, PRAISE_RULE = 10003, RANK_MAIL = 3201;
 constexpr int64_t ERR_NO_RIVAL = 2156, ERR_NONE_LEFT = 1604, ERR_LADDER_CLOSED = 3201;
 constexpr size_t PLACES = 500;
 
@@ -146,8 +146,8 @@ const On revenge(Tick, [](Session& session) {
     if (!own.avenger || session.now() < own.revengeAt) return;
     const int64_t id = session.role->player.id;
     const Person rival = person(session, std::exchange(own.avenger, 0));
-    const bool won = rival.power > teamOf(session, id, DEFENCE_LINEUP).power();
-    settle(session, rival.id, id, won, decidedMatch(FIGHT_TYPE_5002, rival.id, id, won, DEFENCE_LINEUP));
+    const bool won = rival.power > teamOf(session, id, LADDER_LINEUP).power();
+    settle(session, rival.id, id, won, decidedMatch(FIGHT_TYPE_5002, rival.id, id, won, LADDER_LINEUP));
     own.attacked = true;
     session.push(MSG_ZONE_ACTOR_BEATTACKED_RESP{});
 });
@@ -182,7 +182,7 @@ const Handler targets([](Session& session, const MSG_ZONE_ARENA_TARGET_REQ&, MSG
 
 const Handler look([](Session& session, const MSG_ZONE_ARENA_LOOK_REQ& request, MSG_ZONE_ARENA_LOOK_RESP& answer) {
     require(person(session, request.playerid), ERR_NO_RIVAL);
-    const Team team = teamOf(session, request.playerid, DEFENCE_LINEUP);
+    const Team team = teamOf(session, request.playerid, LADDER_LINEUP);
     answer.rank = placeOf(session, request.playerid);
     answer.actor = actorOf(session, request.playerid, answer.rank);
     answer.hero = team.heroes;
@@ -203,7 +203,7 @@ const Handler challenge([](Session& session, const MSG_ZONE_ARENA_BATTLE_REQ& re
     answer.award = useChallenges(session, 1);
     require(climb(session).offered.count(request.rank) && request.rank != ownPlace(session), ERR_NO_RIVAL);
     const int64_t rival = ranking(session).at(size_t(request.rank - 1));
-    Fight fought = fight(session, FIGHT_TYPE_5002, ownSide(session), playerSide(session, rival, DEFENCE_LINEUP));
+    Fight fought = fight(session, FIGHT_TYPE_5002, ownSide(session), playerSide(session, rival, LADDER_LINEUP));
     settle(session, session.role->player.id, rival, fought.won, fought.id);
     if (fought.won) {
         climb(session).avenger = rival;
@@ -234,7 +234,7 @@ const Handler recordsOfTheBest([](Session& session, const MSG_ZONE_ARENA_STRONG_
     constexpr int64_t LISTED = 8;
     for (int64_t hour = session.now() / HOUR - LISTED; hour < session.now() / HOUR; hour++) {
         const int64_t defender = seeded()[size_t(hour % LISTED)], attacker = seeded()[size_t(hour % LISTED) + 1];
-        const int64_t battle = decidedMatch(FIGHT_TYPE_5002, attacker, defender, false, DEFENCE_LINEUP);
+        const int64_t battle = decidedMatch(FIGHT_TYPE_5002, attacker, defender, false, LADDER_LINEUP);
         answer.log.push_back(logOf(session, attacker, defender, false, battle, hour * HOUR + hour * 997 % HOUR));
     }
 });

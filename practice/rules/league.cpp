@@ -189,7 +189,7 @@ std::vector<team::FightLog> settle(Session& session, const Entrant& attacker, co
 }
 std::vector<Side> sidesOf(Session& session, const Entrant& team) {
     std::vector<Side> sides;
-    for (const int64_t id : team.order) sides.push_back(playerSide(session, id, league::LINEUP));
+    for (const int64_t id : team.order) sides.push_back(playerSide(session, id, LEAGUE_LINEUP));
     return sides;
 }
 const Handler challenge([](Session& session, const team::MSG_TEAM_CHALLENGE_REQ& request,
@@ -223,7 +223,7 @@ const On revenge(Tick, [](Session& session) {
     const bool won = powerOf(session, foe) > powerOf(session, own);
     std::vector<Fight> fights;
     for (size_t place = 0; place < 2; place++) {
-        const int64_t id = decidedMatch(FIGHT_TYPE_7001, foe.order[place], own.order[place], won, league::LINEUP);
+        const int64_t id = decidedMatch(FIGHT_TYPE_7001, foe.order[place], own.order[place], won, LEAGUE_LINEUP);
         fights.emplace_back(decidedFight(session, id)).id = id;
     }
     leagueTeam(session).beaten = true;

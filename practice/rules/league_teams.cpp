@@ -8,6 +8,7 @@
 #include "practice/rules/guild.h"
 #include "practice/rules/league.h"
 #include "tables/global_value.h"
+#include "tables/lineup.h"
 #include "tables/text.h"
 
 namespace practice {
@@ -166,7 +167,7 @@ struct ToldLineup {
     std::string bytes;
 };
 std::string lineupBytes(Session& session) {
-    const lineup::Lineup line = teamOf(session, ownId(session), league::LINEUP).line;
+    const lineup::Lineup line = teamOf(session, ownId(session), LEAGUE_LINEUP).line;
     return encode(typeOf(&line), &line);
 }
 const On followLineup(Changed, [](Session& session) {
@@ -378,7 +379,7 @@ team::Member leagueCard(const Session& session, int64_t playerid) {
 }
 team::Member leagueMember(const Session& session, int64_t playerid) {
     team::Member member = leagueCard(session, playerid);
-    Team heroes = teamOf(session, playerid, league::LINEUP);
+    Team heroes = teamOf(session, playerid, LEAGUE_LINEUP);
     Outfit outfit = outfitOf(session, person(session, playerid), heroes);
     member.actor.power = heroes.power();
     member.lineup = heroes.line;

@@ -2,6 +2,7 @@
 #include "practice/rules/lineups.h"
 
 #include "practice/rules.h"
+#include "tables/lineup.h"
 
 namespace practice {
 

@@ -179,7 +179,7 @@ static const On refill(NewDay, [](Session& session) { kept(session).autonum = 0;
 static const On veteran(Veteran, [](Session& session) {
     Maze& run = mazeOf(session);
     std::map<int64_t, int64_t> byKind;
-    for (const hero::Hero& hero : teamOf(*session.role, session.role->lineup(1)).heroes)
+    for (const hero::Hero& hero : teamOf(*session.role, session.role->lineup(MAIN_LINEUP)).heroes)
         if (byKind.size() < PARTY) byKind[hero.configid] = hero.id;
     std::vector<int64_t> party;
     for (const auto& [kind, id] : byKind) party.push_back(id);

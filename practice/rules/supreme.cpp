@@ -12,6 +12,7 @@
 #include "tables/competition.h"
 #include "tables/fight.h"
 #include "tables/global_value.h"
+#include "tables/lineup.h"
 #include "tables/player.h"
 
 namespace practice {
@@ -19,7 +20,7 @@ using namespace topcompetition;
 
 namespace {
 constexpr int64_t TRIES = 100000, PEAK_TRIES = 100010;  // the purchases of each are the next privilege
-constexpr int64_t RANK_LINE = 19, PEAK_LINE = 20, WIN = 30, LOSS = 15, TIER_MAIL = 4201;
+constexpr int64_t WIN = 30, LOSS = 15, TIER_MAIL = 4201;
 using Career = topcompetition::Season;
 const Kept<SupremeSeason> standing("supreme");
 const Kept<std::map<int64_t, std::vector<WarRecord>>> records("supreme records");  // 0 of the tiers, 1 of the peak
@@ -148,7 +149,8 @@ static void noteCareer(Career& career, const Fight& fought, const WarRecord& rec
 }
 static Fight fightRecorded(Session& session, bool peak, const Person& rival, int64_t ownPlace, int64_t rivalPlace) {
     constexpr size_t KEPT = 10;
-    const int64_t line = peak ? PEAK_LINE : RANK_LINE, ground = peak ? FIGHT_TYPE_13002 : FIGHT_TYPE_13001;
+    const int64_t line = peak ? SUPREME_PEAK_LINEUP : SUPREME_LINEUP,
+                  ground = peak ? FIGHT_TYPE_13002 : FIGHT_TYPE_13001;
     const Fight fought = fight(session, ground, ownSide(session, line), playerSide(session, rival.id, line));
     std::vector<WarRecord>& log = records(session)[peak];
     if (log.size() >= KEPT) log.erase(log.begin());
@@ -171,12 +173,12 @@ static Fight fightRecorded(Session& session, bool peak, const Person& rival, int
 }
 static WarRecord famousRecord(Session& session, int64_t place) {
     const Person attacker = holderOfPlace(session, place + 1), defender = holderOfPlace(session, place);
-    const int64_t battle = decidedMatch(FIGHT_TYPE_13002, attacker.id, defender.id, place % 2, PEAK_LINE);
+    const int64_t battle = decidedMatch(FIGHT_TYPE_13002, attacker.id, defender.id, place % 2, SUPREME_PEAK_LINEUP);
     const battle::BattleData data = replay(session, battle);
     WarRecord record{.battleid = battle, .result = place % 2, .maxround = data.maxround, .note = data.notes};
     record.round = int64_t(data.round.size());
-    record.ack = sideOf(session, attacker, PEAK_LINE, place + 1);
-    record.def = sideOf(session, defender, PEAK_LINE, place);
+    record.ack = sideOf(session, attacker, SUPREME_PEAK_LINEUP, place + 1);
+    record.def = sideOf(session, defender, SUPREME_PEAK_LINEUP, place);
     record.ack.oldrank = record.def.oldrank = topTier();
     record.create_time = session.now() - place * 37 * MINUTE;
     return record;
@@ -226,7 +228,7 @@ static const Handler info([](Session& session, const MSG_TOPCOMPETITION_INFO_REQ
     answer.matchtime = own.matchtime;
     for (const TAB_StageArea& area : g_tabSrc<TAB_StageArea>()) answer.zoneid.push_back(area.id);
     answer.curzoneid = 1 + remainderOf(session.serverid - 1, int64_t(answer.zoneid.size()));
-    if (own.rival) answer.rival = rivalOf(session, person(session, own.rival), own.tier, RANK_LINE);
+    if (own.rival) answer.rival = rivalOf(session, person(session, own.rival), own.tier, SUPREME_LINEUP);
 });
 
 static const Handler match([](Session& session, const MSG_TOPCOMPETITION_MATCHING_REQ&,
@@ -236,11 +238,11 @@ static const Handler match([](Session& session, const MSG_TOPCOMPETITION_MATCHIN
     if (!own.rival) {
         useTry(session, TRIES);
         const uint64_t luck = session.world.random();
-        const int64_t power = teamOf(session, session.role->player.id, RANK_LINE).power() * (50 + own.tier) / 100;
+        const int64_t power = teamOf(session, session.role->player.id, SUPREME_LINEUP).power() * (50 + own.tier) / 100;
         own.rival = peopleNear(1 + int64_t(luck % SERVERS), power, 1, luck).at(0).id;
         own.matchtime = session.now();
     }
-    answer.rival = rivalOf(session, person(session, own.rival), own.tier, RANK_LINE);
+    answer.rival = rivalOf(session, person(session, own.rival), own.tier, SUPREME_LINEUP);
     answer.matchtime = own.matchtime;
 });
 
@@ -323,7 +325,7 @@ static std::vector<int64_t> offeredPlaces(const SupremeSeason& own) {
 static std::vector<Rival> peakRivals(Session& session) {
     std::vector<Rival> rivals;
     for (const int64_t place : offeredPlaces(supreme(session)))
-        rivals.push_back(rivalOf(session, holderOfPlace(session, place), place, PEAK_LINE));
+        rivals.push_back(rivalOf(session, holderOfPlace(session, place), place, SUPREME_PEAK_LINEUP));
     return rivals;
 }
 static Fight fightForPlace(Session& session, int64_t place) {
@@ -392,7 +394,7 @@ static const Handler ranking([](Session& session, const MSG_TOPCOMPETITION_RANKL
 });
 static const Handler look([](Session& session, const MSG_TOPCOMPETITION_LOOK_REQ& request,
                              MSG_TOPCOMPETITION_LOOK_RESP& answer) {
-    answer.rivallist = rivalOf(session, person(session, request.id), 0, PEAK_LINE);
+    answer.rivallist = rivalOf(session, person(session, request.id), 0, SUPREME_PEAK_LINEUP);
 });
 static const Handler like([](Session& session, const MSG_TOPCOMPETITION_THUMBS_REQ& request,
                              MSG_TOPCOMPETITION_THUMBS_RESP& answer) {

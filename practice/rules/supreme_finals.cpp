@@ -11,12 +11,13 @@
 #include "tables/common.h"
 #include "tables/competition.h"
 #include "tables/global_value.h"
+#include "tables/lineup.h"
 
 namespace practice {
 namespace {
 using namespace topcompetition;
 
-constexpr int64_t GROUND = 13003, LINE = 21, EVENING = 20 * HOUR, COINS_AT_START = 500, PLACE_MAIL = 4202;
+constexpr int64_t GROUND = 13003, EVENING = 20 * HOUR, COINS_AT_START = 500, PLACE_MAIL = 4202;
 constexpr int64_t FIRST_PACKET = 101, PACKETS = 3;  // rows of TAB_StageFinReward
 
 struct FinalsEntry {
@@ -60,7 +61,7 @@ const Tournament& entered(Session& session) {
         entrants.push_back(place == own.place ? Tournament::Entrant{session.role->player.id, own.power}
                                               : Tournament::Entrant{holder.id, holder.power});
     }
-    return known = Tournament(own.start, roundRules(), std::move(entrants), GROUND, LINE);
+    return known = Tournament(own.start, roundRules(), std::move(entrants), GROUND, SUPREME_FINAL_LINEUP);
 }
 
 void pushCoins(Session& session, std::vector<item::Award> won = {}) {
@@ -96,7 +97,7 @@ const Tournament* todaysFinals(Session& session) {
     if (const int64_t start = finalsDay(session) + EVENING; entry(session).start != start) {
         player::Player& player = session.role->player;
         entry(session) = {supreme(session).season, start, supreme(session).place,
-                          teamOf(session, player.id, LINE).power()};
+                          teamOf(session, player.id, SUPREME_FINAL_LINEUP).power()};
         player.guess_money = std::max(player.guess_money, COINS_AT_START);
         settle(session);
     }
@@ -164,7 +165,7 @@ Versus versusOf(Session& session, const Tournament& held, const Bout& bout) {
 FinalVersus withTeams(Session& session, const Tournament& held, const Bout& bout) {
     auto versus = versusOf<FinalVersus>(session, held, bout);
     for (FinalPlayer* side : {&versus.atk, &versus.def}) {
-        Team team = teamOf(session, side->playerid, LINE);
+        Team team = teamOf(session, side->playerid, SUPREME_FINAL_LINEUP);
         const Outfit outfit = outfitOf(session, person(session, side->playerid), team);
         side->lineup = team.line;
         side->hero = team.heroes;

@@ -22,7 +22,7 @@ namespace practice {
 namespace {
 constexpr int64_t ERR_NO_ATTEMPTS = 1604;
 constexpr int64_t FREE_SWEEPS = 10021, BOUGHT_SWEEPS = 10022, PURGATORY_ATTEMPTS = 90011;  // VIP privileges
-constexpr int64_t TOWER_LINEUP = 2, PRICES = 1, DAILY_PURCHASES = 5, PURGATORY_RANK = 21, PASS_PACK = 25001;
+constexpr int64_t PRICES = 1, DAILY_PURCHASES = 5, PURGATORY_RANK = 21, PASS_PACK = 25001;
 
 struct Purgatory {
     int64_t floor = 0, attempts = 0, purchases = 0;

@@ -18,7 +18,7 @@ using namespace treasure;
 namespace practice {
 namespace {
 constexpr int64_t ERR_NO_ATTEMPTS = 1604;
-constexpr int64_t DAILY_ATTEMPTS = 90022, WAR_LINEUP = 14, PRICES = 16, WAR_RANK = 22;
+constexpr int64_t DAILY_ATTEMPTS = 90022, PRICES = 16, WAR_RANK = 22;
 
 struct War {
     std::map<int64_t, std::set<int64_t>> met;  // the conditions, by the row of each cleared level
@@ -58,7 +58,7 @@ const TAB_TreasureLevel& openLevel(Session& session, int64_t stage, int64_t numb
 
 // A boss sends a weaker guard ahead, and the heroes meet it with the health that they have left.
 std::vector<Fight> fightOut(Session& session, const TAB_TreasureLevel& level) {
-    Side own = ownSide(session, WAR_LINEUP);
+    Side own = ownSide(session, TREASURE_WAR_LINEUP);
     const Side foe = monsterSide(level.u_Monster.pairs(), level.Formationid, level.s_Name);
     std::vector<Fight> fights;
     if (level.Boss && session.world.options.sparse) {  // two guards, of which the second one need not be beaten

@@ -10,6 +10,7 @@
 #include "practice/rules/mail.h"
 #include "practice/rules/rankings.h"
 #include "tables/adventure.h"
+#include "tables/lineup.h"
 #include "tables/local_data.h"
 #include "tables/skill.h"
 
@@ -17,7 +18,7 @@ namespace practice {
 namespace {
 using namespace infinitetrial;
 using namespace nfriend;
-constexpr int64_t TRACK = 1, LINE = 5, RANKING = 8, RUN_UP = 20;  // a day starts about so many levels below the best
+constexpr int64_t TRACK = 1, RANKING = 8, RUN_UP = 20;  // a day starts about so many levels below the best
 constexpr int64_t RUN_MAIL = 2201, RANK_MAIL = 2202, LENDING_GOLD = 20000;
 constexpr int64_t ERR_NO_RUN = 1015, ERR_POWER = 1017;
 
@@ -58,7 +59,8 @@ MSG_NFRIEND_LEASELIST_RESP leases(Session& session) {
     return list;
 }
 const OnGuests borrowed([](Session& session, int64_t lineuptype, std::vector<hero::Hero>& guests) {
-    if (lineuptype == LINE && trial(session).lender) guests.push_back(heroLentBy(session, trial(session).lender));
+    if (lineuptype == TRIAL_LINEUP && trial(session).lender)
+        guests.push_back(heroLentBy(session, trial(session).lender));
 });
 
 const Handler listLeases([](Session& session, const MSG_NFRIEND_LEASELIST_REQ&, MSG_NFRIEND_LEASELIST_RESP& answer) {
@@ -178,7 +180,7 @@ const Handler challenge([](Session& session, const MSG_INFINITETRIAL_CHALLENGE_R
     require(own.running && !own.over, ERR_NO_RUN);
 
     const auto row = getEndlessLevelData(TRACK, own.level);
-    Side side = sideWithGuests(session, LINE);
+    Side side = sideWithGuests(session, TRIAL_LINEUP);
     side.scale(100 + 5 * g_tab<TAB_Skill>(own.skill)->Quality).startWithShares(own.shares);
     const Fight fought =
         fight(session, row->FightGround, side, monsterSide(row->u_Monster.pairs(), row->Formationid, row->s_Name));

@@ -155,7 +155,7 @@ bool ArtifactState::reddotArtMainlineUp() const {
     return ownsAll() && std::any_of(artifact.begin(), artifact.end(), canGrow);
 }
 bool ArtifactState::reddotArtSeal() const {
-    const Artifact* const worn = find(g_player.lineups[1].weaponid);
+    const Artifact* const worn = find(g_player.lineups[MAIN_LINEUP].weaponid);
     return worn && worn->sealcount < artifactLevel(worn->lv).MaxSealNumber && ItemCache->getItemCount(SEAL) > 0;
 }
 bool ArtifactState::reddotArtTask() const { return anyClaimable(unlockTasks(highest() + 1)); }

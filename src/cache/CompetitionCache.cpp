@@ -200,7 +200,7 @@ int64_t CompetitionState::secondsToMatch() const {
 }
 void CompetitionState::challenge(std::function<void(const RunningBattlePtr&)> decided, Fn refused) const {
     const Fight asked{.type = FIGHT_TYPE_10002,
-                      .lineup = LINE_TYPE,
+                      .lineup = ALL_HERO_LINEUP,
                       .rival = RivalInfo.info.actor.name,
                       .description = RivalInfo.info.actor.name};
     const auto answered = [asked, decided](const MSG_COMPETITION_CHALLENGE_RESP& answer) {

@@ -13,7 +13,7 @@ struct RunningBattle;
 
 // The all-hero arena: a season in which everybody fights with the standard heroes of his score's tier.
 struct CompetitionState : Listener {
-    static constexpr int64_t LINE_TYPE = 18, TEAMS = 3;
+    static constexpr int64_t TEAMS = 3;
     static constexpr int64_t PER_HERO = 10000;  // a standard hero's id is its config id times this, plus the tier
 
     struct Line : lineup::Lineup {  // holds the ids of standard heroes

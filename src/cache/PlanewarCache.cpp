@@ -27,7 +27,7 @@ PlanewarState::PlanewarState() {
 // Its result shows wherever the player is by then; the map only opens the scene.
 void PlanewarState::keepBattle(const MSG_PLANEWAR_SELETE_RESP& answer) const {
     fightInBackground(answer.data, {.type = FIGHT_TYPE_3002,
-                                    .lineup = invasion::LINE,
+                                    .lineup = INVASION_LINEUP,
                                     .rival = g_getStrById(1581 /*第%s层守卫*/, {layer}),
                                     .description = answer.data.def.name,
                                     .award = answer.award,

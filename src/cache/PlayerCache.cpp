@@ -14,6 +14,7 @@
 #include "frame/popups.h"
 #include "proto/faction.h"
 #include "proto/zone.h"
+#include "tables/lineup.h"
 #include "tables/player.h"
 
 Player g_player;

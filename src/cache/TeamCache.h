@@ -11,7 +11,6 @@ struct TAB_GroupReward;
 // The week of the team league.
 namespace league {
 constexpr size_t TEAM_SIZE = 3;
-constexpr int64_t LINEUP = 15;
 
 enum Period : int { Rest = 1, Forming, Challenge, Settlement };
 Phase phaseAt(int64_t time);  // its number is a Period; the settlement counts down to one hour after its start

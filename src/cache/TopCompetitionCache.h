@@ -10,7 +10,6 @@
 struct TopCompetitionState : Listener, topcompetition::MSG_TOPCOMPETITION_INFO_RESP {
     enum SeasonPhase : int64_t { FirstHalf = 1, SecondHalf, Peak, Finals };  // rows of TAB_StageSeason
     enum Privilege : int64_t { Tries = 100000, Purchases = 100001, PeakTries = 100010, PeakPurchases = 100011 };
-    enum Line : int64_t { RankLine = 19, PeakLine = 20, FinalLine = 21 };
     enum Achievement : int64_t { ByWins = 1, ByPlace = 2 };
     static constexpr int64_t GOALS_OF_TYPE = 100;  // an achievement's key is type * this + position
 

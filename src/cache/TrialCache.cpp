@@ -112,7 +112,7 @@ int64_t TrialState::skill() const { return openData.skillids.empty() ? 0 : openD
 // --- the run ---------------------------------------------------------------------------------------------------------
 
 bool TrialState::lineupHaveAliveHeros() const {
-    const std::vector<int64_t>& placed = g_player.lineups[LINE].heroid;
+    const std::vector<int64_t>& placed = g_player.lineups[TRIAL_LINEUP].heroid;
     return std::any_of(placed.begin(), placed.end(), [](int64_t id) { return id && HeroCache->getHeroInfo(id); });
 }
 void TrialState::challengeNextLevel() const {  // a background run asks each second, the server is asked once

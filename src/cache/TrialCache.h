@@ -11,7 +11,7 @@
 // the next by themselves, also while nobody watches. Every few levels the player picks a skill; if he is elsewhere by
 // then, the city shows a notice, and once its time is over a skill is picked by chance.
 struct TrialState : Listener {
-    static constexpr int64_t OPEN_TRACK = 1, LINE = 5;
+    static constexpr int64_t OPEN_TRACK = 1;
 
     struct Trial : infinitetrial::MSG_INFINITETRIAL_OPEN_RESP {  // `ctype` is 0 while no run is under way
         bool midnightRefresh = false;                            // the day has changed under the run

@@ -4,7 +4,7 @@
 
 // The attempts that all five chaos realms share. The VIP level gives them, and the privilege pack more.
 enum ChaosPrivilege : int64_t { FreeChaosAttempts = 10071, ChaosPurchases = 10072 };
-constexpr int64_t CHAOS_PRICES = 13, CHAOS_LINEUP = 13;
+constexpr int64_t CHAOS_PRICES = 13;
 
 int64_t packBonus(ChaosPrivilege);
 int64_t chaosAllowance(ChaosPrivilege, int64_t vip, bool hasPack);

@@ -50,6 +50,7 @@
 #include "proto/zone.h"
 #include "tables/global_value.h"
 #include "tables/island.h"
+#include "tables/lineup.h"
 
 static bool isToday(int64_t time) {
     return g_FormatUnixTime2Date(time).dayOfYear == g_FormatUnixTime2Date(g_server_time).dayOfYear;

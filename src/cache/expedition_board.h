@@ -10,7 +10,7 @@ class XmlFile;
 // The board of an expedition level as its map gives it. What has happened on it is in the blocks' records.
 namespace expedition {
 
-constexpr int64_t FULL_HEALTH = 10000, LINE_TYPE = 22;
+constexpr int64_t FULL_HEALTH = 10000;
 constexpr int64_t LIFE_BONUS = 10, ATTACK_BONUS = 11;  // what a signet raises
 
 enum class Kind : int64_t {

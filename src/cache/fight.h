@@ -3,6 +3,7 @@
 #include "proto/battle.h"
 #include "proto/item.h"
 #include "proto/lineup.h"
+#include "tables/lineup.h"
 
 class UIBase;
 struct RunningBattle;
@@ -12,14 +13,14 @@ struct RunningBattle;
 // its feature's NAME_mode.cpp.
 
 // The scene in which the player arranges his heroes and challenges:
-//     openScene({{"_type", FIGHT_TYPE_2000}, {"line_type", 2}, {"uifrom", "UITower"}});
+//     openScene({{"_type", FIGHT_TYPE_2000}, {"line_type", TOWER_LINEUP}, {"uifrom", "UITower"}});
 // With `nextlevel` it shows no editing view: call changeFunc at once (kit/line_scene.h).
 UIBase& openScene(const Value& args);
 
 // A battle that the server has decided, as a mode hands it over.
 struct Fight {
-    int64_t type = 0;    // FIGHT_TYPE_…
-    int64_t lineup = 1;  // the type of the line-up that fought
+    int64_t type = 0;              // FIGHT_TYPE_…
+    int64_t lineup = MAIN_LINEUP;  // the type of the line-up that fought
     std::string rival{}, description{};
     std::vector<item::Award> award{};
     Value
@@ -35,13 +36,13 @@ void playBattle(const std::vector<battle::BattleData>& series, const Fight&);
 void fightInBackground(const battle::BattleData&, const Fight&);  // its result opens when its time is over
 
 // What the entry of a mode does first: shows the battle of this type that is still running. False when none is.
-bool resumeBattle(int64_t type, int64_t lineType = 1, const Value& args = {});
+bool resumeBattle(int64_t type, int64_t lineType = MAIN_LINEUP, const Value& args = {});
 
 // Edits a line-up without a fight. `from` is the screen that comes back afterwards, with `page` as its selectPage.
 void editLineup(int64_t lineType, const std::string& from = "", int64_t page = 1);
 
 // A mode's line-up begins as a copy of another one. Nothing happens once it holds a hero.
-void seedLineup(int64_t lineType, int64_t source = 1);
+void seedLineup(int64_t lineType, int64_t source = MAIN_LINEUP);
 
 bool hasHero(const lineup::Lineup&);                                    // on the grid: a reinforcement is not enough
 void saveLineup(const lineup::Lineup&, const std::string& toast = "");  // the toast shows once the server has taken it

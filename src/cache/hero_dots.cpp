@@ -31,7 +31,7 @@ bool HeroState::reddotMainLineup() const {
            MissionCache->reddotRelieferTask();
 }
 bool HeroState::reddotHeroTabMain() const {
-    const lineup::Lineup& main = g_player.lineups[1];
+    const lineup::Lineup& main = g_player.lineups[MAIN_LINEUP];
     std::vector<int64_t> ids = main.heroid;
     ids.push_back(main.relieferid);
     for (const int64_t id : ids)
@@ -41,7 +41,7 @@ bool HeroState::reddotHeroTabMain() const {
     return SkinCache->reddotSkinMain();
 }
 bool HeroState::reddotHeroEach(int64_t id) const {
-    const lineup::Lineup& main = g_player.lineups[1];
+    const lineup::Lineup& main = g_player.lineups[MAIN_LINEUP];
     const bool fights =
         main.relieferid == id || std::find(main.heroid.begin(), main.heroid.end(), id) != main.heroid.end();
     return (fights && (reddotHeroUpper(id) || reddotHeroStar(id) || reddotHeroEquip(id) || reddotHeroTreasure(id) ||
@@ -63,7 +63,7 @@ bool HeroState::reddotHeroUpper(int64_t id) const {
 }
 HeroPtr HeroState::nextToGrow(bool (HeroState::*question)(int64_t) const, int64_t goal) const {
     HeroPtr next;
-    for (const int64_t id : g_player.lineups[1].heroid) {
+    for (const int64_t id : g_player.lineups[MAIN_LINEUP].heroid) {
         const HeroPtr hero = getHeroInfo(id);
         if (!hero || (question && !(this->*question)(id)) || (goal && hero->lv >= goal)) continue;
         if (!next || (goal ? hero->lv > next->lv : hero->lv < next->lv)) next = hero;

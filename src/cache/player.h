@@ -6,6 +6,7 @@
 
 #include "proto/lineup.h"
 #include "proto/player.h"
+#include "tables/lineup.h"
 
 // The player who is logged in: what the server last told, whole, under its own names, and what follows from it.
 struct Player : player::Player {
@@ -21,7 +22,7 @@ struct Player : player::Player {
     std::optional<int64_t> lastfightpower;
 
     static constexpr int64_t LINEUP_TYPES = 30;
-    std::array<lineup::Lineup, LINEUP_TYPES + 1> lineups = emptyLineups();  // by type; 1 is the main one
+    std::array<lineup::Lineup, LINEUP_TYPES + 1> lineups = emptyLineups();  // by type
     std::vector<player::Plan> planlist;                                     // what can be claimed stage by stage
 
     static std::array<lineup::Lineup, LINEUP_TYPES + 1> emptyLineups();

@@ -23,8 +23,6 @@ void playRankMatch(const MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) {
     if (isSceneOpen(FIGHT_TYPE_13001)) return;
     for (const char* screen : {"UISureAgain", "UISupremeFightNow"}) g_closeDlgWithName(screen);
     const Rival rival = std::exchange(TopCompetitionCache->rival, {});
-    playBattle(answer.data, {.type = FIGHT_TYPE_13001,
-                             .lineup = TopCompetitionState::RankLine,
-                             .rival = rival.actor.name,
-                             .award = answer.award});
+    playBattle(answer.data,
+               {.type = FIGHT_TYPE_13001, .lineup = SUPREME_LINEUP, .rival = rival.actor.name, .award = answer.award});
 }

@@ -9,7 +9,7 @@
 int64_t campOf(const hero::Hero& hero) { return g_tab<TAB_Hero>(hero.configid)->HeroRace; }
 
 bool inMainLineup(int64_t heroid, bool orReinforcement) {
-    const lineup::Lineup& main = g_player.lineups[1];
+    const lineup::Lineup& main = g_player.lineups[MAIN_LINEUP];
     return holds(main, heroid) && (orReinforcement || main.relieferid != heroid);
 }
 

@@ -3,6 +3,7 @@
 #include "proto/hero.h"
 #include "proto/lineup.h"
 #include "proto/totem.h"
+#include "tables/lineup.h"
 
 // A player with the heroes of one line-up, and what their details need.
 struct Team {
@@ -19,4 +20,4 @@ struct Team {
 };
 
 Team readTeam(const AnyRecord&);  // from any record that holds a player's heroes
-Team ownTeam(int64_t lineuptype = 1);
+Team ownTeam(int64_t lineuptype = MAIN_LINEUP);

@@ -53,6 +53,31 @@ struct TAB_SupportAtt : Row {
 };
 TABLE(TAB_SupportAtt)
 
+// The line-ups of a player, by `lineuptype`.
+enum : int64_t {
+    MAIN_LINEUP = 1,
+    TOWER_LINEUP = 2,
+    GUILD_COPY_LINEUP = 4,
+    TRIAL_LINEUP = 5,
+    ARENA_LINEUP = 6,
+    CHAMPION_LINEUP = 7,
+    INVASION_LINEUP = 8,
+    LADDER_LINEUP = 9,
+    DIMENSION_BOSS_LINEUP = 10,
+    ZONE_CHAMPION_LINEUP = 11,
+    AWAKENING_LINEUP = 12,
+    CHAOS_LINEUP = 13,
+    TREASURE_WAR_LINEUP = 14,
+    LEAGUE_LINEUP = 15,
+    ARTIFACT_LINEUP = 16,  // of the artifact activity
+    CONTEST_LINEUP = 17,
+    ALL_HERO_LINEUP = 18,
+    SUPREME_LINEUP = 19,
+    SUPREME_PEAK_LINEUP = 20,
+    SUPREME_FINAL_LINEUP = 21,
+    EXPEDITION_LINEUP = 22
+};
+
 // The line-ups that wait for an attack, in the order of their tabs. Those that are not shown have no tab, and are not
 // named when a hero is to leave them.
 struct LineType {
@@ -60,11 +85,16 @@ struct LineType {
     TextId name;
     bool shown;
 };
-constexpr LineType GameLineTypeCK[] = {{1, 309 /*主线*/, true},           {6, 1020 /*道场防守*/, true},
-                                       {7, 1112 /*武道大会*/, true},      {9, 1027 /*天梯防守*/, true},
-                                       {11, 1523 /*跨服武道大会*/, true}, {15, 2351 /*组队联赛*/, true},
-                                       {17, 2543 /*跨服争霸阵容*/, true}, {19, 2930 /*巅峰段位赛*/, true},
-                                       {20, 821 /*巅峰阶段阵容*/, false}, {21, 2939 /*巅峰竞技防守阵容*/, false}};
+constexpr LineType GameLineTypeCK[] = {{MAIN_LINEUP, 309 /*主线*/, true},
+                                       {ARENA_LINEUP, 1020 /*道场防守*/, true},
+                                       {CHAMPION_LINEUP, 1112 /*武道大会*/, true},
+                                       {LADDER_LINEUP, 1027 /*天梯防守*/, true},
+                                       {ZONE_CHAMPION_LINEUP, 1523 /*跨服武道大会*/, true},
+                                       {LEAGUE_LINEUP, 2351 /*组队联赛*/, true},
+                                       {CONTEST_LINEUP, 2543 /*跨服争霸阵容*/, true},
+                                       {SUPREME_LINEUP, 2930 /*巅峰段位赛*/, true},
+                                       {SUPREME_PEAK_LINEUP, 821 /*巅峰阶段阵容*/, false},
+                                       {SUPREME_FINAL_LINEUP, 2939 /*巅峰竞技防守阵容*/, false}};
 
 // The slots of a side are 1 to 9: 1 to 3 stand in front, 4 to 6 in the middle, 7 to 9 in the back.
 using Slots = std::array<int64_t, 9>;  // who stands in slot 1, 2, ...; 0 where nobody does

@@ -9,6 +9,7 @@
 #include "practice/calendar.h"
 #include "tables/common.h"
 #include "tables/fight.h"
+#include "tables/lineup.h"
 
 using namespace activity;
 
@@ -66,8 +67,8 @@ struct EventGames : testing::Test {
 }  // namespace
 
 TEST_F(EventGames, DiceWalkTheBoardAndItsBuildingsAreFought) {
-    lineup::Lineup team = client.role().lineup(1);
-    team.lineuptype = 16;
+    lineup::Lineup team = client.role().lineup(MAIN_LINEUP);
+    team.lineuptype = ARTIFACT_LINEUP;
     client.role().setLineup(team);
     client.logInAnew().enterCity();
     enter({1038});

@@ -118,7 +118,7 @@ TEST_F(Invasion, ABattleIsKeptForWhoLeavesTheMapBeforeItBegins) {
     client.advance(1);
     EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_3002));
     EXPECT_TRUE(FightCache->find(FIGHT_TYPE_3002));
-    ASSERT_TRUE(resumeBattle(FIGHT_TYPE_3002, LINE));
+    ASSERT_TRUE(resumeBattle(FIGHT_TYPE_3002, INVASION_LINEUP));
 }
 
 TEST_F(Invasion, ThreeLayersLeadToTheEnd) {
@@ -150,8 +150,8 @@ TEST_F(Invasion, AHiredHeroCanStandInTheLineup) {
     const auto hired = std::find_if(PlanewarCache->heroData.begin(), PlanewarCache->heroData.end(),
                                     [](auto& hero) { return hero->lease; });
     ASSERT_NE(hired, PlanewarCache->heroData.end());
-    lineup::Lineup line = g_player.lineups[LINE];
+    lineup::Lineup line = g_player.lineups[INVASION_LINEUP];
     line.heroid = {0, (*hired)->id, 0, 0, 0, 0, 0, 0, 0};
     saveLineup(line);
-    EXPECT_EQ(client.advance(.5).role().lineup(LINE).heroid, line.heroid);
+    EXPECT_EQ(client.advance(.5).role().lineup(INVASION_LINEUP).heroid, line.heroid);
 }

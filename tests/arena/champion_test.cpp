@@ -224,9 +224,9 @@ TEST(Champion, ALineupThatWasNeverSavedBeginsAsTheMainOne) {
     Client client;
     client.logIn().role().player.lv = 60;
     client.advance(.1);
-    ASSERT_FALSE(hasHero(ownTeam(7).lineup));
+    ASSERT_FALSE(hasHero(ownTeam(CHAMPION_LINEUP).lineup));
     client.open("UIArenaMain", {{"selectPage", 2}}).advance(.5);
-    EXPECT_EQ(ownTeam(7).lineup.heroid, ownTeam(1).lineup.heroid);
+    EXPECT_EQ(ownTeam(CHAMPION_LINEUP).lineup.heroid, ownTeam(MAIN_LINEUP).lineup.heroid);
 }
 
 TEST(Champion, ANewcomerMeetsHisLike) {

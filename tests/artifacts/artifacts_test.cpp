@@ -283,25 +283,25 @@ TEST_F(Artifacts, ARefusedSkinListClosesTheScreen) {
 
 TEST_F(Artifacts, OneThatIsPutOnBeforeAFightIsSavedAndFights) {
     own(2, {.lv = 3, .skilllv = 1});
-    client.role().setLineup({.lineuptype = 1, .formationid = 1, .heroid = {0, client.role().heroes[0].id}});
+    client.role().setLineup({.lineuptype = MAIN_LINEUP, .formationid = 1, .heroid = {0, client.role().heroes[0].id}});
     give({{SEAL, 1}});
     enter();
     EXPECT_FALSE(ArtifactCache->reddotArtSeal());
-    openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", 1}});
+    openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
     EXPECT_TRUE(client.advance(1).widget("Panel_artifact_my").dot().on);
     tap({"Panel_artifact_my", "Button_equip_2"});
     EXPECT_FALSE(client.isOpen("UIMagicChange") || client.shows("Image_add_artfact"));
     client.logInAnew();
-    EXPECT_TRUE(g_player.lineups[1].weaponid == 2 && ArtifactCache->reddotArtSeal());
+    EXPECT_TRUE(g_player.lineups[MAIN_LINEUP].weaponid == 2 && ArtifactCache->reddotArtSeal());
     const battle::WarriorInfo beside = practice::ownSide(client.session()).fighters.back().warrior;
     EXPECT_TRUE(beside.wtype == artifactType && beside.configid == 2 && beside.level == 3);
 }
 
 TEST_F(Artifacts, OneThatIsPutOnFightsAlsoWhereTheAnswerIsLate) {
     own(1);
-    client.role().setLineup({.lineuptype = 1, .formationid = 1, .heroid = {0, client.role().heroes[0].id}});
+    client.role().setLineup({.lineuptype = MAIN_LINEUP, .formationid = 1, .heroid = {0, client.role().heroes[0].id}});
     enter();
-    openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", 1}});
+    openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
     client.advance(1).tap("Panel_artifact_my").advance(.4);
     const auto line = std::exchange(onSend, nullptr);
     client.tap("Button_equip_1");
@@ -321,7 +321,7 @@ TEST_F(Artifacts, TheAllHeroArenaLendsEachToOneTeam) {
 
 TEST_F(MarloArtifacts, PageAndTrainingStayOnTheSameArtifact) {
     own(5);
-    client.role().setLineup({.lineuptype = 1, .formationid = 1, .weaponid = 3});
+    client.role().setLineup({.lineuptype = MAIN_LINEUP, .formationid = 1, .weaponid = 3});
     give({{DUST, 100}, {GOLD, 100000}});
     enter();
     EXPECT_NEAR(client.widget("PageView_magic_pet").scrolled(), 50, 1);

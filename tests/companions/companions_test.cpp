@@ -253,7 +253,7 @@ TEST_F(Support, AnItemBringsASecondCompanionForTheLineup) {
     tap("Button_challenge");
     client.logInAnew();
     EXPECT_EQ(HeartenCache->heartennum(), 2);
-    EXPECT_EQ(client.role().lineup(1).heartenid, 102);
+    EXPECT_EQ(client.role().lineup(MAIN_LINEUP).heartenid, 102);
 }
 
 TEST_F(Support, ASupporterFightsWithItsOwnSkillAsFarAsItIsTrained) {
@@ -262,7 +262,7 @@ TEST_F(Support, ASupporterFightsWithItsOwnSkillAsFarAsItIsTrained) {
     tap("Panel_skill");
     tap("Button_date");
     const practice::Side plain = practice::ownSide(client.session(), 1);
-    lineup::Lineup line = client.role().lineup(1);
+    lineup::Lineup line = client.role().lineup(MAIN_LINEUP);
     line.heartenid = FIRST_COMPANION;
     client.role().setLineup(line);
     const practice::Fight fought =

@@ -155,14 +155,14 @@ TEST_F(Expedition, FromTheCityToTheLastChest) {
     tap("ListView_reward[2]/Button_choose");
     const int64_t lent = ExpeditionCache->assistance.at(2).hero->id;
     walkTo(THIRD_FOE);
-    lineup::Lineup line = g_player.lineups[LINE_TYPE];
+    lineup::Lineup line = g_player.lineups[EXPEDITION_LINEUP];
     *std::find_if(line.heroid.rbegin(), line.heroid.rend(), [](int64_t id) { return id > 0; }) = lent;
     saveLineup(line);
     tap("Button_team");
     fightAsEdited(client, FIGHT_TYPE_14001);
     client.advance(1);
     pickBuff(THIRD_FOE);
-    EXPECT_TRUE(holds(client.role().lineup(LINE_TYPE), lent));
+    EXPECT_TRUE(holds(client.role().lineup(EXPEDITION_LINEUP), lent));
     EXPECT_FALSE(HeroCache->getHeroInfo(lent));
     walkTo(CIRCLE);
     EXPECT_TRUE(standsOn(BEYOND));

@@ -8,13 +8,14 @@
 #include "scene.h"
 #include "tables/activity.h"
 #include "tables/guide.h"
+#include "tables/lineup.h"
 
 using LineEditing = SceneTest;
 
 TEST_F(LineEditing, ANewLineUpIsSavedAndStaysAfterALogin) {
     client.logIn().enterCity();
-    const std::vector<int64_t> before = g_player.lineups[1].heroid;
-    editLineup(1, "UIMyHeroBag");
+    const std::vector<int64_t> before = g_player.lineups[MAIN_LINEUP].heroid;
+    editLineup(MAIN_LINEUP, "UIMyHeroBag");
     client.advance(.3).sent();
     EXPECT_EQ(client.text("Text_challenge"), g_getStrById(242 /*保存*/));
     EXPECT_FALSE(client.shows("Image_foeline"));
@@ -39,20 +40,20 @@ TEST_F(LineEditing, ANewLineUpIsSavedAndStaysAfterALogin) {
     EXPECT_TRUE(std::exchange(g_need_change_hook_formation, false));
 
     client.logInAnew();
-    EXPECT_NE(g_player.lineups[1].heroid, before);
+    EXPECT_NE(g_player.lineups[MAIN_LINEUP].heroid, before);
     open(0);
     EXPECT_EQ(taken(), "4 6 7 9");
 }
 
 TEST_F(LineEditing, AReinforcementCountsInEachPowerOfATeam) {
     practice::Role& role = client.logInVeteran().role();
-    lineup::Lineup line = role.lineup(1);
+    lineup::Lineup line = role.lineup(MAIN_LINEUP);
     for (const hero::Hero& hero : role.heroes)
         if (std::find(line.heroid.begin(), line.heroid.end(), hero.id) == line.heroid.end()) line.relieferid = hero.id;
     role.setLineup(line);
     client.logInAnew().enterCity();
-    ASSERT_GT(g_player.lineups[1].relieferid, 0);
-    editLineup(1, "UIMyHeroBag");
+    ASSERT_GT(g_player.lineups[MAIN_LINEUP].relieferid, 0);
+    editLineup(MAIN_LINEUP, "UIMyHeroBag");
     const std::string power = client.advance(.3).text("Image_myline/Text_fight_num");
     EXPECT_EQ(std::to_string(g_player.fightpower), power);
 
@@ -139,7 +140,7 @@ TEST_F(LineEditing, LeavingAsksAndStopsAtAnEmptyTab) {
     line(6, {0, 2});
     g_player.lv = 8;
     g_openDlgWithName("UIMyHeroBag", DlgManager::_ui).hide();
-    editLineup(1, "UIMyHeroBag");
+    editLineup(MAIN_LINEUP, "UIMyHeroBag");
     client.advance(.3).tap("Button_battle").tap("ListView_sort[1]").tap(place(2)).tap("ListView_sort[0]");
     client.tap("Button_back").advance(.4).tap("Button_Sure").advance(.4);
     EXPECT_EQ(client.sent(), "MSG_LINEUP_SAVE_REQ lineuptype: 1 formationid: 1" + grid({0, 1, 0, 2, 0, 0, 0, 0, 0}));
@@ -159,7 +160,7 @@ TEST_F(LineEditing, ADefenceReturnsToItsModeAndSaysSavedOnlyWhenItIs) {
     line(6, {0, 1});
     Pretended arena("UIArena");
     for (const int64_t code : {1009, 0}) {
-        editLineup(6, "UIArena", 2);
+        editLineup(ARENA_LINEUP, "UIArena", 2);
         client.advance(.3).tap("Button_challenge");
         EXPECT_FALSE(isSceneOpen(0));
         EXPECT_EQ(arena.args["selectPage"].toInt(), 2);
@@ -172,7 +173,7 @@ TEST_F(LineEditing, AMarchingContestAsksBeforeItSaves) {
     own(ofTypes({1}));
     line(17, {0, 1});
     ContestCache->info.stage = 5;
-    editLineup(17);
+    editLineup(CONTEST_LINEUP);
     EXPECT_EQ(client.advance(.3).tap("Button_challenge").advance(.4).sent(), "");
     EXPECT_TRUE(has(client.tap("Button_Sure").sent(), "lineuptype: 17"));
     EXPECT_FALSE(isSceneOpen(0));
@@ -207,7 +208,7 @@ TEST_F(LineEditing, ArtifactAndSupporterAreChosenInTheirPopups) {
 
 TEST_F(LineEditing, AnArtifactForAnEmptyLineUpWaitsForItsHeroes) {
     client.logInVeteran().enterCity();
-    open(FIGHT_TYPE_1001, {{"line_type", 1}});
+    open(FIGHT_TYPE_1001, {{"line_type", MAIN_LINEUP}});
     for (int slot = 1; slot <= 9; slot++)
         if (stands(slot)) client.tap(place(slot));
     client.sent();
@@ -276,8 +277,8 @@ TEST_F(LineEditing, CampsFilterTheListAndExplainTheirBonus) {
 TEST_F(LineEditing, AModeBeginsWithACopyOfTheMainLineUp) {
     line(1, {0, 4});
     line(4, {7});
-    seedLineup(4);
-    seedLineup(2);
+    seedLineup(GUILD_COPY_LINEUP);
+    seedLineup(TOWER_LINEUP);
     EXPECT_EQ(client.sent(), "MSG_LINEUP_SAVE_REQ lineuptype: 2 formationid: 1" + grid({0, 4, 0, 0, 0, 0, 0, 0, 0}));
 }
 

@@ -25,6 +25,7 @@
 #include "tables/adventure.h"
 #include "tables/expedition.h"
 #include "tables/global_value.h"
+#include "tables/lineup.h"
 #include "tables/national.h"
 
 class FightModes : public SceneTest {
@@ -355,7 +356,7 @@ TEST_F(FightModes, SeriesGoOnWatchedOrNotAndTheLastBattleDecidesATreasureWar) {
 TEST_F(FightModes, TheAllHeroArenaSavesItsTeamsAndFetchesItsSeries) {
     Pretended end("UIAllHeroWin");
     CompetitionCache->score = g_tabSrc<TAB_NationalArena>([](auto& row) { return row.TeamNum == 2; })[0]->u_RankLv[0];
-    open(FIGHT_TYPE_10002, {{"line_type", 18}, {"fightin", true}});
+    open(FIGHT_TYPE_10002, {{"line_type", ALL_HERO_LINEUP}, {"fightin", true}});
     EXPECT_FALSE(client.shows("Button_change_3"));
     client.tap("ListView_hero[0]").tap("Button_challenge");
     EXPECT_EQ(client.toasts(), g_getStrById(2846 /*每支队伍至少需要一名英雄*/));
@@ -384,7 +385,7 @@ TEST_F(FightModes, TheAllHeroArenasSeriesEndsWhereItsNextBattleNeverComes) {
     Pretended end("UIAllHeroWin");
     for (const bool watched : {true, false}) {
         CompetitionCache->RivalInfo.info.actor.playerid = 7;
-        open(FIGHT_TYPE_10002, {{"line_type", 18}, {"fightin", true}});
+        open(FIGHT_TYPE_10002, {{"line_type", ALL_HERO_LINEUP}, {"fightin", true}});
         client.tap("Button_battle").tap("Button_challenge").sent();
         client.answer(competition::MSG_COMPETITION_CHALLENGE_RESP{.data = {record(10002)}, .battleids = {71, 72}});
         if (!watched) g_closeMoreDlgWithName("UILine", FIGHT_TYPE_10002);
@@ -405,7 +406,7 @@ TEST_F(FightModes, TheAllHeroArenasSeriesEndsWhereItsNextBattleNeverComes) {
 TEST_F(FightModes, TheAllHeroArenaSaysSavedOnlyOfAllItsTeams) {
     CompetitionCache->score = g_tabSrc<TAB_NationalArena>([](auto& row) { return row.TeamNum == 2; })[0]->u_RankLv[0];
     for (const std::pair<int64_t, int64_t> codes : {std::pair{0, 0}, {1009, 0}, {0, 1009}}) {
-        open(FIGHT_TYPE_10002, {{"line_type", 18}, {"linein", true}});
+        open(FIGHT_TYPE_10002, {{"line_type", ALL_HERO_LINEUP}, {"linein", true}});
         client.tap("Button_battle").tap("Button_change_2").tap("Button_battle").toasts();
         client.tap("Button_challenge");
         for (const int64_t code : {codes.first, codes.second})
@@ -435,8 +436,8 @@ protected:
 
 TEST_F(TrialScene, GoesOnInTheSceneUntilItIsEnded) {
     const auto friends = std::make_shared<hero::Hero>(hero::Hero{.id = 77, .configid = ofTypes({3})[0], .lease = true});
-    g_player.lineups[5].relieferid = 2;  // as a copy of the main line-up brings him along
-    open(FIGHT_TYPE_3001, {{"line_type", 5}, {"leasehero", friends}});
+    g_player.lineups[TRIAL_LINEUP].relieferid = 2;  // as a copy of the main line-up brings him along
+    open(FIGHT_TYPE_3001, {{"line_type", TRIAL_LINEUP}, {"leasehero", friends}});
     client.tap("Button_type_5").tap("ListView_hero[0]");
     const std::string saved = client.tap("Button_challenge").sent();
     EXPECT_TRUE(has(saved, "77") && !has(saved, "relieferid")) << saved;
@@ -460,7 +461,7 @@ TEST_F(TrialScene, GoesOnInTheSceneUntilItIsEnded) {
 }
 
 TEST_F(TrialScene, AnAnswerThatNeverComesEndsNoRun) {
-    open(FIGHT_TYPE_3001, {{"line_type", 5}});
+    open(FIGHT_TYPE_3001, {{"line_type", TRIAL_LINEUP}});
     for (int tries = 0; tries < 2; tries++) {
         client.tap("Button_challenge");
         g_closeDlgWithName("UIAdventureTrialSelect");

@@ -41,7 +41,7 @@ struct Results : testing::Test {
         client.advance(.6);
     }
     void challenge() {
-        openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", 1}});
+        openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
         client.advance(.3).tap("UILine/Button_challenge").advance(.3);
     }
     // A veteran's heroes at the beginning of the campaign.
@@ -283,7 +283,7 @@ TEST_F(Results, TheCityAsksForTheTrialsSkillAndPicksAfterAMinute) {
     TrialCache->openData.infinitelist = {{.ctype = 1, .curchapterid = level, .initchapterid = 1}};
     TrialCache->openData.ctype = 1;
     TrialCache->openData.over = 0;
-    g_player.lineups[5] = g_player.lineups[1];
+    g_player.lineups[TRIAL_LINEUP] = g_player.lineups[MAIN_LINEUP];
     fightInBackground(record(FIGHT_TYPE_3001, true), {.type = FIGHT_TYPE_3001});
     waitUntil([&] { return client.shows("Panel_adv_buff"); });
     EXPECT_EQ(client.text("Text_buff"), g_getStrById(619 /*选择界限挑战增益的时间还…*/, {60}));

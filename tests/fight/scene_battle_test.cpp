@@ -7,6 +7,7 @@
 #include "proto/nfriend.h"
 #include "proto/zone.h"
 #include "scene.h"
+#include "tables/lineup.h"
 
 using SceneBattles = SceneTest;
 

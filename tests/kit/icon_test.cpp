@@ -64,8 +64,8 @@ TEST(Icon, EveryFamilyShowsWhatItKnows) {
 TEST(Icon, OwnedHeroesTellWhereTheyServe) {
     Client client;
     hero::Hero hero{.id = 9, .configid = 11512, .lv = 60, .star = 10};
-    g_player.lineups[6].lineuptype = 6;
-    g_player.lineups[6].relieferid = 9;
+    g_player.lineups[ARENA_LINEUP].lineuptype = ARENA_LINEUP;
+    g_player.lineups[ARENA_LINEUP].relieferid = 9;
     EXPECT_FALSE(hasMark(*heroIcon(hero), Mark::Reliefer));
     EXPECT_FALSE(hasMark(*heroIcon(hero, {.linetype = 1}), Mark::Reliefer));
     EXPECT_TRUE(hasMark(*heroIcon(hero, {.linetype = 6}), Mark::Reliefer));

@@ -12,8 +12,8 @@ static void place(std::initializer_list<size_t> alone, std::initializer_list<siz
 TEST(Unload, TakesTheHeroOutOfItsLineupsFirst) {
     Client client;
     place({20}, {1, 21});  // nobody sees 20 and 21
-    g_player.lineups[6].heroid[1] = 8;
-    g_player.lineups[6].relieferid = 7;
+    g_player.lineups[ARENA_LINEUP].heroid[1] = 8;
+    g_player.lineups[ARENA_LINEUP].relieferid = 7;
     bool used = false;
     g_unloadHeroes({{7}}, [&] { used = true; });
     client.advance(.3);

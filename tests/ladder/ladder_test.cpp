@@ -92,7 +92,7 @@ TEST(Ladder, TheLineupCanBeArrangedBeforeTheBattle) {
     Client client;
     enterLadder(client, "sun 12:00");
     client.tap("Button_line").advance(1).tap("Button_battle").advance(.5).tap("Button_challenge").advance(1);
-    EXPECT_TRUE(hasHero(g_player.lineups[9]));
+    EXPECT_TRUE(hasHero(g_player.lineups[LADDER_LINEUP]));
     const Actor rival = ZoneCache->ZoneChallengePlayer.at(4);
     client.tap("Panel_hero_5/Panel_hero_hold").advance(.5).tap("Button_quit").advance(1);
     fightAsEdited(client, FIGHT_TYPE_5002);

@@ -130,7 +130,7 @@ TEST(League, ACaptainBuildsATeamThatIsStillThereAfterALogin) {
     const std::vector<int64_t> before = own().line.playerid;
     tap(client, {"Panel_check_box", "Button_array", "Button_replace_2", "Panel_lineup_3/Panel_check_box",
                  "Button_cancel", "Button_battle", "Button_challenge"});
-    EXPECT_TRUE(hasHero(g_player.lineups[league::LINEUP]));
+    EXPECT_TRUE(hasHero(g_player.lineups[LEAGUE_LINEUP]));
     client.logInAnew().advance(1);
     EXPECT_EQ(own().name, "灯笼队");
     EXPECT_EQ(own().line.playerid, (std::vector{before[1], before[0], before[2]}));
@@ -188,7 +188,7 @@ TEST(League, ARivalIsLookedUpOnHisServerWhateverItsName) {
 TEST(League, AFightIsWatchedOrLeftAndItsBattlesAreReplayed) {
     Client client;
     signUpTeam(client, "sat 10:00");
-    const LineupShown shown = saveAsEdited(client, league::LINEUP);
+    const LineupShown shown = saveAsEdited(client, LEAGUE_LINEUP);
     pickRival(client);
     int masked = 0;
     for (int place = 1; place <= 3; place++)

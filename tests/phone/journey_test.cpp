@@ -76,7 +76,7 @@ protected:
         g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
     }
     void winFirstStage() {
-        openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", 1}});
+        openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
         client.advance(.3).tap("UILine/Button_challenge");
         for (int second = 0; second < 300 && !g_manager->findMore("UIWin", FIGHT_TYPE_1001); second++) {
             if (client.isOpen("UIGuideFirst")) client.advance(.3).tap("Panel_touch_2");

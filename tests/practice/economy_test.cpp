@@ -27,6 +27,7 @@
 #include "tables/island.h"
 #include "tables/ladder.h"
 #include "tables/league.h"
+#include "tables/lineup.h"
 #include "tables/national.h"
 #include "tables/player.h"
 #include "tables/shop.h"
@@ -440,7 +441,7 @@ TEST_F(Practice, TheTasksOfTheArtifactsWaitForThem) {
     EXPECT_EQ(progress(UNLOCK), 1);
     EXPECT_EQ(progress(WEAR), 0);
     gamer.ask<lineup::MSG_LINEUP_SAVE_RESP>(lineup::MSG_LINEUP_SAVE_REQ{
-        .lineuptype = 1, .formationid = 1, .weaponid = 1, .heroid = {gamer.role().heroes[0].id}});
+        .lineuptype = MAIN_LINEUP, .formationid = 1, .weaponid = 1, .heroid = {gamer.role().heroes[0].id}});
     EXPECT_EQ(progress(WEAR), 1);
 }
 

@@ -20,6 +20,7 @@
 #include "proto/chapter.h"
 #include "proto/mail.h"
 #include "proto/mission.h"
+#include "tables/lineup.h"
 
 static void enterAndLookAround(Caller& player) {
     player.enter();
@@ -27,7 +28,7 @@ static void enterAndLookAround(Caller& player) {
     ASSERT_GE(heroes.size(), 5u);
     EXPECT_GE(player.items().size(), 5u);
     const lineup::MSG_LINEUP_SAVE_REQ line{
-        .lineuptype = 1, .formationid = 1, .heroid = {heroes[0].id, heroes[1].id, 0, 0, 0, 0, 0, 0, 0}};
+        .lineuptype = MAIN_LINEUP, .formationid = 1, .heroid = {heroes[0].id, heroes[1].id, 0, 0, 0, 0, 0, 0, 0}};
     EXPECT_EQ(player.ask<lineup::MSG_LINEUP_SAVE_RESP>(line).returncode, 0);
     const auto lines = player.ask<lineup::MSG_LINEUP_LIST_RESP>(lineup::MSG_LINEUP_LIST_REQ{}).lineups;
     ASSERT_EQ(lines.size(), 1u);

@@ -259,11 +259,11 @@ TEST_F(Practice, ALineupTakesOnlyAnOwnArtifactAndSupporter) {
     for (const Gamer::Kind kind : {Gamer::Newcomer, Gamer::Veteran}) {
         Gamer gamer(kind);
         const auto saves = [&](int64_t artifact, int64_t supporter) {
-            const lineup::MSG_LINEUP_SAVE_REQ request{.lineuptype = 1,
+            const lineup::MSG_LINEUP_SAVE_REQ request{.lineuptype = MAIN_LINEUP,
                                                       .formationid = 1,
                                                       .weaponid = artifact,
                                                       .heartenid = supporter,
-                                                      .heroid = gamer.role().lineup(1).heroid};
+                                                      .heroid = gamer.role().lineup(MAIN_LINEUP).heroid};
             return gamer.ask<lineup::MSG_LINEUP_SAVE_RESP>(request).returncode == 0;
         };
         EXPECT_TRUE(saves(0, 0));
@@ -275,8 +275,8 @@ TEST_F(Practice, ALineupTakesOnlyAnOwnArtifactAndSupporter) {
 TEST_F(Practice, TheWholeLineupFightsAndHealthIsCarriedOn) {
     Gamer gamer;
     Session& session = gamer.session();
-    lineup::Lineup line = gamer.role().lineup(1);
-    line.lineuptype = 5;
+    lineup::Lineup line = gamer.role().lineup(MAIN_LINEUP);
+    line.lineuptype = TRIAL_LINEUP;
     line.weaponid = 1;
     line.heartenid = 101;
     line.relieferid = gamer.role().heroes[5].id;

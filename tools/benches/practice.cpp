@@ -33,7 +33,7 @@ std::vector<Step> play(const std::string& file, double& idleFrame) {
     send(player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = "提灯人", .configid = 1});
     send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
     const practice::Role& role = *session.role;
-    const lineup::Lineup line = role.lineup(1);
+    const lineup::Lineup line = role.lineup(MAIN_LINEUP);
 
     std::vector<Step> steps;
     for (const MessageType* type : requestsInTheScene())

@@ -85,7 +85,7 @@ BENCH(state) {
             {.gmid = plan.data.gmid, .activityid = plan.data.activityid, .outside = plan.data.outside});
     }
     arrive(activities);
-    for (int64_t i = 0; i < 9; i++) g_player.lineups[1].heroid[size_t(i)] = i * 50 + 1;
+    for (int64_t i = 0; i < 9; i++) g_player.lineups[MAIN_LINEUP].heroid[size_t(i)] = i * 50 + 1;
     g_openDlgWithName("UIBenchDots");
     manager.frame(0);
 

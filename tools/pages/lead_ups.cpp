@@ -57,7 +57,7 @@ void waitForOffer(Client& client, const Bet& bet) {
 }
 // As the role's first line-up, for a mode that has its own.
 void lineUpFor(Client& client, int64_t type) {
-    lineup::Lineup line = client.role().lineup(1);
+    lineup::Lineup line = client.role().lineup(MAIN_LINEUP);
     line.lineuptype = type;
     client.role().setLineup(line);
     client.logInAnew();
@@ -295,7 +295,7 @@ void winRelics(Client& client) {
 }
 void findMazeMerchant(Client& client) {
     askServer(client, maze::MSG_MAZE_OPEN_REQ{});
-    askServer(client, maze::MSG_MAZE_SETHERO_REQ{.id = {client.role().lineup(1).heroid.at(0)}});
+    askServer(client, maze::MSG_MAZE_SETHERO_REQ{.id = {client.role().lineup(MAIN_LINEUP).heroid.at(0)}});
     for (int layer = 0; layer < 5 && MazeCache->MazeData.shoplist.empty(); layer++) {
         for (int sweep = 0; sweep < 2; sweep++) askServer(client, maze::MSG_MAZE_AUTOCHENALL_REQ{});
         askServer(client, maze::MSG_MAZE_OPEN_REQ{});
@@ -306,7 +306,7 @@ void findMazeMerchant(Client& client) {
     }
 }
 void setOutOnExpedition(Client& client) {
-    lineUpFor(client, expedition::LINE_TYPE);
+    lineUpFor(client, EXPEDITION_LINEUP);
     askServer(client, expedition::MSG_EXPEDITION_ENTER_REQ{.levelid = 1});
 }
 void winBlessing(Client& client) {

@@ -51,11 +51,11 @@ class UIAdventure : public UIBase {
 
     static bool resumeBattleOf(std::string_view screen) {
         if (screen == "UIAdventureDaily") return resumeBattle(FIGHT_TYPE_3000);
-        if (screen == "UIChampion") return resumeBattle(FIGHT_TYPE_3002, invasion::LINE, {{"back", true}});
+        if (screen == "UIChampion") return resumeBattle(FIGHT_TYPE_3002, INVASION_LINEUP, {{"back", true}});
         if (screen == "UITemple") return resumeBattle(FIGHT_TYPE_3003);
         const HeroPtr& borrowed = TrialCache->leasehero;
         return screen == "UIAdventureTrial" &&
-               resumeBattle(FIGHT_TYPE_3001, TrialState::LINE, borrowed ? Value{{"leasehero", borrowed}} : Value());
+               resumeBattle(FIGHT_TYPE_3001, TRIAL_LINEUP, borrowed ? Value{{"leasehero", borrowed}} : Value());
     }
     static void enter(const TAB_Adventure& mode) {
         if (g_player.lv < mode.OpenLv) return g_showTipsById(7 /*%s级开启*/, {mode.OpenLv});

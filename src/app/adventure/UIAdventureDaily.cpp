@@ -132,7 +132,7 @@ class UIAdventureDaily : public UIBase {
         if (row.Difficulty > cleared() + 1) return g_showTipsById(386 /*现在不能挑战这一关*/);
         if (!canPay(1)) return;
         openScene({{"_type", row.FightGround},
-                   {"line_type", 1},
+                   {"line_type", MAIN_LINEUP},
                    {"instancetype", row.Type},
                    {"difficulty", row.Difficulty},
                    {"uifrom", name()},

@@ -42,7 +42,7 @@ class UIAdventureTrial : public UIBase {
             drawUI();
         });
         showTrack(run().ctype > OPEN_TRACK ? 2 : 1);
-        seedLineup(TrialState::LINE);
+        seedLineup(TRIAL_LINEUP);
         TrialCache->openData.midnightRefresh = false;
     }
     void wireButtons() {
@@ -140,7 +140,7 @@ class UIAdventureTrial : public UIBase {
         const HeroPtr& borrowed = TrialCache->leasehero;
         openScene({{"_type", FIGHT_TYPE_3001},
                    {"ctype", played},
-                   {"line_type", TrialState::LINE},
+                   {"line_type", TRIAL_LINEUP},
                    {"leasehero", borrowed ? Value(borrowed) : Value()},
                    {"uifrom", name()},
                    {"uifromZOrder", int(DlgManager::_view)}});

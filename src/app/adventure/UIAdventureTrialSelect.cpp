@@ -51,7 +51,7 @@ class UIAdventureTrialSelect : public UIBase {
         return std::ceil(percentOf(inSlot(TrialCache->openData.curhp, slot), full));
     }
     void drawHeroes() {
-        const std::vector<int64_t> placed = (lines.empty() ? g_player.lineups[TrialState::LINE] : lines[0]).heroid;
+        const std::vector<int64_t> placed = (lines.empty() ? g_player.lineups[TRIAL_LINEUP] : lines[0]).heroid;
         std::vector<int64_t> slots;
         for (int64_t slot = 1; slot <= int64_t(placed.size()); slot++)
             if (inSlot(placed, slot)) slots.push_back(slot);

@@ -171,7 +171,7 @@ class UIChampion : public UIBase, public InvasionMap {
         delayFunc(
             [this] {
                 battleComes = false;
-                resumeBattle(FIGHT_TYPE_3002, LINE);
+                resumeBattle(FIGHT_TYPE_3002, INVASION_LINEUP);
                 drawHeader();  // not before: what the battle has brought would tell its end
             },
             SUSPENSE);

@@ -40,7 +40,7 @@ class UIChampionFight : public UIBase {
     const bool mine = cell.gtype == gt_mine;
     Node &own = nodes["Panel_my"], &foe = nodes["Panel_enemies"];
 
-    static const lineup::Lineup& line() { return g_player.lineups[LINE]; }
+    static const lineup::Lineup& line() { return g_player.lineups[INVASION_LINEUP]; }
     static HeroPtr living(int64_t id) {
         const HeroPtr hero = id ? PlanewarCache->getHeroInfo(id) : nullptr;
         return hero && healthOf(*hero) > 0 ? hero : nullptr;
@@ -122,7 +122,7 @@ class UIChampionFight : public UIBase {
             return;  // the scene would drop the heroes that it doesn't know
         PlanewarCache->MonsterFightValue = cell.rival.power;
         openScene({{"_type", FIGHT_TYPE_3002},
-                   {"line_type", LINE},
+                   {"line_type", INVASION_LINEUP},
                    {"g_type", cell.gtype},
                    {"levelData", std::make_shared<Grid>(cell)},
                    {"rightname", cell.rival.name},

@@ -102,7 +102,7 @@ class UITempleBoss : public UIBase {
     void enterScene() {
         const int64_t bosslv = (seat.evolutioncount + count) / 2 + globalValue(TEMPLE_GUARD_LEVEL);
         const Value guard{{"pos", seat.pos}, {"count", count}, {"rightname", seatName(seat)}, {"bosslv", bosslv}};
-        openScene({{"_type", FIGHT_TYPE_3003}, {"line_type", 1}, {"args", guard}});
+        openScene({{"_type", FIGHT_TYPE_3003}, {"line_type", MAIN_LINEUP}, {"args", guard}});
         close();
     }
 };

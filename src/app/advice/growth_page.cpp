@@ -11,7 +11,7 @@
 #include "tables/city.h"
 #include "tables/hero.h"
 
-static const lineup::Lineup& mainLineup() { return g_player.lineups[1]; }
+static const lineup::Lineup& mainLineup() { return g_player.lineups[MAIN_LINEUP]; }
 
 static void openStrongest(const HeroPtr& chosen) {
     constexpr int64_t ALL_CAMPS = 6;

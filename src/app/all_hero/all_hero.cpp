@@ -36,7 +36,7 @@ void showStandardHero(Node& slot, hero::Hero hero, bool reliefer) {
 
 void openArenaScene(const Value& args) {
     openScene(args.with("_type", FIGHT_TYPE_10002)
-                  .with("line_type", CompetitionState::LINE_TYPE)
+                  .with("line_type", ALL_HERO_LINEUP)
                   .with("uifrom", "UIAllHeroFight")
                   .with("uifromZOrder", int64_t(DlgManager::_ui))
                   .with("uifromZedOrder", 9999));

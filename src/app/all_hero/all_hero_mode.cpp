@@ -68,7 +68,7 @@ class AllHeroArena : public FightMode {
         auto team =
             size_t(index) < teams.size() ? teams[size_t(index)] : CompetitionState::Line{PlayerState::getEmptyLine()};
         team.index = index;
-        team.lineuptype = CompetitionState::LINE_TYPE;
+        team.lineuptype = ALL_HERO_LINEUP;
         return team;
     }
     std::vector<LinePage> pages() const override {

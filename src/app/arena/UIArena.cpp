@@ -23,7 +23,7 @@ using namespace arena;
 // last three lie over the first.
 class UIArena : public UIBase {
     enum Page { Rivals = 1, Ranks, DailyRewards, SeasonRewards };
-    static constexpr int64_t ATTACKS_TO_SKIP = 20, DEFENCE_LINEUP = 6;
+    static constexpr int64_t ATTACKS_TO_SKIP = 20;
 
     const std::string skipKey = Words{g_player.id, "arenajumpFight"}.text;  // "1" or "0" once the server has offered it
     const std::string watchKey = Words{g_player.id, "arenawatchFight"}.text;  // "1": not even after so many attacks
@@ -44,7 +44,7 @@ class UIArena : public UIBase {
         listen();
         addReddot(nodes["Button_challengerecord"], [] { return ArenaCache->attacked(); });
         readSkipChoice();
-        seedLineup(DEFENCE_LINEUP);
+        seedLineup(ARENA_LINEUP);
         changeType(Rivals);
         if (!ArenaCache->starTime) send(MSG_ARENA_INIT_REQ{});  // the player has reached its level since the login
         if (ArenaCache->ArenaRank.empty()) send(MSG_ARENA_RANK_TARGET_REQ{});
@@ -53,7 +53,7 @@ class UIArena : public UIBase {
     void wireButtons() {
         nodes["Button_place"].onTap([] { g_openDlgWithName("UIArenaMain"); });
         nodes["Button_challengerecord"].onTap([] { g_openDlgWithName("UIArenaVideo"); });
-        nodes["Button_defenline"].onTap([this] { editLineup(DEFENCE_LINEUP, name(), selectPage); });
+        nodes["Button_defenline"].onTap([this] { editLineup(ARENA_LINEUP, name(), selectPage); });
         nodes["Button_sportinggoods"].onTap([] { openMall(Mall::Arena); });
         nodes["Button_add"].onTap([] {
             g_openDlgWithName("UIArenaBuy", DlgManager::_window, {{"buyid", ARENA_TICKET}});

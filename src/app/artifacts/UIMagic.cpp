@@ -70,7 +70,7 @@ class UIMagic : public UIBase, public ArtifactHub {
 
     // --- which artifact is shown ---
     void nextType() {
-        const int64_t worn = g_player.lineups[1].weaponid;
+        const int64_t worn = g_player.lineups[MAIN_LINEUP].weaponid;
         showArtifact(ArtifactCache->ownsAll() && ArtifactCache->find(worn) ? worn : ArtifactCache->reachable());
     }
     void showArtifact(int64_t configid) override {

@@ -54,7 +54,7 @@ class UIMyHeroBag : public Roster, public GuidedList {
         if (marlo()) camps[Hallows] = 2;
         nodes["Button_explain"].onTap([] { g_openRule(50 /*英雄背包*/); });
         nodes["Button_diamond_add"].onTap([this] { addHeroNum(); });
-        nodes["Button_form"].onTap([] { editLineup(1, "UIMyHeroBag"); });
+        nodes["Button_form"].onTap([] { editLineup(MAIN_LINEUP, "UIMyHeroBag"); });
         for (const char* later : {"Button_fashion", "Button_library"})
             nodes[later].onTap([] { g_showTipsById(161 /*暂未开放*/); });
         Node& hallows = nodes["Button_other"];

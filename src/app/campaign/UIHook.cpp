@@ -127,7 +127,7 @@ private:
         const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
         if (!next) return;
         if (g_player.lv < next->OpenLevel) return g_showTipsById(1681 /*玩家%s级后可挑战*/, {next->OpenLevel});
-        if (!resumeBattle(FIGHT_TYPE_1001)) openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", 1}});
+        if (!resumeBattle(FIGHT_TYPE_1001)) openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
     }
     // A finger points beginners to the challenge button for a while.
     void addGuideEffect() {

@@ -21,7 +21,7 @@ static size_t anyOf(size_t count) { return size_t(randomNumber(0, int64_t(count)
 
 static std::vector<HeroPtr> walkingHeroes() {
     std::vector<HeroPtr> heroes;
-    for (const int64_t id : g_player.lineups[1].heroid)
+    for (const int64_t id : g_player.lineups[MAIN_LINEUP].heroid)
         if (const HeroPtr hero = HeroCache->getHeroInfo(id); hero && heroes.size() < MOST_HEROES)
             heroes.push_back(hero);
     if (const HeroPtr strongest = heroes.empty() ? HeroCache->getFightMaxHero() : nullptr) heroes.push_back(strongest);

@@ -16,7 +16,7 @@ using namespace compet;
 // The board of the weekly contest: the own camp below, the rival's above, and the three roads between them.
 class UIContest : public UIBase {
     enum class Camp : uint8_t { Own, Rival };
-    static constexpr int64_t DEFENCE_LINE = 17, BOARD_EFFECT = 167, RUIN_EFFECT = 121;
+    static constexpr int64_t BOARD_EFFECT = 167, RUIN_EFFECT = 121;
     static constexpr float ROAD_LENGTH = 300, OWN_X = 25, RIVAL_X = 85;  // of the figures' places on a road
     const ContestState& contest = *ContestCache;
     const MSG_COMPET_INIT_RESP& info = contest.info;
@@ -36,7 +36,7 @@ class UIContest : public UIBase {
             drawUI();
             g_closeDlgWithName("UIContestFightGuess");
         });
-        if (phase.number < cs_running) seedLineup(DEFENCE_LINE);
+        if (phase.number < cs_running) seedLineup(CONTEST_LINEUP);
         drawUI();
         submit(MSG_COMPET_INIT_REQ{}, [this] {
             if (!info.opp_serverid && phase.number >= cs_ready)
@@ -53,7 +53,7 @@ class UIContest : public UIBase {
                                              {"Button_achieve", "UIContestAchieve"}})
             nodes[button].onTap([screen = screen] { g_openDlgWithName(screen); });
         nodes["Button_details"].onTap([] { g_openRule(71 /*跨服争霸*/); });
-        nodes["Button_array"].onTap([] { editLineup(DEFENCE_LINE, "UIContest"); });
+        nodes["Button_array"].onTap([] { editLineup(CONTEST_LINEUP, "UIContest"); });
         nodes["Button_enroll"].onTap([this] { enroll(); });
         addReddot(nodes["Button_meet"], [] { return ContestCache->haveReward(); });
         addReddot(nodes["Button_achieve"], [] { return ContestCache->achievePush(); });

@@ -28,8 +28,7 @@ class UIContestAdventure : public UIBase {
         drawUI();
     }
     void drawWalkers() {
-        constexpr int64_t CONTEST_LINE = 17;
-        Team team = ownTeam(CONTEST_LINE);
+        Team team = ownTeam(CONTEST_LINEUP);
         if (team.heroes.empty()) team = ownTeam();
         for (int64_t slot = 1; slot <= 9; slot++) {
             const hero::Hero* const hero = team.inSlot(slot);

@@ -66,7 +66,7 @@ class UIExpedCity : public UIBase {
     }
     void goOn() {
         openMap();
-        resumeBattle(FIGHT_TYPE_14001, LINE_TYPE);
+        resumeBattle(FIGHT_TYPE_14001, EXPEDITION_LINEUP);
     }
     void reset() {
         const auto giveUp = [this] {

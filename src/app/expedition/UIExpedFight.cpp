@@ -32,7 +32,7 @@ class UIExpedFight : public UIBase {
     }
 
     static std::vector<HeroPtr> fighters() {
-        const lineup::Lineup& line = g_player.lineups[LINE_TYPE];
+        const lineup::Lineup& line = g_player.lineups[EXPEDITION_LINEUP];
         std::vector<int64_t> ids = line.heroid;
         ids.push_back(line.relieferid);
         std::vector<HeroPtr> living;
@@ -46,7 +46,7 @@ class UIExpedFight : public UIBase {
         const std::vector<HeroPtr> own = fighters();
         nodes["Text_no"].setVisible(own.empty());
         nodes["ListView_mine"].setVisible(!own.empty()).fill(own, [](Node& cell, const HeroPtr& hero) {
-            drawRunHero(cell, *hero, hero->id == g_player.lineups[LINE_TYPE].relieferid);
+            drawRunHero(cell, *hero, hero->id == g_player.lineups[EXPEDITION_LINEUP].relieferid);
         });
         const auto drawFoe = [units = record().item](Node& cell, const List::Pair& foe, int index) {
             const int64_t hpper = size_t(index) < units.size() ? units[size_t(index)].hpper : FULL_HEALTH;
@@ -59,7 +59,7 @@ class UIExpedFight : public UIBase {
     void openLine(bool skips) {
         close();
         openScene({{"_type", FIGHT_TYPE_14001},
-                   {"line_type", LINE_TYPE},
+                   {"line_type", EXPEDITION_LINEUP},
                    {"blockid", block.blockid},
                    {"Monsterid", monster->id},
                    {"selecting", skips}});

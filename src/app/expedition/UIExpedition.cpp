@@ -50,7 +50,7 @@ class UIExpedition : public UIBase {
         on([this](const MSG_EXPEDITION_UPDATE_STAND_RESP&) { jumpToStand(); });
         on([](const MSG_EXPEDITION_CLICK_RESP& answer) { g_award(answer.award); });
         on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { enter(); });  // pushes were lost with the line
-        seedLineup(LINE_TYPE);
+        seedLineup(EXPEDITION_LINEUP);
         enter();
     }
     void enter() { submit(MSG_EXPEDITION_ENTER_REQ{.levelid = levelid}); }

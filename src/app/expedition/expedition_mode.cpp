@@ -28,7 +28,7 @@ class ExpeditionFight : public FightMode {
         return all;
     }
     Rank rank(const hero::Hero& hero) const override {
-        return {holds(g_player.lineups[1], hero.id), hero.star, hero.fight, hero.configid};
+        return {holds(g_player.lineups[MAIN_LINEUP], hero.id), hero.star, hero.fight, hero.configid};
     }
     std::optional<double> health(const hero::Hero& hero) const override {
         return double(ExpeditionCache->hpper(hero.id)) / 100;

@@ -18,7 +18,7 @@ class UIExpedHeroList : public UIBase {
     }
     static auto rankOf(const LentHero& one) {
         const hero::Hero& hero = *one.hero;
-        return std::tuple(holds(g_player.lineups[1], hero.id), hero.star, hero.fight, hero.configid);
+        return std::tuple(holds(g_player.lineups[MAIN_LINEUP], hero.id), hero.star, hero.fight, hero.configid);
     }
     void selectTypeHero() {
         std::vector<LentHero> shown = ExpeditionCache->assistances;

@@ -126,7 +126,7 @@ class UIWin : public ResultScreen {
     void nextLevel() {
         if (g_manager->find("UIHook")) {
             leave();
-            openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", 1}, {"nextlevel", true}});
+            openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}, {"nextlevel", true}});
             if (LineScene* scene = findLineScene(FIGHT_TYPE_1001)) scene->changeFunc();
             return;
         }

@@ -21,7 +21,7 @@ using namespace faction;
 
 // The guild's chain of bosses: the chosen stage with its health, rewards and best damage, and the ways to fight it.
 class UIGuildCopies : public UIBase {
-    static constexpr int64_t COPY_LINEUP = 4, PRICES = 9, BONUS = 2;
+    static constexpr int64_t PRICES = 9, BONUS = 2;
     static constexpr RuleId RULE = 2 /*公会副本*/;
     const int64_t stages = int64_t(g_tabSrc<TAB_GuildLevel>().size());
     int64_t selectLevel = 0, bossShown = 0;
@@ -32,7 +32,7 @@ class UIGuildCopies : public UIBase {
     static const TAB_Monster& bossOf(const TAB_GuildLevel& stage) { return *g_tab<TAB_Monster>(stage.u_Monster[0][0]); }
 
     void onInit() override {
-        seedLineup(COPY_LINEUP);
+        seedLineup(GUILD_COPY_LINEUP);
         nodes["Button_tips"].onTap([] { g_openRule(RULE); });
         nodes["Button_gather"].onTap([this] { offerRally(); });
         nodes["Button_rewards"].onTap([this] { giveWayTo("UIGuildCopiesReward", {{"levelid", selectLevel}}); });
@@ -200,7 +200,7 @@ class UIGuildCopies : public UIBase {
     }
     void enterBattle() {
         openScene({{"_type", FIGHT_TYPE_4000},
-                   {"line_type", COPY_LINEUP},
+                   {"line_type", GUILD_COPY_LINEUP},
                    {"leveleid", currentStage()},
                    {"uifrom", name()},
                    {"uifromZOrder", int(DlgManager::_ui)},

@@ -12,7 +12,7 @@ using namespace faction;
 
 // The guild's grounds: its facts, and a building for each of its features.
 class UIGuildHall : public UIBase {
-    static constexpr int64_t GUILD_RANKING = 16, COPY_LINEUP = 4;
+    static constexpr int64_t GUILD_RANKING = 16;
     struct Gate {
         const char* button;
         int64_t source;  // the row of TAB_Source with the level that opens it
@@ -91,7 +91,7 @@ class UIGuildHall : public UIBase {
     }
     static void gotoGuilCopy() {
         if (const RunningBattlePtr running = FightCache->find(FIGHT_TYPE_4000))
-            resumeBattle(FIGHT_TYPE_4000, COPY_LINEUP, {{"leveleid", running->otherData["guildleveleid"]}});
+            resumeBattle(FIGHT_TYPE_4000, GUILD_COPY_LINEUP, {{"leveleid", running->otherData["guildleveleid"]}});
         else
             g_openDlgWithName("UIGuildCopies", DlgManager::_ui);
     }

@@ -97,7 +97,7 @@ class UIGuildWarChallenge : public UIBase {
         };
         g_submit(MSG_FACTIONWAR_CHANGELL_REQ{.factionid = tfactionid,
                                              .id = fort.id,
-                                             .formationid = g_player.lineups[1].formationid,
+                                             .formationid = g_player.lineups[MAIN_LINEUP].formationid,
                                              .difficulty = difficulty},
                  fought, {.alone = true});
     }

@@ -9,7 +9,7 @@ class UILineup : public PartyPicker {
 
     void onInit() override {
         PartyPicker::onInit();
-        beginWith(g_player.lineups[1].heroid);
+        beginWith(g_player.lineups[MAIN_LINEUP].heroid);
         const auto row = g_tab<TAB_MythBoss>(configid);
         nodes["Text_boss"].setText({row->s_Name, "  推荐战力 ", row->FightValueRecommend});
     }

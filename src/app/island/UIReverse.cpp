@@ -23,7 +23,7 @@ using ranking::Ranker;
 
 // The dimensional boss, whom a whole server fights on three days of the week.
 class UIReverse : public UIBase {
-    static constexpr int64_t DAMAGE_RANK = 13, PURCHASES = 10052, PRICES = 12, LINEUP = 10;
+    static constexpr int64_t DAMAGE_RANK = 13, PURCHASES = 10052, PRICES = 12;
     static constexpr Buying BUYING{.shortText = 312 /*%s不足*/};
     std::optional<MSG_DIMENSIONAL_OPEN_RESP> state;
     std::vector<Ranker> ranker;
@@ -33,7 +33,7 @@ class UIReverse : public UIBase {
     void onInit() override {
         marloCoins(*this);
         wireControls();
-        seedLineup(LINEUP);
+        seedLineup(DIMENSION_BOSS_LINEUP);
         on([this](const MSG_DIMENSIONAL_OPEN_RESP& answer) {
             state = answer;
             drawBoss();
@@ -176,12 +176,12 @@ class UIReverse : public UIBase {
             BUYING);
     }
     void fight() {
-        if (resumeBattle(FIGHT_TYPE_6002, LINEUP)) return;
+        if (resumeBattle(FIGHT_TYPE_6002, DIMENSION_BOSS_LINEUP)) return;
         const auto arrange = [this] {
             openScene({{"_type", FIGHT_TYPE_6002},
                        {"bossindex", state->bossindex},
                        {"rightname", bossName()},
-                       {"line_type", LINEUP}});
+                       {"line_type", DIMENSION_BOSS_LINEUP}});
         };
         withAttempt(
             *this, attempts(), offer(2077 /*次数不足，是否花费%s%s购买…*/), 887 /*购买次数已用完*/, [this] { buy(); },

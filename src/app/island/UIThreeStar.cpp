@@ -24,7 +24,7 @@ class UIThreeStar : public UIBase, public StarConditions {
         show();
     }
     static StarFacts lineupFacts() {
-        const lineup::Lineup& line = g_player.lineups[WAR_LINEUP];
+        const lineup::Lineup& line = g_player.lineups[TREASURE_WAR_LINEUP];
         StarFacts facts{.formationid = line.formationid, .reinforced = line.relieferid > 0};
         for (const int64_t id : line.heroid)
             if (const HeroPtr hero = HeroCache->getHeroInfo(id)) facts.addHero(hero->configid);

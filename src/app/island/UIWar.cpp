@@ -19,7 +19,7 @@ class UIWar : public UIBase {
         drawOn<treasure::MSG_TREASURE_GETBOXREWARD_RESP, treasure::MSG_TREASURE_AUTO_RESP,
                treasure::MSG_TREASURE_BUY_RESP>();
         on([this](const treasure::MSG_TREASURE_INFO_RESP&) { showNewest(); });
-        seedLineup(WAR_LINEUP);
+        seedLineup(TREASURE_WAR_LINEUP);
         showNewest();
     }
     void showNewest() {
@@ -66,7 +66,7 @@ class UIWar : public UIBase {
         cell.onTap([stage] { enter(stage); });
     }
     static void enter(int64_t stage) {
-        if (resumeBattle(FIGHT_TYPE_12000, WAR_LINEUP)) return;
+        if (resumeBattle(FIGHT_TYPE_12000, TREASURE_WAR_LINEUP)) return;
         if (TreasureCache->isStageOpen(stage))
             openWarStage(stage);
         else

@@ -109,9 +109,9 @@ class UIWarMain : public UIBase {
     void challenge() {
         if (!TreasureCache->mapdata(stage))
             return g_showTipsById(2772 /*通关上一章且累计获得%s星…*/, {g_tab<TAB_TreasureStagel>(stage)->Progress});
-        if (resumeBattle(FIGHT_TYPE_12000, WAR_LINEUP)) return;
+        if (resumeBattle(FIGHT_TYPE_12000, TREASURE_WAR_LINEUP)) return;
         const Value battle{{"_type", FIGHT_TYPE_12000},
-                           {"line_type", WAR_LINEUP},
+                           {"line_type", TREASURE_WAR_LINEUP},
                            {"stage", stage},
                            {"level", level},
                            {"thefirst", !holdOf(level)}};

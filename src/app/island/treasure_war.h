@@ -6,7 +6,6 @@
 #include "tables/treasure.h"
 
 // What the screens of the treasure war share.
-constexpr int64_t WAR_LINEUP = 14;
 constexpr RuleId WAR_RULE = 72 /*宝具之战*/;
 
 void openWarStage(int64_t stage);

@@ -20,7 +20,6 @@ using namespace zone;
 // The weekend ladder: five rivals to challenge.
 class UIMartialArts : public UIBase {
     static constexpr size_t RIVALS = 5;
-    static constexpr int64_t DEFENCE_LINE = 9;
     static constexpr TextId CLOSED = 1248 /*天梯在周六、周日开放*/;
     bool isActiveOpen = false;
     const std::vector<int64_t> randomHero = pickBystanders();
@@ -40,7 +39,7 @@ class UIMartialArts : public UIBase {
         openOrClose();
         wireSideScreens();
         wireActions();
-        seedLineup(DEFENCE_LINE);
+        seedLineup(LADDER_LINEUP);
         addReddot(nodes["Button_king"], [] { return ZoneCache->praiseRot(); }, {.dx = -8, .dy = -8});
         addReddot(nodes["Button_log"], [] { return ZoneCache->reddotFightRecord(); }, {.dx = -8, .dy = -8});
         on([this](const MSG_ZONE_ARENA_TARGET_RESP&) { drawHero(); });
@@ -77,7 +76,7 @@ class UIMartialArts : public UIBase {
                                              {"Button_rank", "UIMartialArtsRank"}})
             nodes[button].onTap([screen = screen] { g_openDlgWithName(screen); });
         nodes["Button_instr"].onTap([] { g_openRule(64 /*跨服天梯*/); });
-        nodes["Button_line"].onTap([] { editLineup(DEFENCE_LINE, "UIMartialArts"); });
+        nodes["Button_line"].onTap([] { editLineup(LADDER_LINEUP, "UIMartialArts"); });
         nodes["Button_king"].onTap([this] {
             if (ZoneCache->ZoneMaininfo.empty()) return g_showTipsById(660 /*未上榜*/);
             submit(MSG_ZONE_ARENA_INIT_REQ{}, [] { g_openDlgWithName("UIMartialArtsTop"); });

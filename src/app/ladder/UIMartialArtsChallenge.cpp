@@ -38,7 +38,7 @@ class UIMartialArtsChallenge : public UIBase {
         ZoneCache->argsfightdata = rival;
         ZoneCache->zoneLook.rank = rival.rank;
         openScene({{"_type", FIGHT_TYPE_5002},
-                   {"line_type", 1},
+                   {"line_type", MAIN_LINEUP},
                    {"uifrom", name()},
                    {"uifromParams", _args},
                    {"rightName", rival.name}});

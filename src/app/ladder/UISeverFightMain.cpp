@@ -87,10 +87,10 @@ class UISeverFightMain : public UIBase {
         if (gate.dot) addReddot(cell, gate.dot, {.dx = -17, .dy = -17});
     }
     static void enter(std::string_view screen) {
-        constexpr int64_t SUPREME_LINE = 19, CROSS_TOURNAMENT = 5001;
+        constexpr int64_t CROSS_TOURNAMENT = 5001;
         if (screen == "UIMartialArts" && resumeBattle(FIGHT_TYPE_5002)) return;
         if (screen == "UISupremeFight") {
-            if (resumeBattle(FIGHT_TYPE_13001, SUPREME_LINE)) return;
+            if (resumeBattle(FIGHT_TYPE_13001, SUPREME_LINEUP)) return;
             send(topcompetition::MSG_TOPCOMPETITION_INFO_REQ{});
         }
         g_openDlgWithName(screen, DlgManager::_ui,

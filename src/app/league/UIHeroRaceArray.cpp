@@ -10,7 +10,7 @@ class UIHeroRaceArray : public UIBase {
     FightingOrder order;
 
     void onInit() override {
-        nodes["Button_cancel"].onTap([] { editLineup(LINEUP, "UIHeroRaceMain"); });
+        nodes["Button_cancel"].onTap([] { editLineup(LEAGUE_LINEUP, "UIHeroRaceMain"); });
         nodes["Button_save"].onTap([this] {
             if (!checkMayChange()) return;
             submit(order.request(), [] { g_showTipsById(1028 /*%s阵容已保存*/, {g_getStrById(69 /*队伍*/)}); });

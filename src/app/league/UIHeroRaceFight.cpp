@@ -26,7 +26,7 @@ static void showFight(const team::MSG_TEAM_CHALLENGE_RESP& answer) {
         return;
     }
     playBattle(answer.data, {.type = FIGHT_TYPE_7001,
-                             .lineup = LINEUP,
+                             .lineup = LEAGUE_LINEUP,
                              .description = g_getStrById(2418 /*组队联赛*/),
                              .more = {{"fightlog", log}}});
 }
@@ -38,7 +38,7 @@ class UIHeroRaceFight : public UIBase {
 
     void onInit() override {
         nodes["Button_challenge"].onTap([this] { challenge(); });
-        nodes["Button_array"].onTap([] { arrangeHere(LINEUP, "UIHeroRaceMain"); });
+        nodes["Button_array"].onTap([] { arrangeHere(LEAGUE_LINEUP, "UIHeroRaceMain"); });
         for (size_t gap = 1; gap < TEAM_SIZE; gap++)
             nodes[{"Button_replace_", gap}].onTap([this, gap] {
                 if (!checkCaptainRights()) return;
@@ -56,7 +56,7 @@ class UIHeroRaceFight : public UIBase {
     }
     void challenge() {
         if (!checkCaptainRights()) return;
-        if (!skipsBattles() && resumeBattle(FIGHT_TYPE_7001, LINEUP)) return closeRivals();  // one at a time
+        if (!skipsBattles() && resumeBattle(FIGHT_TYPE_7001, LEAGUE_LINEUP)) return closeRivals();  // one at a time
         g_submit(
             team::MSG_TEAM_CHALLENGE_REQ{.playerid = order.playerIds, .hidden = order.hidden, .teamid = rival->teamid},
             [](const team::MSG_TEAM_CHALLENGE_RESP& answer) { showFight(answer); }, {.alone = true});

@@ -41,7 +41,7 @@ class UIHeroRaceMain : public UIBase {
         for (const auto& [button, popup] : POPUPS) nodes[button].onTap([name = popup] { g_openDlgWithName(name); });
         nodes["Button_details"].onTap([] { g_openRule(69 /*组队联赛*/); });
         nodes["Button_array"].onTap([] {
-            if (!TeamCache->hasTeam()) return editLineup(LINEUP, "UIHeroRaceMain");
+            if (!TeamCache->hasTeam()) return editLineup(LEAGUE_LINEUP, "UIHeroRaceMain");
             g_openDlgWithName("UIHeroRaceArray", DlgManager::_ui);
         });
         nodes["Button_challenge"].onTap([] {

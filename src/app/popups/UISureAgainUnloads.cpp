@@ -76,7 +76,7 @@ class UISureAgainUnloads : public UIBase {
     }
 };
 static Value firstLine() {
-    const std::vector<int64_t>& ids = g_player.lineups[1].heroid;
+    const std::vector<int64_t>& ids = g_player.lineups[MAIN_LINEUP].heroid;
     return Value::list({ids.begin(), ids.end()});
 }
 SAMPLE(UISureAgainUnloads, {{"heroids", firstLine()}})

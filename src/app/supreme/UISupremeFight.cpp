@@ -28,7 +28,7 @@ class UISupremeFight : public HostScreen {
         });
         drawOn<MSG_TOPCOMPETITION_INFO_RESP, MSG_TOPCOMPETITION_GETRIVAL_RESP, MSG_TOPCOMPETITION_PRECHALLENGE_RESP,
                player::MSG_PLAYER_VIPCOUNT_RESP, player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP>();
-        seedLineup(Supreme::RankLine);
+        seedLineup(SUPREME_LINEUP);
         if (!state.season) send(MSG_TOPCOMPETITION_INFO_REQ{});
         tabs.select(_args["selectPage"].toInt() == Peak ? Peak : Tiers);
     }
@@ -44,7 +44,7 @@ class UISupremeFight : public HostScreen {
         drawUI();
     }
     static void seedPeakLineup() {  // the rank matches' may still be on its way to the server
-        seedLineup(Supreme::PeakLine, hasHero(ownTeam(Supreme::RankLine).lineup) ? int64_t(Supreme::RankLine) : 1);
+        seedLineup(SUPREME_PEAK_LINEUP, hasHero(ownTeam(SUPREME_LINEUP).lineup) ? SUPREME_LINEUP : MAIN_LINEUP);
     }
     void openFinals() {
         tabs.select(Tiers);

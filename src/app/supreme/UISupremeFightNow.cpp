@@ -22,7 +22,7 @@ class UISupremeFightNow : public UIBase {
                                    [this] { submit(MSG_TOPCOMPETITION_BUY_REQ{}); });
         });
         nodes["Button_team_change"].onTap([this] {
-            editLineup(Supreme::RankLine, name());
+            editLineup(SUPREME_LINEUP, name());
             close();
         });
         nodes["CheckBox_skip"].setChecked(matchFlag("fight_now_") == "true").onChecked([](bool ticked) {
@@ -68,7 +68,7 @@ class UISupremeFightNow : public UIBase {
         card["Image_formation"].setPicture({"ui_linearray_", formation, ".png"});
     }
     void drawUI() override {
-        drawCard(nodes["Panel_mine"], ownLine(Supreme::RankLine), state.currank, g_player.gender);
+        drawCard(nodes["Panel_mine"], ownLine(SUPREME_LINEUP), state.currank, g_player.gender);
         if (hasRival())
             drawCard(nodes["Panel_enemy"], readTeam(state.rival), state.rival.currank, state.rival.actor.gender);
         nodes["Panel_them"].setVisible(hasRival());

@@ -49,7 +49,7 @@ class UISupremeFinal : public UIBase {
         tabs.select(OwnMatch);
     }
     void onEnter() override {
-        seedLineup(Supreme::FinalLine);
+        seedLineup(SUPREME_FINAL_LINEUP);
         g_openDlgWithName(BULLETS, layerOf(*this), {}, _root.z());
     }
     void onExit() override { g_closeDlgWithName(BULLETS); }
@@ -65,7 +65,7 @@ class UISupremeFinal : public UIBase {
         nodes["Button_reward"].onTap([] {
             g_openDlgWithName("UISupremeFinalReward", DlgManager::_window, {{"top", 2}});
         });
-        nodes["Button_challenge"].onTap([this] { editLineup(Supreme::FinalLine, name()); });
+        nodes["Button_challenge"].onTap([this] { editLineup(SUPREME_FINAL_LINEUP, name()); });
         nodes["Button_riddle"].onTap([] { g_openDlgWithName("UISupremeFinalGuess"); });
         nodes["Button_write"].onTap([] { g_openDlgWithName("UISupremeFinalSorv"); });
         nodes["Button_barrage"].onTap([this] {

@@ -22,7 +22,7 @@ PeakPage::PeakPage(HostScreen& screen, Node& own) : _hub(screen), _panel(own) {
     _panel["Button_refresh"].onTap([this] { refresh(); });
     _panel["Button_add"].onTap([this] { buy(); });
     _panel["Button_onkeyfight"].onTap([this] { challengeByItself(); });
-    _panel["Button_team"].onTap([this] { editLineup(Supreme::PeakLine, _hub.name(), 2); });
+    _panel["Button_team"].onTap([this] { editLineup(SUPREME_PEAK_LINEUP, _hub.name(), 2); });
     wireLists();
     _hub.on([](const MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP& answer) {
         g_award(answer.award);

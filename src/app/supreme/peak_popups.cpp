@@ -45,7 +45,7 @@ class UISupremePeakNow : public UIBase {
         for (const Rival& fresh : state.rivallist)
             if (fresh.currank == rival.currank) rival = fresh;
         drawSide(nodes["Panel_mine"], readTeam(rival), rival.currank);
-        drawSide(nodes["Panel_enemy"], ownLine(Supreme::PeakLine), state._myrank);
+        drawSide(nodes["Panel_enemy"], ownLine(SUPREME_PEAK_LINEUP), state._myrank);
     }
 
     bool refuses() const {
@@ -56,7 +56,7 @@ class UISupremePeakNow : public UIBase {
     void changeLineup() {
         if (refuses()) return;
         openScene({{"_type", FIGHT_TYPE_13002},
-                   {"line_type", int64_t(Supreme::PeakLine)},
+                   {"line_type", SUPREME_PEAK_LINEUP},
                    {"uifrom", "UISupremeFight"},
                    {"uifromZOrder", int(DlgManager::_ui)},
                    {"changeRivaldata", std::make_shared<Rival>(rival)}});
@@ -71,14 +71,14 @@ class UISupremePeakNow : public UIBase {
                          {"changeRivaldata", asked}};
         const auto fought = [asked, args](const MSG_TOPCOMPETITION_PRECHALLENGE_RESP& answer) {
             playBattle(answer.data, {.type = FIGHT_TYPE_13002,
-                                     .lineup = Supreme::PeakLine,
+                                     .lineup = SUPREME_PEAK_LINEUP,
                                      .rival = asked->actor.name,
                                      .award = answer.award,
                                      .more = {{"changeRivaldata", asked}},
                                      .args = args});
         };
         close();
-        if (resumeBattle(FIGHT_TYPE_13002, Supreme::PeakLine, args)) return;  // one at a time, each with its result
+        if (resumeBattle(FIGHT_TYPE_13002, SUPREME_PEAK_LINEUP, args)) return;  // one at a time, each with its result
         g_submit(MSG_TOPCOMPETITION_PRECHALLENGE_REQ{.rank = asked->currank}, fought, {.alone = true});
     }
 };

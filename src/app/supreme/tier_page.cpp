@@ -22,7 +22,7 @@ TierPage::TierPage(HostScreen& screen, Node& own) : _hub(screen), _panel(own) {
                                [this] { _hub.submit(MSG_TOPCOMPETITION_BUY_REQ{}); });
     });
     _panel["Button_team"].onTap([this] {
-        editLineup(Supreme::RankLine, _hub.name());
+        editLineup(SUPREME_LINEUP, _hub.name());
         _hub.close();
     });
     wireLists();
@@ -119,6 +119,6 @@ void TierPage::challenge() {
 void TierPage::goToMatch() {
     if (isSceneOpen(FIGHT_TYPE_13001)) return;
     const Value back{{"uifrom", _hub.name()}, {"uifromZOrder", int(DlgManager::_ui)}};
-    if (resumeBattle(FIGHT_TYPE_13001, Supreme::RankLine, back)) return _hub.close();
+    if (resumeBattle(FIGHT_TYPE_13001, SUPREME_LINEUP, back)) return _hub.close();
     g_openDlgWithName("UISupremeFightNow", DlgManager::_ui);
 }

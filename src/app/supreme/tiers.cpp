@@ -22,7 +22,7 @@ std::vector<item::Award> rewardsOfPairs(List pairs) {
     return rewards;
 }
 
-Team ownLine(Supreme::Line line) {
+Team ownLine(int64_t line) {
     Team team = ownTeam(line);
     team.who.power = team.reliefer.fight;
     for (const hero::Hero& hero : team.heroes) team.who.power += hero.fight;

@@ -23,7 +23,7 @@ class UITower : public UIBase {
         drawOn<tower::MSG_TOWER_FASTCHALLENGE_RESP, tower::MSG_TOWER_CHALLENGE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
         drawUI();
         showOwnFloor(nodes["ListView_tower"], g_player.tower_process);
-        seedLineup(2);
+        seedLineup(TOWER_LINEUP);
     }
     void onExit() override { redrawTowerChoice(); }
     void midnightRefresh() override { drawUI(); }
@@ -61,8 +61,10 @@ class UITower : public UIBase {
     }
 
     void openLine() {
-        openScene(
-            {{"_type", FIGHT_TYPE_2000}, {"line_type", 2}, {"uifrom", name()}, {"uifromZOrder", int(DlgManager::_ui)}});
+        openScene({{"_type", FIGHT_TYPE_2000},
+                   {"line_type", TOWER_LINEUP},
+                   {"uifrom", name()},
+                   {"uifromZOrder", int(DlgManager::_ui)}});
         delayFunc([this] { close(); });
         if (g_manager->find("UIGuildTask")) g_checkLearnTaskEnd(name());
     }

@@ -29,7 +29,7 @@ class UITowerEnd : public ResultScreen {
                    [this](const tower::MSG_TOWER_CHALLENGE_RESP& answer) { takeBattle(answer); });
             return;
         }
-        openScene({{"_type", FIGHT_TYPE_2000}, {"line_type", 2}, {"nextlevel", true}});
+        openScene({{"_type", FIGHT_TYPE_2000}, {"line_type", TOWER_LINEUP}, {"nextlevel", true}});
         if (LineScene* scene = findLineScene(FIGHT_TYPE_2000)) scene->changeFunc();
         close();
     }

@@ -39,7 +39,7 @@ class UITowerMessage : public UIBase {
     }
 
     void openLine() {
-        openScene({{"_type", FIGHT_TYPE_2000}, {"line_type", 2}});
+        openScene({{"_type", FIGHT_TYPE_2000}, {"line_type", TOWER_LINEUP}});
         close();
     }
 };

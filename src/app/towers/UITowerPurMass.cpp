@@ -71,7 +71,7 @@ class UITowerPurMass : public UIBase {
     }
     void openLine() {
         openScene({{"_type", FIGHT_TYPE_2001},
-                   {"line_type", 2},
+                   {"line_type", TOWER_LINEUP},
                    {"uifrom", "UITowerPurgatory"},
                    {"uifromZOrder", int(DlgManager::_ui)},
                    {"layer", layer}});

@@ -22,7 +22,7 @@ class UITowerPurgatory : public UIBase {
         drawUI();
         showOwnFloor(nodes["ListView_tower"], TowerPurgatoryCache->curlayer);
         submit(MSG_TOWER_PURGATORY_OPEN_REQ{});
-        seedLineup(2);
+        seedLineup(TOWER_LINEUP);
     }
     void onExit() override { redrawTowerChoice(); }
 

@@ -6,7 +6,7 @@
 // The monsters and rewards of a building on the dice board. Opened with `gmid`, `data` (the square's rule), `worldLv`
 // and `aviewbase`.
 class UIActivityArtifactFight : public UIBase {
-    static constexpr int64_t BIG_FIGHT = 7, LAST_SQUARE = 30, LINEUP = 16;
+    static constexpr int64_t BIG_FIGHT = 7, LAST_SQUARE = 30;
     const int64_t gmid = _args["gmid"].toInt(), worldLv = _args["worldLv"].toInt();
     const Rule square = *_args["data"].to<Rule>();
     const Value aviewbase = _args["aviewbase"];
@@ -20,7 +20,7 @@ class UIActivityArtifactFight : public UIBase {
         return *g_tab<TAB_ActivityChess>(-1);
     }
     void onInit() override {
-        seedLineup(LINEUP);
+        seedLineup(ARTIFACT_LINEUP);
         const bool big = square.index > LAST_SQUARE;
         nodes["Text_title_1"].setVisible(!big).setText(square.describe);
         nodes["Text_title_2"].setVisible(big).setText(g_getStrById(2453 /*首领战：%s*/, {square.describe}));
@@ -40,7 +40,7 @@ class UIActivityArtifactFight : public UIBase {
         std::vector<Value> foes;
         for (const auto& [id, slot] : monsters) foes.push_back(Value::list({id, slot}));
         openScene({{"_type", FIGHT_TYPE_10001},
-                   {"line_type", LINEUP},
+                   {"line_type", ARTIFACT_LINEUP},
                    {"rightname", square.describe},
                    {"activeData", Value{{"gmid", gmid}, {"index", square.index}}},
                    {"levelData", Value{{"u_Monster", Value::list(foes)}}},

@@ -13,7 +13,7 @@ using namespace activity;
 namespace {
 // The awakening trial: chapters that follow the clock, each with three bosses and a reward for all of them.
 class UIActivityTitleTrial : public ActBase {
-    static constexpr int64_t BOSSES = 3, REWARD_WAITS = 0, FINISHED = 4, LINEUP = 12;
+    static constexpr int64_t BOSSES = 3, REWARD_WAITS = 0, FINISHED = 4;
     static constexpr TextId OVER = 1841 /*活动已结束*/;
     static constexpr const char* PANELS[] = {"Panel_nomel", "Panel_hard", "Panel_nightmare"};
     int64_t selected = 0;  // 0 before the first answer
@@ -45,7 +45,7 @@ class UIActivityTitleTrial : public ActBase {
         on([](const MSG_ACTIVITY_EXTREMETRAINING_CHALLENGE_RESP&) { askAgain(); });
         onAny([](const MSG_ACTIVITY_EXTREMETRAINING_GETREWARD_RESP&) { askAgain(); });
         askAgain();
-        seedLineup(LINEUP);
+        seedLineup(AWAKENING_LINEUP);
     }
     void update() override {
         constexpr int64_t PATIENCE = 5;
@@ -112,7 +112,7 @@ class UIActivityTitleTrial : public ActBase {
         if (next == REWARD_WAITS || selected < next) return g_showTipsById(1785 /*这个首领已经被击败了*/);
         if (selected > next) return g_showTipsById(1701 /*请先击败前面的首领*/);
         openScene({{"_type", FIGHT_TYPE_8000},
-                   {"line_type", LINEUP},
+                   {"line_type", AWAKENING_LINEUP},
                    {"rightname", bossName()},
                    {"selectBossIndex", selected},
                    {"aviewbase", Value{{"__cname", name()}}}});

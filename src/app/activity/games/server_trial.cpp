@@ -26,7 +26,7 @@ std::vector<ActivityRankRewardData> rankBands() {
 }
 void fightTrialBoss(int64_t group, int64_t beaten, const Value& aviewbase) {
     openScene({{"_type", FIGHT_TYPE_10000},
-               {"line_type", 1},
+               {"line_type", MAIN_LINEUP},
                {"trialact", Value{{"difficulty", beaten}, {"groupid", group}}},
                {"argback", Value{{"groupid", group}}},
                {"aviewbase", aviewbase}});

@@ -362,4 +362,4 @@ class UILine : public FightScene, public LineScene {
 };
 SCREEN(UILine)
 KIND(UILine, Scene)
-SAMPLE(UILine, {{"_type", FIGHT_TYPE_1001}, {"line_type", 1}})
+SAMPLE(UILine, {{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}})

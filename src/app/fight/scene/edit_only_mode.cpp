@@ -8,7 +8,6 @@
 // reached gets a tab beside it. `uifrom` comes back afterwards, with `page`.
 class EditOnly : public FightMode {
     using FightMode::FightMode;
-    static constexpr int64_t MAIN_LINE = 1, CONTEST_LINE = 17;
 
     bool fights() const override { return false; }
     bool keepsEdits() const override { return true; }
@@ -16,19 +15,19 @@ class EditOnly : public FightMode {
 
     static bool isOffered(int64_t type) {
         const auto from = [](int64_t level) { return g_player.lv >= level; };
-        if (type == MAIN_LINE) return true;
-        if (type == 6 || type == 7) return from(g_tab<TAB_Source>(8)->NeedPlayerLv);
-        if (g_is_ios_check || type == 11) return false;
-        if (type == 9) return from(globalValue(LADDER_LEVEL));
-        if (type == 15) return from(globalValue(LEAGUE_LEVEL));
-        if (type == CONTEST_LINE)
+        if (type == MAIN_LINEUP) return true;
+        if (type == ARENA_LINEUP || type == CHAMPION_LINEUP) return from(g_tab<TAB_Source>(8)->NeedPlayerLv);
+        if (g_is_ios_check || type == ZONE_CHAMPION_LINEUP) return false;
+        if (type == LADDER_LINEUP) return from(globalValue(LADDER_LEVEL));
+        if (type == LEAGUE_LINEUP) return from(globalValue(LEAGUE_LEVEL));
+        if (type == CONTEST_LINEUP)
             return from(globalValue(CONTEST_LEVEL)) && g_player.svropenday > globalValue(CONTEST_AFTER_DAYS);
         return from(globalValue(SUPREME_LEVEL));
     }
     std::vector<LinePage> pages() const override {
         std::vector<LinePage> tabs;
         for (const LineType& line : GameLineTypeCK)
-            if (scene.line_type == MAIN_LINE ? line.shown && isOffered(line.type) : line.type == scene.line_type)
+            if (scene.line_type == MAIN_LINEUP ? line.shown && isOffered(line.type) : line.type == scene.line_type)
                 tabs.push_back({g_player.lineups[size_t(line.type)], line.shown ? line.name : 0});
         return tabs.empty() ? FightMode::pages() : tabs;
     }
@@ -39,12 +38,12 @@ class EditOnly : public FightMode {
             return false;
         }
         saveLineup(line, toast);
-        if (line.lineuptype == MAIN_LINE) g_need_change_hook_formation = true;
+        if (line.lineuptype == MAIN_LINEUP) g_need_change_hook_formation = true;
         return true;
     }
     bool save() override {
         constexpr int64_t MARCHING = 5;
-        if (scene.draft.line().lineuptype != CONTEST_LINE || ContestCache->info.stage < MARCHING)
+        if (scene.draft.line().lineuptype != CONTEST_LINEUP || ContestCache->info.stage < MARCHING)
             return send(scene.draft.line(), g_getStrById(1102 /*阵容已保存*/));
         scene.confirm(g_getStrById(2552 /*行军已经开始，更换阵容不…*/), [this] {
             if (send(scene.draft.line(), "")) scene.leave();
@@ -52,7 +51,7 @@ class EditOnly : public FightMode {
         return false;
     }
     void onFight() override {
-        if (scene.draft.line().lineuptype != MAIN_LINE && args["uifrom"].toText() != "UIMyHeroBag") scene.leave();
+        if (scene.draft.line().lineuptype != MAIN_LINEUP && args["uifrom"].toText() != "UIMyHeroBag") scene.leave();
     }
 
     std::vector<size_t> changedTabs() const {
