@@ -18,7 +18,7 @@ namespace practice {
 namespace {
 using namespace competition;
 constexpr int64_t KIND = 7003, GROUND = 10002, TEAMS = 3, TEAM_SIZE = 5, SLOTS = 9;
-constexpr int64_t CHALLENGES = 30020, PURCHASES = 30021, PRICES = 17, SEASON_MAIL = 4501;
+constexpr int64_t PRICES = 17, SEASON_MAIL = 4501;
 constexpr int64_t ERR_NO_TRIES = 4202, ERR_NO_RIVAL = 4501, ERR_NO_REMATCH = 4502;
 constexpr size_t KEPT_RECORDS = 40, HALL_SEATS = 30;
 
@@ -311,7 +311,7 @@ const Handler describeHero([](Session&, const MSG_COMPETITION_HERO_REQ& request,
 
 const Handler match([](Session& session, const MSG_COMPETITION_MATCHING_REQ&, MSG_COMPETITION_MATCHING_RESP& answer) {
     AllHeroSeason& own = runningSeason(session);
-    require(vipCount(session, CHALLENGES) < daily(320), ERR_NO_TRIES);
+    require(vipCount(session, ALL_HERO_CHALLENGES) < daily(320), ERR_NO_TRIES);
     own.resetcount = own.rival.lines.empty() ? 0 : own.resetcount + 1;
     require(own.resetcount <= globalValue(ALL_HERO_REMATCHES), ERR_NO_REMATCH);
     own.rival = drawRival(session, own.score);
@@ -322,8 +322,8 @@ const Handler challenge([](Session& session, const MSG_COMPETITION_CHALLENGE_REQ
                            MSG_COMPETITION_CHALLENGE_RESP& answer) {
     AllHeroSeason& own = runningSeason(session);
     require(!own.rival.lines.empty(), ERR_NO_RIVAL);
-    require(vipCount(session, CHALLENGES) < daily(320), ERR_NO_TRIES);
-    addVipCount(session, CHALLENGES, 1);
+    require(vipCount(session, ALL_HERO_CHALLENGES) < daily(320), ERR_NO_TRIES);
+    addVipCount(session, ALL_HERO_CHALLENGES, 1);
     Party attacker = ownParty(session, own), defender = rivalParty(session, std::exchange(own.rival, {}));
     defender.teams.resize(attacker.teams.size());  // the role's tier may have changed since the match
     const Series fought = fightOut(session, attacker, defender);
@@ -353,9 +353,9 @@ const Handler challenge([](Session& session, const MSG_COMPETITION_CHALLENGE_REQ
 });
 const Handler buy([](Session& session, const MSG_COMPETITION_BUY_REQ&, MSG_COMPETITION_BUY_RESP&) {
     runningSeason(session);
-    session.pay({{DIAMONDS, purchasePrice(PRICES, vipCount(session, PURCHASES))}});
-    useVipCount(session, PURCHASES, daily(321));
-    addVipCount(session, CHALLENGES, -1);
+    session.pay({{DIAMONDS, purchasePrice(PRICES, vipCount(session, BOUGHT_ALL_HERO_CHALLENGES))}});
+    useVipCount(session, BOUGHT_ALL_HERO_CHALLENGES, daily(321));
+    addVipCount(session, ALL_HERO_CHALLENGES, -1);
 });
 
 const Handler claimBox([](Session& session, const MSG_COMPETITION_GETSCOREREWARD_REQ& request,

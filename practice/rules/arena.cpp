@@ -17,7 +17,7 @@ namespace {
 using namespace arena;
 
 constexpr int64_t OPENS_AT = 8, FIRST_SCORE = 1000, TICKET = 1007, ARENA_COINS = 8009;
-constexpr int64_t FREE_CHALLENGES = 10041, PRAISE_RULE = 10001, DAILY_MAIL = 2101, SEASON_MAIL = 2102;
+constexpr int64_t PRAISE_RULE = 10001, DAILY_MAIL = 2101, SEASON_MAIL = 2102;
 constexpr int64_t ERR_NO_RIVAL = 2156;
 
 struct Ladder {
@@ -159,7 +159,7 @@ const Handler challenge([](Session& session, const MSG_ARENA_RANK_CHALLENGE_REQ&
     Ladder& state = ladder(session);
     require(own.lv >= OPENS_AT, ERR_LEVEL);
     require(std::count(state.rivals.begin(), state.rivals.end(), request.playerid), ERR_NO_RIVAL);
-    if (own.rank_free_atk_num < vipAllowance(session, FREE_CHALLENGES))
+    if (own.rank_free_atk_num < vipAllowance(session, FREE_ARENA_CHALLENGES))
         own.rank_free_atk_num++;
     else
         session.pay({{TICKET, 1}});

@@ -51,8 +51,6 @@ static const Handler passReward([](Session& session, const chapter::MSG_CHAPTER_
 });
 
 // --- idle income -----------------------------------------------------------------------------------------------------
-constexpr int64_t FREE_QUICK = 10011, PAID_QUICK = 10012, IDLE_HOURS = 30000;  // privileges
-
 // Currencies by the minute, and what the heroes find every few minutes. The same luck finds the same things, and more
 // of them with the time, so that a box holds what it has shown.
 static Amounts idleIncome(const Session& session, int64_t seconds, std::mt19937_64 luck) {
@@ -106,8 +104,8 @@ static void countQuickIdles(Session& session) {
     constexpr int64_t PRICES = 2;
     player::Player& player = session.role->player;
     const int64_t bought = quickBought(session);
-    player.fast_count = std::max<int64_t>(quickAllowance(session, FREE_QUICK) - player.fast_free_count, 0) +
-                        std::max<int64_t>(quickAllowance(session, PAID_QUICK) - bought, 0);
+    player.fast_count = std::max<int64_t>(quickAllowance(session, FREE_QUICK_IDLES) - player.fast_free_count, 0) +
+                        std::max<int64_t>(quickAllowance(session, PAID_QUICK_IDLES) - bought, 0);
     player.fast_cost = purchasePrice(PRICES, bought);
 }
 static const On refill(NewDay, [](Session& session) {
@@ -121,7 +119,7 @@ static const Handler quickIdle([](Session& session, const chapter::MSG_CHAPTER_F
     player::Player& player = session.role->player;
     countQuickIdles(session);
     require(player.fast_count > 0);
-    if (player.fast_free_count < quickAllowance(session, FREE_QUICK)) {
+    if (player.fast_free_count < quickAllowance(session, FREE_QUICK_IDLES)) {
         player.fast_free_count++;
     } else {
         session.pay({{DIAMONDS, player.fast_cost}});

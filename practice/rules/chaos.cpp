@@ -24,12 +24,12 @@ struct Realms {
 };
 const Kept<Realms> realms("chaos");
 
-int64_t allowance(Session& session, ChaosPrivilege privilege) {
+int64_t allowance(Session& session, Privilege privilege) {
     return chaosAllowance(privilege, vipLevel(session), packsBought(session, CHAOS_PACK) > 0);
 }
 // A pack that is bought during the day brings its attempts at once.
 void grantAttempts(Session& session) {
-    const int64_t more = allowance(session, FreeChaosAttempts) - realms(session).granted;
+    const int64_t more = allowance(session, FREE_CHAOS_ATTEMPTS) - realms(session).granted;
     if (more <= 0) return;
     realms(session).granted += more;
     session.role->player.chaos_free_count += more;
@@ -134,7 +134,7 @@ static const Handler sweepRealm([](Session& session, const MSG_CHAOS_AUTO_REQ& r
 
 static const Handler buy([](Session& session, const MSG_CHAOS_BUY_COUNT_REQ& request, MSG_CHAOS_BUY_COUNT_RESP&) {
     player::Player& own = session.role->player;
-    require(own.chaos_buy_count + counted(request.num) <= allowance(session, ChaosPurchases), ERR_NO_ATTEMPTS);
+    require(own.chaos_buy_count + counted(request.num) <= allowance(session, BOUGHT_CHAOS_ATTEMPTS), ERR_NO_ATTEMPTS);
     session.pay({{DIAMONDS, Attempts{.priceStep = own.chaos_buy_count, .priceRow = CHAOS_PRICES}.price(request.num)}});
     own.chaos_buy_count += request.num;
     own.chaos_free_count += request.num;

@@ -12,6 +12,7 @@
 #include "practice/rules/vip.h"
 #include "tables/global_value.h"
 #include "tables/local_data.h"
+#include "tables/player.h"
 #include "tables/skill.h"
 
 namespace practice {

@@ -7,6 +7,7 @@
 #include "proto/voltrix.h"
 #include "tables/global_value.h"
 #include "tables/guild.h"
+#include "tables/player.h"
 
 using namespace faction;
 using namespace voltrix;
@@ -133,7 +134,7 @@ static const Handler look([](Session& session, const MSG_VOLTRIX_INFO_REQ&, MSG_
 static const Handler find([](Session& session, const MSG_VOLTRIX_FIND_REQ&, MSG_VOLTRIX_FIND_RESP& answer) {
     Board& own = boardToPlay(session);
     require(!own.cells);
-    require(own.finds++ < vipAllowance(session, ZappoquState::VIP_FINDS), ERR_NO_FINDS);
+    require(own.finds++ < vipAllowance(session, GUILD_GAME_FINDS), ERR_NO_FINDS);
     const bool empty = session.world.options.sparse && own.finds == 1;
     while (!own.cells && !empty) own.cells = rollCells(session);
     own.tell(answer);

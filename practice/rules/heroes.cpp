@@ -6,6 +6,7 @@
 #include "practice/rules/vip.h"
 #include "tables/common.h"
 #include "tables/global_value.h"
+#include "tables/player.h"
 #include "tables/skill.h"
 
 namespace practice {
@@ -61,7 +62,7 @@ static const Handler morePlaces([](Session& session, const hero::MSG_HERO_BUY_GR
                                    hero::MSG_HERO_BUY_GRID_RESP&) {
     player::Player& player = session.role->player;
     require(player.hero_bag_max < globalValue(HERO_BAG_EXTENSIONS) * globalValue(HERO_BAG_STEP) +
-                                      globalValue(HERO_BAG_START) + vipAllowance(session, 20001),
+                                      globalValue(HERO_BAG_START) + vipAllowance(session, HERO_BAG_ROOM),
             ERR_HEROES_FULL);
     session.pay({{DIAMONDS, player.hero_bag_cost}});
     player.hero_bag_max += globalValue(HERO_BAG_STEP);

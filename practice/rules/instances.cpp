@@ -13,7 +13,7 @@
 namespace practice {
 namespace {
 using namespace instance;
-constexpr int64_t TYPES = 5, FREE_ATTEMPTS = 2, BUYING_PRIVILEGE = 10032;
+constexpr int64_t TYPES = 5, FREE_ATTEMPTS = 2;
 constexpr int64_t ERR_POWER = 1017, ERR_NO_ATTEMPT = 1604;
 
 const Kept<std::map<int64_t, Instance>> counters("instances");
@@ -35,7 +35,7 @@ int64_t nextPrice(const Instance& counter) {
     return counter.count > 0 ? 0 : purchasePrice(counter.instancetype + 2, counter.buycount);
 }
 bool hasAttempt(Session& session, const Instance& counter) {
-    return counter.count > 0 || counter.buycount < vipAllowance(session, BUYING_PRIVILEGE);
+    return counter.count > 0 || counter.buycount < vipAllowance(session, BOUGHT_INSTANCES);
 }
 void useAttempt(Session& session, Instance& counter) {
     require(hasAttempt(session, counter), ERR_NO_ATTEMPT);

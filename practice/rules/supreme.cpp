@@ -19,7 +19,6 @@ namespace practice {
 using namespace topcompetition;
 
 namespace {
-constexpr int64_t TRIES = 100000, PEAK_TRIES = 100010;  // the purchases of each are the next privilege
 constexpr int64_t WIN = 30, LOSS = 15, TIER_MAIL = 4201;
 using Career = topcompetition::Season;
 const Kept<SupremeSeason> standing("supreme");
@@ -120,6 +119,7 @@ static void useTry(Session& session, int64_t privilege) {
     addVipCount(session, privilege, 1);
 }
 static void buyTry(Session& session, int64_t privilege, int64_t priceRow) {
+    // What has been bought is counted under the next privilege.
     session.pay({{DIAMONDS, purchasePrice(priceRow, vipCount(session, privilege + 1))}});
     useVipCount(session, privilege + 1, vipAllowance(session, privilege + 1));
     addVipCount(session, privilege, -1);
@@ -236,7 +236,7 @@ static const Handler match([](Session& session, const MSG_TOPCOMPETITION_MATCHIN
     require(isInSupreme(session), ERR_LEVEL);
     SupremeSeason& own = supreme(session);
     if (!own.rival) {
-        useTry(session, TRIES);
+        useTry(session, SUPREME_TRIES);
         const uint64_t luck = session.world.random();
         const int64_t power = teamOf(session, session.role->player.id, SUPREME_LINEUP).power() * (50 + own.tier) / 100;
         own.rival = peopleNear(1 + int64_t(luck % SERVERS), power, 1, luck).at(0).id;
@@ -298,7 +298,7 @@ static const Handler challenge([](Session& session, const MSG_TOPCOMPETITION_CHA
 });
 
 static const Handler buy([](Session& session, const MSG_TOPCOMPETITION_BUY_REQ&, MSG_TOPCOMPETITION_BUY_RESP&) {
-    buyTry(session, TRIES, 18);
+    buyTry(session, SUPREME_TRIES, 18);
 });
 static const Handler firstReward([](Session& session, const MSG_TOPCOMPETITION_GETSCOREREWARD_REQ& request,
                                     MSG_TOPCOMPETITION_GETSCOREREWARD_RESP& answer) {

@@ -21,7 +21,6 @@ using namespace tower;
 namespace practice {
 namespace {
 constexpr int64_t ERR_NO_ATTEMPTS = 1604;
-constexpr int64_t FREE_SWEEPS = 10021, BOUGHT_SWEEPS = 10022, PURGATORY_ATTEMPTS = 90011;  // VIP privileges
 constexpr int64_t PRICES = 1, DAILY_PURCHASES = 5, PURGATORY_RANK = 21, PASS_PACK = 25001;
 
 struct Purgatory {
@@ -129,7 +128,7 @@ void clearPurgatory(Session& session, int64_t floors, size_t stars) {
 }
 
 static const On refill(NewDay, [](Session& session) {
-    session.role->player.tower_curr_count = vipAllowance(session, FREE_SWEEPS);
+    session.role->player.tower_curr_count = vipAllowance(session, FREE_TOWER_SWEEPS);
     session.role->player.tower_buy_count = 0;
     purgatory(session).attempts = vipAllowance(session, PURGATORY_ATTEMPTS);
     purgatory(session).purchases = DAILY_PURCHASES;
@@ -163,7 +162,7 @@ static const Handler sweepClimb([](Session& session, const MSG_TOWER_FASTCHALLEN
     if (own.tower_curr_count > 0) {
         own.tower_curr_count--;
     } else {
-        require(own.tower_buy_count < vipAllowance(session, BOUGHT_SWEEPS), ERR_NO_ATTEMPTS);
+        require(own.tower_buy_count < vipAllowance(session, BOUGHT_TOWER_SWEEPS), ERR_NO_ATTEMPTS);
         session.pay({{DIAMONDS, purchasePrice(PRICES, own.tower_buy_count++)}});
     }
     answer.award = session.giveDrop(floor->ResDrop);

@@ -18,7 +18,7 @@ using namespace treasure;
 namespace practice {
 namespace {
 constexpr int64_t ERR_NO_ATTEMPTS = 1604;
-constexpr int64_t DAILY_ATTEMPTS = 90022, PRICES = 16, WAR_RANK = 22;
+constexpr int64_t PRICES = 16, WAR_RANK = 22;
 
 struct War {
     std::map<int64_t, std::set<int64_t>> met;  // the conditions, by the row of each cleared level
@@ -29,9 +29,9 @@ struct War {
 const Kept<War> war("treasure war");
 
 int64_t attemptsLeft(Session& session) {
-    return vipAllowance(session, DAILY_ATTEMPTS) + war(session).bought - war(session).used;
+    return vipAllowance(session, TREASURE_WAR_ATTEMPTS) + war(session).bought - war(session).used;
 }
-int64_t purchasesLeft(Session& session) { return vipAllowance(session, DAILY_ATTEMPTS) - war(session).bought; }
+int64_t purchasesLeft(Session& session) { return vipAllowance(session, TREASURE_WAR_ATTEMPTS) - war(session).bought; }
 template <class Answer>
 void tellAttempts(Session& session, Answer& answer) {
     answer.count = attemptsLeft(session);

@@ -30,7 +30,9 @@ static const On refill(NewDay, [](Session& session) {
 static const Handler list([](Session& session, const player::MSG_PLAYER_VIPCOUNT_REQ&,
                              player::MSG_PLAYER_VIPCOUNT_RESP& answer) {
     std::map<int64_t, int64_t> all = counts(session);
-    for (const int64_t type : {30020, 30021, 90022, 100000, 100001, 100010, 100011, 200001}) all.emplace(type, 0);
+    for (const int64_t type : {ALL_HERO_CHALLENGES, BOUGHT_ALL_HERO_CHALLENGES, TREASURE_WAR_ATTEMPTS, SUPREME_TRIES,
+                               BOUGHT_SUPREME_TRIES, PEAK_TRIES, BOUGHT_PEAK_TRIES, FREE_DATES})
+        all.emplace(type, 0);
     for (const auto& [type, count] : all) answer.countlist.push_back({.viptype = type, .count = count});
 });
 }  // namespace practice

@@ -1,5 +1,6 @@
 #pragma once
 #include "practice/world.h"
+#include "tables/player.h"
 
 namespace practice {
 

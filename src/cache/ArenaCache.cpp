@@ -58,8 +58,7 @@ void ArenaState::challenged(const MSG_ARENA_RANK_CHALLENGE_RESP& answer) {
 int64_t ArenaState::dayOfWeek(int days) const { return starTime + days * DAY; }
 
 int64_t ArenaState::freeChallenges() const {
-    constexpr int64_t PRIVILEGE = 10041;
-    return g_getVipCount(PRIVILEGE, g_player.vipLv) - g_player.rank_free_atk_num;
+    return g_getVipCount(FREE_ARENA_CHALLENGES, g_player.vipLv) - g_player.rank_free_atk_num;
 }
 
 std::vector<Goal> ArenaState::boxes() const {

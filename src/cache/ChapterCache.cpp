@@ -120,10 +120,7 @@ int64_t incomeOf(int64_t stage, int64_t currency) {
     return income;
 }
 
-int64_t idleCap() {
-    constexpr int64_t IDLE_HOURS = 30000;
-    return 3600 * g_getVipCount(IDLE_HOURS, g_player.vipLv);
-}
+int64_t idleCap() { return 3600 * g_getVipCount(IDLE_HOURS, g_player.vipLv); }
 int64_t idleSeconds(int64_t cap) { return within(g_server_time - g_player.boxaward_time, 0, cap); }
 
 int64_t adventurePointLimit() { return g_tab<TAB_RoleExp>(g_player.lv)->RiskValueLimit; }

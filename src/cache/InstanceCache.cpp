@@ -26,9 +26,8 @@ const Instance* InstanceState::getDataByType(int64_t type) const {
     return nullptr;
 }
 Attempts InstanceState::attempts(int64_t type) const {
-    constexpr int64_t PRIVILEGE = 10032;
     const Instance& counter = orEmpty(getDataByType(type));
-    const int64_t buyable = g_getVipCount(PRIVILEGE, g_player.vipLv) - counter.buycount;
+    const int64_t buyable = g_getVipCount(BOUGHT_INSTANCES, g_player.vipLv) - counter.buycount;
     return {std::max<int64_t>(counter.count, 0), within(buyable, 0, 999), counter.buycount, type + 2};
 }
 

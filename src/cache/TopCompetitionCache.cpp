@@ -41,10 +41,10 @@ TopCompetitionState::TopCompetitionState() {
 }
 
 void TopCompetitionState::takeCount(int64_t privilege, int64_t used) {
-    if (privilege == Tries) count = g_getVipCount(Tries, g_player.vipLv) - used;
-    if (privilege == PeakTries) _count = g_getVipCount(PeakTries, g_player.vipLv) - used;
-    if (privilege == Purchases) buyCount = used;
-    if (privilege == PeakPurchases) _buyCount = used;
+    if (privilege == SUPREME_TRIES) count = g_getVipCount(SUPREME_TRIES, g_player.vipLv) - used;
+    if (privilege == PEAK_TRIES) _count = g_getVipCount(PEAK_TRIES, g_player.vipLv) - used;
+    if (privilege == BOUGHT_SUPREME_TRIES) buyCount = used;
+    if (privilege == BOUGHT_PEAK_TRIES) _buyCount = used;
 }
 
 void TopCompetitionState::listenToTiers() {

@@ -3,13 +3,13 @@
 #include "cache/ranked.h"
 #include "cache/supreme_finals.h"
 #include "frame/state.h"
+#include "tables/player.h"
 
 // The seasonal supreme competition: a ladder of tiers, the peak heats for places, and the finals. It holds the fields
 // of the last state answer, as later answers have changed them. `currank` and `rank` (the season's best) are tiers;
 // `myrank`, `_myrank` and `maxrank` are places. Names with an underscore belong to the peak.
 struct TopCompetitionState : Listener, topcompetition::MSG_TOPCOMPETITION_INFO_RESP {
     enum SeasonPhase : int64_t { FirstHalf = 1, SecondHalf, Peak, Finals };  // rows of TAB_StageSeason
-    enum Privilege : int64_t { Tries = 100000, Purchases = 100001, PeakTries = 100010, PeakPurchases = 100011 };
     enum Achievement : int64_t { ByWins = 1, ByPlace = 2 };
     static constexpr int64_t GOALS_OF_TYPE = 100;  // an achievement's key is type * this + position
 

@@ -66,7 +66,7 @@ bool TreasureState::hasStarsFor(int64_t stage) const {
     return row && tolstar >= row->Progress;
 }
 
-int64_t TreasureState::attemptCap() { return g_getVipCount(90022, g_player.vipLv); }
+int64_t TreasureState::attemptCap() { return g_getVipCount(TREASURE_WAR_ATTEMPTS, g_player.vipLv); }
 Attempts TreasureState::attempts() const {
     return {.left = count, .buyable = buycount, .priceStep = attemptCap() - buycount, .priceRow = 16};
 }

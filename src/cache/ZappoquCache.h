@@ -4,7 +4,6 @@
 // The guild's game of finding the creature, as the server last told it.
 struct ZappoquState : Listener {
     static constexpr int64_t CELLS = 6;
-    static constexpr int64_t VIP_FINDS = 17;  // the VIPType that gives the finds of a day
     struct {
         int64_t find_count = 0, free_count = 0;  // finds and free refreshes used today
         int64_t refresh_cost = 0;

@@ -7,18 +7,16 @@
 #include "frame/time.h"
 #include "tables/player.h"
 
-int64_t packBonus(ChaosPrivilege privilege) {
-    return g_getVipData(privilege, RechargeState::PRIVILEGE)->u_Configure[0];
-}
-int64_t chaosAllowance(ChaosPrivilege privilege, int64_t vip, bool hasPack) {
+int64_t packBonus(Privilege privilege) { return g_getVipData(privilege, RechargeState::PRIVILEGE)->u_Configure[0]; }
+int64_t chaosAllowance(Privilege privilege, int64_t vip, bool hasPack) {
     return g_getVipCount(privilege, vip) + (hasPack ? packBonus(privilege) : 0);
 }
-int64_t chaosAllowance(ChaosPrivilege privilege) {
+int64_t chaosAllowance(Privilege privilege) {
     return chaosAllowance(privilege, g_player.vipLv, RechargeCache->chaosVip);
 }
 Attempts chaosAttempts() {
     const int64_t bought = g_player.chaos_buy_count;
-    return {g_player.chaos_free_count, chaosAllowance(ChaosPurchases) - bought, bought, CHAOS_PRICES};
+    return {g_player.chaos_free_count, chaosAllowance(BOUGHT_CHAOS_ATTEMPTS) - bought, bought, CHAOS_PRICES};
 }
 
 bool isRealmOpen(const TAB_ChaosType& realm, int64_t time) {

@@ -1,14 +1,14 @@
 #pragma once
 #include "cache/attempts.h"
 #include "tables/island.h"
+#include "tables/player.h"
 
 // The attempts that all five chaos realms share. The VIP level gives them, and the privilege pack more.
-enum ChaosPrivilege : int64_t { FreeChaosAttempts = 10071, ChaosPurchases = 10072 };
 constexpr int64_t CHAOS_PRICES = 13;
 
-int64_t packBonus(ChaosPrivilege);
-int64_t chaosAllowance(ChaosPrivilege, int64_t vip, bool hasPack);
-int64_t chaosAllowance(ChaosPrivilege);  // the player's
+int64_t packBonus(Privilege);
+int64_t chaosAllowance(Privilege, int64_t vip, bool hasPack);
+int64_t chaosAllowance(Privilege);  // the player's
 Attempts chaosAttempts();
 
 bool isRealmOpen(const TAB_ChaosType&, int64_t time);

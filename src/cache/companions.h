@@ -8,7 +8,6 @@ using Companion = hearten::Hearten;
 using Bonus = std::vector<List::Pair>;  // attributes and their values; one may come more than once
 
 constexpr int64_t FIRST_COMPANION = 101;  // the one of the stories
-constexpr int64_t FREE_DATES = 200001;    // the privilege
 
 std::vector<const TAB_Hearten*> listedCompanions();  // without the rows that only lend activities an icon
 Companion grownCompanion(int64_t configid);          // at the top of all four tracks; all 0 without level rows

@@ -13,8 +13,7 @@
 
 // Two hours of idle income at once: for nothing, then for diamonds, a few times a day.
 class UIFastFighting : public UIBase {
-    enum : int64_t { FREE = 10011, PAID = 10012 };  // privileges
-    enum : int64_t { BY_LEVEL = 1, BY_CARD };       // types of their rows
+    enum : int64_t { BY_LEVEL = 1, BY_CARD };  // types of their rows
 
     void onInit() override {
         nodes["Button_question"].onTap([] { g_openRule(11 /*快速作战*/); });
@@ -40,7 +39,7 @@ class UIFastFighting : public UIBase {
         return g_getVipCount(privilege, g_player.vipLv) +
                (RechargeCache->fastSpace ? fastCount(privilege, BY_CARD) : 0);
     }
-    static bool isFree() { return g_player.fast_free_count < allowed(FREE); }
+    static bool isFree() { return g_player.fast_free_count < allowed(FREE_QUICK_IDLES); }
 
     void drawUI() override {
         const bool card = RechargeCache->fastSpace, left = g_player.fast_count > 0, paid = left && !isFree();
@@ -53,7 +52,8 @@ class UIFastFighting : public UIBase {
                                                                                : 2177 /*开通特权*/));
         nodes["Button_fast_fight"].setBright(left || !card);
         nodes["Text_today_fight_num"].setText(std::max<int64_t>(g_player.fast_count, 0));
-        setRich(nodes["Text_card_des"], g_getStrById(143 /*每日可免费%s次，购买%s次*/, {allowed(FREE), allowed(PAID)}));
+        setRich(nodes["Text_card_des"],
+                g_getStrById(143 /*每日可免费%s次，购买%s次*/, {allowed(FREE_QUICK_IDLES), allowed(PAID_QUICK_IDLES)}));
         nodes["Text_activate"].setVisible(card);
         nodes["Text_not_active"].setVisible(!card);
     }

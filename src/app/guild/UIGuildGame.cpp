@@ -25,7 +25,7 @@ class UIGuildGame : public UIBase {
     std::minstd_rand luck{uint32_t(g_server_time)};
 
     static int64_t board() { return ZappoquCache->info.voltrix_flag; }
-    static int64_t findsADay() { return g_getVipCount(ZappoquState::VIP_FINDS, g_player.vipLv); }
+    static int64_t findsADay() { return g_getVipCount(GUILD_GAME_FINDS, g_player.vipLv); }
     static int64_t leaveFindNum() { return findsADay() - ZappoquCache->info.find_count; }
     static int64_t leaveBrushNum() { return globalValue(GUILD_GAME_FREE_REFRESHES) - ZappoquCache->info.free_count; }
     Node& cell(int64_t number) { return nodes[{"Panel_open", number}]; }

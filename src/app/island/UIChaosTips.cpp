@@ -10,7 +10,7 @@
 class UIChaosTips : public UIBase {
     void onInit() override {
         nodes["Text_tips"].setText(g_getStrById(1290 /*特权礼包：每日免费次数+%s…*/,
-                                                {packBonus(FreeChaosAttempts), packBonus(ChaosPurchases)}));
+                                                {packBonus(FREE_CHAOS_ATTEMPTS), packBonus(BOUGHT_CHAOS_ATTEMPTS)}));
         nodes["Text_activate"].setVisible(RechargeCache->chaosVip);
         nodes["Button_go"].setVisible(!RechargeCache->chaosVip).onTap([this] {
             close();

@@ -7,7 +7,7 @@
 // Says why not.
 static bool mayBuy() {
     const Attempts attempts = chaosAttempts();
-    const bool full = attempts.left >= chaosAllowance(FreeChaosAttempts);
+    const bool full = attempts.left >= chaosAllowance(FREE_CHAOS_ATTEMPTS);
     const TextId refusal = attempts.buyable <= 0 ? 1731 /*购买次数已用完*/
                            : full                ? 1739 /*还有挑战次数，不需要购买*/
                                                  : 0;
@@ -28,7 +28,7 @@ void ChaosScreen::midnightRefresh() {
 
 void ChaosScreen::drawCounts() {
     const Attempts attempts = chaosAttempts();
-    nodes["Text_frequency"].setText(g_getStrById(1264 /*%s/%s*/, {attempts.left, chaosAllowance(FreeChaosAttempts)}));
+    nodes["Text_frequency"].setText(g_getStrById(1264 /*%s/%s*/, {attempts.left, chaosAllowance(FREE_CHAOS_ATTEMPTS)}));
     setRich(nodes["Text_cost"], g_getStrById(1540 /*今日还可购买%s次*/, {attempts.buyable}));
     if (Node* sweepAll = nodes.find("Button_fast")) sweepAll->setBright(attempts.left > 0);
 }

@@ -43,9 +43,10 @@ class UIMartialArtsBuy : public UIBase {
             return g_getVipData(type, RechargeState::PRIVILEGE)->u_Configure[0];
         };
         nodes["Image_title"].setText(ofChaos ? "扫荡" : "一键挑战");
-        nodes["Text_des"].setText(
-            ofChaos ? g_getStrById(1290 /*特权礼包：每日免费次数+%s…*/, {privilege(10071), privilege(10072)})
-                    : g_getStrById(1153 /*选择一键挑战的次数*/));
+        nodes["Text_des"].setText(ofChaos
+                                      ? g_getStrById(1290 /*特权礼包：每日免费次数+%s…*/,
+                                                     {privilege(FREE_CHAOS_ATTEMPTS), privilege(BOUGHT_CHAOS_ATTEMPTS)})
+                                      : g_getStrById(1153 /*选择一键挑战的次数*/));
         nodes["Text_activate"].setVisible(ofChaos && RechargeCache->chaosVip);
         nodes["Text_vip_activated"].setVisible(ofChaos && !RechargeCache->chaosVip);
     }

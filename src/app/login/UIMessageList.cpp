@@ -23,7 +23,7 @@ namespace {
 void remindOfIdleRewards() {
     const int64_t hours = (g_server_time - g_player.boxaward_time) / 3600;
     for (const TAB_Vip& row : g_tabSrc<TAB_Vip>())
-        if (row.VIPType == 30000 && row.param == g_player.vipLv && row.u_Configure[0] * 8 <= hours * 10)
+        if (row.VIPType == IDLE_HOURS && row.param == g_player.vipLv && row.u_Configure[0] * 8 <= hours * 10)
             g_confirm(g_getStrById(152 /*英雄们已经挂机很久了，现…*/),
                       [] { g_openDlgWithName("UIHook", DlgManager::_view); });
 }

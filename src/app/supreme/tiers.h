@@ -24,7 +24,7 @@ void drawSeries(Node& panel, int64_t tier, const std::vector<int64_t>& results);
 // The day's rank matches or peak challenges.
 struct Tries {
     int64_t left, bought;
-    Supreme::Privilege granted, sold;
+    Privilege granted, sold;
     int64_t priceRow;
 
     static Tries ofTiers();

@@ -43,10 +43,9 @@ class UITowerPurgatory : public UIBase {
             [this](Node& row, int64_t layer) { drawFloor(row, layer); });
     }
     void drawBaseInfo() {
-        constexpr int64_t DAILY_ATTEMPTS = 90011;
         nodes["Text_settle"].setText(g_getStrById(1947 /*免费次数：*/));
         nodes["Text_settle_num"].setText(
-            {TowerPurgatoryCache->count, "/", g_getVipCount(DAILY_ATTEMPTS, g_player.vipLv)});
+            {TowerPurgatoryCache->count, "/", g_getVipCount(PURGATORY_ATTEMPTS, g_player.vipLv)});
         nodes["Text_surplus"].setText(g_getStrById(526 /*剩余购买次数：*/));
         nodes["Text_surplus_num"].setText(TowerPurgatoryCache->buycount);
     }

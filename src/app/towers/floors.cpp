@@ -54,9 +54,8 @@ player::Plan planOf(int64_t tid) {
 }
 
 Attempts climbSweeps() {
-    constexpr int64_t PURCHASES = 10022;
     return {.left = g_player.tower_curr_count,
-            .buyable = g_getVipCount(PURCHASES, g_player.vipLv) - g_player.tower_buy_count,
+            .buyable = g_getVipCount(BOUGHT_TOWER_SWEEPS, g_player.vipLv) - g_player.tower_buy_count,
             .priceStep = g_player.tower_buy_count,
             .priceRow = 1};
 }
