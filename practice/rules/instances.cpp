@@ -27,7 +27,7 @@ const TAB_Instance& openInstance(Session& session, int64_t type, int64_t difficu
     static PairIndex<TAB_Instance> instances(&TAB_Instance::Type, &TAB_Instance::Difficulty);
     const auto row = instances(type, difficulty);
     require(row, ERR_STAGE_CLOSED);
-    require(session.role->player.lv >= g_tab<TAB_Source>(45 + type)->NeedPlayerLv, ERR_LEVEL);
+    require(session.role->player.lv >= g_tab<TAB_Source>(source::Instances + type)->NeedPlayerLv, ERR_LEVEL);
     require(session.role->player.maxfightpower >= row->FightValueRecommend, ERR_POWER);
     return *row;
 }

@@ -14,7 +14,7 @@
 namespace practice {
 
 static constexpr int64_t ESSENCE = 8028, SMELT_REWARD = 1401104, POINTS_A_RUNE = 20;
-static constexpr int64_t COUNTED_FROM = 4, TOP_QUALITY = 5, REFINE_STEPS = 3, REFINE_SOURCE = 149;
+static constexpr int64_t COUNTED_FROM = 4, TOP_QUALITY = 5, REFINE_STEPS = 3;
 
 static int64_t refinedRune() { return globalValue(REFINED_RUNE); }
 static int64_t qualityOf(const item::Item& rune) { return g_tab<TAB_Item>(rune.configid)->Quality; }
@@ -90,7 +90,7 @@ static void applyStep(item::Item& rune, int64_t step, std::mt19937_64& luck) {
 static const Handler refine([](Session& session, const item::MSG_ITEM_REFINE_REQ& request,
                                item::MSG_ITEM_REFINE_RESP& answer) {
     Role& role = *session.role;
-    require(role.player.lv >= g_tab<TAB_Source>(REFINE_SOURCE)->NeedPlayerLv, ERR_LEVEL);
+    require(role.player.lv >= g_tab<TAB_Source>(source::RuneRefining)->NeedPlayerLv, ERR_LEVEL);
     const item::Item before = ownRune(session, request.itemid);
     const auto step = g_tab<TAB_RuneRefine>(before.refinelv + 1);
     require(step && qualityOf(before) == TOP_QUALITY && before.configid != refinedRune(), ERR_GOODS);

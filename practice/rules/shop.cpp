@@ -7,12 +7,12 @@
 #include "practice/rules/towers.h"
 #include "practice/rules/vip.h"
 #include "proto/shop.h"
+#include "tables/source.h"
 
 namespace practice {
 namespace {
 constexpr int64_t ERR_NO_SHOP = 1027, ERR_NO_GOODS = 1028, ERR_NO_REFRESH = 1030, ERR_VIP_TOO_LOW = 1605;
 constexpr int64_t FREE_BY_TIMER = 3;  // `RenovateType`; these shops also have other goods every day
-constexpr int64_t PURGATORY = 81;     // `SourceID`; the stars of that tower unlock their goods
 
 struct Stock {
     int64_t refreshes = 0, paidToday = 0;
@@ -113,7 +113,7 @@ static const Handler buy([](Session& session, const shop::MSG_SHOP_BUY_GOODS_REQ
     require(row, ERR_NO_GOODS);
     require(session.role->player.lv >= row->BuyLvMin, ERR_LEVEL);
     require(vipLevel(session) >= row->BuyVipMin, ERR_VIP_TOO_LOW);
-    if (shop.SourceID == PURGATORY) require(purgatoryStars(session) >= row->BuyStarMin, ERR_GOODS);
+    if (shop.SourceID == source::Purgatory) require(purgatoryStars(session) >= row->BuyStarMin, ERR_GOODS);
     const int64_t count = counted(request.count);
     stock.bought[row->id].add(count, row->LimitType, session.now());
     answer.goods = goodsOf(*row, stock, session.now());

@@ -160,7 +160,7 @@ bool ArtifactState::reddotArtSeal() const {
 }
 bool ArtifactState::reddotArtTask() const { return anyClaimable(unlockTasks(highest() + 1)); }
 bool ArtifactState::reddotCally() const {
-    if (!ownsAll() || g_player.lv < g_tab<TAB_Source>(SKINS_SOURCE)->NeedPlayerLv) return false;
+    if (!ownsAll() || g_player.lv < g_tab<TAB_Source>(source::ArtifactSkins)->NeedPlayerLv) return false;
     return reddotGettask() || reddotItemActive() || redotLevelup();
 }
 int64_t ArtifactState::reddotGettask() const {

@@ -19,7 +19,7 @@ std::vector<ArtifactTask> skinTasks(int64_t skinid);
 
 // The player's artifacts and their skins.
 struct ArtifactState : Listener {
-    static constexpr int64_t SEAL = 1024, SKINS_SOURCE = 84;  // an item; a row of TAB_Source
+    static constexpr int64_t SEAL = 1024;  // an item
 
     std::vector<Artifact> artifact;       // by level, then by id, highest first
     std::vector<ArtifactSkin> callyData;  // as listed, then those that were pushed

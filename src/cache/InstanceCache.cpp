@@ -34,7 +34,7 @@ Attempts InstanceState::attempts(int64_t type) const {
 std::vector<const TAB_Instance*> instancesOf(int64_t type) {
     return g_tabSrc<TAB_Instance>([type](const TAB_Instance& row) { return row.Type == type; });
 }
-int64_t instanceOpenLevel(int64_t type) { return g_tab<TAB_Source>(45 + type)->NeedPlayerLv; }
+int64_t instanceOpenLevel(int64_t type) { return g_tab<TAB_Source>(source::Instances + type)->NeedPlayerLv; }
 
 bool InstanceState::reddotAdvDaily() const {
     return std::any_of(info.begin(), info.end(), [this](const Instance& counter) {

@@ -166,8 +166,7 @@ bool MissionState::reddotAdvAchievement() const {
     return std::any_of(advanced.begin(), advanced.end(), achievementClaimable<TAB_AdvAchievement>);
 }
 bool MissionState::reddotDaily() const {
-    constexpr int64_t DAILY_TASKS = 37;
-    if (g_player.lv < g_tab<TAB_Source>(DAILY_TASKS)->NeedPlayerLv) return false;
+    if (g_player.lv < g_tab<TAB_Source>(source::DailyTasks)->NeedPlayerLv) return false;
     for (int64_t box = 1; box <= int64_t(g_tabSrc<TAB_DailyActive>().size()); box++)
         if (reddotDailyActive(box)) return true;
     return std::any_of(daliyTask.begin(), daliyTask.end(), dailyClaimable);
@@ -179,8 +178,7 @@ bool MissionState::reddotDailyActive(int64_t box) const {
     return false;
 }
 bool MissionState::reddotRelieferTask() const {
-    constexpr int64_t REINFORCEMENT_TASKS = 114;
-    if (g_player.lv < g_tab<TAB_Source>(REINFORCEMENT_TASKS)->NeedPlayerLv) return false;
+    if (g_player.lv < g_tab<TAB_Source>(source::Reinforcements)->NeedPlayerLv) return false;
     return std::any_of(helptask.begin(), helptask.end(), [](const Mission& task) {
         const auto row = g_tab<TAB_SupportTask>(task.configid);
         return row && task.status == 0 && task.progress >= row->Progress;

@@ -66,7 +66,7 @@ std::vector<List::Pair> SkinState::levelCost(const TAB_Skin& row) {
     return {{chosen[0], chosen[1]}};
 }
 
-bool skinsAreOpen() { return g_player.lv >= g_tab<TAB_Source>(83)->NeedPlayerLv; }
+bool skinsAreOpen() { return g_player.lv >= g_tab<TAB_Source>(source::Skins)->NeedPlayerLv; }
 
 // The items that give a skin, by the kind of hero. Hundreds of heroes are asked about in one frame.
 static const std::multimap<int64_t, int64_t>& skinItems() {

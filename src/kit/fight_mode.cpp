@@ -76,8 +76,7 @@ Foes teamFoes(std::string name, const lineup::Lineup& line, const std::vector<he
 int64_t FightMode::ground() const { return scene.battle ? scene.battle->table->goundid : scene.type; }
 
 FightMode::Bench FightMode::bench() const {
-    constexpr int64_t REINFORCEMENTS = 114;
-    if (g_player.lv < g_tab<TAB_Source>(REINFORCEMENTS)->NeedPlayerLv) return Bench::None;
+    if (g_player.lv < g_tab<TAB_Source>(source::Reinforcements)->NeedPlayerLv) return Bench::None;
     return MissionCache->isRelieferOpen() ? Bench::Open : Bench::Locked;
 }
 std::vector<LinePage> FightMode::pages() const { return {{g_player.lineups[size_t(scene.line_type)]}}; }

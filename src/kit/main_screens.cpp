@@ -37,7 +37,7 @@ bool givesWay(const UIBase& bar) {
 }
 void showChatButton() {
     if (UIBase* chat = g_manager->find("UIMainHomeChat")) {
-        if (g_player.lv < g_tab<TAB_Source>(74)->NeedPlayerLv || g_is_ios_check)
+        if (g_player.lv < g_tab<TAB_Source>(source::Chat)->NeedPlayerLv || g_is_ios_check)
             chat->hide();
         else
             chat->show();

@@ -23,6 +23,53 @@ struct TAB_Source : Row {
     COLUMN(OpenWindow);
 };
 TABLE(TAB_Source)
+// Its rows that the sources name: goToPlace(source::Summoning).
+namespace source {
+enum : int64_t {
+    Campaign = 1,
+    Guild = 3,
+    GuildBuild = 4,
+    GuildCopy = 5,
+    Summoning = 6,
+    Arena = 8,
+    Dispatch = 11,
+    QuickIdle = 15,
+    HeroScreen = 16,
+    Research = 19,
+    PowerRanks = 25,
+    StageRanks = 26,
+    TowerRanks = 27,
+    ArenaRanks = 29,
+    DailyTasks = 37,
+    Instances = 45,
+    GuildSkills = 52,
+    Ladder = 68,
+    StageRewards = 69,
+    Advice = 70,
+    WorldLevel = 71,
+    GuildRed = 73,
+    Chat = 74,
+    IdleBox = 76,
+    Cards = 79,
+    Purgatory = 81,
+    SkinShop = 82,
+    Skins = 83,
+    ArtifactSkins = 84,
+    MainTasks = 89,
+    PurgatoryTitles = 93,
+    Reinforcements = 114,
+    HeroFallback = 119,
+    HeroReturn = 120,
+    TreasureWar = 124,
+    LimitedSummon = 140,
+    RuneRefining = 149,
+    TreasureSale = 155,
+    SupremeFinal = 163,
+    GrowthFund = 164,
+    Expedition = 165,
+    Resolving = 185
+};
+}
 
 struct TAB_OpenShow : Row {
     COLUMN(Type);

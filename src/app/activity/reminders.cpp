@@ -38,7 +38,7 @@ static bool isLive(Reminder reminder, const ContestStates& known) {
     const int64_t second = weekSecond(g_server_time);
     switch (reminder) {
         case Tournament:
-            return mayEnter(8) && tournamentDay(known.starTime);
+            return mayEnter(source::Arena) && tournamentDay(known.starTime);
         case TeamLeague:
             return farEnough(LEAGUE_LEVEL, LEAGUE_AFTER_DAYS) && second >= fightTimeSec() && second < rewardTimeSec();
         case WeeklyContest:
@@ -47,7 +47,7 @@ static bool isLive(Reminder reminder, const ContestStates& known) {
                     (known.stage == 6 && known.opp_serverid));
         case SupremeFinal: {
             const auto finals = g_tab<TAB_StageSeason>(4);
-            return mayEnter(163) && known.openday && known.openday >= finals->StartTime &&
+            return mayEnter(source::SupremeFinal) && known.openday && known.openday >= finals->StartTime &&
                    known.openday <= finals->FinishTime && g_server_time <= finalEnd();
         }
     }

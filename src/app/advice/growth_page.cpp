@@ -24,8 +24,7 @@ static void openStrongest(const HeroPtr& chosen) {
     openHero(chosen, all, ALL_CAMPS);
 }
 static void goToHero(const TAB_Stronger& line, const HeroPtr& hero) {
-    constexpr int64_t HERO_SCREEN = 16;
-    if (line.SourceId == HERO_SCREEN)
+    if (line.SourceId == source::HeroScreen)
         openStrongest(hero);
     else
         goToPlace(line.SourceId);

@@ -174,7 +174,7 @@ class UIMagic : public UIBase, public ArtifactHub {
         g_openDlgWithName("UIMagicSeal", DlgManager::_window, std::make_shared<Artifact>(magicData()));
     }
     void openSkins() {
-        const int64_t level = g_tab<TAB_Source>(ArtifactState::SKINS_SOURCE)->NeedPlayerLv;
+        const int64_t level = g_tab<TAB_Source>(source::ArtifactSkins)->NeedPlayerLv;
         if (g_player.lv < level) return g_showTipsById(7 /*%s级开启*/, {level});
         g_openDlgWithName("UIMagicMagically", DlgManager::_window, type);
     }

@@ -35,10 +35,7 @@ void openArtifactDetails(int64_t configid, bool maxview) {
     g_openDlgWithName("UITipsMagic", DlgManager::_window, {{"magicType", configid}, {"maxview", maxview}});
 }
 
-void g_jump_UIHook_check_cache() {
-    constexpr int64_t IDLE_STAGE = 1;
-    g_openUIBySouceType(IDLE_STAGE);
-}
+void g_jump_UIHook_check_cache() { g_openUIBySouceType(source::Campaign); }
 
 // The strong guide knows one way only: from the second task to the idle stage.
 static void go(const UIBase& screen, const ArtifactTask& task, int number) {

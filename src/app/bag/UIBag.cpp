@@ -12,11 +12,10 @@
 #include "tables/treasure.h"
 
 namespace {
-constexpr int64_t HEROES_SOURCE = 79, TREASURE_WAR_SOURCE = 124, TREASURE_SALE_SOURCE = 155;
 constexpr size_t TABS_IN_VIEW = 4;
 
 bool offersTab(int64_t tab) {
-    if (tab == BT_HERO) return g_player.lv >= g_tab<TAB_Source>(HEROES_SOURCE)->NeedPlayerLv;
+    if (tab == BT_HERO) return g_player.lv >= g_tab<TAB_Source>(source::Cards)->NeedPlayerLv;
     if (tab != BT_TREASURE) return true;
     const auto rule = g_tab<TAB_TreasureRule>(1);
     if (g_player.lv >= rule->OpenLv && g_player.worldLv >= rule->OpenWorldLv) return true;
@@ -60,7 +59,7 @@ class UIBag : public UIBase, public GuidedList {
         listen();
         nodes["Button_sell"].onTap([this] { openBulk(); });
         nodes["Button_tre_get"].onTap([] {
-            if (g_checkCanJump(TREASURE_WAR_SOURCE)) g_openDlgWithName("UIWar", DlgManager::_ui);
+            if (g_checkCanJump(source::TreasureWar)) g_openDlgWithName("UIWar", DlgManager::_ui);
         });
         send(item::MSG_ITEM_BAG_REQ{});
         addReddot(tabs.button(BT_FRAGMENT), [] { return ItemCache->reddotPieceMain(); }, {.dx = -12, .dy = -14});
@@ -123,7 +122,7 @@ class UIBag : public UIBase, public GuidedList {
     void openBulk() {
         if (tabs.page() == BT_EQUIP) g_openDlgWithName("UIBagSellEquip");
         if (tabs.page() == BT_FRAGMENT) g_openDlgWithName("UIBagSellHero");
-        if (tabs.page() == BT_TREASURE && g_checkCanJump(TREASURE_SALE_SOURCE)) g_openDlgWithName("UIBagSellGod");
+        if (tabs.page() == BT_TREASURE && g_checkCanJump(source::TreasureSale)) g_openDlgWithName("UIBagSellGod");
     }
     Node* getItemNode(int64_t configid) override {
         for (int i = 0; size_t(i) < entries.size(); i++) {

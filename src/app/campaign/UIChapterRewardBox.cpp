@@ -55,11 +55,10 @@ class UIChapterRewardBox : public UIBase {
                });
     }
     void go() {
-        constexpr int64_t IDLE_STAGE = 1;
         if (g_manager->find("UIHookFunction"))
             closeUI();
         else
-            g_openUIBySouceType(IDLE_STAGE);
+            g_openUIBySouceType(source::Campaign);
     }
     void closeUI() override {
         close();

@@ -23,7 +23,6 @@ public:
     Skirmish skirmish{nodes};
 
 private:
-    enum : int64_t { QUICK_IDLE = 15, ADVICE = 70, IDLE_BOX = 76 };        // rows of TAB_Source
     enum : int64_t { BOX_EFFECT = 8, FINGER = 61, CHALLENGE_GLOW = 131 };  // interface effects
     static constexpr int64_t LEAST_IDLE_SECONDS = 60;
 
@@ -64,7 +63,7 @@ private:
     void wireButtons() {
         const Fn lookDrop = [] { g_openDlgWithName("UIHookDropShow"); };
         nodes["Button_fast"].onTap([] {
-            if (g_checkFuncOpen(QUICK_IDLE)) g_openDlgWithName("UIFastFighting", DlgManager::_ui);
+            if (g_checkFuncOpen(source::QuickIdle)) g_openDlgWithName("UIFastFighting", DlgManager::_ui);
         });
         addReddot(nodes["Button_fast"], [] { return PlayerCache->reddotFastfree(); }, {.dx = -14});
         nodes["Button_lineup"].setVisible(!g_is_ios_check).onTap([] {
@@ -85,8 +84,8 @@ private:
     }
     void drawUI() override {
         checkCanIFight();
-        nodes["Button_lineup"].setGrey(!g_checkFuncOpen(ADVICE, false));
-        lockReddot(nodes["Button_fast"], !g_checkFuncOpen(QUICK_IDLE, false));
+        nodes["Button_lineup"].setGrey(!g_checkFuncOpen(source::Advice, false));
+        lockReddot(nodes["Button_fast"], !g_checkFuncOpen(source::QuickIdle, false));
         drawBar();
         updateCatAction();
     }
@@ -106,7 +105,7 @@ private:
         if (ClipPlayer& box = *ClipPlayer::of(_offline_effect); box.clip() != look) box.play(look, true);
     }
     static void receiveBox() {
-        if (!g_checkFuncOpen(IDLE_BOX)) return;
+        if (!g_checkFuncOpen(source::IdleBox)) return;
         if (idleSeconds(INT64_MAX) < LEAST_IDLE_SECONDS && !g_manager->find("UIGuildTask"))
             return g_showTipsById(241 /*英雄们刚刚出发，稍后再来…*/);
         g_openDlgWithName("UIHookReward");

@@ -36,17 +36,16 @@ public:
     // The extra reward lies where the battle names skills.
     void makeWay(bool forSkill) { nodes["Panel_get_item"].setOpacity(forSkill ? 0 : 1); }
     void checkOpen() {
-        for (const auto& [button, source] : {std::pair("Button_rewards", REWARDS),
-                                             {"Button_daily", DAILY},
-                                             {"Button_offered", BOUNTIES},
-                                             {"Button_world_lv", WORLD_LEVEL},
-                                             {"Button_rank", RANKING}})
+        for (const auto& [button, source] : {std::pair("Button_rewards", source::StageRewards),
+                                             {"Button_daily", source::DailyTasks},
+                                             {"Button_offered", source::Dispatch},
+                                             {"Button_world_lv", source::WorldLevel},
+                                             {"Button_rank", source::StageRanks}})
             nodes[button].setVisible(g_checkFuncOpen(source, false) &&
                                      FightCache->seenLevel() >= g_tab<TAB_Source>(source)->NeedPlayerLv);
     }
 
 private:
-    enum Source : int64_t { BOUNTIES = 11, RANKING = 26, DAILY = 37, REWARDS = 69, WORLD_LEVEL = 71, FUND = 164 };
     ExtraRewardPanel _extraReward{nodes};
     int64_t _lastId = 0;  // the gift that is shown
 
@@ -105,7 +104,7 @@ private:
             g_openDlgWithName("UIDaily", DlgManager::_ui);
         });
         nodes["Button_offered"].onTap([] {
-            const int64_t level = g_tab<TAB_Source>(BOUNTIES)->NeedPlayerLv;
+            const int64_t level = g_tab<TAB_Source>(source::Dispatch)->NeedPlayerLv;
             if (g_player.lv < level) return g_showTipsById(1621 /*%s级开启*/, {level});
             g_openDlgWithName("UIRisks", marlo() ? DlgManager::_window : DlgManager::_ui);
         });
@@ -121,7 +120,7 @@ private:
     }
     static bool hasRewards() {
         if (g_is_ios_check) return PlayerCache->reddotPlanPass(1);
-        const List fund = g_tab<TAB_Source>(FUND)->u_Activity;
+        const List fund = g_tab<TAB_Source>(source::GrowthFund)->u_Activity;
         return ActivityCache->allAcFundPush(fund[0], fund[1]);
     }
     void addReddots() {

@@ -12,7 +12,6 @@
 #include "tables/global_value.h"
 #include "tables/guide.h"
 
-static constexpr int64_t MAIN_TASKS = 89;           // of TAB_Source
 static constexpr int64_t FINGER = 61, READY = 125;  // effects
 
 TaskBar::TaskBar(Node& bar, std::function<void(int64_t)> claim, Fn makeRoom)
@@ -22,7 +21,7 @@ TaskBar::TaskBar(Node& bar, std::function<void(int64_t)> claim, Fn makeRoom)
 
 void TaskBar::drawTask(bool needCheckGuide) {
     _nodes.setVisible(false);
-    if (g_player.lv < g_tab<TAB_Source>(MAIN_TASKS)->NeedPlayerLv) return;
+    if (g_player.lv < g_tab<TAB_Source>(source::MainTasks)->NeedPlayerLv) return;
     auto& tasks = MissionCache->maintask;
     std::stable_sort(tasks.begin(), tasks.end(),
                      g_sort_table_min(&mission::Mission::status, &mission::Mission::configid));

@@ -132,7 +132,7 @@ private:
         }
     }
     void refine(const ItemPtr& held) {
-        if (g_checkCanJump(149)) {
+        if (g_checkCanJump(source::RuneRefining)) {
             close();
             refineRune(held);
         }

@@ -135,8 +135,8 @@ class UIRisksDispatch : public UIBase {
         picks = weakestParty(taskData, heroesOf(ALL_CAMPS, [](const hero::Hero& hero) { return !isBusy(hero); }));
         reportToStrongGuide();
         drawUI();
-        constexpr int64_t SUMMONING = 6;
-        if (!conditionsHold()) confirm(g_getStrById(1852 /*可派遣的英雄不足，现在去…*/), [] { goToPlace(SUMMONING); });
+        if (!conditionsHold())
+            confirm(g_getStrById(1852 /*可派遣的英雄不足，现在去…*/), [] { goToPlace(source::Summoning); });
     }
     void start() {
         if (picks.empty()) return g_showTipsById(1118 /*请选择英雄*/);

@@ -17,8 +17,8 @@ class UIGuildHall : public UIBase {
         const char* button;
         int64_t source;  // the row of TAB_Source with the level that opens it
     };
-    static constexpr Gate DONATE{"Button_donate", 4}, COPY{"Button_copy", 5}, SKILL{"Button_skill", 52},
-        RED{"Button_red", 73};
+    static constexpr Gate DONATE{"Button_donate", source::GuildBuild}, COPY{"Button_copy", source::GuildCopy},
+        SKILL{"Button_skill", source::GuildSkills}, RED{"Button_red", source::GuildRed};
 
     void onInit() override {
         wireBuildings();

@@ -23,7 +23,7 @@ class UICardSelect : public UIBase {
               }};
 
     void onInit() override {
-        nodes["Button_go"].onTap([] { goToPlace(165); });
+        nodes["Button_go"].onTap([] { goToPlace(source::Expedition); });
         onAny([this](const MSG_TOTEM_LIST_RESP&) { drawUI(); });
         on([this](const MSG_TOTEM_ATTACHE_RESP&) { close(); });
         on([this](const MSG_TOTEM_DETTACH_RESP&) { close(); });

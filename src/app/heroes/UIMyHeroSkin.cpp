@@ -10,7 +10,7 @@
 namespace {
 // The own look of `heroData` and its skin: wears, raises and resolves it, or leads to where it is found.
 class UIMyHeroSkin : public UIBase {
-    static constexpr int64_t SKIN_ITEM = 2001, SKIN_SHOP = 82;
+    static constexpr int64_t SKIN_ITEM = 2001;
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
     const std::vector<const TAB_Skin*> rows = SkinState::skinsOf(hero->configid);
     const TAB_Skin* skin = nullptr;  // the one that is listed
@@ -18,7 +18,7 @@ class UIMyHeroSkin : public UIBase {
     GrowthButton raise{nodes["Button_lv_up"], [this] { return nextStep(); }, [this] { levelUp(); }};
 
     void onInit() override {
-        nodes["Button_get"].onTap([] { goToPlace(SKIN_SHOP); });
+        nodes["Button_get"].onTap([] { goToPlace(source::SkinShop); });
         nodes["Button_use_center"].onTap([this] { useItem(); });
         nodes["Button_change"].onTap([this] { wear(skin->id); });
         nodes["Button_change_center"].onTap([this] {

@@ -8,7 +8,6 @@ class UIMartialArtsWin : public ResultScreen {
     const zone::Actor rival = *_args["fightdata"].to<zone::Actor>();
 
     void onInit() override {
-        constexpr int64_t LADDER_SOURCE = 68;
         send(zone::MSG_ZONE_ARENA_TARGET_REQ{});
         drawResult({});
         const int64_t fallen = ZoneCache->myRank - ZoneCache->lastRank;
@@ -18,7 +17,7 @@ class UIMartialArtsWin : public ResultScreen {
         drawPlace(nodes["Panel_player_other"], other, rival.rank - fallen, fallen != 0, !end.won);
         nodes["Button_back"].onTap([this] {
             if (g_manager->find("UIMartialArts")) return close();
-            g_openUIBySouceType(LADDER_SOURCE);
+            g_openUIBySouceType(source::Ladder);
         });
     }
     void drawPlace(Node& side, const PlayerCard& who, int64_t place, bool moved, bool won) {

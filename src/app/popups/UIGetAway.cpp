@@ -11,7 +11,6 @@
 // Where an item comes from, open places first, each with a button that goes there. Opened with a list: the item and,
 // where a hero of a certain star is missing, {star}.
 class UIGetAway : public UIBase {
-    enum : int64_t { RESEARCH = 19, PURGATORY = 81 };
     struct Away {
         int64_t id;
         bool open;
@@ -42,7 +41,7 @@ class UIGetAway : public UIBase {
     std::vector<Away> sources() const {
         std::vector<int64_t> ids;
         for (size_t i = 0; i < item->u_SourceID.size(); i++) ids.push_back(item->u_SourceID[i]);
-        if (jumpPlus && !ids.empty()) ids.push_back(RESEARCH);
+        if (jumpPlus && !ids.empty()) ids.push_back(source::Research);
         std::vector<Away> ways;
         for (const int64_t id : ids) {
             const TAB_Source& source = *g_tab<TAB_Source>(id);
@@ -66,14 +65,14 @@ class UIGetAway : public UIBase {
     void go(const Away& way) {
         if (g_player.svropenday < way.source->NeedDay)
             return g_showTipsById(2343 /*开服第%s天开启*/, {way.source->NeedDay});
-        if (way.id == PURGATORY) return goToPurgatory();
-        if (way.id != RESEARCH || !jumpPlus) return void(goToPlace(way.id));
+        if (way.id == source::Purgatory) return goToPurgatory();
+        if (way.id != source::Research || !jumpPlus) return void(goToPlace(way.id));
         if (g_checkCanJump(*way.source) && touchMainBar(way.source->s_Belong)) openResearch(itemid, star);
     }
     void goToPurgatory() {
         const int64_t needed = globalValue(PURGATORY_FLOOR);
         if (g_player.tower_process < needed) return g_showTipsById(2002 /*无限之塔通关%s层后开启*/, {needed});
-        g_openUIBySouceType(PURGATORY);
+        g_openUIBySouceType(source::Purgatory);
     }
 };
 SAMPLE(UIGetAway, Value::list({1007}))

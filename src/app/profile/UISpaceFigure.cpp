@@ -148,11 +148,10 @@ class UISpaceFigure : public UIBase {
                [this] { drawUI(); }, {.toast = kind() == HeadState::Head ? 1089 /*头像更换成功*/ : 1090 /*更换成功*/});
     }
     void goAndEarn() {
-        constexpr int64_t PURGATORY = 93;
         const auto title = g_tab<TAB_RoleTitle>(selection().id);
         if (!title) return;
         const int64_t source = title->Sourse;
-        if (source == PURGATORY && g_player.tower_process < globalValue(PURGATORY_FLOOR))
+        if (source == source::PurgatoryTitles && g_player.tower_process < globalValue(PURGATORY_FLOOR))
             return g_showTipsById(2002 /*无限之塔通关%s层后开启*/, {globalValue(PURGATORY_FLOOR)});
         goToPlace(source);
     }

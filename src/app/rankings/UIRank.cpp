@@ -108,10 +108,10 @@ class UIRank : public UIBase {
             return void(g_openDlgWithName("UIFightRank", DlgManager::_window,
                                           {{"worldrank", std::make_shared<decltype(PalyerList)>(PalyerList)}}));
         if (first.board == AllGuilds) return openGuildRank(guildList);
-        g_openUIBySouceType(first.board == Power   ? 25
-                            : first.board == Stage ? 26
-                            : first.board == Tower ? 27
-                                                   : 29,
+        g_openUIBySouceType(first.board == Power   ? source::PowerRanks
+                            : first.board == Stage ? source::StageRanks
+                            : first.board == Tower ? source::TowerRanks
+                                                   : source::ArenaRanks,
                             first.rankType);
     }
 };

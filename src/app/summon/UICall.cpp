@@ -214,10 +214,9 @@ class UICall : public UIBase, public SummonHall {
     }
 
     bool mayPull(int64_t count) {
-        constexpr int64_t RESEARCH = 185;
         if (pulling) return false;
         if (int64_t(HeroCache->heroInfo.size()) + count <= g_player.maxHeros) return true;
-        confirm(g_getStrById(3332 /*英雄栏位不足，前往研究所…*/), [] { goToPlace(RESEARCH); });
+        confirm(g_getStrById(3332 /*英雄栏位不足，前往研究所…*/), [] { goToPlace(source::Resolving); });
         return false;
     }
     static bool affords(int64_t item, int64_t price) {

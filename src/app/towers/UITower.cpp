@@ -14,7 +14,7 @@
 class UITower : public UIBase {
     void onInit() override {
         _args.ignore("uifrom");
-        nodes["Button_rank"].onTap([] { g_openUIBySouceType(27); });
+        nodes["Button_rank"].onTap([] { g_openUIBySouceType(source::TowerRanks); });
         nodes["Button_instr"].onTap([] { g_openRule(1 /*无限之塔*/); });
         nodes["Button_rewards"].onTap([] { g_openDlgWithName("UITowerTarget"); });
         nodes["Text_rewards"].setText(g_getStrById(2242 /*通关奖励*/));

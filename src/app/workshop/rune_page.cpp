@@ -10,7 +10,7 @@
 #include "tables/equip.h"
 #include "tables/global_value.h"
 
-static constexpr int64_t REFINE_SOURCE = 149, TOP_COMPOSABLE = 4;
+static constexpr int64_t TOP_COMPOSABLE = 4;
 
 static std::string chanceText(const TAB_RuneComp& recipe) {
     char text[32];
@@ -49,7 +49,7 @@ RunePage::RunePage(Workshop& shop) : _shop(shop) {
     _panel["Button_skill_show"].onTap([] { g_openDlgWithName("UIMyHeroSkill"); });
     _panel["Button_melting"].onTap([] { g_openDlgWithName("UIEquipSmelReward"); });
     _panel["Button_go_rune"].onTap([] {
-        if (g_checkCanJump(REFINE_SOURCE)) g_openDlgWithName("UIEquipRune", DlgManager::_ui);
+        if (g_checkCanJump(source::RuneRefining)) g_openDlgWithName("UIEquipRune", DlgManager::_ui);
     });
     shop.addReddot(_panel["Button_melting"], [] { return PlayerCache->reddotEquipMelting(); }, {.dx = -12, .dy = -8});
     loopEffect(_panel["Panel_melting_glow"], 34);

@@ -5,7 +5,7 @@
 
 // Tasks in three tiers. A tier opens with a VIP level, once all targets of the one before are reached.
 class UIActivityHeroCollect : public GamePage {
-    static constexpr int64_t TIERS = 3, SUMMONING = 6;
+    static constexpr int64_t TIERS = 3;
     Tabs tabs{nodes, [this](int64_t tier) { drawTier(tier); }, [this](int64_t tier) { return mayOpen(tier); }};
 
     std::vector<Rule> rulesOfTier(int64_t tier) const {
@@ -60,7 +60,7 @@ class UIActivityHeroCollect : public GamePage {
     }
     void drawItem(Node& row, const Rule& rule, bool locked) {
         const Goal goal = goalOf(rule);
-        drawGoal(row, goal, claimGoal(), [](const Goal&) { goToPlace(SUMMONING); });
+        drawGoal(row, goal, claimGoal(), [](const Goal&) { goToPlace(source::Summoning); });
         const bool forSale = rule.ruletype == RULE_1035 && !claimed(rule);
         row["Panel_loading"].setVisible(!claimed(rule) && !forSale && !locked);
         row["Panel_lock"].setVisible(locked && !forSale);

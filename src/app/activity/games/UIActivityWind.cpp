@@ -61,8 +61,7 @@ class UIActivityWind : public GamePage {
             if (!claimed(ruleAt(open))) return goTo(open);
     }
     void goTo(size_t step) {
-        constexpr int64_t SUMMONING = 140;
-        if (step == Summon) return void(goToPlace(SUMMONING));
+        if (step == Summon) return void(goToPlace(source::LimitedSummon));
         close();
         if (step == Recharge) return void(g_openDlgWithName("UIRechargeTitle", DlgManager::_ui));
         g_openDlgWithName("UIWelfareTitle", DlgManager::_ui, {{"guide", true}, {"activityid", 1009}, {"picture", 2}},

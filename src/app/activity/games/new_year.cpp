@@ -124,9 +124,8 @@ class UIActivityNewYear : public GamePage {
                 [this, locked] { submit(MSG_ACTIVITY_LOCKWISH_REQ{}, locked); });
     }
     static void add() {
-        constexpr int64_t CAMPAIGN = 1;
         if (!state().endday) return buyWishItems(state().itemid);
-        goToPlace(CAMPAIGN);
+        goToPlace(source::Campaign);
     }
     static void buyWishItems(int64_t item) {
         const List cost = g_tab<TAB_SimpleShop>(item)->u_CostID;

@@ -6,11 +6,11 @@
 
 namespace {
 class UIActivityBackOff : public OfferPage {
-    static constexpr int64_t HERO_RETURN = 120, HERO_FALLBACK = 119, BOX_GLOW = 63;
+    static constexpr int64_t BOX_GLOW = 63;
 
     void uiInit() override {
-        nodes["Button_hero_go"].onTap([] { goToPlace(HERO_RETURN); });
-        nodes["Button_high_go"].onTap([] { goToPlace(HERO_FALLBACK); });
+        nodes["Button_hero_go"].onTap([] { goToPlace(source::HeroReturn); });
+        nodes["Button_high_go"].onTap([] { goToPlace(source::HeroFallback); });
         nodes["Button_box"].onTap([this] {
             g_openDlgWithName("UIActivityBackGift", DlgManager::_window, {{"gmid", gmid}});
         });

@@ -16,7 +16,8 @@ class EditOnly : public FightMode {
     static bool isOffered(int64_t type) {
         const auto from = [](int64_t level) { return g_player.lv >= level; };
         if (type == MAIN_LINEUP) return true;
-        if (type == ARENA_LINEUP || type == CHAMPION_LINEUP) return from(g_tab<TAB_Source>(8)->NeedPlayerLv);
+        if (type == ARENA_LINEUP || type == CHAMPION_LINEUP)
+            return from(g_tab<TAB_Source>(source::Arena)->NeedPlayerLv);
         if (g_is_ios_check || type == ZONE_CHAMPION_LINEUP) return false;
         if (type == LADDER_LINEUP) return from(globalValue(LADDER_LEVEL));
         if (type == LEAGUE_LINEUP) return from(globalValue(LEAGUE_LEVEL));
