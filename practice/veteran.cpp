@@ -36,7 +36,8 @@ static void addItems(Role& role) {
     std::vector<int64_t> pieces;
     for (const TAB_Item& item : g_tabSrc<TAB_Item>()) {
         const bool currency = item.ItemType / 1000 == 8;
-        if (item.ItemType == IT_HERO_ITEM || item.id == 8004 || item.id == 8013 || item.id == 1499999)
+        if (item.ItemType == IT_HERO_ITEM || item.id == PLAYER_EXPERIENCE || item.id == ACTIVITY_POINTS ||
+            item.id == 1499999)
             continue;  // experience, today's activity, the testers' sword
         if (item.Stack == 1 && !currency)
             pieces.push_back(item.id);
@@ -44,7 +45,7 @@ static void addItems(Role& role) {
             stacks.push_back({item.id, currency ? 100000 : item.ItemType / 1000 == 1 ? 5000 : 60});
     }
     role.give(stacks);
-    role.give({{GOLD, 500'000'000}, {8005, 200'000'000}, {8015, 1'000'000}, {1001, 200'000}});
+    role.give({{GOLD, 500'000'000}, {HERO_EXP, 200'000'000}, {HERO_ESSENCE, 1'000'000}, {BREAK_STONE, 200'000}});
     for (size_t i = 0; role.items.size() < ITEMS && !pieces.empty(); i++) role.give({{pieces[i % pieces.size()], 1}});
 }
 

@@ -17,6 +17,7 @@
 #include "practice/calendar.h"
 #include "practice/deeds.h"
 #include "practice/world.h"
+#include "tables/common.h"
 #include "tables/player.h"
 #include "views.h"
 
@@ -164,12 +165,12 @@ void RestlessPlayer::skipAhead() {
 }
 // Tapping around wins hardly any battle: a new role gains levels all the same, and with them the features.
 void RestlessPlayer::grow() {
-    constexpr int64_t EXPERIENCE = 8004, HERO_EXPERIENCE = 8005, GOLD = 8001, LEVELS = 2;
+    constexpr int64_t LEVELS = 2;
     practice::Role* const role = ownRole();
     if (!role) return;
     int64_t experience = 0;
     for (int64_t level = 0; level < LEVELS; level++) experience += g_tab<TAB_RoleExp>(role->player.lv + level)->Exp;
-    role->give({{EXPERIENCE, experience}, {HERO_EXPERIENCE, 20 * experience}, {GOLD, 20 * experience}});
+    role->give({{PLAYER_EXPERIENCE, experience}, {HERO_EXP, 20 * experience}, {GOLD, 20 * experience}});
 }
 
 // --- the finger ------------------------------------------------------------------------------------------------------

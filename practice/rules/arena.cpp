@@ -16,7 +16,7 @@ namespace practice {
 namespace {
 using namespace arena;
 
-constexpr int64_t OPENS_AT = 8, FIRST_SCORE = 1000, TICKET = 1007, ARENA_COINS = 8009;
+constexpr int64_t OPENS_AT = 8, FIRST_SCORE = 1000;
 constexpr int64_t PRAISE_RULE = 10001, DAILY_MAIL = 2101, SEASON_MAIL = 2102;
 constexpr int64_t ERR_NO_RIVAL = 2156;
 
@@ -162,7 +162,7 @@ const Handler challenge([](Session& session, const MSG_ARENA_RANK_CHALLENGE_REQ&
     if (own.rank_free_atk_num < vipAllowance(session, FREE_ARENA_CHALLENGES))
         own.rank_free_atk_num++;
     else
-        session.pay({{TICKET, 1}});
+        session.pay({{ARENA_TICKET, 1}});
     own.rank_atk_count++;
     state.challenges++;
     state.avenger = request.playerid;
@@ -175,7 +175,7 @@ const Handler challenge([](Session& session, const MSG_ARENA_RANK_CHALLENGE_REQ&
     answer.curr_def_score = scoreOf(session, request.playerid);
     answer.atk_score = scoreOf(session, own.id);
     answer.rank = rankOf(session, own.id);
-    answer.award = session.give({{GOLD, 5000}, {ARENA_COINS, 30}});
+    answer.award = session.give({{GOLD, 5000}, {ARENA_COIN, 30}});
     answer.data = std::move(fought.data);
 });
 

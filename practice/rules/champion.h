@@ -1,6 +1,7 @@
 #pragma once
 #include "practice/rules/praise.h"
 #include "practice/rules/tournament.h"
+#include "tables/common.h"
 
 // What the champion tournaments of one server and of all servers share. Their messages have the same fields.
 namespace practice {
@@ -159,5 +160,4 @@ private:
         return log;
     }
 };
-constexpr int64_t BET_COIN = 8029, ZONE_BET_COIN = 8129;
 }  // namespace practice

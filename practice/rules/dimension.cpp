@@ -10,7 +10,6 @@
 #include "tables/hero.h"
 
 namespace practice {
-static constexpr int64_t CRYSTAL = 1008, EXCHANGE_COIN = 1009, HERO_COIN = 8020;
 static constexpr int64_t ERR_NO_OTHER_HERO = 3401, ERR_NO_EXCHANGE = 3402;
 static constexpr uint64_t CRYSTALS = 4, RARE_IN_100 = 30;
 
@@ -45,7 +44,7 @@ static void endExchange(Session& session) {
 
 static const Handler byCrystal([](Session& session, const prophet::MSG_PROPHET_CRYSTAL_REQ& request,
                                   prophet::MSG_PROPHET_CRYSTAL_RESP& answer) {
-    session.pay({{CRYSTAL, 1}});
+    session.pay({{SUMMON_CRYSTAL, 1}});
     answer.award = summon(session, {request.configid});
 });
 // A card is worth as many summons as its number says, each from any crystal.

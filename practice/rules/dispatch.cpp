@@ -11,7 +11,7 @@
 namespace practice {
 namespace {
 using namespace adventure;
-constexpr int64_t OPEN_MISSIONS = 6, FREE_REFRESHES = 2, REFRESH_TICKET = 1006;
+constexpr int64_t OPEN_MISSIONS = 6, FREE_REFRESHES = 2;
 constexpr int64_t MORE_REFRESHES = 22004, BETTER_MISSIONS = 22005;  // privileges
 constexpr int64_t ERR_NOT_REACHED = 1602;
 
@@ -95,7 +95,7 @@ const Handler list([](Session& session, const MSG_ADVENTURE_LIST_REQ&, MSG_ADVEN
 const Handler refresh([](Session& session, const MSG_ADVENTURE_RENOVAT_REQ&, MSG_ADVENTURE_RENOVAT_RESP& answer) {
     if (freeRefreshes(session) > 0)
         board(session).refreshes++;
-    else if (!session.role->pay({{REFRESH_TICKET, 1}}))
+    else if (!session.role->pay({{DISPATCH_TICKET, 1}}))
         session.pay({{DIAMONDS, globalValue(DISPATCH_REFRESH_PRICE)}});
     std::vector<Adventure>& missions = board(session).missions;
     missions.erase(

@@ -6,7 +6,7 @@ using namespace activity;
 namespace practice {
 namespace {
 namespace summon {
-constexpr int64_t KIND = 6005, SCROLL = 1003, GUARANTEE = 60, DIAMOND_DRAWS = 50, ODDS = 100;
+constexpr int64_t KIND = 6005, GUARANTEE = 60, DIAMOND_DRAWS = 50, ODDS = 100;
 
 struct Summons {
     int64_t gmid = 0, pool = 1, sinceHero = 0, total = 0, boxes = 0;
@@ -25,7 +25,7 @@ Summons& today(const Activity& act) {
     return own;
 }
 SummonData poolOf(const Activity& act, int64_t id) {
-    return {.costid = {DIAMONDS, SCROLL, DIAMONDS, SCROLL},
+    return {.costid = {DIAMONDS, SENIOR_SCROLL, DIAMONDS, SENIOR_SCROLL},
             .costnum = {220, 1, 2000, 10},
             .upheroid = act.plan.file["heroes"][int(id - 1)].toInt(),
             .upcount = GUARANTEE,
@@ -34,7 +34,7 @@ SummonData poolOf(const Activity& act, int64_t id) {
 void payFor(const Activity& act, const MSG_ACTIVITY_SUMMON_REQ& request) {
     Summons& own = today(act);
     require(request.count == 1 || request.count == 10);
-    if (request.count == 1 && request.costid == SCROLL && std::exchange(own.free, 0)) return;
+    if (request.count == 1 && request.costid == SENIOR_SCROLL && std::exchange(own.free, 0)) return;
     const SummonData pool = poolOf(act, own.pool);
     const size_t price = size_t(request.count == 10 ? 2 : 0) + (request.costid != DIAMONDS);
     require(request.costid == pool.costid[price] && request.costnum == pool.costnum[price]);

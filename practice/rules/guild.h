@@ -2,12 +2,12 @@
 #include "practice/people.h"
 #include "practice/world.h"
 #include "proto/faction.h"
+#include "tables/common.h"
 
 // Each role has its guild to itself: one that it has founded, or its copy of a computer guild.
 namespace practice {
 
 constexpr int64_t ERR_NOT_IN_GUILD = 1034, ERR_NO_RIGHT = 1037, ERR_GUILD_FULL = 3301, ERR_WAR_DAY = 3305;
-constexpr int64_t GUILD_COIN = 8007;
 enum Post : int64_t { MEMBER = 1, VICE_LEADER, LEADER };
 enum GuildLogType : int64_t { LOG_MEMBERS = 1, LOG_COPY, LOG_BUILD, LOG_WAR };
 enum GuildTask : int64_t { CopyBonusTask = 1, SkillTask, CopyTask, ShopTask, BuildTask, EnvelopeTask };  // `u_Type`

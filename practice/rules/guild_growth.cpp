@@ -10,7 +10,7 @@ using namespace faction;
 
 namespace practice {
 namespace {
-constexpr int64_t GUILD_EXP = 8008, HONOUR = 8011, DAILY = 1;
+constexpr int64_t DAILY = 1;
 constexpr int64_t ERR_DONATED = 3309, ERR_SKILLS_BEHIND = 3310;
 
 struct Standing {

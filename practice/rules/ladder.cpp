@@ -90,7 +90,7 @@ std::vector<item::Award> useChallenges(Session& session, int64_t count) {
     require(counted(count) <= challengesLeft(session), ERR_NONE_LEFT);
     climb(session).used += count;
     climb(session).fought = true;
-    return session.give(times({{ZoneState::COIN, 40}, {GOLD, 10000}}, count));
+    return session.give(times({{LADDER_COIN, 40}, {GOLD, 10000}}, count));
 }
 
 ArenaLog logOf(Session& session, int64_t attacker, int64_t defender, bool won, int64_t battleid, int64_t time) {

@@ -10,7 +10,7 @@ using namespace recharge;
 
 namespace practice {
 namespace {
-constexpr int64_t FIRST_GIFT = 60000, PLAYER_EXPERIENCE = 8004, SUMMONS_A_PACK = 100;
+constexpr int64_t FIRST_GIFT = 60000, SUMMONS_A_PACK = 100;
 enum Trigger : int64_t { Stars = 1, Stage = 2, Level = 3, Floor = 4, Summons = 6 };  // the column `Type`
 enum Update : int64_t { PackBought, PacksAdded };
 

@@ -115,7 +115,7 @@ const Handler moveHouse([](Session& session, const MSG_PLAYER_SETCITY_REQ& reque
 const Handler redeem([](Session& session, const activity::MSG_ACTIVITY_GETCDK_REQ& request,
                         activity::MSG_ACTIVITY_GETCDK_RESP& answer) {
     static const std::map<std::string, Amounts> codes{
-        {"LANTERN", {{DIAMONDS, 100}, {1002, 1}}},
+        {"LANTERN", {{DIAMONDS, 100}, {SUMMON_SCROLL, 1}}},
         {"BACKSTAGE", {{3201, 3}, {3202, 1}, {1401112, 1}, {101231, 1}}}};  // gifts to choose from, a rune, a treasure
     require(codes.count(request.cdk), ERR_UNKNOWN_CODE);
     require(usedCodes(session).insert(request.cdk).second, ERR_CODE_USED);

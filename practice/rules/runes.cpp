@@ -13,7 +13,7 @@
 
 namespace practice {
 
-static constexpr int64_t ESSENCE = 8028, SMELT_REWARD = 1401104, POINTS_A_RUNE = 20;
+static constexpr int64_t SMELT_REWARD = 1401104, POINTS_A_RUNE = 20;
 static constexpr int64_t COUNTED_FROM = 4, TOP_QUALITY = 5, REFINE_STEPS = 3;
 
 static int64_t refinedRune() { return globalValue(REFINED_RUNE); }
@@ -61,7 +61,7 @@ static const Handler compose([](Session& session, const item::MSG_ITEM_COMPOSE_R
     session.pay(recipe.u_Consume.pairs());
     role.player.smelt += POINTS_A_RUNE * recipe.NeedNum;
     const bool succeeded = int64_t(role.random() % 10000) < recipe.Probability;
-    const Amounts leftovers{{recipe.Itemid, 1}, {ESSENCE, 100 * (recipe.NeedNum - 1)}};
+    const Amounts leftovers{{recipe.Itemid, 1}, {RUNE_ESSENCE, 100 * (recipe.NeedNum - 1)}};
     answer.succ = succeeded;
     answer.award = session.give(succeeded ? recipe.u_Success.pairs() : leftovers);
 });

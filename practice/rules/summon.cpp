@@ -9,7 +9,6 @@
 
 namespace practice {
 
-static constexpr int64_t SCROLL = 1002, SENIOR_SCROLL = 1003, POINTS = 8006, FRIENDSHIP = 8027;
 static constexpr int64_t ERR_VIP_TOO_LOW = 1605;
 
 struct Pool {
@@ -24,7 +23,7 @@ static int64_t drawHero(const Pool& pool, std::mt19937_64& random) {
     for (int luck = int(random() % 100); luck >= pool.chances[star - 1]; star++) luck -= pool.chances[star - 1];
     const auto heroes = g_tabSrc<TAB_Item>(
         [&](const TAB_Item& item) { return item.ItemType == 5001 && item.HeroID && item.Star == star; });
-    return heroes.empty() ? SCROLL : heroes[random() % heroes.size()]->id;
+    return heroes.empty() ? SUMMON_SCROLL : heroes[random() % heroes.size()]->id;
 }
 template <class Answer>
 static void pull(Session& session, const Pool& pool, int64_t count, const Amounts& cost, Answer& answer) {
@@ -42,7 +41,7 @@ static void pull(Session& session, const Pool& pool, int64_t count, const Amount
         if (g_tab<TAB_Item>(hero.id)->Star == 5)  // the world hears of it
             session.world.push(chat::MSG_CHAT_RACE_LAMP_RESP{
                 .content = role.player.name + "=" + std::to_string(hero.id), .configid = 1});
-    role.give({{POINTS, pool.points * count}});
+    role.give({{SUMMON_POINTS, pool.points * count}});
 }
 // One pull is free now and then: row 1 of the table has the normal pool's pause, row 5 the senior one's.
 template <class Answer>
@@ -57,11 +56,11 @@ static void pullOne(Session& session, const Pool& pool, int64_t row, int64_t pla
 
 static const Handler one([](Session& session, const hero::MSG_HERO_NORMAL_CATCH_REQ&,
                             hero::MSG_HERO_NORMAL_CATCH_RESP& answer) {
-    pullOne(session, NORMAL, 1, &player::Player::normal_free_time, {{SCROLL, 1}}, answer);
+    pullOne(session, NORMAL, 1, &player::Player::normal_free_time, {{SUMMON_SCROLL, 1}}, answer);
 });
 static const Handler ten([](Session& session, const hero::MSG_HERO_NORMAL_CONTINUITY_REQ&,
                             hero::MSG_HERO_NORMAL_CONTINUITY_RESP& answer) {
-    pull(session, NORMAL, 10, {{SCROLL, 10}}, answer);
+    pull(session, NORMAL, 10, {{SUMMON_SCROLL, 10}}, answer);
 });
 static const Handler seniorOne([](Session& session, const hero::MSG_HERO_SENIOR_CATCH_REQ&,
                                   hero::MSG_HERO_SENIOR_CATCH_RESP& answer) {
@@ -85,6 +84,6 @@ static const Handler friendTen([](Session& session, const hero::MSG_HERO_FRIEND_
 static const Handler pointsBox([](Session& session, const hero::MSG_HERO_ACCRUED_CATCH_REQ&,
                                   hero::MSG_HERO_ACCRUED_CATCH_RESP& answer) {
     require(vipLevel(session) >= globalValue(SUMMON_BOX_VIP), ERR_VIP_TOO_LOW);
-    pull(session, SURE, 1, {{POINTS, 1000}}, answer);
+    pull(session, SURE, 1, {{SUMMON_POINTS, 1000}}, answer);
 });
 }  // namespace practice

@@ -19,7 +19,7 @@ const Kept<VipGifts> gifts("vip gifts");
 
 Amounts dailyGift(int64_t level) { return {{DIAMONDS, 10 * (level + 1)}, {GOLD, 10000 * (level + 1)}}; }
 Amounts weeklyGift(int64_t level) {
-    return {{1003, level + 1}, {1001, 100 * (level + 1)}, {8005, 20000 * (level + 1)}};
+    return {{SENIOR_SCROLL, level + 1}, {BREAK_STONE, 100 * (level + 1)}, {HERO_EXP, 20000 * (level + 1)}};
 }
 
 VipGift giftOf(int64_t level, bool done, const Amounts& contents) {

@@ -14,7 +14,7 @@ using namespace turntable;
 namespace practice {
 namespace {
 constexpr int64_t POINTS_A_DRAW = 10, FULL_SCORE = 1000, FREE_EVERY = 3 * HOUR;
-constexpr int64_t PRAYERS = 8014, PRAYERS_A_DRAW[] = {10, 60};  // the coin of its shop, by mode
+constexpr int64_t PRAYERS_A_DRAW[] = {10, 60};  // by mode
 constexpr size_t LOG_LINES = 20;
 
 // What a slot may hold, and how often in a hundred it is drawn; TAB_Turnbox tells the player these odds.
@@ -25,21 +25,21 @@ struct Slot {
 };
 const std::vector<Slot>& slotsOf(int64_t mode) {
     static const std::vector<Slot> ordinary = {{15, {{GOLD, 5000}, {GOLD, 8000}}},
-                                               {10, {{1001, 20}, {1001, 30}}},
+                                               {10, {{BREAK_STONE, 20}, {BREAK_STONE, 30}}},
                                                {10, {{6011407, 5}, {6024406, 5}}, true},
-                                               {20, {{8005, 2000}, {8005, 3000}}},
-                                               {10, {{1002, 1}}},
+                                               {20, {{HERO_EXP, 2000}, {HERO_EXP, 3000}}},
+                                               {10, {{SUMMON_SCROLL, 1}}},
                                                {15, {{GOLD, 15000}, {GOLD, 20000}}},
-                                               {10, {{1001, 50}, {1001, 80}}},
-                                               {10, {{1002, 2}, {1002, 3}}}};
+                                               {10, {{BREAK_STONE, 50}, {BREAK_STONE, 80}}},
+                                               {10, {{SUMMON_SCROLL, 2}, {SUMMON_SCROLL, 3}}}};
     static const std::vector<Slot> high = {{10, {{DIAMONDS, 100}, {DIAMONDS, 150}}},
                                            {15, {{1032, 5}, {1032, 10}}},
                                            {15, {{6022514, 10}, {6022516, 10}}, true},
-                                           {10, {{1003, 1}}},
-                                           {15, {{1008, 1}}},
+                                           {10, {{SENIOR_SCROLL, 1}}},
+                                           {15, {{SUMMON_CRYSTAL, 1}}},
                                            {10, {{DIAMONDS, 200}, {DIAMONDS, 300}}},
                                            {15, {{6011512, 10}, {6011513, 10}}, true},
-                                           {10, {{1003, 2}, {1003, 3}}}};
+                                           {10, {{SENIOR_SCROLL, 2}, {SENIOR_SCROLL, 3}}}};
     return mode == 1 ? ordinary : high;
 }
 

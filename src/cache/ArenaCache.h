@@ -5,8 +5,6 @@
 #include "frame/state.h"
 #include "proto/arena.h"
 
-constexpr int64_t ARENA_TICKET = 1007;
-
 // Where the player and the others stand in the arena or in one of its tournaments. A row's value is its score.
 struct Standing {
     int64_t myRank = 0, myScore = 0;

@@ -5,6 +5,7 @@
 #include "proto/box.h"
 #include "proto/player.h"
 #include "tables/campaign.h"
+#include "tables/common.h"
 
 // The progress of the campaign by chapters, and what lies in the idle box.
 struct ChapterState : Listener {
@@ -50,8 +51,7 @@ ExtraReward nextExtraReward();  // the first one that is not claimed
 
 // --- the idle box, by the server's clock ---
 
-constexpr int64_t ADVENTURE_POINTS = 8003, PLAYER_EXPERIENCE = 8004;
-constexpr int64_t IDLE_CURRENCIES[] = {8001, ADVENTURE_POINTS, PLAYER_EXPERIENCE, 8005};
+constexpr int64_t IDLE_CURRENCIES[] = {GOLD, ADVENTURE_POINTS, PLAYER_EXPERIENCE, HERO_EXP};
 constexpr int64_t QUICK_IDLE_MINUTES = 120;
 
 int64_t incomeOf(int64_t stage, int64_t currency);  // a minute

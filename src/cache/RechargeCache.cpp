@@ -132,7 +132,7 @@ const VipGift* RechargeState::vipGift(int64_t gifttype, int64_t level) const {
 bool RechargeState::reddotPrivilegeGift() const {
     return std::any_of(giftlist.begin(), giftlist.end(), [](const GiftPack& pack) {
         return pack.rechargetype == PRIVILEGE && pack.costtype == DIAMONDS && g_player.vipLv >= pack.viplv &&
-               pack.buycount == 0 && double(ItemCache->getItemCount(8002)) >= priceOf(pack.costnum);
+               pack.buycount == 0 && double(ItemCache->getItemCount(::DIAMONDS)) >= priceOf(pack.costnum);
     });
 }
 bool RechargeState::reddotBargainType(int64_t type) const {

@@ -8,8 +8,6 @@
 
 // The weekend ladder across servers. Its counts stay as the last answer has left them, also past midnight.
 struct ZoneState : Listener {
-    static constexpr int64_t COIN = 8036;
-
     int64_t myRank = 0, lastRank = 0;  // 0: not ranked; before the last challenge
     int64_t count = 0, buyCount = 0;   // challenges and purchases that are left today
     int64_t actorid = 0;               // the player's own entry

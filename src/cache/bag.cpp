@@ -36,7 +36,7 @@ bool composable(const ItemPtr& shards) { return ItemCache->reddotPieceCompose(sh
 int64_t goldOf(const std::vector<item::ItemCount>& cost) {
     int64_t gold = 0;
     for (const item::ItemCount& line : cost)
-        if (line.itemid == GOLD_ITEM) gold = line.count;
+        if (line.itemid == GOLD) gold = line.count;
     return gold;
 }
 std::vector<item::Award> awardsOf(const std::vector<item::ItemCount>& lines) {

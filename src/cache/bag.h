@@ -7,7 +7,6 @@
 
 // The bag as screens list it. The lists are copies: the order of ItemCache stays as it is.
 using Items = std::vector<ItemPtr>;
-constexpr int64_t GOLD_ITEM = 8001;
 
 inline const TAB_Item& rowOf(const ItemPtr& item) { return *g_tab<TAB_Item>(item->configid); }
 Items itemsWhere(const std::function<bool(const ItemPtr&)>& wanted);

@@ -3,7 +3,6 @@
 #include "tables/local_data.h"
 
 // How far a hero's level and star can go.
-constexpr int64_t HERO_EXP = 8005, HERO_GOLD = 8001;  // the items that levels are paid with
 
 RowOf<TAB_ElevateStar> starStep(const hero::Hero&, int64_t ahead = 0);    // the row of its star, or of a later one
 RowOf<TAB_BreakThrough> breakStep(const hero::Hero&, int64_t ahead = 0);  // the same of its break-through

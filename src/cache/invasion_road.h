@@ -4,7 +4,7 @@
 
 // A layer of the otherworld invasion: 19 cells in rows of one, two and three, from the start up to the boss.
 namespace invasion {
-constexpr int64_t START = 1, EXIT = 19, LIFE_CRYSTAL = 1016;
+constexpr int64_t START = 1, EXIT = 19;
 constexpr int64_t EASY_LAYER = 3, HARD_LAYER = 4;  // the two forms of the last one
 constexpr int64_t HARD_FROM_FLOOR = 300;           // of the climb tower
 constexpr int64_t HEALTH = 1, FULL_HEALTH = 18;    // attributes of a hero in this mode

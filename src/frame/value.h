@@ -25,7 +25,7 @@ public:
     Value(const char*);
     Value(std::string);
     Value(std::string_view);
-    Value(std::initializer_list<Field>);  // {{"buyid", 1007}, {"call", [this] { buy(); }}}
+    Value(std::initializer_list<Field>);  // {{"buyid", ARENA_TICKET}, {"call", [this] { buy(); }}}
     static Value list(std::vector<Value> items);
     static Value record(std::vector<Field> fields);
     template <class T>

@@ -32,8 +32,8 @@ Offer offerOf(const GiftPack& pack) {
             .limit = pack.buymax,
             .vip = pack.viplv,
             .end = lasting ? 0 : pack.surplustime,
-            .costItem = pack.costtype == RechargeState::DIAMONDS ? 8002
-                        : pack.costtype == RechargeState::GOLD   ? 8001
+            .costItem = pack.costtype == RechargeState::DIAMONDS ? DIAMONDS
+                        : pack.costtype == RechargeState::GOLD   ? GOLD
                                                                  : 0,
             .giftid = pack.giftid};
 }

@@ -49,7 +49,14 @@ struct TAB_Item : Row {
     COLUMN(CardId);
 };
 TABLE(TAB_Item)
-constexpr int64_t GOLD = 8001, DIAMONDS = 8002;  // balances are items, too
+// Items that the sources name. Balances are items, too.
+constexpr int64_t BREAK_STONE = 1001, SUMMON_SCROLL = 1002, SENIOR_SCROLL = 1003, DISPATCH_TICKET = 1006,
+                  ARENA_TICKET = 1007, SUMMON_CRYSTAL = 1008, EXCHANGE_COIN = 1009, LIFE_CRYSTAL = 1016, GOLD = 8001,
+                  DIAMONDS = 8002, ADVENTURE_POINTS = 8003, PLAYER_EXPERIENCE = 8004, HERO_EXP = 8005,
+                  SUMMON_POINTS = 8006, GUILD_COIN = 8007, GUILD_EXP = 8008, ARENA_COIN = 8009, INVASION_BADGES = 8010,
+                  HONOUR = 8011, ACTIVITY_POINTS = 8013, PRAYERS = 8014, HERO_ESSENCE = 8015, HERO_COIN = 8020,
+                  FRIENDSHIP = 8027, RUNE_ESSENCE = 8028, BET_COIN = 8029, LADDER_COIN = 8036, ALL_HERO_COIN = 8042,
+                  ZONE_BET_COIN = 8129;
 // Kinds of items by ItemType: its thousands are the family, and a currency has the number of its item.
 enum : int64_t {
     IT_STAND_IN = 1023,  // for heroes where heroes are the material

@@ -16,7 +16,6 @@ using namespace faction;
 using namespace factionwar;
 
 namespace {
-constexpr int64_t COIN = 8007;
 
 // The veteran in his guild's hall.
 struct Comrade : Client {
@@ -68,7 +67,7 @@ TEST(GuildCopy, AMemberFightsSweepsAndBuysUntilTheBossFalls) {
     client.press("Button_copy").press("Button_raiding");
     EXPECT_TRUE(client.told(637 /*没有这一关的伤害记录，不…*/));
     EXPECT_TRUE(client.press("Button_add_num").told(541 /*还有挑战次数，不需要购买*/));
-    const int64_t stage = myGuild().curLevel, coins = heldOf(COIN), diamonds = heldOf(DIAMONDS);
+    const int64_t stage = myGuild().curLevel, coins = heldOf(GUILD_COIN), diamonds = heldOf(DIAMONDS);
     const double health = client.widget("LoadingBar_hp").percent();
 
     client.press("Button_activate").press("Button_Sure");
@@ -82,7 +81,7 @@ TEST(GuildCopy, AMemberFightsSweepsAndBuysUntilTheBossFalls) {
     const int64_t damage = ownDamage(stage);
     EXPECT_GT(damage, 0);
     EXPECT_NE(client.text("Text_hurt_num"), "0");
-    EXPECT_EQ(client.text("Text_devotion_num"), std::to_string(heldOf(COIN) - coins));
+    EXPECT_EQ(client.text("Text_devotion_num"), std::to_string(heldOf(GUILD_COIN) - coins));
     client.shut("UIGuildCopiesEnd");
     ASSERT_EQ(myGuild().curLevel, stage);
     EXPECT_LT(client.widget("LoadingBar_hp").percent(), health);
@@ -228,9 +227,9 @@ TEST(GuildWar, ADayOfWarFromTheFirstAttackToTheBox) {
     client.shut("UIGuildWarRank");
 
     EXPECT_TRUE(client.widget("Button_achieve").dot().on) << "the sixth win";
-    const int64_t coins = heldOf(COIN);
+    const int64_t coins = heldOf(GUILD_COIN);
     client.press("Button_achieve").press("ListView_reward[0]/Button_receive").shut("UIReward");
-    EXPECT_EQ(heldOf(COIN), coins + 3000);
+    EXPECT_EQ(heldOf(GUILD_COIN), coins + 3000);
     EXPECT_EQ(client.text("ListView_reward[0]/Text_frequency"), "8/12");
     EXPECT_FALSE(client.widget("Button_personal").dot().on);
     client.shut("UIGuildWarReward").skipTo("wed 22:00").advance(2);

@@ -15,7 +15,7 @@
 #include "tables/global_value.h"
 
 namespace {
-constexpr int64_t COIN = 8007, HONOUR = 8011, DAY = 86400;
+constexpr int64_t DAY = 86400;
 
 // A player who has just opened the guild's tab, on a day without war.
 struct Guildsman : Client {
@@ -81,7 +81,7 @@ TEST(Guild, ANewcomerAppliesJoinsDonatesAndQuits) {
     const int64_t gold = heldOf(GOLD), exp = myGuild().exp;
     client.press("Button_donate").press("Panel_build_1/Button_sure").shut("UIReward");
     EXPECT_EQ(heldOf(GOLD), gold - 20000);
-    EXPECT_EQ(heldOf(COIN), 100);
+    EXPECT_EQ(heldOf(GUILD_COIN), 100);
     EXPECT_EQ(myGuild().exp, exp + 50);
     EXPECT_TRUE(client.shows("Panel_build_1/Image_reward_over"));
     EXPECT_TRUE(client.widget("Panel_build_2/Button_sure").grey());
@@ -179,10 +179,11 @@ TEST(Guild, TheLastMemberLeavesAGuildOfAnyLevel) {
 TEST(Guild, SkillsRiseInTurnAndComeBackWithAReset) {
     Guildsman client;
     client.veteran().press("Button_skill");
-    const int64_t coin = heldOf(COIN), power = g_player.fightpower, activity = GuildCache->activeData->totalactive;
+    const int64_t coin = heldOf(GUILD_COIN), power = g_player.fightpower,
+                  activity = GuildCache->activeData->totalactive;
     EXPECT_EQ(SkillTree(RoutineSkills, 1).currentSlot(), 3);
     client.press("Button_activate");
-    EXPECT_EQ(heldOf(COIN), coin - 59);
+    EXPECT_EQ(heldOf(GUILD_COIN), coin - 59);
     for (int page = 2; page <= 4; page++) client.press(Words{"Button_skill", page}.text).press("Button_activate");
     EXPECT_GT(g_player.fightpower, power);
     send(faction::MSG_FACTION_GETTASK_REQ{});
@@ -286,14 +287,14 @@ TEST(Guild, TheGameKeepsItsFindsThroughARefresh) {
     client.veteran().press("Button_disport").press("Button_begin_find");
     if (!ZappoquCache->info.voltrix_flag) client.press("Button_begin_find");  // the sparse game's first find is empty
     const int64_t left = 5 - ZappoquCache->info.find_count;
-    const int64_t first = ZappoquCache->info.voltrix_flag, coin = heldOf(COIN);
+    const int64_t first = ZappoquCache->info.voltrix_flag, coin = heldOf(GUILD_COIN);
     EXPECT_FALSE(client.shows("Panel_open1/Image_close"));
     EXPECT_TRUE(client.shows("Image_find_over"));
     client.press("Button_refurbish");
     EXPECT_EQ(ZappoquCache->info.voltrix_flag & first, first);
     EXPECT_EQ(client.text("Text_refurbish_num"), "2/3");
     client.press("Button_get").shut("UIReward");
-    EXPECT_GT(heldOf(COIN), coin);
+    EXPECT_GT(heldOf(GUILD_COIN), coin);
     EXPECT_TRUE(client.shows("Panel_open1/Image_close"));
     EXPECT_EQ(client.text("Text_search_num"), std::to_string(left) + "/5");
     EXPECT_EQ(client.skip(DAY).advance(2).text("Text_search_num"), "5/5");

@@ -106,7 +106,7 @@ TEST(Ladder, TheLineupCanBeArrangedBeforeTheBattle) {
 TEST(Ladder, OnlyAPurchaseMadeToFightStartsABattle) {
     Client client;
     enterLadder(client, "sat 12:00");
-    const int64_t diamonds = g_player.diamond, coins = heldOf(ZoneState::COIN);
+    const int64_t diamonds = g_player.diamond, coins = heldOf(LADDER_COIN);
     client.tap("Panel_hero_1/Panel_hero_hold").advance(.5);
     g_closeDlgWithName("UIMartialArtsChallenge");
     client.tap("Button_coins_add").advance(.5).tap("Button_add").tap("Button_add").tap("Button_sure").advance(.5);
@@ -116,7 +116,7 @@ TEST(Ladder, OnlyAPurchaseMadeToFightStartsABattle) {
     client.tap("Button_challenge").advance(.5).tap("Button_max").tap("Button_Sure").advance(.5);
     closeRewards(client);
     EXPECT_EQ(ZoneCache->count, 0);
-    EXPECT_GT(heldOf(ZoneState::COIN), coins);
+    EXPECT_GT(heldOf(LADDER_COIN), coins);
 
     client.tap("Panel_hero_2/Button_fight").advance(.5).tap("Button_Sure").advance(.5);
     EXPECT_EQ(diamonds - g_player.diamond, 300);
@@ -140,9 +140,9 @@ TEST(Ladder, OnAWeekdayOnlyTheSideScreensWork) {
     client.open("UIMartialArts").advance(.5).tap("Button_rewards").advance(.5);
     EXPECT_EQ(client.text("Text_rank_all_my"), g_getStrById(1924 /*暂无*/));
     g_closeDlgWithName("UIMartialArtsReward");
-    const int64_t coins = heldOf(ZoneState::COIN);
+    const int64_t coins = heldOf(LADDER_COIN);
     client.tap("Button_shop").advance(.5).tap("ListView_rank[0]/Panel_buy").advance(.5).tap("Button_Sure").advance(.5);
-    EXPECT_LT(heldOf(ZoneState::COIN), coins);
+    EXPECT_LT(heldOf(LADDER_COIN), coins);
     closeRewards(client);
     g_closeDlgWithName("UIMartialArtsShop");
     client.tap("Button_rank").advance(.5).tap("ListView_rank[0]/Image_rankhead").advance(.5);

@@ -5,9 +5,6 @@
 #include "tables/common.h"
 
 namespace {
-constexpr int64_t SCROLL = 1002, SENIOR_SCROLL = 1003, CRYSTAL = 1008, EXCHANGE_COIN = 1009, POINTS = 8006,
-                  HERO_COIN = 8020, FRIENDSHIP = 8027;
-
 class Summon : public Growing {
 protected:
     using Growing::Growing;
@@ -70,14 +67,14 @@ TEST_F(Summon, TheFreePullCostsNothingAndComesBackByTheServersClock) {
 }
 
 TEST_F(Summon, EachPoolTakesItsPrice) {
-    hold(SCROLL, 10);
+    hold(SUMMON_SCROLL, 10);
     hold(SENIOR_SCROLL, 2);
     hold(DIAMONDS, 1600);
     hold(FRIENDSHIP, 999);
     const size_t before = heroes();
     tap({"Button_call", "Button_select", "Button_call_ten"});
     watchCards();
-    EXPECT_EQ(held(SCROLL), 0);
+    EXPECT_EQ(held(SUMMON_SCROLL), 0);
     EXPECT_EQ(client.text("Panel_cost/Text_num"), "0/10");
     client.sent();
     tap({"Button_again"});
@@ -155,7 +152,7 @@ TEST_F(Summon, RareHeroesStopTheCardsAndNewOnesAreMarked) {
 }
 
 TEST_F(Summon, TheBoxOpensFromItsVipLevel) {
-    give({{POINTS, 1010}});
+    give({{SUMMON_POINTS, 1010}});
     const size_t before = heroes();
     tap({"Button_call", "Button_box", "Button_Sure"});
     EXPECT_EQ(toasts(), "贵族等级不足");
@@ -190,7 +187,7 @@ TEST_F(MarloSummon, OnlyANewHeroOfFewStarsIsRevealed) {
 }
 
 TEST_F(Summon, CrystalsAndCardsPayWithCoinsThatTheShopsTake) {
-    hold(CRYSTAL, 4);
+    hold(SUMMON_CRYSTAL, 4);
     enterDimension();
     tap({"Button_call_hero"});
     EXPECT_EQ(toasts(), "请先选择一张卡牌");

@@ -118,7 +118,7 @@ void waitForChampionBet(Client& client) {
     waitForOffer(client, ArenaHighCache->guessed);
 }
 void sitOutChampionship(Client& client) {
-    client.role().give({{practice::BET_COIN, STAKE}});
+    client.role().give({{BET_COIN, STAKE}});
     waitForChampionBet(client);
     for (int step = 0; step < 20 && !ArenaHighCache->guessed.placed; step++) {
         askServer(client, arena::MSG_ARENA_CHAMP_GUESS_INFO_REQ{});
@@ -252,7 +252,7 @@ void meetMerchant(Client&) {
                                .status = invasion::gs_select,
                                .gtype = invasion::gt_shop,
                                .goods = {{.pos = 1,
-                                          .itemid = invasion::LIFE_CRYSTAL,
+                                          .itemid = LIFE_CRYSTAL,
                                           .itemnum = 1,
                                           .costid = 8002,
                                           .costnum = 80,

@@ -18,6 +18,6 @@ class UIAdventureTrialEnd : public ResultScreen {
     }
     void timeUp() override { leave(); }
 };
-SAMPLE(UIAdventureTrialEnd,
-       {{"award", Value::list({{{"configid", 8005}, {"count", 12400}}, {{"configid", 1003}, {"count", 2}}})}})
+SAMPLE(UIAdventureTrialEnd, {{"award", Value::list({{{"configid", HERO_EXP}, {"count", 12400}},
+                                                    {{"configid", SENIOR_SCROLL}, {"count", 2}}})}})
 SCREEN(UIAdventureTrialEnd)

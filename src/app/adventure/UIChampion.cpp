@@ -115,8 +115,8 @@ class UIChampion : public UIBase, public InvasionMap {
         nodes["Text_title_name"].setText(maps.empty() ? g_getStrById(360 /*第%s层*/, {std::max<int64_t>(layer, 1)})
                                                       : std::string(maps[0]->s_Show));
         if (resetsAt) countdown(nodes["Text_time"], resetsAt, {.ended = [this] { askForMap(); }});
-        nodes["Image_wargold"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(8001)->Icon, ".png"});
-        nodes["Image_coin"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(8010)->Icon, ".png"});
+        nodes["Image_wargold"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(GOLD)->Icon, ".png"});
+        nodes["Image_coin"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(INVASION_BADGES)->Icon, ".png"});
         nodes["Text_wargold"].setText(g_getBigNumString(PlanewarCache->item_1));
         nodes["Text_coin"].setText(g_getBigNumString(PlanewarCache->item_2));
     }

@@ -100,12 +100,11 @@ class UIChampionFight : public UIBase {
                     inSlot(one.value, 3), how);
     }
     void drawRewards() {
-        constexpr int64_t BADGES = 8010;
         std::vector<item::Award> rewards = dropRewards(mine ? g_tab<TAB_ConquerCave>(cell.configid)->Dropid
                                                             : g_tab<TAB_ConquerChallenger>(cell.configid)->Dropid);
         if (ActivityCache->getActAvailability(1016, 1))
             for (item::Award& reward : rewards)
-                if (g_tab<TAB_Item>(reward.configid)->ItemType == BADGES) reward.count += reward.count / 10;
+                if (g_tab<TAB_Item>(reward.configid)->ItemType == IT_BADGE) reward.count += reward.count / 10;
         showRewards(nodes["ListView_reward"], rewards);
     }
     void drawRelics(const std::vector<int64_t>& relics) {

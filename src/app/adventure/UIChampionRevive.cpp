@@ -5,8 +5,6 @@
 #include "kit/follow.h"
 #include "kit/popups.h"
 
-using invasion::LIFE_CRYSTAL;
-
 // Spends a life crystal on the heroes of the invasion.
 class UIChampionRevive : public UIBase {
     void onInit() override {

@@ -74,4 +74,5 @@ class UIAllHeroWin : public ResultScreen {
     }
 };
 SCREEN(UIAllHeroWin)
-SAMPLE(UIAllHeroWin, {{"fight_type", FIGHT_TYPE_10002}, {"award", Value::list({{{"configid", 8042}, {"count", 60}}})}})
+SAMPLE(UIAllHeroWin,
+       {{"fight_type", FIGHT_TYPE_10002}, {"award", Value::list({{{"configid", ALL_HERO_COIN}, {"count", 60}}})}})

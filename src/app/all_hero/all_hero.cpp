@@ -8,7 +8,7 @@
 std::string arenaPicture(const char* kind, int64_t number) {
     return Words{"res/icon/UIAllHeroFight/allherofight_", kind, number, ".png"}.text;
 }
-std::string scorePicture() { return Words{"res/icon/Item/item_", g_tab<TAB_Item>(8042)->Icon, ".png"}.text; }
+std::string scorePicture() { return Words{"res/icon/Item/item_", g_tab<TAB_Item>(ALL_HERO_COIN)->Icon, ".png"}.text; }
 bool isTopTier(int64_t tier) { return !g_tab<TAB_NationalArena>(tier + 1); }
 std::string scoreRange(const TAB_NationalArena& tier) {
     const int64_t first = tier.u_RankLv[0], last = tier.u_RankLv[1];

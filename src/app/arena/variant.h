@@ -2,13 +2,14 @@
 #include "cache/ArenaHighCache.h"
 #include "cache/ZoneChampion.h"
 #include "kit/praise.h"
+#include "tables/common.h"
 
 // Which champion tournament a screen serves: with the argument `_type` that of all servers, without it the server's.
 struct Variant {
     const Value type;
     const bool cross = bool(type);
     ChampionState& state = cross ? static_cast<ChampionState&>(*ZoneChampion) : *ArenaHighCache;
-    const int64_t coin = cross ? 8129 : 8029;
+    const int64_t coin = cross ? ZONE_BET_COIN : BET_COIN;
     const int64_t lineup = cross ? 11 : 7;
     const RuleId rule = cross ? 37 /*跨服武道大会*/ : 18 /*武道大会*/;
     const int64_t entrants = cross ? 256 : 128;

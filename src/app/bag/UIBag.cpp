@@ -68,7 +68,7 @@ class UIBag : public UIBase, public GuidedList {
     }
     void listen() {
         on([](const item::MSG_ITEM_COMPOSE_RESP& answer) { g_award(answer.award); });
-        on([](const item::MSG_ITEM_SELL_RESP& answer) { g_award({{.configid = GOLD_ITEM, .count = answer.gold}}); });
+        on([](const item::MSG_ITEM_SELL_RESP& answer) { g_award({{.configid = GOLD, .count = answer.gold}}); });
         drawOn<item::MSG_ITEM_BAG_RESP, item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP,
                item::MSG_ITEM_DELETE_RESP>();
     }

@@ -45,7 +45,7 @@ class UIHangUp : public UIBase {
         if (!g_manager->find("UILevelUp")) g_checkWeakGuideOver(name());
     }
 };
-SAMPLE(UIHangUp,
-       Value::list({Value::list({{{"configid", 8001}, {"count", 20040}}, {{"configid", 8004}, {"count", 1080}}}),
-                    Value(), 2, 7260}))
+SAMPLE(UIHangUp, Value::list({Value::list({{{"configid", GOLD}, {"count", 20040}},
+                                           {{"configid", PLAYER_EXPERIENCE}, {"count", 1080}}}),
+                              Value(), 2, 7260}))
 SCREEN(UIHangUp)

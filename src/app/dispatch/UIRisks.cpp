@@ -38,7 +38,7 @@ static std::vector<Adventure> inBoardOrder(std::vector<Adventure> missions) {
 
 // The board of the dispatch missions.
 class UIRisks : public UIBase {
-    static constexpr int64_t POINTS = 8003, TICKET = 1006, PRECIOUS = 3;
+    static constexpr int64_t PRECIOUS = 3;
     static constexpr int TICKING = 1;
     int64_t refreshcount = DispatchCache->refreshcount;
     std::vector<Adventure> rows;  // a mission that is started keeps its place
@@ -92,8 +92,9 @@ class UIRisks : public UIBase {
         if (owned[0] || owned[1]) loopEffect(nodes["Panel_effect_btn"], 132);
     }
     List::Pair refreshPrice() const {
-        return refreshcount > 0 || heldOf(TICKET) > 0 ? List::Pair{TICKET, 1}
-                                                      : List::Pair{DIAMONDS, globalValue(DISPATCH_REFRESH_PRICE)};
+        return refreshcount > 0 || heldOf(DISPATCH_TICKET) > 0
+                   ? List::Pair{DISPATCH_TICKET, 1}
+                   : List::Pair{DIAMONDS, globalValue(DISPATCH_REFRESH_PRICE)};
     }
     void drawHoldings() {
         const auto drawPoints = [this](int64_t points) {
@@ -102,7 +103,7 @@ class UIRisks : public UIBase {
             nodes["LoadingBar_risk_value"].setPercent(percentOf(points, cap));
         };
         follow(
-            nodes["Text_risk_value_num"], [] { return heldOf(POINTS); }, drawPoints);
+            nodes["Text_risk_value_num"], [] { return heldOf(ADVENTURE_POINTS); }, drawPoints);
         nodes["Button_refresh"].setVisible(refreshcount > 0).setText({"免费刷新(", refreshcount, ")"});
         nodes["Button_refresh_cost"].setVisible(refreshcount <= 0);
         follow(

@@ -16,7 +16,6 @@ using namespace nfriend;
 // Friends, their gifts, applicants and the blacklist.
 class UIFriend : public UIBase {
     enum Page { Friends = 1, Gifts, Applicants, Blacklist };
-    static constexpr int64_t FRIENDSHIP = 8027;
     Tabs tabs{nodes, [this](int64_t) { changeType(); }};
     bool deleting = false;
 

@@ -7,7 +7,7 @@ using namespace faction;
 
 // What a battle or, with `sweepHurt`, a sweep of the copy's stage `leveleid` has brought.
 class UIGuildCopiesEnd : public ResultScreen {
-    static constexpr int64_t GUILD_COIN = 8007, OWN_SIDE = 1;
+    static constexpr int64_t OWN_SIDE = 1;
     const int64_t leveleid = _args["leveleid"].toInt(), sweepHurt = _args["sweepHurt"].toInt();
     const bool swept = _args.has("sweepHurt");
     const std::vector<battle::NoteItem> battleNotes = end.notes;
@@ -65,7 +65,7 @@ class UIGuildCopiesEnd : public ResultScreen {
 };
 static Value sampleBattle() {
     const std::vector<battle::NoteItem> notes{{.configid = 42509, .hurt = 482310, .star = 9, .lv = 180, .atk = 1}};
-    const std::vector<item::Award> award{{.configid = 8007, .count = 30}, {.configid = 8001, .count = 10500}};
+    const std::vector<item::Award> award{{.configid = GUILD_COIN, .count = 30}, {.configid = GOLD, .count = 10500}};
     return {{"leveleid", 1},
             {"notes", std::make_shared<std::vector<battle::NoteItem>>(notes)},
             {"award", std::make_shared<std::vector<item::Award>>(award)}};

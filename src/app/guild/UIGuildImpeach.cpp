@@ -7,7 +7,7 @@ class UIGuildImpeach : public UIBase {
     void onInit() override {
         nodes["Text_money_num"].setText(globalValue(IMPEACHMENT_PRICE));
         nodes["Button_impeach"].onTap([this] {
-            if (!holdsOr(Short::Offer, {{8002, globalValue(IMPEACHMENT_PRICE)}})) return;
+            if (!holdsOr(Short::Offer, {{DIAMONDS, globalValue(IMPEACHMENT_PRICE)}})) return;
             submit(faction::MSG_FACTION_IMPEACH_REQ{}, {.hide = true});
         });
     }

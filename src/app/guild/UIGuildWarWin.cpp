@@ -13,5 +13,5 @@ class UIGuildWarWin : public ResultScreen {
     }
 };
 SAMPLE(UIGuildWarWin,
-       {{"award", Value::list({{{"configid", 8011}, {"count", 60}}, {{"configid", 8007}, {"count", 100}}})}})
+       {{"award", Value::list({{{"configid", HONOUR}, {"count", 60}}, {{"configid", GUILD_COIN}, {"count", 100}}})}})
 SCREEN(UIGuildWarWin)

@@ -49,7 +49,7 @@ class UIMyHeroTreasureSuit : public UIBase {
 
     void onInit() override {
         TreasureCache->setSchemeAvailability();
-        g_showItemTips(nodes["Image_item"], 8002);
+        g_showItemTips(nodes["Image_item"], DIAMONDS);
         nodes["Button_off"].onTap([this] { treOff(); });
         nodes["Button_save"].onTap([this] { treSave(); });
         drawOn<hero::MSG_HERO_DETTACH_TREASURE_RESP, hero::MSG_HERO_ATTACH_TREASURE_RESP,

@@ -34,7 +34,7 @@ private:
     LevelsBought bought() const { return getHeroCanLvUp(*hero, g_player.hero_exp, g_player.gold); }
     GrowthStep nextStep() const {
         const LevelsBought levels = bought();
-        GrowthStep step{{{HERO_EXP, levels.costExp}, {HERO_GOLD, levels.costGoldNum}}, atStarCap() || atBreakCap()};
+        GrowthStep step{{{HERO_EXP, levels.costExp}, {GOLD, levels.costGoldNum}}, atStarCap() || atBreakCap()};
         if (ResonanceCache->isResonateHero(hero->id))
             step.refusal = g_getStrById(
                 atBreakCap() && !atStarCap() ? 1510 /*英雄正在共鸣塔中，不能突…*/ : 1509 /*英雄正在共鸣塔中，不能升…*/);

@@ -154,8 +154,8 @@ class UIMazeGet : public UIBase {
         });
     }
 };
-SAMPLE(UIMazeGet, {{"reward", std::make_shared<std::vector<Pick>>(std::vector<Pick>{{.item = 8001, .itemnum = 21000},
-                                                                                    {.item = 8028, .itemnum = 51}})}})
+SAMPLE(UIMazeGet, {{"reward", std::make_shared<std::vector<Pick>>(std::vector<Pick>{
+                                  {.item = GOLD, .itemnum = 21000}, {.item = RUNE_ESSENCE, .itemnum = 51}})}})
 SCREEN(UIMazeGet)
 
 class UIMazeEnd : public UIBase {

@@ -114,7 +114,7 @@ class UIMartialArts : public UIBase {
         nodes["Text_rankdes_num"].setText(isActiveOpen && zone.myRank ? Words(zone.myRank) : g_getStrById(517 /*无*/));
         nodes["Text_challenge_num"].setText({g_getStrById(1263 /*剩余次数：*/), std::max<int64_t>(zone.count, 0)});
         nodes["Text_residuals"].setText({g_getStrById(526 /*剩余购买次数：*/), zone.buyCount});
-        drawHeld(nodes["Image_coinitem"], nodes["Text_coinitem_num"], ZoneState::COIN);
+        drawHeld(nodes["Image_coinitem"], nodes["Text_coinitem_num"], LADDER_COIN);
     }
     void drawHero() {
         const std::vector<Actor>& rivals = ZoneCache->ZoneChallengePlayer;

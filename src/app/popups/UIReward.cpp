@@ -27,7 +27,6 @@ private:
         Value args;
         int z;
     };
-    static constexpr int64_t CRYSTAL = 1008;
     const bool _wide;
     const std::string _name = name();
     const std::vector<item::Award> _rewards = rewardsOf(_args);
@@ -39,8 +38,8 @@ private:
         g_closeDlgWithName("UIGuildTask");
         nodes["Button_sure"].onTap([this] { closeUI(); });
         nodes["Button_go"].onTap([this] { hightCall(); });
-        const int64_t held = ItemCache->getItemCount(CRYSTAL);
-        nodes["Image_cost_icon"].setPicture({"res/icon/Item/item_", CRYSTAL, ".png"});
+        const int64_t held = ItemCache->getItemCount(SUMMON_CRYSTAL);
+        nodes["Image_cost_icon"].setPicture({"res/icon/Item/item_", SUMMON_CRYSTAL, ".png"});
         nodes["Text_num"].setText({g_getBigNumString(held), "/", 1});
         if (held <= 0) nodes["Text_num"].setColor({0xDC, 0x14, 0x3C});
         nodes["Panel_high_call"].setVisible(_args["isShow"].toBool() && g_manager->find("UIHighCall"));
@@ -129,8 +128,8 @@ KIND(UIRewardNew, Result)
 KIND(UISupremeFinalGuessWin, Result)
 
 static Value sample(int count) {
-    static constexpr int64_t THINGS[][2] = {{1003, 10},     {11512, 1},  {1001, 200}, {8005, 50000},
-                                            {8001, 200000}, {8002, 300}, {3402, 1},   {1401111, 2}};
+    static constexpr int64_t THINGS[][2] = {{SENIOR_SCROLL, 10}, {11512, 1},      {BREAK_STONE, 200}, {HERO_EXP, 50000},
+                                            {GOLD, 200000},      {DIAMONDS, 300}, {3402, 1},          {1401111, 2}};
     std::vector<Value> list;
     for (int i = 0; i < count; i++) list.push_back({{"configid", THINGS[i % 8][0]}, {"count", THINGS[i % 8][1]}});
     return Value::list(std::move(list));

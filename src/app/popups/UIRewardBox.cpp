@@ -18,7 +18,7 @@ class UIRewardBox : public UIBase {
     }
 };
 SCREEN(UIRewardBox)
-SAMPLE(UIRewardBox, Value::list({Value::list({{{"configid", 8002}, {"count", 100}},
-                                              {{"configid", 1003}, {"count", 2}},
-                                              {{"configid", 8001}, {"count", 50000}}}),
+SAMPLE(UIRewardBox, Value::list({Value::list({{{"configid", DIAMONDS}, {"count", 100}},
+                                              {{"configid", SENIOR_SCROLL}, {"count", 2}},
+                                              {{"configid", GOLD}, {"count", 50000}}}),
                                  "达到前三名可获得"}))

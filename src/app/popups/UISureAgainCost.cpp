@@ -27,5 +27,5 @@ class UISureAgainCost : public UIBase {
         close();
     }
 };
-SAMPLE(UISureAgainCost, {{"from", "UIResonance"}, {"u_ClearKey", Value::list({8002, 200})}, {"index", 7}})
+SAMPLE(UISureAgainCost, {{"from", "UIResonance"}, {"u_ClearKey", Value::list({DIAMONDS, 200})}, {"index", 7}})
 SCREEN(UISureAgainCost)

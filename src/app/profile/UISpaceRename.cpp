@@ -6,7 +6,7 @@
 // A new name: the first for nothing, every later one for diamonds.
 class UISpaceRename : public UIBase {
     const bool free = g_player.changenamenum == 0;
-    const std::string price = g_getStrById(673 /*改名需要%s%s*/, {8002, 200});
+    const std::string price = g_getStrById(673 /*改名需要%s%s*/, {DIAMONDS, 200});
 
     void onInit() override {
         nodes["Text_name_free"].setVisible(free);

@@ -12,7 +12,7 @@ namespace {
 // Raises and resolves heroes. Opened on the page `_type`, or with the rise of the hero `configid` to `star` chosen.
 class UIResearch : public Lab, public TakesMaterial {
     enum : int64_t { Rise = 1, Resolve };
-    static constexpr int64_t COINS[] = {8005, 8015, 1001};  // the counters of the marlo edition
+    static constexpr int64_t COINS[] = {HERO_EXP, HERO_ESSENCE, BREAK_STONE};  // the counters of the marlo edition
     const int64_t firstPage = within(_args["_type"].toInt(Rise), Rise, Resolve);
     int64_t jumpTo = _args["configid"].toInt();
     const int64_t jumpStar = _args["star"].toInt();

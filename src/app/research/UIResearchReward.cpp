@@ -11,6 +11,6 @@ class UIResearchReward : public UIBase {
     }
 };
 }  // namespace
-SAMPLE(UIResearchReward, {{"reward", std::make_shared<Awards>(Awards{{.configid = 8005, .count = 5000},
-                                                                     {.configid = 8015, .count = 250}})}})
+SAMPLE(UIResearchReward, {{"reward", std::make_shared<Awards>(Awards{{.configid = HERO_EXP, .count = 5000},
+                                                                     {.configid = HERO_ESSENCE, .count = 250}})}})
 SCREEN(UIResearchReward)

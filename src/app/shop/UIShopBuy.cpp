@@ -89,9 +89,9 @@ class UIShopBuy : public UIBase {
 };
 SAMPLE(UIShopBuy, {{"shopId", 2},
                    {"position", 1},
-                   {"itemId", 1002},
+                   {"itemId", SUMMON_SCROLL},
                    {"num", 1},
-                   {"costid", 8002},
+                   {"costid", DIAMONDS},
                    {"price", 50},
                    {"max_buy", 10},
                    {"buy_count", 2}})

@@ -31,5 +31,5 @@ class UIShopNewBuy : public UIBase {
     }
 };
 SAMPLE(UIShopNewBuy,
-       {{"configid", 1}, {"position", 3}, {"itemId", 1001}, {"count", 100}, {"costid", 8002}, {"price", 60}})
+       {{"configid", 1}, {"position", 3}, {"itemId", BREAK_STONE}, {"count", 100}, {"costid", DIAMONDS}, {"price", 60}})
 SCREEN(UIShopNewBuy)

@@ -34,7 +34,6 @@ constexpr PoolLook LOOKS[] = {
     {"Text_nomel_call", "普通召唤", "scene/summon_normal", "pf_2", 10, 6, 1574 /*使用初级召唤券，可获得1…*/},
     {"Text_high_call", "高级召唤", "scene/summon", "pf_3", 11, 7, 1576 /*使用高级召唤券，可获得3…*/},
     {"Text_friend_call", "友情召唤", "scene/summon_friend", "pf_1", 9, 8, 1575 /*使用好友赠送的友情点召唤…*/}};
-constexpr int64_t SENIOR_SCROLL = 1003;
 constexpr int64_t GIFT_ACTIVITY = 1026, GIFT_PICTURE = 2;
 }  // namespace
 

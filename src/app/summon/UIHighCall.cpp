@@ -79,7 +79,7 @@ class UIHighCall : public HostScreen {
     }
     void drawCounters() {
         const bool inShop = tabs.page() == HeroShop;
-        const int64_t items[] = {inShop ? HERO_COIN : CRYSTAL, EXCHANGE_COIN, HERO_COIN};
+        const int64_t items[] = {inShop ? HERO_COIN : SUMMON_CRYSTAL, EXCHANGE_COIN, HERO_COIN};
         for (int i = 0; i < 3; i++) {
             Node& counter = nodes[{"Image_coin_", i + 1}].setVisible(i == 0 || !inShop);
             drawHeld(counter["Image_coin_icon"], counter["Image_coin_icon_num"], items[i]);
@@ -105,7 +105,7 @@ class UIHighCall : public HostScreen {
     void callHero(bool atOnce) {
         if (summoning || isAwaiting<prophet::MSG_PROPHET_CRYSTAL_REQ>()) return;
         if (!crystal) return g_showTipsById(646 /*请先选择一张卡牌*/);
-        if (heldOf(CRYSTAL) < 1) return g_showItemNotEnough(CRYSTAL);
+        if (heldOf(SUMMON_CRYSTAL) < 1) return g_showItemNotEnough(SUMMON_CRYSTAL);
         if (atOnce) return sendSummon();
         summoning = true;
         nodes["Panel_effect_show"].setVisible(false);

@@ -14,7 +14,9 @@ RowOf<TAB_WildCatch> poolRow(int64_t pool, bool ten) {
     return g_tab<TAB_WildCatch>(place < rows.size() ? rows[place]->id : -1);
 }
 
-int64_t poolItem(int64_t pool) { return pool == NormalPool ? 1002 : pool == SeniorPool ? 1003 : 8027; }
+int64_t poolItem(int64_t pool) {
+    return pool == NormalPool ? SUMMON_SCROLL : pool == SeniorPool ? SENIOR_SCROLL : FRIENDSHIP;
+}
 
 List::Pair pullPrice(int64_t pool, bool ten, int64_t leastScrolls) {
     const auto row = poolRow(pool, ten);

@@ -29,7 +29,6 @@ static auto listed(const std::vector<mission::Mission>& tasks, Place place) {
 }
 
 std::vector<Goal> dailyGoals() {
-    constexpr int64_t ACTIVITY_POINTS = 8013;
     const auto place = [](const TAB_DailyMission& row) { return row.Order; };
     std::vector<Goal> goals;
     for (const auto& [task, row] : listed<TAB_DailyMission>(MissionCache->daliyTask, place)) {

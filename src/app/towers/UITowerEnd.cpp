@@ -48,5 +48,6 @@ class UITowerEnd : public ResultScreen {
         }
     }
 };
-SAMPLE(UITowerEnd, {{"award", Value::list({{{"configid", 8002}, {"count", 20}}, {{"configid", 1001}, {"count", 80}}})}})
+SAMPLE(UITowerEnd,
+       {{"award", Value::list({{{"configid", DIAMONDS}, {"count", 20}}, {{"configid", BREAK_STONE}, {"count", 80}}})}})
 SCREEN(UITowerEnd)

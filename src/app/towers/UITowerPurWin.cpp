@@ -21,6 +21,6 @@ class UITowerPurWin : public ResultScreen {
 };
 SAMPLE(UITowerPurWin, {{"layer", 2},
                        {"startype", Value::list({1, 202})},
-                       {"award", Value::list({{{"configid", 8002}, {"count", 30}, {"isFirst", 1}},
+                       {"award", Value::list({{{"configid", DIAMONDS}, {"count", 30}, {"isFirst", 1}},
                                               {{"configid", 8023}, {"count", 30}, {"isFirst", 0}}})}})
 SCREEN(UITowerPurWin)

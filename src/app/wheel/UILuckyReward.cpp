@@ -37,6 +37,6 @@ class UILuckyReward : public UIBase {
     }
 };
 SAMPLE(UILuckyReward,
-       {{"reward", Value::list({{{"configid", 1003}, {"count", 1}}})}, {"chooseType", 1}, {"indexType", 1}})
+       {{"reward", Value::list({{{"configid", SENIOR_SCROLL}, {"count", 1}}})}, {"chooseType", 1}, {"indexType", 1}})
 SCREEN(UILuckyReward)
 KIND(UILuckyReward, Result)

@@ -13,11 +13,9 @@ class UIEquipSynthesizes : public ReturnsPopup {
     const Awards pieces = awardsOf(listFromValue<item::ItemCount>(_args[1]["item"]));
     const int64_t gold = _args[1]["costcoin"].toInt();
 
-    void onInit() override {
-        showReturns(g_getStrById(350 /*本次需要%s%s*/, {GOLD_ITEM, g_getBigNumString(gold)}), pieces);
-    }
+    void onInit() override { showReturns(g_getStrById(350 /*本次需要%s%s*/, {GOLD, g_getBigNumString(gold)}), pieces); }
     void giveUp() override {
-        if (!holdsOr(Short::Offer, {{GOLD_ITEM, gold}})) return;
+        if (!holdsOr(Short::Offer, {{GOLD, gold}})) return;
         submit(item::MSG_ITEM_AUTO_COMPOSE_REQ{.itemtype = itemtype}, [this] {
             g_award(pieces);
             if (Workshop* workshop = findWorkshop()) workshop->setEquipPanel();

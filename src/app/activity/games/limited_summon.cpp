@@ -139,8 +139,7 @@ class UIActivityCall : public GamePage {
         g_openDlgWithName("UIActivityCallReward");
     }
     void summon(const Draw& draw) {
-        constexpr int64_t SCROLL = 1003;  // names a free draw
-        if (draw.count == 1 && summons().free == 1) return request(1, {SCROLL, 1});
+        if (draw.count == 1 && summons().free == 1) return request(1, {SENIOR_SCROLL, 1});  // names a free draw
         const bool diamonds = draw.forDiamonds || needsDiamonds(draw);
         if (diamonds && !diamondsAllow(draw)) return g_showTipsById(3167 /*今日钻石召唤次数已用完*/);
         List::Pair price = priceOf(draw, diamonds);

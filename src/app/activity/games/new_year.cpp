@@ -167,5 +167,6 @@ SCREEN(UIActivityNewYearTip)
 SAMPLE(UIActivityNewYearTip,
        std::make_shared<MakeWishData>(MakeWishData{
            .itemid = 1003,
-           .list = {{.configid = 1003, .count = 5}, {.configid = 1008, .count = 1}, {.configid = 8002, .count = 500}}}))
+           .list = {
+               {.configid = 1003, .count = 5}, {.configid = 1008, .count = 1}, {.configid = DIAMONDS, .count = 500}}}))
 }  // namespace

@@ -10,7 +10,7 @@ class PrizePreview : public UIBase {
 };
 Value samplePrizes() {
     return std::make_shared<std::vector<item::Award>>(awardsOf({{.itemid = 1003, .count = 10},
-                                                                {.itemid = 8002, .count = 500},
+                                                                {.itemid = DIAMONDS, .count = 500},
                                                                 {.itemid = 1008, .count = 1},
                                                                 {.itemid = 1001, .count = 300},
                                                                 {.itemid = 12516, .count = 1}}));

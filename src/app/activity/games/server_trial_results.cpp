@@ -58,7 +58,7 @@ SAMPLE(UIActivityTitleFightEnd,
                            {"score", 1280},
                            {"lastscore", 900},
                            {"hurt", 2560000},
-                           {"award", Value::list({Value{{"configid", 8002}, {"count", 200}}})}}}})
+                           {"award", Value::list({Value{{"configid", DIAMONDS}, {"count", 200}}})}}}})
 
 // A ranking of the trial: `index` 1 is that of the whole event, 2 to 4 those of the bosses.
 class TrialRanking : public UIBase {

@@ -223,7 +223,7 @@ SCREEN(UIActivityWar)
 SAMPLE(UIActivityWarBuy, {{"gmid", 102901}})
 SCREEN(UIActivityWarBuy)
 SAMPLE(UIActivityWarUp,
-       {{"award", Value::list({{{"configid", 1003}, {"count", 2}}, {{"configid", 8002}, {"count", 50}}})},
+       {{"award", Value::list({{{"configid", SENIOR_SCROLL}, {"count", 2}}, {{"configid", DIAMONDS}, {"count", 50}}})},
         {"level", 5},
         {"unlocked", false}})
 SCREEN(UIActivityWarUp)

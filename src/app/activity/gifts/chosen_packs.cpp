@@ -117,7 +117,7 @@ std::shared_ptr<Rule> samplePack() {
                                                       {.configid = 1008, .count = 1},
                                                       {.configid = 1005, .count = 3}}};
     return std::make_shared<Rule>(Rule{.index = 1,
-                                       .award = {{.configid = 8002, .count = 300}, {.configid = 1003, .count = 2}},
+                                       .award = {{.configid = DIAMONDS, .count = 300}, {.configid = 1003, .count = 2}},
                                        .rewardpool = {pool, pool, pool}});
 }
 }  // namespace

@@ -31,5 +31,5 @@ class UIActivityFundReward : public UIBase {
         if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
     }
 };
-SAMPLE(UIActivityFundReward, {{"gmid", 104814}, {"award", Value::list({{{"configid", 8002}, {"count", 50}}})}})
+SAMPLE(UIActivityFundReward, {{"gmid", 104814}, {"award", Value::list({{{"configid", DIAMONDS}, {"count", 50}}})}})
 SCREEN(UIActivityFundReward)

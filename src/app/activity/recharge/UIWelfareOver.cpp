@@ -58,9 +58,10 @@ class UIWelfareOver : public SalePage {
     }
     void drawNotices(int64_t inside) {
         const int64_t first = inside == 1 ? 2008 : 2010;
-        setRich(nodes["Text_20"], g_getStrById(1752 /*累计可得%s%s*/, {8002, g_tab<TAB_local>(first)->s_Describe_cn}));
+        setRich(nodes["Text_20"],
+                g_getStrById(1752 /*累计可得%s%s*/, {DIAMONDS, g_tab<TAB_local>(first)->s_Describe_cn}));
         setRich(nodes["Text_20_0"],
-                g_getStrById(1753 /*立即可得%s%s*/, {8002, g_tab<TAB_local>(first + 1)->s_Describe_cn}));
+                g_getStrById(1753 /*立即可得%s%s*/, {DIAMONDS, g_tab<TAB_local>(first + 1)->s_Describe_cn}));
     }
     void drawSale(const BargainFund& fund) {
         Offer offer = offerOfCharge(fund.rechargeid, fund.sinfo.endimte);

@@ -40,8 +40,9 @@ static void drawPack(Node& cell, const Rule& rule, int index) {
     cell["Image_sign"].setVisible(offer.limit > 0);
     drawOffer(cell["Button_pice"], cell["Text_rice"], offer);
     if (offer.soldOut()) cell["Text_rice"].setText(g_getStrById(1987 /*已售罄*/));
-    showRewards(cell["ListView_list_daily"], awardsOf(rule.award),
-                [](Node& icon, const item::Award& award, int) { setMark(icon, Mark::Double, award.configid == 8002); });
+    showRewards(cell["ListView_list_daily"], awardsOf(rule.award), [](Node& icon, const item::Award& award, int) {
+        setMark(icon, Mark::Double, award.configid == DIAMONDS);
+    });
 }
 
 GiftPage::GiftPage(Node& page) : _page(page), _groups(page["Panel_groups"], [this](int64_t) { draw(); }) {

@@ -34,7 +34,7 @@ void VipPage::draw() {
     _page["Panel_noshow"].setVisible(g_player.vipLv > 0);
     _page["CheckBox_noshow"].setChecked(g_player.showvip == 0);
     _page["Text_privilege"].setText(g_getStrById(1850 /*%s特权*/, {Words{"vip", _level}}));
-    setRich(_page["Text_tip"], g_getStrById(1814 /*累计充值%s%s即可享受*/, {row.VipExp, 8002}));
+    setRich(_page["Text_tip"], g_getStrById(1814 /*累计充值%s%s即可享受*/, {row.VipExp, DIAMONDS}));
     drawLevels();
     drawLines();
     drawDailyGift();

@@ -103,6 +103,6 @@ SAMPLE(UIActivitySupportReward,
        {{"rewardlist", std::make_shared<WonPrizes>(WonPrizes{
                            {.rewardtype = 3,
                             .cards = {2, 1, 1},
-                            .award = {{.configid = 1034, .count = 10}, {.configid = 8001, .count = 50000}}},
+                            .award = {{.configid = 1034, .count = 10}, {.configid = GOLD, .count = 50000}}},
                            {.rewardtype = 1, .cards = {1, 1, 1}, .award = {{.configid = 1037, .count = 10}}}})},
         {"icons", sampleRules(FACE)}})
