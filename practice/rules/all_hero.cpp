@@ -17,7 +17,7 @@
 namespace practice {
 namespace {
 using namespace competition;
-constexpr int64_t KIND = 7003, GROUND = 10002, TEAMS = 3, TEAM_SIZE = 5, SLOTS = 9;
+constexpr int64_t KIND = activities::AllHeroArena, GROUND = 10002, TEAMS = 3, TEAM_SIZE = 5, SLOTS = 9;
 constexpr int64_t PRICES = 17, SEASON_MAIL = 4501;
 constexpr int64_t ERR_NO_TRIES = 4202, ERR_NO_RIVAL = 4501, ERR_NO_REMATCH = 4502;
 constexpr size_t KEPT_RECORDS = 40, HALL_SEATS = 30;

@@ -65,7 +65,7 @@ int64_t freeRefreshes(Session& session) {
     return std::max<int64_t>(FREE_REFRESHES + 3 * packsBought(session, MORE_REFRESHES) - board(session).refreshes, 0);
 }
 std::vector<int64_t> discounts(Session& session) {
-    const std::optional<Activity> cheaper = runningActivity(session, 1013);
+    const std::optional<Activity> cheaper = runningActivity(session, activities::DispatchFestival);
     return cheaper ? cheaper->record().parameters : std::vector<int64_t>();
 }
 MSG_ADVENTURE_LIST_RESP listOf(Session& session) {

@@ -6,7 +6,7 @@ using namespace activity;
 namespace practice {
 namespace {
 namespace summon {
-constexpr int64_t KIND = 6005, GUARANTEE = 60, DIAMOND_DRAWS = 50, ODDS = 100;
+constexpr int64_t KIND = activities::LimitedSummon, GUARANTEE = 60, DIAMOND_DRAWS = 50, ODDS = 100;
 
 struct Summons {
     int64_t gmid = 0, pool = 1, sinceHero = 0, total = 0, boxes = 0;
@@ -94,7 +94,7 @@ const Handler box([](Session& session, const MSG_ACTIVITY_SUMMONBOX_REQ& request
 
 // The file's `grades` list the prizes of the plates, the best grade first. A board that is used up is laid anew.
 namespace divination {
-constexpr int64_t KIND = 6003, STONE = 1073, REDRAWS = 3, GUARANTEE = 30, TEN_PRICE = 10;
+constexpr int64_t KIND = activities::Divination, STONE = 1073, REDRAWS = 3, GUARANTEE = 30, TEN_PRICE = 10;
 
 struct Plates {
     int64_t gmid = 0, day = 0, redraws = 0, sinceBest = 0;
@@ -167,7 +167,7 @@ const Handler draw([](Session& session, const MSG_ACTIVITY_DIVINATION_REQ& reque
 
 // The file's `grand` lists [item, count, first pass]; its `prizes` are repeated until they fill the pool.
 namespace egg {
-constexpr int64_t KIND = 6004, TOKEN = 1074, SLOTS = 35, FIRST_PRICE = 40, PRICE_STEP = 5;
+constexpr int64_t KIND = activities::EggMachine, TOKEN = 1074, SLOTS = 35, FIRST_PRICE = 40, PRICE_STEP = 5;
 
 struct Machine {
     int64_t gmid = 0, pass = 1, chosen = 0, grandOut = 0, forDiamonds = 0;

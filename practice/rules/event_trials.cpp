@@ -15,7 +15,7 @@ namespace practice {
 namespace {
 // A chapter ends `Time` hours after the run began, beaten or not.
 namespace awakening {
-constexpr int64_t KIND = 6001, BOSSES = 3, REWARD_WAITS = 0, FINISHED = 4;
+constexpr int64_t KIND = activities::AwakeningTrial, BOSSES = 3, REWARD_WAITS = 0, FINISHED = 4;
 
 struct Progress {
     int64_t gmid = 0, chapter = 0, boss = 1;
@@ -109,7 +109,7 @@ const Handler reward([](Session& session, const MSG_ACTIVITY_EXTREMETRAINING_GET
 // The best battle against each boss counts. The file's rules are the boxes, for battles fought; its `rank` lists the
 // bands, which are paid by mail after the end; its `cleared` has the first-clear reward of each level.
 namespace cross_server {
-constexpr int64_t KIND = 7002, BOSSES = 3, DAILY = 5, RIVALS = 49, DAMAGE_PER_POINT = 2000;
+constexpr int64_t KIND = activities::ServerTrial, BOSSES = 3, DAILY = 5, RIVALS = 49, DAMAGE_PER_POINT = 2000;
 constexpr int64_t NOTED = 10;  // places of a boss whose statistics come along: each costs a battle
 
 struct Best {

@@ -38,7 +38,7 @@ static Returns returnsOf(const hero::Hero& hero) {
 }
 
 static bool takeFreeRun(Session& session, WayBack way) {
-    const auto activity = runningActivity(session, 1039);
+    const auto activity = runningActivity(session, activities::HeroReturn);
     if (!activity) return false;
     ActivityRecord record = activity->record();
     const Rule* const rule = freeRunRule(record.rule, way);

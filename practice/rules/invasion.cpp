@@ -19,7 +19,6 @@ namespace {
 using namespace invasion;
 using namespace planewar;
 constexpr int64_t WHOLE = 10000, PERIOD_DAYS = 2;
-constexpr int64_t MORE_BADGES = 1016;  // an activity
 constexpr size_t RELICS_OFFERED = 3;
 constexpr int64_t ERR_CLAIMED = 1603, ERR_NOT_ENTERED = 2201;
 
@@ -188,7 +187,8 @@ Invasion& running(Session& session) {
 std::vector<item::Award> earn(Session& session, int64_t dropId) {
     Amounts drop = rollDrop(dropId, session.role->random);
     for (List::Pair& one : drop)
-        if (one.id == INVASION_BADGES && runningActivity(session, MORE_BADGES, 1)) one.count += one.count / 10;
+        if (one.id == INVASION_BADGES && runningActivity(session, activities::InvasionFestival, 1))
+            one.count += one.count / 10;
     const std::vector<item::Award> gains = session.give(drop);
     for (const item::Award& gain : gains) {
         if (gain.configid == GOLD) kept(session).gold += gain.count;

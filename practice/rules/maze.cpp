@@ -136,7 +136,7 @@ static void fell(Maze& run, Boss& boss) {
 }
 
 static int64_t festivalPercent(Session& session) {
-    const std::optional<Activity> festival = runningActivity(session, 1015);
+    const std::optional<Activity> festival = runningActivity(session, activities::MazeFestival);
     const std::vector<int64_t> bonus = festival ? festival->record().parameters : std::vector<int64_t>();
     return bonus.size() > 1 ? bonus[1] / 100 : 0;
 }

@@ -37,7 +37,7 @@ const OwnActivity game({.activityid = 1043, .claim = noClaims, .operate = operat
 
 // The wishes are the rules of the file: their condition is the need, their award the options.
 namespace new_year {
-constexpr int64_t KIND = 6002, STAR = 1076;
+constexpr int64_t KIND = activities::NewYearWish, STAR = 1076;
 
 struct Wishes {
     int64_t gmid = 0, locked = 0, offerBought = 0;

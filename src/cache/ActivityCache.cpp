@@ -16,17 +16,21 @@ using namespace activity;
 Module<ActivityState> ActivityCache;
 static const TownDot wheelDot("Button_lucky", [] { return ActivityCache->reddotLuckyHome(); });
 
-static constexpr int64_t FIRST_OWN_REQUEST = 5000, FIRST_SPECIAL = 6000, LIMITED_SUMMON = 6005;
+static constexpr int64_t FIRST_OWN_REQUEST = 5000, FIRST_SPECIAL = 6000;
 
 template <class Request>
 static void request() {
     send(Request{});
 }
 static constexpr std::pair<int64_t, void (*)()> SPECIAL_REQUESTS[] = {
-    {6001, request<MSG_ACTIVITY_EXTREMETRAINING_REQ>}, {6002, request<MSG_ACTIVITY_MAKEWISH_REQ>},
-    {6007, request<MSG_ACTIVITY_BARGAINFUND_REQ>},     {6005, request<MSG_ACTIVITY_OPENSUMMON_REQ>},
-    {6004, request<MSG_ACTIVITY_TWISTEDEGGINFO_REQ>},  {6003, request<MSG_ACTIVITY_DIVINATIONINFO_REQ>},
-    {7002, request<MSG_ACTIVITY_TRIAL_REQ>},           {7003, request<competition::MSG_COMPETITION_INFO_REQ>}};
+    {activities::AwakeningTrial, request<MSG_ACTIVITY_EXTREMETRAINING_REQ>},
+    {activities::NewYearWish, request<MSG_ACTIVITY_MAKEWISH_REQ>},
+    {activities::BargainFund, request<MSG_ACTIVITY_BARGAINFUND_REQ>},
+    {activities::LimitedSummon, request<MSG_ACTIVITY_OPENSUMMON_REQ>},
+    {activities::EggMachine, request<MSG_ACTIVITY_TWISTEDEGGINFO_REQ>},
+    {activities::Divination, request<MSG_ACTIVITY_DIVINATIONINFO_REQ>},
+    {activities::ServerTrial, request<MSG_ACTIVITY_TRIAL_REQ>},
+    {activities::AllHeroArena, request<competition::MSG_COMPETITION_INFO_REQ>}};
 static void requestSpecial(int64_t activityid) {
     for (const auto& [kind, request] : SPECIAL_REQUESTS)
         if (kind == activityid) request();
@@ -96,14 +100,15 @@ ActivityState::ActivityState() {
         _listed = false;
     });
 
-    keepSpecial<MSG_ACTIVITY_EXTREMETRAINING_RESP>(6001, nullptr);  // its store is TrainingCache
-    keepSpecial(6002, &wishData);
-    keepSpecial(6003, &divinationData);
-    keepSpecial(6004, &EggData);
-    keepSpecial(6005, &summonData);
-    keepSpecial(6007, &bargainFund);
-    keepSpecial(7002, &trialData);
-    keepSpecial<competition::MSG_COMPETITION_INFO_RESP>(7003, nullptr);  // its store is CompetitionCache
+    keepSpecial<MSG_ACTIVITY_EXTREMETRAINING_RESP>(activities::AwakeningTrial, nullptr);  // its store is TrainingCache
+    keepSpecial(activities::NewYearWish, &wishData);
+    keepSpecial(activities::Divination, &divinationData);
+    keepSpecial(activities::EggMachine, &EggData);
+    keepSpecial(activities::LimitedSummon, &summonData);
+    keepSpecial(activities::BargainFund, &bargainFund);
+    keepSpecial(activities::ServerTrial, &trialData);
+    keepSpecial<competition::MSG_COMPETITION_INFO_RESP>(activities::AllHeroArena,
+                                                        nullptr);  // its store is CompetitionCache
     on([this](const MSG_ACTIVITY_DIVINATIONINFO_RESP&) { localise(divinationData.des); });
     listenForStores();
 }
@@ -161,7 +166,8 @@ void ActivityState::updateViews(bool summonToo) const {
     for (const std::string& name : std::vector(openlist)) {
         if (auto* category = g_manager->find<ActivityCategory>(name)) category->backendUpdateList();
         auto* const page = g_manager->find<ActivityPage>(name);
-        if (page && (!page->gmid || actIsOnline(page->gmid)) && (summonToo || page->activityid != LIMITED_SUMMON))
+        if (page && (!page->gmid || actIsOnline(page->gmid)) &&
+            (summonToo || page->activityid != activities::LimitedSummon))
             page->backendUpdate();
     }
     drawBar();
@@ -292,17 +298,18 @@ bool ActivityState::getActivityOpen(int64_t activityid, int64_t picture) const {
         const ActivityPtr found = getGmdataByPicidAndActid(activityid, picture);
         return found && std::any_of(found->rule.begin(), found->rule.end(), wanted);
     };
-    if (activityid == 1017) {
+    if (activityid == activities::BackToWork) {
         const int weekday = g_FormatUnixTime2Date(g_server_time).weekday;
         return weekday >= 6 || weekday == 1;
     }
-    if (activityid == 1048 || activityid == 1049)
+    if (activityid == activities::StageFund || activityid == activities::SeasonFund)
         return someRule([](const Rule& rule) { return isFundStep(rule) && reached(rule); });
-    if (is(1025, 12)) return someRule([](const Rule& rule) { return !claimed(rule); });
-    if (is(1025, 40) || is(1054, 1))
+    if (is(activities::Packs, 12)) return someRule([](const Rule& rule) { return !claimed(rule); });
+    if (is(activities::Packs, 40) || is(activities::VipRecharge, 1))
         return someRule(
             [](const Rule& rule) { return rule.ruletype == VIP_4012 && conditionOf(rule) <= g_player.vipLv; });
-    if (is(1032, 2)) return GameUserDefault::getString(Words{"svip_notshow_", g_player.id}.text) != "true";
+    if (is(activities::Posters, 2))
+        return GameUserDefault::getString(Words{"svip_notshow_", g_player.id}.text) != "true";
     return true;
 }
 
@@ -325,16 +332,16 @@ static const ActivityBaseInfo* entryOf(const std::vector<ActivityBaseInfo>& list
         if (entry.activityid == activityid) return &entry;
     return nullptr;
 }
-bool ActivityState::isOpen1013() const { return entryOf(actlist, 1013); }
-bool ActivityState::isOpen1039() const { return entryOf(actlist, 1039); }
+bool ActivityState::isOpen1013() const { return entryOf(actlist, activities::DispatchFestival); }
+bool ActivityState::isOpen1039() const { return entryOf(actlist, activities::HeroReturn); }
 std::vector<int64_t> ActivityState::parameters1013() const {
     std::vector<int64_t> all;
     for (const ActivityBaseInfo& entry : actlist)
-        if (const ActivityPtr one = entry.activityid == 1013 ? record(entry.gmid) : nullptr)
+        if (const ActivityPtr one = entry.activityid == activities::DispatchFestival ? record(entry.gmid) : nullptr)
             all.insert(all.end(), one->parameters.begin(), one->parameters.end());
     return all;
 }
 ActivityPtr ActivityState::parameters1039() const {
-    const ActivityBaseInfo* const entry = entryOf(actlist, 1039);
+    const ActivityBaseInfo* const entry = entryOf(actlist, activities::HeroReturn);
     return entry ? record(entry->gmid) : nullptr;
 }

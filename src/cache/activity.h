@@ -5,6 +5,57 @@
 #include "cache/goal.h"
 #include "proto/activity.h"
 
+// Kinds of activities, by `activityid`. Those with several pages tell them apart by `picture`.
+namespace activities {
+enum : int64_t {
+    Carnival = 1002,
+    LevelGifts = 1004,
+    BoxJournal = 1005,
+    IdleFestival = 1007,
+    MonthCards = 1009,
+    GrowthFund = 1010,
+    FirstRecharge = 1011,
+    DailyRecharge = 1012,
+    DispatchFestival = 1013,
+    MazeFestival = 1015,
+    InvasionFestival = 1016,
+    BackToWork = 1017,
+    HeroVisit = 1018,
+    LuckyLoot = 1020,
+    Packs = 1025,
+    Offers = 1026,
+    BattlePass = 1029,
+    CardFlip = 1030,
+    Posters = 1032,
+    SkinPuzzle = 1033,
+    PrizeTower = 1034,
+    LuxuryFund = 1035,
+    ArtifactLottery = 1037,
+    ArtifactBoard = 1038,
+    HeroReturn = 1039,
+    WishSummon = 1040,
+    SkinPosters = 1042,
+    WishBoard = 1043,
+    WishPacks = 1044,
+    WeekCards = 1046,
+    StageFund = 1048,
+    SeasonFund = 1049,
+    FestivalOpening = 1050,
+    GrowthPath = 1051,
+    LifetimeCard = 1052,
+    VipRecharge = 1054,
+    ChosenPacks = 1055,
+    AwakeningTrial = 6001,
+    NewYearWish = 6002,
+    Divination = 6003,
+    EggMachine = 6004,
+    LimitedSummon = 6005,
+    BargainFund = 6007,
+    ServerTrial = 7002,
+    AllHeroArena = 7003
+};
+}
+
 // One step of an activity: a task, a box, an offer. What its conditions mean depends on its type.
 using Rule = activity::ActivityRule;
 

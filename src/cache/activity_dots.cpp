@@ -88,7 +88,7 @@ static bool reddotActivityid1055(const ActivityRecord& record) {
 }
 static bool reddotMonthCards(const ActivityState& state) {
     for (const int64_t picture : {1, 2}) {
-        const ActivityPtr card = state.getGmdataByPicidAndActid(1009, picture);
+        const ActivityPtr card = state.getGmdataByPicidAndActid(activities::MonthCards, picture);
         if (!card) return false;
         if (any(card->rule, [](const Rule& rule) {
                 return claimable(rule) && rule.ruletype != RULE_1033 && rule.ruletype != RULE_1001;
@@ -116,34 +116,34 @@ static bool ruleWaits(const ActivityRecord& record, const Rule& rule, size_t pla
     const auto at = [&](size_t n) { return conditionOf(rule, n); };
     const bool dayOpen = rule.subid <= record.openday;
     switch (record.activityid) {
-        case 1002:
+        case activities::Carnival:
             return dayOpen && (type == SEVENDAY_1034 ? isFreeOffer(rule) : claimable(rule));
-        case 1004:
+        case activities::LevelGifts:
             return at(5) > at(4) && claimable(rule);
-        case 1010:
+        case activities::GrowthFund:
             return dayOpen && claimable(rule) && type != RULE_1035;
-        case 1018:
+        case activities::HeroVisit:
             return place >= 2 && dayOpen && claimable(rule);
-        case 1020:
+        case activities::LuckyLoot:
             return type == 1041 ? heldOf(at(2)) > 0 : claimable(rule);
-        case 1032:
-        case 1046:
-        case 1050:
+        case activities::Posters:
+        case activities::WeekCards:
+        case activities::FestivalOpening:
             return false;
-        case 1033:
+        case activities::SkinPuzzle:
             return (type == 1058 && claimable(rule)) || (type == EXCHANGE_1023 && affordable(rule) && !claimed(rule));
-        case 1034:
+        case activities::PrizeTower:
             return type == 9011 &&
                    (g_server_time >= record.endtime ? heldOf(3099) >= 1 : heldOf(at(2)) >= at(4) && at(5) != 0);
-        case 1037:
+        case activities::ArtifactLottery:
             return type == 9011 && at(5) == 1 && heldOf(at(2)) >= at(4);
-        case 1038:
+        case activities::ArtifactBoard:
             return type == 9017 && rule.progress > 0;
-        case 1040:
+        case activities::WishSummon:
             return type == 9020 && heldOf(at(3)) > 0;
-        case 1043:
+        case activities::WishBoard:
             return type == 9007 && rule.progress == 0;
-        case 1044:
+        case activities::WishPacks:
             return type == RULE_1061 && claimable(rule);
     }
     return claimable(rule);
@@ -153,9 +153,9 @@ static bool walkRules(const ActivityState& state, const ActivityRecord& record, 
         const Rule& rule = record.rule[place];
         if (place == 0 && rule.ruletype == SPOTGOLD_9999) return reddotRuleHaneler(record, dot);
         if (rule.condition.empty()) return false;
-        if (record.activityid == 1026 && record.picture == 1)
+        if (record.activityid == activities::Offers && record.picture == 1)
             return RechargeCache->vipRedDot() || isFreeGift(rule) || state.vipDayReddot() || state.reddotDailyRedDot();
-        if (record.activityid == 1048 || record.activityid == 1049)
+        if (record.activityid == activities::StageFund || record.activityid == activities::SeasonFund)
             return state.allAcFundPush(record.activityid, record.picture);
         if (ruleWaits(record, rule, place)) return true;
     }
@@ -201,60 +201,60 @@ bool ActivityState::reddotEachGmdata(const ActivityRecord& one, const RedDot& do
     const auto is = [&](int64_t kind, int64_t picture = 0) {
         return one.activityid == kind && (!picture || one.picture == picture);
     };
-    if (is(1007)) return reddotFaRulegmdata(one);
-    if (is(1009)) return reddotMonthCards(*this);
-    if (is(1011))
+    if (is(activities::IdleFestival)) return reddotFaRulegmdata(one);
+    if (is(activities::MonthCards)) return reddotMonthCards(*this);
+    if (is(activities::FirstRecharge))
         return any(one.rule, [&](const Rule& rule) {
             return rule.subid <= one.openday && claimable(rule) && rule.ruletype != RULE_1033;
         });
-    if (is(1012, 2)) return any(one.rule, claimable);
-    if (is(1025)) return any(one.rule, isFreeGift);
-    if (is(1026, 3)) return any(one.rule, canExchange) && unseenOnBar("UIActivityLimiteSpecial");
-    if (is(1029)) return any(one.rule, reddotActivityid1029);
-    if (is(1030)) return reddotActivityid1030(one);
-    if (is(1039)) return !tabOf("UIWelfareTitle", one).seenToday();
-    if (is(1051)) return reddotLinkedSteps(one);
-    if (is(1052, 1)) return liftCard(one);
-    if (is(1054))
+    if (is(activities::DailyRecharge, 2)) return any(one.rule, claimable);
+    if (is(activities::Packs)) return any(one.rule, isFreeGift);
+    if (is(activities::Offers, 3)) return any(one.rule, canExchange) && unseenOnBar("UIActivityLimiteSpecial");
+    if (is(activities::BattlePass)) return any(one.rule, reddotActivityid1029);
+    if (is(activities::CardFlip)) return reddotActivityid1030(one);
+    if (is(activities::HeroReturn)) return !tabOf("UIWelfareTitle", one).seenToday();
+    if (is(activities::GrowthPath)) return reddotLinkedSteps(one);
+    if (is(activities::LifetimeCard, 1)) return liftCard(one);
+    if (is(activities::VipRecharge))
         return any(one.rule, [](const Rule& rule) {
             return rule.ruletype != VIP_4012 && rule.ruletype != 9015 && claimable(rule);
         });
-    if (is(1055, 1)) return reddotActivityid1055(one);
-    if (is(6002)) return reddotActivityid6002(wishData);
+    if (is(activities::ChosenPacks, 1)) return reddotActivityid1055(one);
+    if (is(activities::NewYearWish)) return reddotActivityid6002(wishData);
     return walkRules(*this, one, dot);
 }
 
 bool ActivityState::reddotSgmdata(const ActivityRecord& one) const {
     constexpr int64_t SETTLING = 3600;
     switch (one.activityid) {
-        case 6001: {
+        case activities::AwakeningTrial: {
             const int64_t boss = TrainingCache->TrainingCacheData.bossindex;
             return boss >= 1 && boss <= 3 && unseenOnBar("UIActivityTitleTrial");
         }
-        case 6002:
+        case activities::NewYearWish:
             return reddotActivityid6002(wishData);
-        case 6003:
+        case activities::Divination:
             return heldOf(divinationData.costitemid) > 0 && !tabOf("UIWelfareTitle", one).seenThisLogin();
-        case 6005: {
+        case activities::LimitedSummon: {
             int64_t place = 0;
             for (const LimitBoxData& box : summonData.bostlist)
                 if (!g_isFinishByIndex(summonData.boxstatus, ++place) && summonData.totalsummoncount >= box.score)
                     return true;
             return summonData.free == 1;
         }
-        case 6007:
+        case activities::BargainFund:
             return any(bargainFund.list, [](const BargainFund& fund) {
                 return any(fund.reward,
                            [&](const BargainFundReward& day) { return day.status != 1 && day.day <= fund.day; });
             });
-        case 7002: {
+        case activities::ServerTrial: {
             const auto waits = [this](const TrialBox& box) {
                 return !g_isFinishByIndex(trialData.boxmark, box.pos) && trialData.totalcount >= box.score;
             };
             return any(trialData.boxlist, waits) ||
                    (trialData.count > trialData.remaincount && g_server_time + SETTLING < one.endtime);
         }
-        case 7003:
+        case activities::AllHeroArena:
             return allHero();
     }
     return false;
@@ -282,13 +282,14 @@ bool ActivityState::vipDayReddot() const {
 bool ActivityState::reddotDailyRedDot() const {
     if (g_player.lv < globalValue(RECHARGE_LEVEL)) return false;
     const bool gift = any(datacaches, [this](const auto& entry) {
-        return entry.second->activityid == 1026 && isLive(*entry.second) && any(entry.second->rule, isFreeGift);
+        return entry.second->activityid == activities::Offers && isLive(*entry.second) &&
+               any(entry.second->rule, isFreeGift);
     });
     return gift || RechargeCache->reddotPrivilegeGift();
 }
 bool ActivityState::reddotActivityidExtraCall() const {
-    const ActivityPtr gifts = getGmdataByPicidAndActid(1026, 2);
-    return gifts && getActivityDesp(1026, 2)->LvOpen <= g_player.lv && any(gifts->rule, canExchange) &&
+    const ActivityPtr gifts = getGmdataByPicidAndActid(activities::Offers, 2);
+    return gifts && getActivityDesp(activities::Offers, 2)->LvOpen <= g_player.lv && any(gifts->rule, canExchange) &&
            !markerOf("UICall", "Button_gift").seenThisLogin();
 }
 

@@ -19,7 +19,7 @@ std::string skinNoticeOfToday(bool dismissed) {
     return (dismissed ? "true~" : "false~") + std::string(3 - day.size(), '0') + day;
 }
 bool wantsPopup(int64_t condition, const ActivityRecord& record) {
-    constexpr int64_t FIRST_RECHARGE = 6, SKIN_NOTICE = 1042;
+    constexpr int64_t FIRST_RECHARGE = 6;
     const auto& rules = record.rule;
     switch (condition) {
         case AnyClaimable:
@@ -31,7 +31,7 @@ bool wantsPopup(int64_t condition, const ActivityRecord& record) {
                 return rule.ruletype == RULE_1033 && conditionOf(rule) == FIRST_RECHARGE && rule.progress == 0;
             });
         case Always:
-            return record.activityid != SKIN_NOTICE || !skinNoticeDismissed();
+            return record.activityid != activities::SkinPosters || !skinNoticeDismissed();
     }
     return false;
 }

@@ -28,10 +28,10 @@ bool g_checkFuncOpen(int64_t sourceId, bool tell) {
 }
 
 bool resumeActivityBattle(int64_t activityid, const Value& aviewbase) {
-    const int64_t type = activityid == 6001   ? FIGHT_TYPE_8000
-                         : activityid == 7002 ? FIGHT_TYPE_10000
-                         : activityid == 1038 ? FIGHT_TYPE_10001
-                                              : 0;
+    const int64_t type = activityid == activities::AwakeningTrial  ? FIGHT_TYPE_8000
+                         : activityid == activities::ServerTrial   ? FIGHT_TYPE_10000
+                         : activityid == activities::ArtifactBoard ? FIGHT_TYPE_10001
+                                                                   : 0;
     const Value args{{"aviewbase", aviewbase}};
     return type && resumeBattle(type, AWAKENING_LINEUP,
                                 type == FIGHT_TYPE_8000 ? args.with("rightname", TrainingCache->bossName()) : args);

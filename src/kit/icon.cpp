@@ -207,7 +207,8 @@ private:
             if (family == 2) add("Image_piece");
         }
         if (item.ItemType == IT_CARD && !_of.quality) frame(cardQuality(item));
-        if (item.ItemType == IT_BADGE && ActivityCache->getActAvailability(1016, 1)) add("Image_limitup");
+        if (item.ItemType == IT_BADGE && ActivityCache->getActAvailability(activities::InvasionFestival, 1))
+            add("Image_limitup");
         if (inBag && family == 3) add("Image_use");
         amount(false);
     }

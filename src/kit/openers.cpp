@@ -253,7 +253,7 @@ void openGuildRank(const std::vector<worldrank::Guild>& guilds) {
 // --- activities and summoning ---
 
 void openStageFund() {
-    const Value fund{{"activityid", 1048}, {"picture", 14}};
+    const Value fund{{"activityid", activities::StageFund}, {"picture", 14}};
     g_openDlgWithName("UIWelfareTitle", DlgManager::_ui, fund.with("guide", true).with("nolimit", fund), ABOVE_ALL);
 }
 void openSummonGifts(const std::shared_ptr<ActivityRecord>& gifts) {

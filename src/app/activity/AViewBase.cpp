@@ -51,8 +51,8 @@ void AViewBase::findTabs() {
 }
 
 RedDot AViewBase::dotOf(const ActivityRecord& one) const {
-    const bool untilSeen =
-        one.activityid == 6001 || one.activityid == 6003 || one.activityid == 1007 || one.activityid == 1039;
+    const bool untilSeen = one.activityid == activities::AwakeningTrial || one.activityid == activities::Divination ||
+                           one.activityid == activities::IdleFestival || one.activityid == activities::HeroReturn;
     RedDot dot = markerOf(name(), "Button_crossing", tabKey(one));
     dot.pushType = untilSeen ? RedDot::Daily : RedDot::Plain;
     dot.dx = -22;

@@ -54,4 +54,4 @@ class UIActivityShop : public UIBase {
     }
 };
 SCREEN(UIActivityShop)
-SAMPLE(UIActivityShop, {{"activityid", 1007}})
+SAMPLE(UIActivityShop, {{"activityid", activities::IdleFestival}})

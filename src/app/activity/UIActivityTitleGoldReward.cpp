@@ -18,4 +18,4 @@ class UIActivityTitleGoldReward : public UIBase {
 };
 SCREEN(UIActivityTitleGoldReward)
 SAMPLE(UIActivityTitleGoldReward,
-       {{"rank", std::make_shared<std::vector<Rule>>(orEmpty(findActivity({1015}).get()).rank)}})
+       {{"rank", std::make_shared<std::vector<Rule>>(orEmpty(findActivity({activities::MazeFestival}).get()).rank)}})

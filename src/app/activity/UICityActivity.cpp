@@ -120,7 +120,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
             openBarEntry(entry, top);
         });
         if (row.Effectid > 0) loopEffect(cell["Panel_effect_black"], row.Effectid);
-        if (row.Activityid == 1011 && row.Photoid == 1)
+        if (row.Activityid == activities::FirstRecharge && row.Photoid == 1)
             button.every(2, [&button, turn = size_t(0)]() mutable {
                 static constexpr int PICTURES[] = {48, 49, 19};
                 button.setPicture(activityIcon(PICTURES[turn++ % std::size(PICTURES)]));
@@ -130,7 +130,8 @@ class UICityActivity : public UIBase, public CityActivityBar {
     static bool untilSeen(const BarEntry& entry) {
         const int64_t kind = entry.row->Activityid;
         return entry.record &&
-               (kind == 1011 || kind == 1012 || kind == 6001 || (kind == 1025 && entry.row->Photoid == 12));
+               (kind == activities::FirstRecharge || kind == activities::DailyRecharge ||
+                kind == activities::AwakeningTrial || (kind == activities::Packs && entry.row->Photoid == 12));
     }
     static Value question(const BarEntry& entry) {
         return entry.record && !untilSeen(entry) ? Value{{"gmid", entry.record->gmid}} : Value{{"outside", entry.key}};
@@ -139,8 +140,8 @@ class UICityActivity : public UIBase, public CityActivityBar {
         return entry.func ? entry.func() : ActivityCache->reddotEachActRewards(dot);
     }
     void addDot(Node& button, const BarEntry& entry) {
-        const bool onceALogin =
-            entry.row->Activityid == 1026 && entry.row->Photoid == 3;  // its rule reads the marker of the tap
+        const bool onceALogin = entry.row->Activityid == activities::Offers &&
+                                entry.row->Photoid == 3;  // its rule reads the marker of the tap
         addReddot(button, [entry](const RedDot& dot) { return waits(entry, dot); },
                   {.pushType = untilSeen(entry) || onceALogin ? RedDot::Daily : RedDot::Plain,
                    .dx = -10,

@@ -74,8 +74,10 @@ BarEntries formatEventsAct() {
 int64_t getActExitTimes(const TAB_ActivityDescribe& row) {
     const auto is = [&](int64_t kind, int64_t picture) { return row.Activityid == kind && row.Photoid == picture; };
     if (is(LIMITED_PACKS, 1)) return limitedPacksEnd();
-    if (is(6007, 1)) return fundsEnd();
-    if (!is(1032, 1) && !is(1025, 12) && !is(7003, 1) && !is(1018, 1)) return 0;
+    if (is(activities::BargainFund, 1)) return fundsEnd();
+    if (!is(activities::Posters, 1) && !is(activities::Packs, 12) && !is(activities::AllHeroArena, 1) &&
+        !is(activities::HeroVisit, 1))
+        return 0;
     return orEmpty(findActivity({row.Activityid, row.Photoid}).get()).endtime;
 }
 
@@ -96,9 +98,13 @@ void openBarEntry(const BarEntry& entry, bool top) {
     const int64_t kind = entry.record->activityid, gmid = entry.record->gmid;
     if (top) {
         const Value back = Value{{"__cname", "UICityActivity"}, {"__gmid", gmid}, {"__actid", kind}}.offered();
-        if (kind == 6001 && resumeActivityBattle(kind, back)) return g_closeActivityView();
-        return open(kind != 6007 && kind != 1002 && kind != 7003 && !isPage(screen), {{"gmid", gmid}});
+        if (kind == activities::AwakeningTrial && resumeActivityBattle(kind, back)) return g_closeActivityView();
+        return open(kind != activities::BargainFund && kind != activities::Carnival &&
+                        kind != activities::AllHeroArena && !isPage(screen),
+                    {{"gmid", gmid}});
     }
-    if (kind == 1050 && FAXINGNAME == "jov" && platform != Platform::Desktop) return g_openPage(entry.record->des);
-    open(kind == 1029 || kind == 1011 || kind == 1012, {{"gmid", gmid}});
+    if (kind == activities::FestivalOpening && FAXINGNAME == "jov" && platform != Platform::Desktop)
+        return g_openPage(entry.record->des);
+    open(kind == activities::BattlePass || kind == activities::FirstRecharge || kind == activities::DailyRecharge,
+         {{"gmid", gmid}});
 }

@@ -62,12 +62,11 @@ class DaysPage : public GoalPage {
 
 // A row that is claimed keeps its place while the page is open.
 class RechargePage : public GoalPage {
-    static constexpr int64_t DAILY = 1012;
     std::map<int64_t, size_t> places;
 
-    int64_t rulesId() const override { return activityid == DAILY ? 49 : 48; }
+    int64_t rulesId() const override { return activityid == activities::DailyRecharge ? 49 : 48; }
     void drawTime(Node& label) override {
-        if (activityid == DAILY)
+        if (activityid == activities::DailyRecharge)
             label.setText(g_getStrById(1679 /*每日0点刷新*/));
         else
             GoalPage::drawTime(label);

@@ -104,5 +104,5 @@ class UIActivityTip : public UIBase {
 SCREEN_AS(Journal, "UIActivityBox", Journal::Box)
 SCREEN_AS(Journal, "UIActivityNote", Journal::Note)
 SCREEN(UIActivityTip)
-SAMPLE(UIActivityTip,
-       {{"rules", std::make_shared<std::vector<Rule>>(orEmpty(findActivity({1005}).get()).rulesOf(RULE_1040))}})
+SAMPLE(UIActivityTip, {{"rules", std::make_shared<std::vector<Rule>>(
+                                     orEmpty(findActivity({activities::BoxJournal}).get()).rulesOf(RULE_1040))}})

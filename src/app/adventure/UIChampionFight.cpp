@@ -102,7 +102,7 @@ class UIChampionFight : public UIBase {
     void drawRewards() {
         std::vector<item::Award> rewards = dropRewards(mine ? g_tab<TAB_ConquerCave>(cell.configid)->Dropid
                                                             : g_tab<TAB_ConquerChallenger>(cell.configid)->Dropid);
-        if (ActivityCache->getActAvailability(1016, 1))
+        if (ActivityCache->getActAvailability(activities::InvasionFestival, 1))
             for (item::Award& reward : rewards)
                 if (g_tab<TAB_Item>(reward.configid)->ItemType == IT_BADGE) reward.count += reward.count / 10;
         showRewards(nodes["ListView_reward"], rewards);

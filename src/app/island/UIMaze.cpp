@@ -16,7 +16,7 @@ using namespace maze;
 
 // The maze: its board, and around it the run's heroes, supplies, goals and blessings.
 class UIMaze : public HostScreen {
-    static constexpr int64_t MAZE_RANK = 15, BONUS_ACTIVITY = 1015;
+    static constexpr int64_t MAZE_RANK = 15;
     MazeState::Data& run = mazeData();
     MazeBoard board{*this};
     const int64_t resettime = run.resettime;  // of the run that is shown
@@ -153,8 +153,8 @@ class UIMaze : public HostScreen {
     }
 
     static Attributes activityBonus() {
-        if (!ActivityCache->getActAvailability(BONUS_ACTIVITY, 1)) return {};
-        const ActivityPtr activity = ActivityCache->getGmdataByPicidAndActid(BONUS_ACTIVITY, 1);
+        if (!ActivityCache->getActAvailability(activities::MazeFestival, 1)) return {};
+        const ActivityPtr activity = ActivityCache->getGmdataByPicidAndActid(activities::MazeFestival, 1);
         if (!activity || activity->parameters.size() < 2) return {};
         return {{activity->parameters[0], activity->parameters[1]}};
     }

@@ -34,7 +34,7 @@ constexpr PoolLook LOOKS[] = {
     {"Text_nomel_call", "普通召唤", "scene/summon_normal", "pf_2", 10, 6, 1574 /*使用初级召唤券，可获得1…*/},
     {"Text_high_call", "高级召唤", "scene/summon", "pf_3", 11, 7, 1576 /*使用高级召唤券，可获得3…*/},
     {"Text_friend_call", "友情召唤", "scene/summon_friend", "pf_1", 9, 8, 1575 /*使用好友赠送的友情点召唤…*/}};
-constexpr int64_t GIFT_ACTIVITY = 1026, GIFT_PICTURE = 2;
+constexpr int64_t GIFT_PICTURE = 2;
 }  // namespace
 
 // The summoning hall: three pools, their pulls and the points box. `direction` is the pool that is shown first.
@@ -81,8 +81,8 @@ class UICall : public UIBase, public SummonHall {
         loopEffect(nodes["Panel_effect_black"], 86);
     }
     void showCallActivity() {
-        const auto gifts = ActivityCache->getGmdataByPicidAndActid(GIFT_ACTIVITY, GIFT_PICTURE);
-        if (!gifts || ActivityCache->getActivityDesp(GIFT_ACTIVITY, GIFT_PICTURE)->LvOpen > g_player.lv) return;
+        const auto gifts = ActivityCache->getGmdataByPicidAndActid(activities::Offers, GIFT_PICTURE);
+        if (!gifts || ActivityCache->getActivityDesp(activities::Offers, GIFT_PICTURE)->LvOpen > g_player.lv) return;
         Node& button = nodes["Button_gift"].setVisible(true).onTap([this, gifts] {
             showReddot();
             openSummonGifts(gifts);

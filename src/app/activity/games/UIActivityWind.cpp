@@ -64,8 +64,8 @@ class UIActivityWind : public GamePage {
         if (step == Summon) return void(goToPlace(source::LimitedSummon));
         close();
         if (step == Recharge) return void(g_openDlgWithName("UIRechargeTitle", DlgManager::_ui));
-        g_openDlgWithName("UIWelfareTitle", DlgManager::_ui, {{"guide", true}, {"activityid", 1009}, {"picture", 2}},
-                          9999);
+        g_openDlgWithName("UIWelfareTitle", DlgManager::_ui,
+                          {{"guide", true}, {"activityid", activities::MonthCards}, {"picture", 2}}, 9999);
     }
 };
 SCREEN(UIActivityWind)

@@ -165,7 +165,7 @@ class UIActivityArtifactChoose : public UIBase {
     }
 };
 SCREEN(UIActivityArtifactChoose)
-SAMPLE(UIActivityArtifactChoose, {{"data", findActivity({1037})}})
+SAMPLE(UIActivityArtifactChoose, {{"data", findActivity({activities::ArtifactLottery})}})
 
 // What the lottery holds, how much of it is drawn, and its rules.
 class UIActivityArtifactGiftShow : public UIBase {
@@ -180,5 +180,5 @@ class UIActivityArtifactGiftShow : public UIBase {
 };
 LAYOUT(UIActivityArtifactGiftShow, "UIActivityEggShow")
 SCREEN(UIActivityArtifactGiftShow)
-SAMPLE(UIActivityArtifactGiftShow, {{"data", findActivity({1037})}})
+SAMPLE(UIActivityArtifactGiftShow, {{"data", findActivity({activities::ArtifactLottery})}})
 }  // namespace

@@ -11,7 +11,6 @@
 
 namespace {
 enum WishRule : int64_t { CANDIDATE = 9003, CHANGE = 9011, WISHED = 9012, DRAW = 9020 };
-constexpr int64_t WISH_SUMMON = 1040;
 
 int64_t heroOf(const Rule& candidate) { return conditionOf(candidate, 3); }
 int64_t shapeOf(const Rule& candidate) { return getHeroBaseInfo(heroOf(candidate))->RoleShapesID; }
@@ -109,7 +108,7 @@ class UIActivityHeroSelect : public GamePage {
     }
 };
 SCREEN(UIActivityHeroSelect)
-SAMPLE(UIActivityHeroSelect, {{"guide", true}, {"activityid", WISH_SUMMON}})
+SAMPLE(UIActivityHeroSelect, {{"guide", true}, {"activityid", activities::WishSummon}})
 
 // The gifts for the number of draws: each step pays a prize and opens a purchase.
 class UIActivityWishGift : public GamePage {
@@ -117,7 +116,7 @@ class UIActivityWishGift : public GamePage {
         constexpr size_t PANELS = 4;
         nodes["Button_question"].onTap([this] { showOwnRules(); });
         setRich(nodes["Text_tips"], g_getStrById(2811 /*许愿次数越多，解锁的礼包…*/));
-        const std::vector<Rule> heroes = orEmpty(findActivity({WISH_SUMMON}).get()).rulesOf(CANDIDATE);
+        const std::vector<Rule> heroes = orEmpty(findActivity({activities::WishSummon}).get()).rulesOf(CANDIDATE);
         for (size_t i = 0; i < std::min(heroes.size(), PANELS); i++)
             standBody(nodes[{"Panel_hero_", i + 1}], shapeOf(heroes[i]), .26f);
     }

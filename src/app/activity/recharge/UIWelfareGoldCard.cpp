@@ -3,14 +3,14 @@
 
 // Both month cards.
 class UIWelfareGoldCard : public MonthCardPage {
-    static constexpr int64_t MONTH_CARD = 1009, SMALL = 1, LARGE = 2;
+    static constexpr int64_t SMALL = 1, LARGE = 2;
 
     void drawUI() override {
         drawPanel(nodes["Panel_main_silver"], SMALL);
         drawPanel(nodes["Panel_main_gold"], LARGE);
     }
     void drawPanel(Node& panel, int64_t picture) {
-        const ActivityPtr record = ActivityCache->getGmdataByPicidAndActid(MONTH_CARD, picture);
+        const ActivityPtr record = ActivityCache->getGmdataByPicidAndActid(activities::MonthCards, picture);
         panel.setVisible(record != nullptr);
         if (!record) return;
         const MonthCard card(*record, picture == LARGE);

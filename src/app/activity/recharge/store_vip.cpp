@@ -104,11 +104,11 @@ void VipPage::claimDailyGift() {
 }
 
 void VipPage::goToMonthCard() {
-    constexpr int64_t MONTH_CARD = 1009, PICTURE = 2;
+    constexpr int64_t PICTURE = 2;
     _store.close();
-    const int64_t level = ActivityState::getActivityDesp(MONTH_CARD, PICTURE)->LvOpen;
+    const int64_t level = ActivityState::getActivityDesp(activities::MonthCards, PICTURE)->LvOpen;
     if (g_player.lv < level) return g_showTipsById(2179 /*%s级开启*/, {level});
     g_closeActivityView();
     g_openDlgWithName("UIWelfareTitle", DlgManager::_ui,
-                      {{"guide", true}, {"activityid", MONTH_CARD}, {"picture", PICTURE}}, 9999);
+                      {{"guide", true}, {"activityid", activities::MonthCards}, {"picture", PICTURE}}, 9999);
 }

@@ -47,6 +47,6 @@ class UIActivitySupportMission : public UIBase {
         drawGoals(*this, byState(goalsOf(missions)), claim, go);
     }
 };
-static int64_t sampleBoard() { return orEmpty(findActivity({1030, 0}).get()).gmid; }
+static int64_t sampleBoard() { return orEmpty(findActivity({activities::CardFlip, 0}).get()).gmid; }
 SCREEN(UIActivitySupportMission)
 SAMPLE(UIActivitySupportMission, {{"gmid", sampleBoard()}})

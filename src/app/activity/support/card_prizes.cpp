@@ -37,7 +37,7 @@ const Prize& grandPrize() {
 }
 
 static Value sampleRules(int64_t type) {
-    const ActivityPtr board = findActivity({1030, 0});
+    const ActivityPtr board = findActivity({activities::CardFlip, 0});
     return std::make_shared<Rules>(board ? board->rulesOf(type) : Rules());
 }
 

@@ -82,7 +82,7 @@ class UIActivitySupportGo : public ActBase {
         nodes["Button_go"].onTap([] {
             g_closeActivityView();
             g_openDlgWithName("UIWelfareTitle", DlgManager::_ui,
-                              {{"guide", true}, {"activityid", 1034}, {"picture", 1}}, CATEGORY_Z);
+                              {{"guide", true}, {"activityid", activities::PrizeTower}, {"picture", 1}}, CATEGORY_Z);
         });
     }
     void drawUI() override {

@@ -65,7 +65,7 @@ class UIActivitySupportShop : public UIBase {
     }
 };
 static Value sampleShop() {
-    const ActivityPtr tower = findActivity({1034, 0});
+    const ActivityPtr tower = findActivity({activities::PrizeTower, 0});
     return {{"shopData", std::make_shared<Rules>(orEmpty(tower.get()).rulesOf(EXCHANGE_1023))}};
 }
 SCREEN(UIActivitySupportShop)
