@@ -49,11 +49,10 @@ float barPercent(int64_t have, const std::vector<int64_t>& needs, const std::vec
 }
 
 void drawBox(Node& box, const Goal& goal, size_t index, size_t count) {
-    constexpr int64_t READY = 94;
     const int look = index == 0 ? 1 : index + 1 == count ? 3 : 2;
     Node* const effect = box.role("effect");
     if (effect) effect->clear();
-    if (effect && goal.claimable()) loopEffect(*effect, READY, Words{"box_", look}.text);
+    if (effect && goal.claimable()) loopEffect(*effect, BOX_READY, Words{"box_", look}.text);
     if (Node* picture = box.role("picture"))
         picture->setVisible(!effect || !goal.claimable())
             .setPicture({"res/icon/Box/", goal.claimed ? "box_open_" : "box_", look, ".png"});

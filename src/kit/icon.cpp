@@ -118,7 +118,7 @@ private:
     void marks() {
         stars(_of.star.value_or(0));
         constexpr int64_t SHINING = 13;  // stars; a veteran has dozens of ten
-        if (_of.star.value_or(0) >= SHINING) loopEffect(add("eff_panel"), 100, "animation_1");
+        if (_of.star.value_or(0) >= SHINING) loopEffect(add("eff_panel"), HERO_LIGHTS, "animation_1");
         if (_of.lv > 0) add("Text_lv").setText(_of.lv);
         if (_of.count.value_or(0) > 0) count(g_getBigNumString(*_of.count));
         if (_of.haveNum)

@@ -30,7 +30,7 @@ void addItemEff(Node& cell, const TAB_Item& item) {
     Node& place = cell["Panel_show_effect"];
     place.clear();
     if (item.ItemType == IT_CARD) {
-        loopEffect(place, 13);
+        loopEffect(place, SHINE);
         return;
     }
     const std::string light = item.Quality == 4 ? "org_" : item.Quality == 5 ? "red_" : "";

@@ -27,7 +27,6 @@ class UIWelfareTitleSign : public ActBase {
                                     [this](Node& cell, const Rule& day, int index) { drawDay(cell, day, index + 1); });
     }
     void drawDay(Node& cell, const Rule& day, int dayindex) {
-        constexpr int64_t READY = 39;
         const bool today = day.progress == dayindex, again = today && day.rewardstatus == 1;
         const auto reward = firstOf(day.award);
         Node& slot = cell.role("prize")->setTouchable(true);
@@ -40,7 +39,7 @@ class UIWelfareTitleSign : public ActBase {
         cell["Image_reclaim"].setVisible(again);
         cell["Image_gets"].setVisible(claimed(day) && !again);
         cell["Panel_effect_get"].clear();
-        if (claimable(day)) loopEffect(cell["Panel_effect_get"], READY);
+        if (claimable(day)) loopEffect(cell["Panel_effect_get"], ITEM_GLOW);
         if (!claimed(day) || again || g_IsInGuide())
             slot.onTap([this, day, dayindex] { rewardItem(day, dayindex); });
         else

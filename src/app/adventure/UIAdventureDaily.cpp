@@ -77,7 +77,7 @@ class UIAdventureDaily : public UIBase {
         tab["Text_noopen"].setVisible(locked).setText(g_getStrById(7 /*%s级开启*/, {instanceOpenLevel(own)}));
         tab["Image_select"].setVisible(own == type);
         tab["Panel_select_effect"].clear();
-        if (own == type) loopEffect(tab["Panel_select_effect"], 40);
+        if (own == type) loopEffect(tab["Panel_select_effect"], SELECTED_GLOW);
         const float inset = marlo() ? -35 : -16;
         addReddot(button, [own] { return InstanceCache->reddotAdvDailyIns(own); }, {.dx = inset, .dy = inset});
         lockReddot(button, locked);

@@ -7,7 +7,7 @@
 class UIChampionOver : public UIBase {
     void onInit() override {
         AudioUtils::playEffect("ui_getgoodsmall");
-        holdEffect(nodes["Panel_win_effect"], 59, "animation_1");
+        holdEffect(nodes["Panel_win_effect"], VICTORY_TITLE, "animation_1");
         celebrate(_root);
         nodes["Button_over"].onTap([this] { closeUI(); });
     }

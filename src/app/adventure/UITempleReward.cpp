@@ -23,7 +23,7 @@ class UITempleReward : public UIBase {
         const int64_t title = gained().appearancetype == TITLE ? gained().configid : 0;
         drawHonour(nodes, title);
         drawAttributes(nodes["ListView_att"], attributesOf(g_tab<TAB_RoleTitle>(title)->u_AddAttribute.pairs()));
-        holdEffect(nodes["Panel_starup_effect"], 6, "animation_1");
+        holdEffect(nodes["Panel_starup_effect"], REWARD_TITLE, "animation_1");
         nodes["Button_sure"].onTap([this] { closeUI(); });
         nodes["Button_data"].setVisible(bool(_args["notes"])).onTap([this] { openStatistics(statistics); });
         nodes["Button_go"].onTap([this, title] {

@@ -43,7 +43,7 @@ static void drawPassReward(Node& layout, const infinitetrial::Track& track) {
     layout["Text_get"].setText(reached ? g_getStrById(138 /*可领取*/)
                                        : g_getStrById(2182 /*通关%s关可领取*/, {std::max<int64_t>(step.Param, 0)}));
     layout["Panel_get_effect"].clear();
-    if (reached) loopEffect(layout["Panel_get_effect"], 26).setScale(.79f);
+    if (reached) loopEffect(layout["Panel_get_effect"], CLAIM_GLOW).setScale(.79f);
     Node& slot = layout["Panel_item"];
     showIcon(slot, itemIcon(step.u_Reward[0][0], int64_t(step.u_Reward[0][1])));
     slot.onTap([reached, plan] {

@@ -77,7 +77,8 @@ private:
         Node& lights = cell["Panel_effect_quality"];
         lights.clear();
         if (form.Star >= 10)
-            for (const char* clip : {"animation_3", "animation_2"}) loopEffect(lights, 100, clip).setScale(1.25f);
+            for (const char* clip : {"animation_3", "animation_2"})
+                loopEffect(lights, HERO_LIGHTS, clip).setScale(1.25f);
         roster.addReddot(
             cell, [heroId = form.HeroId, star = form.Star] { return HandbookCache->reddotHandbookHero(heroId, star); },
             {.dx = -6, .dy = -13});

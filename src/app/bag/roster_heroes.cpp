@@ -49,7 +49,8 @@ class OwnedHeroes : public RosterPage {
         Node& lights = cell["Panel_effect_quality"];
         lights.clear();
         if (hero.star >= 10)
-            for (const char* clip : {"animation_1", "animation_2"}) loopEffect(lights, 100, clip).setScale(1.25f);
+            for (const char* clip : {"animation_1", "animation_2"})
+                loopEffect(lights, HERO_LIGHTS, clip).setScale(1.25f);
     }
     void touchHeroFunc(const HeroPtr& hero) {
         openHero(hero, heroes, roster.camp(Roster::Heroes));

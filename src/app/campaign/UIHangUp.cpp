@@ -19,7 +19,7 @@ class UIHangUp : public UIBase {
     void onInit() override {
         _args.ignore(1);
         drawIdleTime(nodes, "Text_hangup_time", seconds);
-        holdEffect(nodes["Panel_hangup_effect"], 6, "animation_1");
+        holdEffect(nodes["Panel_hangup_effect"], REWARD_TITLE, "animation_1");
         celebrate(_root);
         listRewards();
         showOwnLevel(nodes);

@@ -23,7 +23,7 @@ public:
     Skirmish skirmish{nodes};
 
 private:
-    enum : int64_t { BOX_EFFECT = 8, FINGER = 61, CHALLENGE_GLOW = 131 };  // interface effects
+    enum : int64_t { BOX_EFFECT = 8, CHALLENGE_GLOW = 131 };  // interface effects
     static constexpr int64_t LEAST_IDLE_SECONDS = 60;
 
     const int64_t _vipHookTime = idleCap();

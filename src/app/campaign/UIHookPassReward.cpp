@@ -46,7 +46,6 @@ class UIHookPassReward : public UIBase {
         nodes["Text_hero_name"].setText(item->s_Name);
     }
     void drawSlot(int number, const ExtraReward& reward) {
-        constexpr int64_t READY = 26;
         const bool claimed = g_player.exta_award_levelid >= reward.stage;
         nodes[{"Text_pass_", number}].setText(g_getStrById(614 /*第%s关*/, {reward.stage}));
         nodes[{"Image_got_", number}].setVisible(claimed);
@@ -54,7 +53,7 @@ class UIHookPassReward : public UIBase {
         Node& slot = nodes[{"Panel_item_", number}];
         showIcon(slot["Panel_icon"], itemIcon(reward.item, reward.count));
         slot["Panel_effect"].clear();
-        if (isWaiting(reward.stage)) loopEffect(slot["Panel_effect"], READY).setScale(.8f);
+        if (isWaiting(reward.stage)) loopEffect(slot["Panel_effect"], CLAIM_GLOW).setScale(.8f);
 
         const auto item = g_tab<TAB_Item>(reward.item);
         if (item->ItemType != IT_HERO_ITEM) return g_showItemTips(slot, reward.item);

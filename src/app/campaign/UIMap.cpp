@@ -95,7 +95,6 @@ class UIMap : public UIBase {
         strip.scrollTo(percentOf(current, int64_t(areas.size()) - 1));
     }
     void drawArea(Node& page, const Area& area, int index) const {
-        constexpr int64_t HERE = 40;
         constexpr Color ORANGE{255, 165, 0}, WHITE{255, 255, 255};
         const bool reached = index <= current;
         // Each half of a page is half the way to a neighbour.
@@ -105,7 +104,7 @@ class UIMap : public UIBase {
         page["Text_name_show"].setText(area.name).setColor(reached ? ORANGE : WHITE);
         page["Image_light"].setVisible(reached);
         page["Panel_effect"].clear();
-        if (index == current) loopEffect(page["Panel_effect"], HERE);
+        if (index == current) loopEffect(page["Panel_effect"], SELECTED_GLOW);
     }
 
     void flyOver() {

@@ -78,7 +78,6 @@ void ExtraRewardPanel::drawFigure() {
 }
 
 void ExtraRewardPanel::drawCompact() {
-    constexpr int64_t READY = 39;
     const bool hero = g_tab<TAB_Item>(_reward.item)->ItemType == IT_HERO_ITEM;
     showIcon(_nodes["Panel_hero"], hero ? itemIcon(_reward.item) : itemIcon(_reward.item, _reward.count));
     setRich(_nodes["Text_des"],
@@ -86,7 +85,7 @@ void ExtraRewardPanel::drawCompact() {
                       : g_getStrById(3333 /*再通关%s关可领取*/, {_reward.stage - cleared()}),
             outlined);
     _nodes["Panel_item_effect"].clear();
-    if (reached()) loopEffect(_nodes["Panel_item_effect"], READY).setScale(.6f);
+    if (reached()) loopEffect(_nodes["Panel_item_effect"], ITEM_GLOW).setScale(.6f);
 }
 
 void ExtraRewardPanel::getExtraReward() const {

@@ -12,7 +12,7 @@
 #include "tables/global_value.h"
 #include "tables/guide.h"
 
-static constexpr int64_t FINGER = 61, READY = 125;  // effects
+static constexpr int64_t READY = 125;  // effects
 
 TaskBar::TaskBar(Node& bar, std::function<void(int64_t)> claim, Fn makeRoom)
     : _nodes(bar), _claim(std::move(claim)), _makeRoom(std::move(makeRoom)) {

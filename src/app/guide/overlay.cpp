@@ -12,7 +12,6 @@
 #include "tables/global_value.h"
 
 static constexpr int POINTING = 1;  // the tag of the timer that looks for the target
-static constexpr int64_t FINGER = 61;
 
 struct GuideOverlay::Dim : Painter {
     uint8_t opacity = 0;

@@ -14,7 +14,7 @@ static item::Award rewardOf(int64_t configid) {
 void showBiographyReward(Node& slot, Node& light, int64_t configid) {
     showIcon(slot, itemIcon(rewardOf(configid)));
     light.clear();
-    loopEffect(light, 26);
+    loopEffect(light, CLAIM_GLOW);
 }
 void claimBiographyReward(int64_t configid, DlgManager::Layer layer, Fn then) {
     HandbookCache->claim(configid, [=] {

@@ -54,7 +54,7 @@ class UIAidProjectSkill : public UIBase {
         slot["Image_choose"].setVisible(known != marked.end() && known->second == place);
         slot["Image_saved"].setVisible(saved(row.StarId) == place);
         slot["Panel_skill_effect"].clear();
-        if (saved(row.StarId) == place) loopEffect(slot["Panel_skill_effect"], 26).setScale(.5f);
+        if (saved(row.StarId) == place) loopEffect(slot["Panel_skill_effect"], CLAIM_GLOW).setScale(.5f);
         slot.onTap([this, &row, place] {
             mark(row, place);
             drawUI();

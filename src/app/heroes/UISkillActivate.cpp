@@ -20,7 +20,7 @@ class UISkillActivate : public Splash {
         nodes["ListView_att"].setVisible(soul);
         if (soul)
             drawAttributes(nodes["ListView_att"], attributesOf(g_tab<TAB_ForgeOpen>(opening)->u_ClearAttr.pairs()));
-        loopEffect(nodes["Panel_light_effect"], 13);
+        loopEffect(nodes["Panel_light_effect"], SHINE);
     }
 };
 }  // namespace

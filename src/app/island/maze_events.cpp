@@ -74,7 +74,7 @@ class UIMazeDivine : public MazeChoice {
             cardOf(card)["Image_select"].setVisible(card == chosen);
             cardOf(card)["Panel_effect"].clear();
         }
-        if (!answered) loopEffect(cardOf(chosen)["Panel_effect"], 61);
+        if (!answered) loopEffect(cardOf(chosen)["Panel_effect"], FINGER);
     }
     void showOutcome(int64_t card, const std::vector<item::Award>& award) override {
         char multiple[32];
@@ -161,7 +161,7 @@ SCREEN(UIMazeGet)
 class UIMazeEnd : public UIBase {
     void onInit() override {
         AudioUtils::playEffect("win");
-        holdEffect(nodes["Panel_win_effect"], 59, "animation_1");
+        holdEffect(nodes["Panel_win_effect"], VICTORY_TITLE, "animation_1");
         celebrate(_root);
     }
 };

@@ -30,7 +30,7 @@ void UIMainHome::onInit() {
         button["Text_openlv"].setText(g_getStrById(7 /*%s级开启*/, {int64_t(row->u_OpenParms[0])}));
         button["Text_func_name"].setText(row->s_Name);
         button.onTap([this, &button] { touch(button); });
-        Node* const glow = button.name == HOOK ? nullptr : &loopEffect(button["Panel_btn_effect"], 40);
+        Node* const glow = button.name == HOOK ? nullptr : &loopEffect(button["Panel_btn_effect"], SELECTED_GLOW);
         _btnFuncs.push_back({&button, row, glow});
     }
     _hookeffect = ClipPlayer::of(loopEffect(nodes["Panel_fight_effect"], 95, "chuji"));
@@ -111,7 +111,7 @@ void UIMainHome::addGuildWeek() {
     if (g_player.lv < hint->OpenLv || g_player.lv > hint->CloseLv) return;
     if (g_manager->find("UIGuildTask") || g_manager->find("UIGuide")) return;
     if (ask("UICity.guideEffect").toBool()) return;
-    loopEffect(nodes["Panel_finger"], 61).setScale(.6f, -.6f);
+    loopEffect(nodes["Panel_finger"], FINGER).setScale(.6f, -.6f);
     showBubble(nodes["Panel_hint"].setVisible(true), "BubbleWeak", hint->BubbleText, hint->u_Dialogue[0][0].text());
     g_manager->stage->arrange();
     const Point button = nodes[HOOK].centre();

@@ -58,7 +58,7 @@ private:
             showDetails(cell, award);
         });
         if (_rewards.size() > 4) list.after(1, [&list] { list.scrollTo(100, .3); });
-        holdEffect(nodes["Panel_title_effect"], 6, "animation_1");
+        holdEffect(nodes["Panel_title_effect"], REWARD_TITLE, "animation_1");
         const bool ownTitle = !g_getdecode("res/uieffect/uieffect_6.clip").empty();  // the stand-in has no words
         nodes["Text_title"].setVisible(_wide || !ownTitle);
         celebrate(_root);

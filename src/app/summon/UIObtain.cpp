@@ -58,7 +58,7 @@ class UIObtain : public UIBase, public PullResult {
     }
 
     void startFlips() {
-        holdEffect(nodes["Panel_title_effect"].setVisible(true), 6, "animation_1").setZ(-1);
+        holdEffect(nodes["Panel_title_effect"].setVisible(true), REWARD_TITLE, "animation_1").setZ(-1);
         for (const Card& card : cards) (*card.place)["Image_back"].setVisible(true);
         playCardAction();
     }

@@ -21,7 +21,7 @@ class UITreasureFeteReward : public UIBase {
         Node& list = nodes["ListView_reward"];
         showRewards(list, prizes, [this](Node& cell, const item::Award& prize, int) { drawPrize(cell, prize); });
         if (prizes.size() > 4) list.after(1, [&list] { list.scrollTo(100, .3); });
-        holdEffect(nodes["Panel_title_effect"], 6, "animation_1");
+        holdEffect(nodes["Panel_title_effect"], REWARD_TITLE, "animation_1");
         celebrate(_root);
         AudioUtils::playEffect("ui_getgoodsmall");
     }

@@ -17,7 +17,7 @@ class UILuckyReward : public UIBase {
 
     void onInit() override {
         AudioUtils::playEffect("ui_getgoodsmall");
-        holdEffect(nodes["Panel_title_effect"], 6, "animation_1");
+        holdEffect(nodes["Panel_title_effect"], REWARD_TITLE, "animation_1");
         celebrate(_root);
         Node& list = nodes["ListView_reward"];
         showRewards(list, reward);

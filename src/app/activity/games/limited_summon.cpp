@@ -10,7 +10,6 @@
 using namespace activity;
 
 namespace {
-constexpr int64_t GLOW = 39;
 
 const MSG_ACTIVITY_OPENSUMMON_RESP& summons() { return ActivityCache->summonData; }
 void askAgain() { send(MSG_ACTIVITY_OPENSUMMON_REQ{}); }
@@ -66,7 +65,7 @@ class UIActivityCall : public GamePage {
         for (const char* name : {"Image_floor", "Panel_hero_1"}) nodes[name].onTap([this] { selectHero(); });
         nodes["Panel_item_next"].onTap([] { showRewardBox(); });
         addReddot(nodes["Button_one_call"], [] { return summons().free == 1; }, {.dx = -20, .dy = -10});
-        loopEffect(nodes["Panel_item_effect_2"], GLOW).setScale(.6f);
+        loopEffect(nodes["Panel_item_effect_2"], ITEM_GLOW).setScale(.6f);
         for (int number = 1; number <= 5; number++) {
             const Action up = eased(moveBy({0, 12}, 1.2), Ease::InOut),
                          down = eased(moveBy({0, -12}, 1.2), Ease::InOut);
@@ -130,7 +129,7 @@ class UIActivityCall : public GamePage {
         nodes["Text_next_num"].setText(progressText(next->have, next->need));
         nodes["LoadingBar_1"].setPercent(next->reached() ? 100 : percentOf(next->have - from, next->need - from));
         showIcon(nodes["Panel_item_next"], itemIcon(shown->rewards[0]));
-        if (anyClaimable(boxes)) loopEffect(nodes["Panel_item_effect_1"], GLOW).setScale(.7f);
+        if (anyClaimable(boxes)) loopEffect(nodes["Panel_item_effect_1"], ITEM_GLOW).setScale(.7f);
     }
 
     static void showRewardBox() {

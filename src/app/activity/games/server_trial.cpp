@@ -205,7 +205,6 @@ class UIActivityTitleFighting : public UIBase {
         row["Image_down"].setVisible(int64_t(feature[2]) == Down);
     }
     void drawNextBox(const std::vector<Goal>& boxes) {
-        constexpr int64_t READY = 94;
         const auto ready = std::find_if(boxes.begin(), boxes.end(), [](const Goal& box) { return box.claimable(); });
         Node& glow = nodes["Panel_box_effect"].setVisible(ready != boxes.end());
         nodes["Button_reward_box"].setVisible(!glow.visible());
@@ -215,7 +214,7 @@ class UIActivityTitleFighting : public UIBase {
                                        [](const Goal& box) { return !box.claimed || !box.reached(); });
         nodes["Text_reward_num"].setText(progressText(next->have, next->need));
         if (!glow.visible()) return;
-        loopEffect(glow, READY, "box_3");
+        loopEffect(glow, BOX_READY, "box_3");
         glow.onTap([box = *ready] { claimBox(box); });
     }
 

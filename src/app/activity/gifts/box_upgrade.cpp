@@ -25,9 +25,8 @@ protected:
         image.setPicture({"res/icon/UIActivityUpGift/activityup_", reader->picture, "_2.png"}).setGrey(!isUpgraded());
     }
     void drawGlow() {
-        constexpr int64_t GLOW = 13;
         nodes["Panel_effect"].clear();
-        if (isUpgraded()) loopEffect(nodes["Panel_effect"], GLOW);
+        if (isUpgraded()) loopEffect(nodes["Panel_effect"], SHINE);
     }
     void lookBox(Node& button, Box box) {
         button.onTap([this, box] {

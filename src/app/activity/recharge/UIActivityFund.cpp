@@ -47,7 +47,7 @@ class UIActivityFund : public SalePage {
             if (const Fund fund(reader); !fund.steps.empty()) go(fund.steps.front());
         });
         nodes["Image_pull_bg"].onTap([&list = nodes["Panel_province_show"]] { list.setVisible(!list.visible()); });
-        loopEffect(nodes["Panel_open_effect"], 13).setScale(.4f);
+        loopEffect(nodes["Panel_open_effect"], SHINE).setScale(.4f);
         on([](const activity::MSG_ACTIVITY_OPERATION_RESP& answer) { g_award(answer.award); });
         phases = openPhases(*reader);
         if (!phases.empty()) gmid = findActivity({phases.back()->Activityid, phases.back()->Photoid})->gmid;

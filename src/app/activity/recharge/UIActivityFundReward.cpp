@@ -14,7 +14,7 @@ class UIActivityFundReward : public UIBase {
     const Value goFunc = _args["goFunc"];
 
     void onInit() override {
-        holdEffect(nodes["Panel_effect"], 6, "animation_1");
+        holdEffect(nodes["Panel_effect"], REWARD_TITLE, "animation_1");
         celebrate(_root);
         AudioUtils::playEffect("ui_getgoodsmall");
         showRewards(nodes["ListView_1"], award);

@@ -34,7 +34,7 @@ class UIActivityLifetime : public SalePage {
         nodes["Image_item"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(item)->Icon, ".png"});
         Node& button = nodes["Button_item"].setGrey(!stored);
         if (!bought || !stored) return g_showItemTips(button, item);
-        loopEffect(nodes["Panel_item_effect"], 39);
+        loopEffect(nodes["Panel_item_effect"], ITEM_GLOW);
         button.onTap([this, store] { operate(store); });
     }
 };
