@@ -45,15 +45,23 @@ RestlessPlayer::RestlessPlayer(Options wanted)
         if (deed.goal == practice::Fought) fought[deed.subject]++;
     };
     NO_PRINT_LOG = true;
-    Client::late = 5, Client::breaks = 200;
+    Client::late = 5;
+    Client::breaks = 200;
     _client.stage().setSize(_options.stage);
-    _options.veteran ? _client.logInVeteran() : _client.logIn();
-    _client.world().random.seed(_options.seed), _client.role().random.seed(_options.seed);
+    if (_options.veteran)
+        _client.logInVeteran();
+    else
+        _client.logIn();
+    _client.world().random.seed(_options.seed);
+    _client.role().random.seed(_options.seed);
     listen();
     _client.enterCity();
 }
 RestlessPlayer::~RestlessPlayer() {
-    onReport = nullptr, onDeed = nullptr, NO_PRINT_LOG = false, Client::late = Client::breaks = 0;
+    onReport = nullptr;
+    onDeed = nullptr;
+    NO_PRINT_LOG = false;
+    Client::late = Client::breaks = 0;
 }
 
 void RestlessPlayer::play() {
@@ -71,14 +79,18 @@ void RestlessPlayer::play() {
         if (!any(5)) look(canvas);
         const bool turnsBack = ++_away >= OUTING || _step - _lastNew > BORED;
         if (turnsBack || _step == _options.steps) {
-            goHome(), compareWithServer();
+            goHome();
+            compareWithServer();
             if (_options.compares && !any(3)) compareWithLogin();
         }
         if (turnsBack && _step < _options.steps) {
             if (any(10)) setOut();
-            _away = 0, _lastNew = _step;
+            _away = 0;
+            _lastNew = _step;
         }
-        _client.sent(), _client.toasts(), _client.sounds();  // the driver keeps them until they are read
+        _client.sent();
+        _client.toasts();
+        _client.sounds();  // the driver keeps them until they are read
     }
 }
 
@@ -102,7 +114,10 @@ void RestlessPlayer::look(Canvas& canvas) {
 }
 
 void RestlessPlayer::note(const std::string& what) {
-    if (_options.trace) printf("%d %s\n", _step, what.c_str()), fflush(stdout);
+    if (_options.trace) {
+        printf("%d %s\n", _step, what.c_str());
+        fflush(stdout);
+    }
     if (_trail.size() == 8) _trail.erase(_trail.begin());
     _trail.push_back(what);
 }
@@ -292,7 +307,9 @@ void RestlessPlayer::act() {
         pass(1.5);
         _client.stage().touch(Touch::Ended, target.at);
     } else if (kind < 22) {
-        tap(target.at), pass(any(3) * .05), tap(target.at);
+        tap(target.at);
+        pass(any(3) * .05);
+        tap(target.at);
     } else if (kind < 27) {
         tapAndBeRefused(target);
     } else {
@@ -317,10 +334,12 @@ void RestlessPlayer::act() {
     if (!opened && !_client.toasts().empty() && any(3)) _tried[target.key]--;
 }
 void RestlessPlayer::tapAndBeRefused(const Target& target) {
-    _client.advance(0), pass(4);  // what was asked before is answered, and its reward shown
+    _client.advance(0);
+    pass(4);  // what was asked before is answered, and its reward shown
     const bool rewarded = g_manager->find("UIReward") || g_manager->find("UIRewardNew");
     _client.toasts();
-    _refusing = !wayIn.leadsBack(), _refused.clear();
+    _refusing = !wayIn.leadsBack();
+    _refused.clear();
     tap(target.at);
     _refusing = false;
     if (_refused.empty()) return;
@@ -339,7 +358,8 @@ practice::Role* RestlessPlayer::ownRole() {
     return nullptr;
 }
 void RestlessPlayer::compareWithServer() {
-    _client.advance(0), pass(1.2);
+    _client.advance(0);
+    pass(1.2);
     if (!NetWorkManager::sharedInstance().isConnected() || wayIn.leadsBack()) return;
     if (!ownRole()) return;
     const practice::Role& role = *ownRole();
@@ -370,7 +390,8 @@ void RestlessPlayer::compareWithLogin() {
         GameUserDefault::init();
         GameUserDefault::setString(Words{"action_ui_state_", g_player.id}.text, "2");  // the menu stays unfolded
         PushManager::push();
-        _client.advance(0), pass(1.2);
+        _client.advance(0);
+        pass(1.2);
         View all;
         for (const char* name : {"UICity", "UIMainHome", "UIMainHomeTitle"})
             if (UIBase* screen = g_manager->find(name)) addDots(screen->root(), all);
@@ -378,7 +399,8 @@ void RestlessPlayer::compareWithLogin() {
     };
     if (wayIn.at != Way::Playing) return;
     const View before = dots();
-    enter(), goHome();
+    enter();
+    goHome();
     const std::string changed = difference(before, dots());
     if (!changed.empty()) problem("a login changes a red dot: " + changed);
 }

@@ -96,7 +96,8 @@ ActivityState::ActivityState() {
     onAny([this](const MSG_ACTIVITY_ONREWARD_RESP& answer) { takeClaim(answer); });
     on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) {  // the list is asked for anew
         _quietClaims.clear();
-        _backendlist.clear(), _schedulerAT.reset();
+        _backendlist.clear();
+        _schedulerAT.reset();
         _listed = false;
     });
 

@@ -126,10 +126,10 @@ class Reader {
                field.kind == MessageType::Numbers;
     }
     bool varint(uint64_t& value) {
-        if (next != end && uint8_t(*next) < 128) {
+        if (next != end && uint8_t(*next) < 128) {  // as most are
             value = uint8_t(*next++);
             return true;
-        }  // as most are
+        }
         const char* from = next;
         value = 0;
         for (int shift = 0; shift < 64 && from != end; shift += 7) {

@@ -92,10 +92,10 @@ static bool hasRim(const std::string& group) {
 static const Figures& figuresOf(std::string_view given) {
     static std::map<std::string, Figures, std::less<>> known;
     static bool wide = onTablet();
-    if (std::exchange(wide, onTablet()) != wide) {
+    if (std::exchange(wide, onTablet()) != wide) {  // the window has another shape
         known.clear();
         dropPictures();
-    }  // the window has another shape
+    }
     if (const auto found = known.find(given); found != known.end()) return found->second;
     const std::string path = lookBook().pathFor(given);
     if (const PlacePicture place(path); place)

@@ -35,7 +35,10 @@ struct Ear : GameLine {
     State state() const override { return line->state(); }
     void send(uint32_t id, std::string_view body) override { line->send(id, body); }
     void poll(const Take& take) override {
-        if (std::exchange(deaf, false)) return line->poll([](uint32_t, std::string_view) {}), line->close();
+        if (std::exchange(deaf, false)) {
+            line->poll([](uint32_t, std::string_view) {});
+            return line->close();
+        }
         line->poll([&](uint32_t id, std::string_view body) {
             const MessageType& type = *MessageType::find(int(id));
             const std::unique_ptr<void, void (*)(void*)> message(type.make(), type.free);

@@ -49,10 +49,10 @@ public:
             _client.openSample(name);
             drawFrame();
         });
-        for (int i = 0; i < 10; i++) {
+        for (int i = 0; i < 10; i++) {  // it settles, and its icons are baked
             _client.advance(.05);
             drawFrame();
-        }  // it settles, and its icons are baked
+        }
         std::vector<double> frames, openings;
         for (int i = 0; i < 11; i++)
             frames.push_back(millisecondsOf([&] {

@@ -28,8 +28,10 @@ static std::string local(LocalId id) { return std::string(g_tab<TAB_local>(id)->
 
 void UILoginMain::onInit() {
     wayIn.begin(Way::Login);
-    g_outGuild = false, g_actors_jump_learn = g_main_task_id = 0;
-    g_sdk_phoneType = "windows", g_sdk_phoneversion = "";  // until a phone tells its own
+    g_outGuild = false;
+    g_actors_jump_learn = g_main_task_id = 0;
+    g_sdk_phoneType = "windows";
+    g_sdk_phoneversion = "";  // until a phone tells its own
     for (const char* before : {"UILoadResouse", "UIUpdate"}) g_closeDlgWithName(before);
     drawLinks();
     nodes["Button_login_show"].onTap([this] { showLogin(); });
@@ -44,7 +46,10 @@ void UILoginMain::onInit() {
     on([this](const login::MSG_LOGIN_LOGIN_ACCOUNT_RESP& answer) { loggedIn(answer); });
     on([this](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) { loggedIn(answer); });
     const auto refused = [this](int64_t code) {
-        if (code && platform != Platform::Desktop) g_sdkValidated = false, offerLogin();  // the token has run out, say
+        if (code && platform != Platform::Desktop) {  // the token has run out, say
+            g_sdkValidated = false;
+            offerLogin();
+        }
         if (code == ERR_ACCOUNT_HELD && FAXINGNAME != "jov")
             confirm(g_getStrById(3261 /*账号状态异常，请联系客服*/), [] {},
                     {.hideCancel = true, .layer = DlgManager::_tips});
@@ -117,12 +122,14 @@ void UILoginMain::showLogin() {
         sdk_UserLogin();
 }
 void UILoginMain::setAccountAnPsd(const std::string& name, const std::string& secret) {
-    _account = name, _passwd = secret;
+    _account = name;
+    _passwd = secret;
 }
 template <class Request>
 static Request loginRequest(const std::string& account, const std::string& passwd) {
     Request request;
-    request.account = account, request.passwd = passwd;
+    request.account = account;
+    request.passwd = passwd;
     request.version = g_getVersionId();
     request.channel = g_sdkChannelId.empty() ? "0" : g_sdkChannelId;
     request.uuid = g_is_ios_check ? "1" : "";
@@ -144,7 +151,10 @@ void UILoginMain::logInAgain() {
     const bool phone = platform != Platform::Desktop;
     if (phone ? !g_sdkValidated : _passwd.empty()) return offerLogin();
     _staying = _selectServerId;
-    phone ? sdkUserLogin(g_sdkUserId, g_sdkTokenId) : userLogin();
+    if (phone)
+        sdkUserLogin(g_sdkUserId, g_sdkTokenId);
+    else
+        userLogin();
 }
 void UILoginMain::switchAcount() {
     setAccountAnPsd("", "");
@@ -165,7 +175,8 @@ static void keepResourceList(const std::string& body) {
 template <class Answer>
 void UILoginMain::loggedIn(const Answer& answer) {
     if (_account.empty() && platform != Platform::Desktop) return;  // its player has logged out meanwhile
-    g_account = _account, g_passwd = _passwd;
+    g_account = _account;
+    g_passwd = _passwd;
     g_id_card = answer.account.idcard;
     setServerTime(answer.servertime);
     GameUserDefault::setString(accountKey(), _account);
@@ -192,7 +203,8 @@ void UILoginMain::changeServer(int64_t id) {
     _entering = false;
     _selectServerId = LoginCache->last_server = id;
     const login::Server& server = orEmpty(LoginCache->getServerInfoById(id));
-    g_serverid = id, g_server_name = server.name;
+    g_serverid = id;
+    g_server_name = server.name;
     const int64_t icon = serverIcon(server);
     nodes["Text_server_name_fu"].setText(server.title);
     nodes["Text_server_name"].setText(server.name);
