@@ -123,8 +123,8 @@ struct Server::Sockets {
             return report({"practice: ", options.certificate, " and ", options.key, " are no certificate and its key"});
         socklen_t size = sizeof place;
         getsockname(listener, reinterpret_cast<sockaddr*>(&place), &size);
-        address = (encrypted ? "https://" : "http://") + (options.host == "0.0.0.0" ? "127.0.0.1" : options.host) +
-                  ":" + std::to_string(ntohs(place.sin_port));
+        const std::string host = options.host == "0.0.0.0" ? "127.0.0.1" : options.host;
+        address = (encrypted ? "https://" : "http://") + host + ":" + std::to_string(ntohs(place.sin_port));
     }
     ~Sockets() {
         clients.clear();

@@ -158,8 +158,12 @@ int main(int count, char** words) {
                 at = atof(words[i]);
             else if (word == "--day")
                 scene.day = atoi(words[i]);
+            else if (word == "--when")
+                scene.when = words[i];
+            else if (word == "--edition")
+                scene.edition = words[i];
             else
-                (word == "-o" ? file : word == "--when" ? scene.when : scene.edition) = words[i];
+                file = words[i];
         } else {
             (name.empty() ? name : arguments) = word;
         }

@@ -79,15 +79,17 @@ void giveArtifact(Session& session, Artifact given) {
     armoury(session).owned[given.configid] = given;
     strengthenHeroes(session);
 }
+static int64_t reachedOf(Session& session, int64_t type, int64_t param) {
+    enum { PlayerLevel = 13, TowerFloors = 46, SupremeTier = 92 };
+    if (type == PlayerLevel) return session.role->player.lv;
+    if (type == TowerFloors) return session.role->player.tower_process;
+    if (type == SupremeTier) return supreme(session).best >= param;
+    return progressOf(*session.role, type, param);
+}
 template <class Row>
 static Task taskOf(Session& session, int64_t datatype, const Row& row) {
-    enum { PlayerLevel = 13, TowerFloors = 46, SupremeTier = 92 };
-    const Role& role = *session.role;
-    const int64_t progress = claimedTasks(session, datatype).count(row.id) ? row.Progress
-                             : row.Type == PlayerLevel                     ? role.player.lv
-                             : row.Type == SupremeTier ? supreme(session).best >= int64_t(row.u_Param[0])
-                             : row.Type == TowerFloors ? role.player.tower_process
-                                                       : progressOf(role, row.Type, row.u_Param[0]);
+    const bool claimed = claimedTasks(session, datatype).count(row.id);
+    const int64_t progress = claimed ? row.Progress : reachedOf(session, row.Type, row.u_Param[0]);
     return {row.id, std::min(progress, row.Progress), progress >= row.Progress, row.Dropid};
 }
 template <class Row>

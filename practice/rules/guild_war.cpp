@@ -266,7 +266,8 @@ static const Handler challenge([](Session& session, const MSG_FACTIONWAR_CHANGEL
     Fight fought = fight(session, FIGHT_TYPE_4002, sideWithBonus(session, 1, BONUS, war.own.bonus), std::move(foe));
     const TAB_GuildWarAtk& rules = war.enemy.rulesOf(*fort);
     const int64_t prize = fort->star ? int64_t(rules.u_WinDorpid[size_t(fort->star - 1)]) : rules.AbWinDorpid;
-    answer.award = session.giveDrop(fought.won ? prize : fort->star < STARS ? rules.LoseDorpid : rules.AbLoseDorpid);
+    const int64_t consolation = fort->star < STARS ? rules.LoseDorpid : rules.AbLoseDorpid;
+    answer.award = session.giveDrop(fought.won ? prize : consolation);
     resolve(war, war.own, *fort,
             {{.createtime = session.now(), .ackid = me, .result = fought.won ? 1 : 2}, request.difficulty, fought.id});
     if (fought.won) countWarWin(session, false);

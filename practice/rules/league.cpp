@@ -127,7 +127,8 @@ void scoreFight(Session& session, const Entrant& attacker, const Entrant& defend
     for (const TAB_GroupFight& row : g_tabSrc<TAB_GroupFight>()) {
         if (!holds(row.u_RankAtk, attacker.score) || !holds(row.u_RankDef, defender.score)) continue;
         if (won) addScore(session, attacker, row.winscore);
-        addScore(session, won ? defender : attacker, -std::min(row.lostscore, (won ? defender : attacker).score));
+        const Entrant& loser = won ? defender : attacker;
+        addScore(session, loser, -std::min(row.lostscore, loser.score));
     }
 }
 team::TeamLine lineBefore(Session& session, const Entrant& team, bool won) {

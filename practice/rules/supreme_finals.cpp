@@ -45,8 +45,14 @@ int64_t finalsDay(Session& session) {
 std::vector<RoundRule> roundRules() {
     std::vector<RoundRule> rules;
     for (const TAB_StageFinRound& row : g_tabSrc<TAB_StageFinRound>()) {
-        const int64_t stage = row.Round <= 3 ? 1 : row.Round <= 5 ? 2 : 3;
-        const int64_t round = row.Round - (stage == 1 ? 0 : stage == 2 ? 3 : 5);
+        int64_t stage = 1, round = row.Round;  // three rounds, two, and the last ones
+        if (row.Round > 5) {
+            stage = 3;
+            round -= 5;
+        } else if (row.Round > 3) {
+            stage = 2;
+            round -= 3;
+        }
         rules.push_back({stage, round, finalsRule()->Rank, true, 1, {row.u_Time[0], row.u_Time[1], row.u_Time[2]}});
     }
     return rules;

@@ -15,8 +15,10 @@ static auto* entryOf(Entries& entries, int64_t configid) {
     return found == entries.end() ? nullptr : &*found;
 }
 template <class Entry>
-static auto* fieldOf(Entry* entry, std::string_view key) {
-    return !entry ? nullptr : key == "getreward" ? &entry->getreward : key == "star" ? &entry->star : nullptr;
+static auto fieldOf(Entry* entry, std::string_view key) -> decltype(&entry->star) {
+    if (entry && key == "getreward") return &entry->getreward;
+    if (entry && key == "star") return &entry->star;
+    return nullptr;
 }
 
 HandbookState::HandbookState() {

@@ -42,7 +42,11 @@ GrowthStep SacristyState::advanceStep(int64_t camp) const {
     const auto row = advanceRow(*held);
     GrowthStep step{row->u_Cost.pairs()};
     step.top = step.cost.empty();
-    const int64_t missing = held->lv < row->NeedHallLv ? row->NeedHallLv : g_player.lv < row->NeedLv ? row->NeedLv : 0;
+    int64_t missing = 0;
+    if (held->lv < row->NeedHallLv)
+        missing = row->NeedHallLv;
+    else if (g_player.lv < row->NeedLv)
+        missing = row->NeedLv;
     if (missing && !step.top) step.refusal = g_getStrById(1425 /*需要等级：*/) + std::to_string(missing);
     return step;
 }

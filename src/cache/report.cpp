@@ -39,6 +39,10 @@ std::vector<Report> newestFirst(std::vector<Report> reports) {
     return reports;
 }
 TextId outcomeText(const Report& report, int64_t playerid) {
-    if (report.defendedBy(playerid)) return report.attackerWon ? 925 /*防守失败*/ : 924 /*防守胜利*/;
-    return report.attackerWon ? 832 /*进攻胜利*/ : 833 /*进攻失败*/;
+    const bool attacked = !report.defendedBy(playerid);
+    return outcomeText(attacked, attacked == report.attackerWon);
+}
+TextId outcomeText(bool attacked, bool won) {
+    if (attacked) return won ? 832 /*进攻胜利*/ : 833 /*进攻失败*/;
+    return won ? 924 /*防守胜利*/ : 925 /*防守失败*/;
 }

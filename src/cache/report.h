@@ -28,3 +28,4 @@ std::vector<Report> readReports(const std::vector<Record>& records) {
 }
 std::vector<Report> newestFirst(std::vector<Report>);
 TextId outcomeText(const Report&, int64_t playerid);  // the text id: attack won or lost, defence held or lost
+TextId outcomeText(bool attacked, bool won);

@@ -54,15 +54,21 @@ void addResultEmblem(Node& banner, bool won) {
     stamp(emblem["Image_emblem"]);
 }
 void ResultScreen::drawBanner(Banner banner) {
-    const bool neutral = banner == Banner::Neutral, lost = !neutral && !end.won;
+    const struct {
+        const char* words;
+        int64_t effect;
+        const char* animation;
+    } over{"战斗结束", 59, "animation_1"}, won{"战斗胜利", 7, "animation_2"}, defeat{"战斗失败", 7, "animation_3"};
+    const bool lost = banner != Banner::Neutral && !end.won;
+    const auto& look = banner == Banner::Neutral ? over : end.won ? won : defeat;
     if (Node* verdict = nodes.role("verdict")) {
-        if (verdict->text().empty()) verdict->setText(neutral ? "战斗结束" : lost ? "战斗失败" : "战斗胜利");
+        if (verdict->text().empty()) verdict->setText(look.words);
         verdict->setGrey(lost);
     }
     Node* const holder = nodes.find("Panel_win_effect");
     if (!holder) return;
     holder->clear();
-    holdEffect(*holder, neutral ? 59 : 7, neutral ? "animation_1" : lost ? "animation_3" : "animation_2");
+    holdEffect(*holder, look.effect, look.animation);
     addResultEmblem(*holder, !lost);
 }
 

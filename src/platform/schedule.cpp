@@ -175,9 +175,13 @@ void Schedule::finish(Leaf& leaf) {
     leaf.over = true;
     const auto program = leaf.program;
     const auto keep = program->whole;  // also when the callback ends it
-    const bool fine = leaf.step->type == Step::Call     ? guarded(leaf.step->call, *program->node)
-                      : leaf.step->type == Step::During ? guarded([&] { move(leaf, 1); }, *program->node)
-                                                        : (move(leaf, 1), true);
+    bool fine = true;
+    if (leaf.step->type == Step::Call)
+        fine = guarded(leaf.step->call, *program->node);
+    else if (leaf.step->type == Step::During)
+        fine = guarded([&] { move(leaf, 1); }, *program->node);
+    else
+        move(leaf, 1);
     if (!program->node) return;
     if (fine)
         ended(program, leaf.up, leaf.due);

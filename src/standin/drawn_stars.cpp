@@ -55,16 +55,24 @@ static std::string letterPath(char32_t letter, float size, float& at) {
 Drawing drawnStars(int64_t star, float density) {
     constexpr float RADIUS = 9.5f, STEP = 1.75f * RADIUS, HEIGHT = 28, DRAWN = 42;  // drawn: the radius in the groups
     star = std::clamp<int64_t>(star, 1, 999);
-    const int64_t shown = star <= 5 ? star : star <= 9 ? star - 5 : 1;
+    struct {
+        int64_t count;
+        const char* group;
+        float size;
+    } shown{1, "star-red", 1.2f};
+    if (star <= 5)
+        shown = {star, "star-gold", 1};
+    else if (star <= 9)
+        shown = {star - 5, "star-violet", 1.05f};
     const std::string number = star < 10 ? "" : std::to_string(star);
-    const float width = STEP * float(shown - 1) + 2.5f * RADIUS + 1.4f * RADIUS * float(number.size());
+    const float width = STEP * float(shown.count - 1) + 2.5f * RADIUS + 1.4f * RADIUS * float(number.size());
     Drawing drawing(int(std::ceil(width * density)), int(std::ceil(HEIGHT * density)));
     const auto place = [&](float x, float y, float size) {
         return scaled(density, density) * moved(x, y) * scaled(size, size);
     };
-    const char* const group = star <= 5 ? "star-gold" : star <= 9 ? "star-violet" : "star-red";
-    const float size = RADIUS / DRAWN * (star <= 5 ? 1 : star <= 9 ? 1.05f : 1.2f);
-    for (int64_t i = 0; i < shown; ++i) drawing.draw(group, place(1.25f * RADIUS + STEP * float(i), HEIGHT / 2, size));
+    const float size = RADIUS / DRAWN * shown.size;
+    for (int64_t i = 0; i < shown.count; ++i)
+        drawing.draw(shown.group, place(1.25f * RADIUS + STEP * float(i), HEIGHT / 2, size));
     float at = 2.5f * RADIUS;
     for (const char digit : number) {
         const std::string path = letterPath(char32_t(digit), 2.1f * RADIUS, at);

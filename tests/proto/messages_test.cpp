@@ -99,7 +99,12 @@ TEST(Messages, CountsAreThoseOfTheServersSchema) {
         for (int i = 0; i < std::min(declared, file->message_type_count()); i++) {
             const std::string name(file->message_type(i)->name());
             const bool request = name.size() > 4 && name.compare(name.size() - 4, 4, "_REQ") == 0;
-            (name.compare(0, 4, "MSG_") ? records : request ? requests : answers)++;
+            if (name.compare(0, 4, "MSG_"))
+                records++;
+            else if (request)
+                requests++;
+            else
+                answers++;
             fields += file->message_type(i)->field_count();
         }
         EXPECT_EQ(records, expected.records) << expected.package;

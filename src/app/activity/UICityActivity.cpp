@@ -184,7 +184,8 @@ class UICityActivity : public UIBase, public CityActivityBar {
         bool folds = false;
         for (Cell& one : cells) {
             const size_t beyond = one.turn < first ? 0 : one.turn - first;
-            const size_t line = !one.top ? one.turn : one.turn < first ? 0 : 1 + beyond / further;
+            size_t line = one.turn;
+            if (one.top) line = one.turn < first ? 0 : 1 + beyond / further;
             const size_t column = one.turn < first ? one.turn : beyond % further;
             const bool always = line < (one.top ? lines : offers), shown = unfolded || always;
             folds |= !always;

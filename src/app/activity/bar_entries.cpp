@@ -89,8 +89,10 @@ static bool isPage(std::string_view screen) {  // it leaves the main bars their 
 void openBarEntry(const BarEntry& entry, bool top) {
     const std::string_view screen = entry.row->s_activity;
     const auto open = [&](bool asWindow, const Value& args) {
-        g_openDlgWithName(screen, asWindow ? DlgManager::_window : DlgManager::_ui, args.offered(),
-                          asWindow ? 0 : 9999);
+        if (asWindow)
+            g_openDlgWithName(screen, DlgManager::_window, args.offered());
+        else
+            g_openDlgWithName(screen, DlgManager::_ui, args.offered(), 9999);
     };
     if (entry.entrance) return open(top && entry.key == LIMITED_PACKS, {{"outside", entry.key}});
     if (!entry.record) return top ? void() : open(true, {});

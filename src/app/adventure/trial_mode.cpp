@@ -114,7 +114,10 @@ class Trial : public FightMode {
     void takeLevel(const infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
         if (answer.returncode) return soon([this] { scene.leave(); });
         if (answer.chapterid == 0) return completeTrack();
-        level = answer.data.returncode == 1 ? answer.chapterid - 1 : level + (scene.battle ? 1 : 0);
+        if (answer.data.returncode == 1)
+            level = answer.chapterid - 1;
+        else if (scene.battle)
+            level++;
         scene.rightName = levelName(ctype, level);
         Fight fight = scene.fight();
         fight.award = answer.award;

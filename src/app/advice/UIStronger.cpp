@@ -63,7 +63,8 @@ class UIStronger : public UIBase {
         const bool opens = row != openRow;
         openRow = opens ? row : NONE;
         drawRows(tabs.page());
-        const int place = row + 1 + (opens ? 0 : tabs.page() == Resources ? -1 : 1);
+        int place = row + 1;
+        if (!opens) place += tabs.page() == Resources ? -1 : 1;
         if (row >= STAYS_IN_VIEW) list.after(0, [this, place] { list.scrollTo(percentOf(place, list.cells())); });
     }
     // The marlo edition has an arrow that turns where the other one has words.

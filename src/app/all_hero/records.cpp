@@ -34,12 +34,12 @@ class UIAllHeroVideo : public UIBase {
     }
     static void drawRow(Node& row, const Series& series) {
         const Sides sides(series);
-        const TextId outcome = sides.attacked ? (sides.won ? 832 /*进攻胜利*/ : 833 /*进攻失败*/)
-                                              : (sides.won ? 924 /*防守胜利*/ : 925 /*防守失败*/);
         drawSide(row["Panel_line_show"], sides.own, sides.attacked ? series.act_power : series.def_power, sides.won);
         drawSide(row["Panel_other_show"], sides.other, sides.attacked ? series.def_power : series.act_power,
                  !sides.won);
-        row["Text_success"].setText(g_getStrById(outcome)).setColor(sides.won ? GREEN : RED);
+        row["Text_success"]
+            .setText(g_getStrById(outcomeText(sides.attacked, sides.won)))
+            .setColor(sides.won ? GREEN : RED);
         row["Text_fight_time"].setText(momentText(series.create_time));
         row["Button_data"].onTap([data = std::make_shared<Series>(series)] {
             g_openDlgWithName("UIAllHeroVideoList", DlgManager::_window, {{"data", data}});

@@ -23,10 +23,12 @@ class UIGuildList : public UIBase {
         row["Text_join_name"].setText(guild.name);
         row["Text_join_man_lv"].setText(guild.lv);
         row["Text_join_man_num"].setText({guild.curr_member, "/", guild.max_member});
-        row["Text_limit_lev"]
-            .setText(reached ? Words(g_getStrById(guild.verify ? 430 /*需要审批*/ : 429 /*无需审批*/))
-                             : Words{"需要等级", guild.needlv})
-            .setColor(reached ? Color{} : g_getColor(5));
+        if (reached)
+            row["Text_limit_lev"]
+                .setText(g_getStrById(guild.verify ? 430 /*需要审批*/ : 429 /*无需审批*/))
+                .setColor(Color{});
+        else
+            row["Text_limit_lev"].setText({"需要等级", guild.needlv}).setColor(g_getColor(5));
         row["Text_apply"].setText(applied ? "已申请" : g_getStrById(420 /*申请*/));
         row["Button_apply"].onTap([this, guild] { apply(guild); }).setBright(!applied).setTouchable(!applied);
     }

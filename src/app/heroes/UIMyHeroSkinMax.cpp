@@ -15,9 +15,12 @@ class UIMyHeroSkinMax : public UIBase {
     const bool preview = _args["Max"].toBool(), use = _args["use"].toBool();
     const int64_t bagId = _args["id"].toInt(), heroid = _args["heroid"].toInt();
     const RowOf<TAB_Item> item = g_tab<TAB_Item>(_args["itemid"].toInt(-1));
-    const TAB_Skin& skin =
-        preview && heroid ? topLevel(heroid) : *g_tab<TAB_Skin>(_args[preview ? "skinid" : "configid"].toInt());
+    const TAB_Skin& skin = shownSkin();
 
+    const TAB_Skin& shownSkin() const {
+        if (!preview) return *g_tab<TAB_Skin>(_args["configid"].toInt());
+        return heroid ? topLevel(heroid) : *g_tab<TAB_Skin>(_args["skinid"].toInt());
+    }
     static const TAB_Skin& topLevel(int64_t kind) {  // the end of the first run of its rows
         const TAB_Skin* last = nullptr;
         for (const TAB_Skin* row : SkinState::skinsOf(kind))

@@ -25,8 +25,10 @@ class UIMyHeroUp : public HeroPicker {
         padlocks = !(from == "UIResearch" && slot == 0);  // that one is raised, not consumed
         taking.askCore = need.race == Material::Any || need.ofCamp();
         findMore = [this] {
-            const bool other = need.race > Material::LastCamp;
-            g_openGetAway(other ? need.race : raised->configid, other ? need.star : raised->star);
+            if (need.race > Material::LastCamp)
+                g_openGetAway(need.race, need.star);
+            else
+                g_openGetAway(raised->configid, raised->star);
         };
 
         std::vector<HeroPtr> heroes = heroesOf(ALL_CAMPS, [this](const hero::Hero& hero) {

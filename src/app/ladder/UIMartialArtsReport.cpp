@@ -1,4 +1,5 @@
 #include "cache/ZoneCache.h"
+#include "cache/report.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
 #include "kit/dates.h"
@@ -44,9 +45,9 @@ class UIMartialArtsReport : public UIBase {
         PlayerCard rival = readPlayer(log, attacked ? "def_" : "atk_");
         if (rival.serverId) rival.name = g_getStrById(1164 /*[%s区]*/, {rival.serverId}) + rival.name;
         drawPlayer(row, rival);
-        const TextId outcome =
-            attacked ? (won ? 832 /*进攻胜利*/ : 833 /*进攻失败*/) : (won ? 924 /*防守胜利*/ : 925 /*防守失败*/);
-        row["Text_myrank"].setText(g_getStrById(outcome)).setColor(won ? Color{0x1A, 0x95, 0x4A} : RED);
+        row["Text_myrank"]
+            .setText(g_getStrById(outcomeText(attacked, won)))
+            .setColor(won ? Color{0x1A, 0x95, 0x4A} : RED);
         row["Text_rankup"].setText(placeAfter(log, attacked));
         row["Text_mytimes"].setText(momentText(log.create_time));
         row["Button_video"].onTap(replayOf(log));

@@ -54,9 +54,9 @@ class UIHeroRaceVideo : public UIBase {
         const bool defended =
             std::any_of(defenders.begin(), defenders.end(), [](auto& member) { return isMe(readPlayer(member)); });
         const bool attackerWon = battles->back().result == 1, won = attackerWon != defended;
-        const TextId outcome =
-            defended ? (won ? 924 /*防守胜利*/ : 925 /*防守失败*/) : (won ? 832 /*进攻胜利*/ : 833 /*进攻失败*/);
-        row["Text_success"].setText(g_getStrById(outcome)).setColor(won ? Color{105, 144, 36} : RED);
+        row["Text_success"]
+            .setText(g_getStrById(outcomeText(!defended, won)))
+            .setColor(won ? Color{105, 144, 36} : RED);
         row["Image_mark_win"].setVisible(won);
         row["Image_mark_lose"].setVisible(!won);
         row["Text_fight_time"].setText(momentText(battles->front().create_time));

@@ -130,15 +130,17 @@ static void drawShare(Node& view, const ChatRow& row) {
                                                                    : "look/item-cup");
 }
 
+static const char* partOf(const ChatRow& row, bool own) {
+    if (row.kind == ChatRow::System) return "Panel_system_info";
+    if (row.kind == ChatRow::Envelope) return "Panel_guild_pack";
+    if (isShare(row.kind)) return own ? "Panel_share_info_self" : "Panel_share_info";
+    return own ? "Panel_chat_info_self" : "Panel_chat_info";
+}
+
 void drawChatRow(Node& cell, const ChatRow& row) {
     if (!cell.children.empty() && cell.children[0]->companion == row.line) return;  // rows never change
     const bool own = isMe(readPlayer(static_cast<const chat::ChatInfo&>(*row.line)));
-    const std::string part = row.kind == ChatRow::System     ? "Panel_system_info"
-                             : row.kind == ChatRow::Envelope ? "Panel_guild_pack"
-                             : isShare(row.kind)             ? own ? "Panel_share_info_self" : "Panel_share_info"
-                             : own                           ? "Panel_chat_info_self"
-                                                             : "Panel_chat_info";
-    Node& view = cell.show(widgetFrom("res/ccs/ChatRow.csb", part));
+    Node& view = cell.show(widgetFrom("res/ccs/ChatRow.csb", partOf(row, own)));
     view.companion = row.line;
     setRich(view["Text_chat_info_content"], row.text);
     const Fn open = [row] { openShare(row); };

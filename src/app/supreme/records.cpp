@@ -34,11 +34,9 @@ private:
     }
     void drawRow(Node& row, const WarRecord& record) const {
         const bool attacked = isMe(readPlayer(record.ack)), won = attacked == (record.result == 1);
-        const TextId outcome =
-            attacked ? (won ? 832 /*进攻胜利*/ : 833 /*进攻失败*/) : (won ? 924 /*防守胜利*/ : 925 /*防守失败*/);
         drawSide(row["Panel_line_show"], attacked ? record.ack : record.def, won);
         drawSide(row["Panel_other_show"], attacked ? record.def : record.ack, !won);
-        row["Text_success"].setText(g_getStrById(outcome)).setColor(won ? GREEN : RED);
+        row["Text_success"].setText(g_getStrById(outcomeText(attacked, won))).setColor(won ? GREEN : RED);
         row["Text_fight_time"].setText(momentText(record.create_time));
         row["Button_data"].onTap([report = std::make_shared<Report>(readReport(record))] {
             g_openDlgWithName("UISupremeVideoList", DlgManager::_window, {{"data", report}});

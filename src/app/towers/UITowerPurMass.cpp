@@ -53,7 +53,10 @@ class UITowerPurMass : public UIBase {
         const size_t clears = info ? info->loglist.size() : 0;
         const std::string nobody = g_getStrById(1924 /*暂无*/);
         nodes["Text_name_speed"].setText(clears > 0 ? info->loglist[0].name : nobody);
-        nodes["Text_11"].setText(clears > 1 ? info->loglist[1].name : (clears ? g_getStrById(473) : "") + nobody);
+        if (clears > 1)
+            nodes["Text_11"].setText(info->loglist[1].name);
+        else
+            nodes["Text_11"].setText(clears ? g_getStrById(473) + nobody : nobody);
     }
 
     static std::string offer(TextId text) {

@@ -42,7 +42,8 @@ struct Number {
     }
     uint32_t digit(size_t at, uint32_t most) const {
         const uint32_t given = digits.size() == 5 ? uint32_t(digits[at] - '0') : 0;
-        return given >= 1 && given <= most ? given : 1 + value / (at ? 7 : 1) % most;
+        if (given >= 1 && given <= most) return given;
+        return 1 + value / (at ? 7 : 1) % most;
     }
 };
 

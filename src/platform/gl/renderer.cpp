@@ -56,7 +56,8 @@ static GLuint program(const char* color) {
     };
     add(GL_VERTEX_SHADER, vertex);
     add(GL_FRAGMENT_SHADER, fragment.c_str());
-    for (GLuint i = 0; i < 3; ++i) glBindAttribLocation(made, i, i == 0 ? "at" : i == 1 ? "uv" : "color");
+    GLuint place = 0;
+    for (const char* attribute : {"at", "uv", "color"}) glBindAttribLocation(made, place++, attribute);
     glLinkProgram(made);
     GLint linked = 0;
     glGetProgramiv(made, GL_LINK_STATUS, &linked);

@@ -271,8 +271,8 @@ void Arranger::arrangeColumn(Node& node, const Nodes& all, Rect room) {
     const float left = room.height - used;
     const bool list = node.kind == Kind::ListView;  // begins at the top
     const int align = list ? 1 : node._state.arrangement.alignY;
-    float top =
-        room.y + room.height - (grow > 0 ? 0 : aligned(align == Arrangement::NONE ? 0 : -align, std::max(0.f, left)));
+    float top = room.y + room.height;
+    if (grow <= 0) top -= aligned(align == Arrangement::NONE ? 0 : -align, std::max(0.f, left));
     for (size_t i = 0; i < all.size(); i++) {
         Node& child = *all[i];
         const Arrangement& its = child._state.arrangement;

@@ -132,9 +132,12 @@ void TextField::compose(std::string_view text) {
 void TextField::key(Key key, bool select) {
     const std::string& text = _widget.text();
     if (key == Key::Backspace || key == Key::Delete) {
-        if (begin() == end())
-            (key == Key::Backspace ? _mark : _caret) =
-                key == Key::Backspace ? before(text, _caret) : after(text, _caret);
+        if (begin() == end()) {  // the letter beside the caret
+            if (key == Key::Backspace)
+                _mark = before(text, _caret);
+            else
+                _caret = after(text, _caret);
+        }
         return replace("");
     }
     if (key == Key::SelectAll) return selectAll();

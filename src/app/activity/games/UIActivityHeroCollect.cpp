@@ -49,9 +49,12 @@ class UIActivityHeroCollect : public GamePage {
         tabs.select(currentTier());
     }
     void drawTier(int64_t tier) {
-        const auto order = [](const Rule& rule) {
-            return std::pair(rule.ruletype == RULE_1035 ? 0 : claimed(rule) ? 3 : reached(rule) ? 1 : 2, rule.index);
+        const auto group = [](const Rule& rule) {
+            if (rule.ruletype == RULE_1035) return 0;
+            if (claimed(rule)) return 3;
+            return reached(rule) ? 1 : 2;
         };
+        const auto order = [&](const Rule& rule) { return std::pair(group(rule), rule.index); };
         std::vector<Rule> rules = rulesOfTier(tier);
         std::sort(rules.begin(), rules.end(), [&](const Rule& a, const Rule& b) { return order(a) < order(b); });
         nodes["ListView_show"].fill(rules, [this, locked = followsUnfinished(tier)](Node& row, const Rule& rule) {

@@ -78,8 +78,9 @@ class UIActivityWar : public SalePage {
     void drawUI() override {
         milestone = nullptr;
         levels = rulesWhere(*reader, isLevel);
-        const auto highest = std::find_if(levels.rbegin(), levels.rend(), reached);
-        points = levels.empty() ? 0 : (highest != levels.rend() ? *highest : levels.front()).progress;
+        points = levels.empty() ? 0 : levels.front().progress;
+        for (const Rule& level : levels)
+            if (reached(level)) points = level.progress;
         unlocked = reached(unlockRuleOf(*reader));
         drawHeading();
         pages.select(std::max<int64_t>(Rewards, pages.page()));

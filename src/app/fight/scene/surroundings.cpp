@@ -12,9 +12,11 @@ void reopenActivityView(const Value& aviewbase, const Value& argback) {
     const Value& outside = aviewbase["__outside"];
     const bool over = outside.toBool() || outside.toInt() != 0;
     g_closeDlgWithName("UIRechargeTitle");
-    g_openDlgWithName(view, over ? DlgManager::_ui : DlgManager::_window,
-                      Value{{"outside", outside}, {"gmid", aviewbase["__gmid"]}, {"argback", argback}}.offered(),
-                      over ? 9999 : 0);
+    const Value args{{"outside", outside}, {"gmid", aviewbase["__gmid"]}, {"argback", argback}};
+    if (over)
+        g_openDlgWithName(view, DlgManager::_ui, args.offered(), 9999);
+    else
+        g_openDlgWithName(view, DlgManager::_window, args.offered());
 }
 void returnToOpener(const Value& args, bool editOnly) {
     if (!editOnly) reopenActivityView(args["aviewbase"], args["argback"]);
