@@ -110,7 +110,6 @@ Client::Client(const char* edition) {
     seedRandom(1);
     PushManager::player = PushManager::entertimes = 0;
     wayIn.begin(Way::Login);
-    g_offline_time = 0;
     GameUserDefault::init();
     startClock(1700000000);
     setServerTime(1700000000);

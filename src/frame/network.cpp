@@ -14,8 +14,6 @@
 #include "proto/login.h"
 #include "proto/player.h"
 
-int64_t g_offline_time = 0;
-
 WayIn wayIn;
 void WayIn::begin(Way next) {
     static constexpr const char* NAMES[] = {"Login", "Line", "Account", "Server", "Version",
@@ -152,7 +150,6 @@ void NetWorkManager::failed() {
         Submitted::lineLost();
         if (now - _since > 10) _attempts = 0;  // a server that throws everybody out is not stormed
         _first += now - _since;                // only attempts take the player's patience
-        if (!g_offline_time) g_offline_time = g_server_time;
         phase = Trying;
         _lost = true;
         if (wayIn.at != Way::Login) wayIn.begin(Way::Line);

@@ -77,7 +77,5 @@ private:
     bool leavesUsWaiting(double patience) const;  // a login answer is more than `patience` seconds late
 };
 
-extern int64_t g_offline_time;  // when the connection was lost, 0 once the client is back in the scene
-
 void g_createLoadingImg();  // covers everything while the connection is made
 void g_removeLoadingImg();

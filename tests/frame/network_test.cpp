@@ -57,7 +57,6 @@ TEST_F(Network, ALostLineIsOpenedAgainAndThePlayerAskedAtLast) {
     line.close();
     frames(0.5);
     EXPECT_TRUE(covered());
-    EXPECT_EQ(g_offline_time, 1700000011);
     EXPECT_EQ(line.attempts, 2);  // at once
     frames(7);
     EXPECT_EQ(line.attempts, 5);  // after 1, 2 and 4 seconds

@@ -64,6 +64,15 @@ TEST(Payments, WhatMayBePaidAlreadyIsAskedAboutBeforeItIsPaidAgain) {
     EXPECT_EQ(client.pay(first), 1) << "no phone takes a day";
 }
 
+TEST(Payments, ThePriceGivesWayToTheNewsOfAFreshPayment) {
+    Payer client;
+    client.open("UIRechargeTitle", {{"selectPage", 1}}).advance(.5);
+    const std::string label = "ListView_charge[0]/Text_race", price = client.text(label);
+    client.tap("ListView_charge[0]/Button_race").advance(.5);
+    EXPECT_EQ(client.text(label), "处理中");
+    EXPECT_EQ(client.skip(600).text(label), price) << "few phones tell that the player has cancelled";
+}
+
 TEST(Payments, APhoneThatReportsAFailureMayPayAgain) {
     Payer client(Platform::Ios, "kiv");
     const PayArgs pack = payArgsOf(client.pack());
