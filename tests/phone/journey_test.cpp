@@ -17,6 +17,7 @@ struct LocalWeb : Http {  // real requests, each answered by the next frame
     const std::unique_ptr<Http> network = httpNetwork();
     std::string asked;
     int open = 0;
+    bool late = false;  // nothing is answered yet
 
     explicit LocalWeb(practice::World& world) : server(world, {.port = 0}) {}
     void request(Request wanted) override {
@@ -29,7 +30,7 @@ struct LocalWeb : Http {  // real requests, each answered by the next frame
         network->request(std::move(wanted));
     }
     void poll() override {
-        while (open > 0) {
+        while (open > 0 && !late) {
             network->poll();
             server.poll(1);
         }
@@ -105,8 +106,7 @@ TEST_F(PhoneJourney, FromThePublishersLoginToAPurchaseAndOut) {
     client.open("UIRechargeTitle", {{"selectPage", 1}}).advance(.4).toasts();
     for (const char* failing : {"refused", "broken"}) {
         g_sdkAppId = failing;
-        EXPECT_EQ(client.tap("ListView_charge[0]/Button_race").advance(.4).toasts(),
-                  g_getStrById(1857 /*支付失败，请稍后再试*/));
+        EXPECT_EQ(client.tap("ListView_charge[0]/Button_race").advance(.4).toasts(), g_getStrById(1857));
         EXPECT_EQ(client.phone.heard(), "getAndroidIP");
     }
     g_sdkAppId = "app";
@@ -123,7 +123,7 @@ TEST_F(PhoneJourney, FromThePublishersLoginToAPurchaseAndOut) {
     const std::string contact = client.tap("Button_copy").text("Text_qq");
     EXPECT_NE(contact, "");
     EXPECT_EQ(client.phone.heard(), R"(copy [")" + contact + R"("])");
-    EXPECT_EQ(client.toasts(), g_getStrById(1963 /*已复制*/));
+    EXPECT_EQ(client.toasts(), g_getStrById(1963));
 
     client.says("sdk_UserLoginOutLoginSuccess").advance(.9);
     EXPECT_TRUE(client.covered());
@@ -193,15 +193,17 @@ TEST_F(PhoneJourney, AnotherAccountInTheGameLeadsToItsOwnLogin) {
     EXPECT_EQ(g_account, "user2");
 }
 
-TEST_F(PhoneJourney, WhatThePhoneReportsDuringTheStartWaitsForTheLoginScreen) {
+TEST_F(PhoneJourney, WhoLogsOutDuringTheStartWaitsForTheLoginScreen) {
+    web.late = true;  // with the version
     client.phone.start();
     app.run();
-    for (int i = 0; i < 50 && !client.isOpen("UILoginMain"); i++) {
-        client.says("sdk_UserLoginOutLoginSuccess").says("sdk_UserLoginResult", "app,7,user1,good");
-        pass(.1);
-    }
-    pass(3);
-    EXPECT_TRUE(client.isOpen("UILoginMain") && !client.isOpen("Logo") && !client.covered());
+    pass(10);
+    client.says("sdk_UserLoginOutLoginSuccess");
+    pass(2);
+    EXPECT_FALSE(client.isOpen("UILoginMain") || client.covered());
+    web.late = false;
+    pass(5);
+    EXPECT_TRUE(client.isOpen("UILoginMain"));
     EXPECT_TRUE(isLoggedIn());
 }
 
