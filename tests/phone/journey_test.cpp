@@ -106,7 +106,8 @@ TEST_F(PhoneJourney, FromThePublishersLoginToAPurchaseAndOut) {
     client.open("UIRechargeTitle", {{"selectPage", 1}}).advance(.4).toasts();
     for (const char* failing : {"refused", "broken"}) {
         g_sdkAppId = failing;
-        EXPECT_EQ(client.tap("ListView_charge[0]/Button_race").advance(.4).toasts(), g_getStrById(1857));
+        EXPECT_EQ(client.tap("ListView_charge[0]/Button_race").advance(.4).toasts(),
+                  g_getStrById(1857 /*支付失败，请稍后再试*/));
         EXPECT_EQ(client.phone.heard(), "getAndroidIP");
     }
     g_sdkAppId = "app";
@@ -123,7 +124,7 @@ TEST_F(PhoneJourney, FromThePublishersLoginToAPurchaseAndOut) {
     const std::string contact = client.tap("Button_copy").text("Text_qq");
     EXPECT_NE(contact, "");
     EXPECT_EQ(client.phone.heard(), R"(copy [")" + contact + R"("])");
-    EXPECT_EQ(client.toasts(), g_getStrById(1963));
+    EXPECT_EQ(client.toasts(), g_getStrById(1963 /*已复制*/));
 
     client.says("sdk_UserLoginOutLoginSuccess").advance(.9);
     EXPECT_TRUE(client.covered());

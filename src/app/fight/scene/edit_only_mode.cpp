@@ -38,7 +38,7 @@ class EditOnly : public FightMode {
 
     static bool send(const lineup::Lineup& line, const std::string& toast) {
         if (!hasHero(line)) {
-            g_showTipsById(413);
+            g_showTipsById(413 /*请至少上阵一名英雄*/);
             return false;
         }
         saveLineup(line, toast);
@@ -48,8 +48,8 @@ class EditOnly : public FightMode {
     bool save() override {
         constexpr int64_t MARCHING = 5;
         if (scene.draft.line().lineuptype != CONTEST_LINEUP || ContestCache->info.stage < MARCHING)
-            return send(scene.draft.line(), g_getStrById(1102));
-        scene.confirm(g_getStrById(2552), [this] {
+            return send(scene.draft.line(), g_getStrById(1102 /*阵容已保存*/));
+        scene.confirm(g_getStrById(2552 /*行军已经开始，更换阵容不…*/), [this] {
             if (send(scene.draft.line(), "")) scene.leave();
         });
         return false;
@@ -66,14 +66,15 @@ class EditOnly : public FightMode {
     }
     bool asksToLeave() override {
         if (changedTabs().empty()) return false;
-        scene.confirm(g_getStrById(414), [this] { saveAndLeave(); },
+        scene.confirm(g_getStrById(414 /*阵容有改动，是否保存？*/), [this] { saveAndLeave(); },
                       {.rich = true, .cancel = [this] { scene.leave(); }});
         return true;
     }
     void saveAndLeave() {
         for (const size_t page : changedTabs()) {
             const LinePage& tab = scene.draft.pages[page];
-            if (!send(tab.line, g_getStrById(1028, {g_getStrById(tab.label)}))) return scene.showPage(page);
+            if (!send(tab.line, g_getStrById(1028 /*%s阵容已保存*/, {g_getStrById(tab.label)})))
+                return scene.showPage(page);
         }
         scene.leave();
     }
