@@ -17,7 +17,8 @@ using namespace compet;
 class UIContest : public UIBase {
     enum class Camp : uint8_t { Own, Rival };
     static constexpr int64_t BOARD_EFFECT = 167, RUIN_EFFECT = 121;
-    static constexpr float ROAD_LENGTH = 300, OWN_X = 25, RIVAL_X = 85;  // of the figures' places on a road
+    static constexpr float HEIGHT = 1280, RIVAL_GATE = 430, OWN_GATE = 850;  // of the field, from its top
+    static constexpr float BESIDE = 37;                                      // from the middle of the road
     const ContestState& contest = *ContestCache;
     const MSG_COMPET_INIT_RESP& info = contest.info;
     Phase phase = contestPhase(g_server_time);
@@ -104,6 +105,8 @@ class UIContest : public UIBase {
             drawPortrait(road);
             drawRoad(road);
         }
+        nodes["Image_front"].setPicture(
+            {"contest_front_", int(frontLine(1)), "_", int(frontLine(2)), "_", int(frontLine(3)), ".png"});
     }
     void drawPhase() {
         for (int number = cs_rest; number <= cs_battle; number++)
@@ -139,6 +142,8 @@ class UIContest : public UIBase {
         Node& side = campOf(camp);
         side[{"Image_castle_", road}].setPicture({"ui_contest_", (own ? 11 : 14) + fallen, ".png"});
         side[{"Panel_effect_", road}].setVisible(fallen);
+        const float near = std::abs(frontLine(road) - (own ? OWN_GATE : RIVAL_GATE));
+        side[{"Image_danger_", road}].setVisible(inBattle() && !isOver() && !fallen && near < 160);
         side[{"Text_name_", road}]
             .setText(g_getStrById(ROAD_TEXTS[road - 1], {serverLabel(own ? g_serverid : info.opp_serverid)}))
             .setVisible(own || phase.number >= cs_running);
@@ -149,33 +154,64 @@ class UIContest : public UIBase {
         g_setPlayerIcon(portrait["Image_head"], g_player.configid, g_player.head_frame);
     }
 
+    // Nobody's land lies between the two: what is above the front on a road is the rivals', what is below it the own.
     void drawRoad(int64_t road) {
         Node& lane = nodes[{"Panel_road_", road}];
         const int64_t own = contest.ownTeams(road), rival = contest.rivalTeams(road);
         const bool marching = phase.number == cs_running, fighting = inBattle() && !isOver() && own && rival;
         Node &blue = lane["Panel_my_pos"], &red = lane["Panel_other_pos"], &emblem = lane[{"Image_fight_", road}];
-        blue.setVisible(marching || fighting);
-        red.setVisible(marching || fighting);
-        emblem.setVisible(fighting);
+        for (const char* shown : {"Panel_my_pos", "Panel_other_pos", "Image_own_teams", "Image_rival_teams"})
+            lane[shown].setVisible(marching || fighting);
+        for (Node* shown : {&emblem, &lane["Image_duel"], &lane["Image_clash"]}) shown->setVisible(fighting);
         if (!marching && !fighting) return;
 
         const float marched = float(percentOf(g_server_time - phase.start, phase.end - phase.start)) / 100;
-        const float height = marching ? marched * ROAD_LENGTH / 2 : frontLine(own, rival);
-        blue.setPosition(OWN_X, height);
-        red.setPosition(RIVAL_X, marching ? ROAD_LENGTH - height : height);
+        const float front = frontLine(road), apart = marching ? 0 : BESIDE;
+        const float ownFoot = marching ? OWN_GATE + (front + 20 - OWN_GATE) * marched : front,
+                    rivalFoot = marching ? RIVAL_GATE + (front - 70 - RIVAL_GATE) * marched : front;
+        const auto stand = [&](Node& node, float aside, float foot) {
+            node.setAnchor(.5f, 0).setPosition(acrossAt(road, foot) + aside, HEIGHT - foot);
+        };
+        stand(blue, -apart, ownFoot);
+        stand(red, apart, rivalFoot - 2);
         drawFigure(blue, g_Modelid(g_player.modelid), Camp::Own);
         drawFigure(red, rivalBody(road), Camp::Rival);
-        emblem.setPosition(25, height + 108);
+        // As many of those that wait as have room between their gate and the front.
+        const auto waiting = [&](int64_t teams, float room) {
+            return std::clamp<int64_t>(int64_t(room / 17) * 4, 0, marching ? 12 : teams - 1);
+        };
+        const float rivalsFrom = rivalFoot - (marching ? 10 : 136);
+        lane["Image_own_teams"].setPicture({"contest_ours_", waiting(own, OWN_GATE - ownFoot), ".png"});
+        lane["Image_rival_teams"].setPicture({"contest_theirs_", waiting(rival, rivalsFrom - RIVAL_GATE), ".png"});
+        stand(lane["Image_own_teams"], 0, ownFoot + 100);
+        stand(lane["Image_rival_teams"], 0, rivalsFrom);
+        stand(lane["Image_duel"], 0, front + 11);
+        stand(lane["Image_clash"], 0, front);
+        stand(emblem, 0, front - 92);
         emblem["Text_blue_num"].setText(own);
         emblem["Text_red_num"].setText(rival);
+        emblem["Bar_share"].setPercent(percentOf(own, own + rival));
     }
-    // The further up, the larger the own share of the road's teams.
-    static float frontLine(int64_t own, int64_t rival) {
-        constexpr float STEP = 58;
-        float height = 10;
-        for (const double mark : {19, 39, 59, 79})
-            if (percentOf(own, own + rival) > mark) height += STEP;
-        return height;
+    // How deep the front lies on a road, from the top of the field: the larger the own share of its teams, the higher.
+    float frontLine(int64_t road) const {
+        constexpr float MIDDLE = 676;
+        const int64_t own = contest.ownTeams(road), rival = contest.rivalTeams(road);
+        if (!inBattle() || own + rival == 0) return MIDDLE;
+        if (!own || !rival) return own ? RIVAL_GATE : OWN_GATE;
+        const double share = percentOf(own, own + rival);
+        for (const auto& [mark, depth] : {std::pair{19, 836.f}, {39, 768.f}, {59, MIDDLE}, {79, 588.f}})
+            if (share <= mark) return depth;
+        return 540;
+    }
+    static float acrossAt(int64_t road, float depth) {  // where the middle of the road is there
+        static constexpr Point ROADS[][6] = {
+            {{140, 398}, {122, 470}, {138, 560}, {148, 640}, {132, 760}, {140, 930}},
+            {{360, 398}, {374, 480}, {352, 580}, {362, 660}, {378, 770}, {360, 930}},
+            {{580, 398}, {596, 480}, {584, 580}, {572, 660}, {592, 770}, {580, 930}},
+        };
+        const Point* to = ROADS[road - 1] + 1;
+        while (to < ROADS[road - 1] + 5 && depth > to->y) to++;
+        return to[-1].x + (to->x - to[-1].x) * (depth - to[-1].y) / (to->y - to[-1].y);
     }
     static Words rivalBody(int64_t road) {
         return getHeroBaseInfo(g_tab<TAB_RobotHeroTemp>(road)->Heroid)->RoleShapesID;
