@@ -80,20 +80,39 @@ PICTURES(supporters, "support*") {  // the fourth profession, any camp
 }
 
 bool isPortrait(const Wanted& wanted) {
-    for (const char* start : {"herodraw", "heromvp", "herosee", "hero_body", "support_show"})
+    for (const char* start : {"herodraw", "heromvp", "herosee", "hero_body", "support_show", "unknown"})
         if (wanted.family.rfind(start, 0) == 0) return true;
     return wanted.family == "role";
 }
 
 // At the puppet's own size, which is all that scenes need: the login shows five of them in its first frame.
 static constexpr Rect STANDING_BOX{-132, -12, 288, 300};  // around the feet
-PICTURES(standing, "standing*") {
+static Drawing standing(const Wanted& wanted, float density) {
     PictureSheet sheet(STANDING_BOX.width, STANDING_BOX.height, density);
     const ShapeBox room{STANDING_BOX.x, -STANDING_BOX.height - STANDING_BOX.y, STANDING_BOX.x + STANDING_BOX.width,
                         -STANDING_BOX.y};
     const Fit fit = fitWithin(room, wanted.model(), "ready");
     sheet.model(wanted.model(), "ready", -room.left, -room.top - fit.raised, fit.size);
     return sheet.take();
+}
+PICTURES(standingHeroes, "standing*") { return standing(wanted, density); }
+
+// A hero against the light, of whom one sees little more than the rim.
+PICTURES(unknownHeroes, "unknown*") {
+    Drawing drawing = standing(wanted, density);
+    drawing.then([](Bitmap& bitmap) {
+        constexpr int DUSK[] = {0x25, 0x1A, 0x62};
+        const Color paper = Rim().color;
+        for (size_t i = 0; i < bitmap.rgba.size(); i += 4) {
+            uint8_t* pixel = &bitmap.rgba[i];
+            const int seen = pixel[3];
+            const int off = std::abs(pixel[0] * 255 - paper.r * seen) + std::abs(pixel[1] * 255 - paper.g * seen) +
+                            std::abs(pixel[2] * 255 - paper.b * seen);
+            if (off < 6 * 255) continue;
+            for (int c = 0; c < 3; ++c) pixel[c] = uint8_t((pixel[c] * 25 + DUSK[c] * seen / 255 * 75) / 100);
+        }
+    });
+    return drawing;
 }
 
 Figures::Standing standingHero(const std::string& model, Point foot, float size, bool mirrored) {

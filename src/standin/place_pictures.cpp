@@ -27,9 +27,13 @@ PlacePicture::PlacePicture(std::string_view path) {
         if (onTablet()) _frame.left -= WIDER;
         _within = _frame;
     } else {
+        const ShapeBox frame = frameOf(group);
+        if (column == "/above") {
+            _frame = _within = {0, -HEIGHT, frame.right, 0};
+            return;
+        }
         int number = 0;
         if (!column.empty()) std::from_chars(column.data() + 1, column.data() + column.size(), number);
-        const ShapeBox frame = frameOf(group);
         const float left = frame.right * float(std::clamp(number, -9, 9));
         _frame = {left, 0, left + frame.right, HEIGHT};
         _within = {left, frame.top, left + frame.right, frame.bottom};

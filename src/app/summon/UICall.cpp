@@ -26,15 +26,24 @@
 
 namespace {
 struct PoolLook {
-    const char *label, *title, *scene, *skin;
+    const char *label, *title, *skin;
     int titlePicture, marloTitlePicture;
     TextId description;
 };
-constexpr PoolLook LOOKS[] = {
-    {"Text_nomel_call", "普通召唤", "scene/summon_normal", "pf_2", 10, 6, 1574 /*使用初级召唤券，可获得1…*/},
-    {"Text_high_call", "高级召唤", "scene/summon", "pf_3", 11, 7, 1576 /*使用高级召唤券，可获得3…*/},
-    {"Text_friend_call", "友情召唤", "scene/summon_friend", "pf_1", 9, 8, 1575 /*使用好友赠送的友情点召唤…*/}};
+constexpr PoolLook LOOKS[] = {{"Text_nomel_call", "普通召唤", "pf_2", 10, 6, 1574 /*使用初级召唤券，可获得1…*/},
+                              {"Text_high_call", "高级召唤", "pf_3", 11, 7, 1576 /*使用高级召唤券，可获得3…*/},
+                              {"Text_friend_call", "友情召唤", "pf_1", 9, 8, 1575 /*使用好友赠送的友情点召唤…*/}};
 constexpr int64_t GIFT_PICTURE = 2;
+
+// Somebody is about to step out of the gate, and nobody knows who.
+void showGuests(Node& guest) {
+    static constexpr const char* GUESTS[] = {"22514", "52501", "42509", "22516", "52510", "44507"};
+    constexpr double SECONDS = 7, FADE = .4;
+    const auto next = [&guest, turn = size_t(0)]() mutable {
+        guest.setPicture({"look/unknown_", GUESTS[turn++ % std::size(GUESTS)]});
+    };
+    guest.run(repeat(sequence({call(next), fadeTo(1, FADE), wait(SECONDS - 2 * FADE), fadeTo(0, FADE)})));
+}
 }  // namespace
 
 // The summoning hall: three pools, their pulls and the points box. `direction` is the pool that is shown first.
@@ -79,6 +88,7 @@ class UICall : public UIBase, public SummonHall {
             ClipPlayer::of(*altar)->queue("holdon", true);
         }
         loopEffect(nodes["Panel_effect_black"], 86);
+        showGuests(nodes["Image_guest"]);
     }
     void showCallActivity() {
         const auto gifts = ActivityCache->getGmdataByPicidAndActid(activities::Offers, GIFT_PICTURE);
@@ -103,10 +113,7 @@ class UICall : public UIBase, public SummonHall {
             .setPicture({"ui_call_", marlo() ? look.marloTitlePicture : look.titlePicture, ".png"})
             .setText(look.title);
         setRich(nodes["Text_1"], g_getStrById(look.description));
-        if (!g_is_ios_check) {
-            nodes["Panel_scene"].setPicture(look.scene);
-            ClipPlayer::of(*altar)->skin(look.skin);
-        }
+        if (!g_is_ios_check) ClipPlayer::of(*altar)->skin(look.skin);
         drawUI();
     }
     void drawUI() override {
