@@ -19,7 +19,10 @@ public:
     template <class T>
     T& at(const std::string& key) {  // stays where it is as long as the ledger does
         std::unique_ptr<Entry>& entry = _entries[key];
-        if (!entry) entry = std::make_unique<EntryOf<T>>(), begin(*entry, key);
+        if (!entry) {
+            entry = std::make_unique<EntryOf<T>>();
+            begin(*entry, key);
+        }
         look(*entry);
         return static_cast<EntryOf<T>&>(*entry).value;
     }

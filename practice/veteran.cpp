@@ -35,14 +35,14 @@ static void addItems(Role& role) {
     Amounts stacks;
     std::vector<int64_t> pieces;
     for (const TAB_Item& item : g_tabSrc<TAB_Item>()) {
-        const bool currency = item.ItemType / 1000 == 8;
+        const bool currency = familyOf(item) == CURRENCY_FAMILY;
         if (item.ItemType == IT_HERO_ITEM || item.id == PLAYER_EXPERIENCE || item.id == ACTIVITY_POINTS ||
             item.id == 1499999)
             continue;  // experience, today's activity, the testers' sword
         if (item.Stack == 1 && !currency)
             pieces.push_back(item.id);
         else
-            stacks.push_back({item.id, currency ? 100000 : item.ItemType / 1000 == 1 ? 5000 : 60});
+            stacks.push_back({item.id, currency ? 100000 : familyOf(item) == MATERIAL_FAMILY ? 5000 : 60});
     }
     role.give(stacks);
     role.give({{GOLD, 500'000'000}, {HERO_EXP, 200'000'000}, {HERO_ESSENCE, 1'000'000}, {BREAK_STONE, 200'000}});

@@ -52,7 +52,11 @@ struct Session {
         return *static_cast<T*>(one.get());
     }
     void enterScene() { _enters = true; }  // once the running request is answered
-    void leaveScene() { inScene = false, _ticked = 0, _memory.clear(); }
+    void leaveScene() {
+        inScene = false;
+        _ticked = 0;
+        _memory.clear();
+    }
 
 private:
     friend class World;

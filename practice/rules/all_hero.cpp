@@ -18,7 +18,7 @@ namespace practice {
 namespace {
 using namespace competition;
 constexpr int64_t KIND = activities::AllHeroArena, GROUND = 10002, TEAMS = 3, TEAM_SIZE = 5, SLOTS = 9;
-constexpr int64_t PRICES = 17, SEASON_MAIL = 4501;
+constexpr int64_t SEASON_MAIL = 4501;
 constexpr int64_t ERR_NO_TRIES = 4202, ERR_NO_RIVAL = 4501, ERR_NO_REMATCH = 4502;
 constexpr size_t KEPT_RECORDS = 40, HALL_SEATS = 30;
 
@@ -353,7 +353,7 @@ const Handler challenge([](Session& session, const MSG_COMPETITION_CHALLENGE_REQ
 });
 const Handler buy([](Session& session, const MSG_COMPETITION_BUY_REQ&, MSG_COMPETITION_BUY_RESP&) {
     runningSeason(session);
-    session.pay({{DIAMONDS, purchasePrice(PRICES, vipCount(session, BOUGHT_ALL_HERO_CHALLENGES))}});
+    session.pay({{DIAMONDS, purchasePrice(ALL_HERO_PRICES, vipCount(session, BOUGHT_ALL_HERO_CHALLENGES))}});
     useVipCount(session, BOUGHT_ALL_HERO_CHALLENGES, daily(321));
     addVipCount(session, ALL_HERO_CHALLENGES, -1);
 });

@@ -19,7 +19,7 @@ static const TAB_Item& takeOut(Session& session, int64_t id, int64_t count) {
 
 static const Handler use([](Session& session, const item::MSG_ITEM_USE_REQ& request, item::MSG_ITEM_USE_RESP& answer) {
     const TAB_Item& row = takeOut(session, request.item_id, counted(request.num));
-    if (constexpr int64_t COMPANION = 3004; row.ItemType == COMPANION) {
+    if (row.ItemType == IT_COMPANION) {
         require(request.num == 1);
         return welcomeCompanion(session, row.HeroID);
     }
@@ -27,10 +27,10 @@ static const Handler use([](Session& session, const item::MSG_ITEM_USE_REQ& requ
     Amounts content;
     for (size_t i = 0; i < row.u_GiftItem.size(); i++) {
         const List gift = row.u_GiftItem[i];
-        const bool chosen = row.ItemType != 3002 || int64_t(i) + 1 == request.index;
+        const bool chosen = row.ItemType != IT_CHOICE || int64_t(i) + 1 == request.index;
         if (chosen && gift[2] <= level && (gift[3] == 0 || gift[3] >= level)) content += {{gift[0], gift[1]}};
     }
-    require(row.ItemType / 1000 == 3 && (!content.empty() || row.DropID));
+    require(familyOf(row) == PACK_FAMILY && (!content.empty() || row.DropID));
     content = times(content, request.num);
     for (int64_t i = 0; row.DropID && i < request.num; i++) content += rollDrop(row.DropID, session.world.random);
     answer.award = session.give(content);

@@ -101,12 +101,11 @@ static int64_t quickAllowance(Session& session, int64_t privilege) {
     return vipAllowance(session, privilege) + byCard;
 }
 static void countQuickIdles(Session& session) {
-    constexpr int64_t PRICES = 2;
     player::Player& player = session.role->player;
     const int64_t bought = quickBought(session);
     player.fast_count = std::max<int64_t>(quickAllowance(session, FREE_QUICK_IDLES) - player.fast_free_count, 0) +
                         std::max<int64_t>(quickAllowance(session, PAID_QUICK_IDLES) - bought, 0);
-    player.fast_cost = purchasePrice(PRICES, bought);
+    player.fast_cost = purchasePrice(QUICK_IDLE_PRICES, bought);
 }
 static const On refill(NewDay, [](Session& session) {
     session.role->player.fast_free_count = quickBought(session) = 0;

@@ -16,7 +16,7 @@ using namespace faction;
 namespace practice {
 namespace {
 constexpr int64_t ERR_BONUS_FULL = 3320, ERR_NOT_FOUGHT = 3321, ERR_PRAISED = 3322;
-constexpr int64_t BONUS = 2, PRICES = 9, RANK_MAIL = 10, KILL_MAIL = 11;
+constexpr int64_t BONUS = 2, RANK_MAIL = 10, KILL_MAIL = 11;
 constexpr int64_t TURN = 2 * HOUR;  // between two attacks of the computer's members
 constexpr size_t KEPT_STAGES = 5;
 
@@ -216,7 +216,7 @@ static const Handler buyChallenge([](Session& session, const MSG_FACTION_BUY_LEV
                                      MSG_FACTION_BUY_LEVEL_RESP& answer) {
     ownGuild(session);
     require(counted(request.count) <= purchasesLeft(session), ERR_NO_CHALLENGES);
-    session.pay(times({{DIAMONDS, purchasePrice(PRICES, 0)}}, request.count));
+    session.pay(times({{DIAMONDS, purchasePrice(GUILD_COPY_PRICES, 0)}}, request.count));
     today(session).purchases += request.count;
     answer.count = challengesLeft(session);
     answer.buycount = purchasesLeft(session);

@@ -17,7 +17,7 @@ using namespace dimensional;
 namespace practice {
 namespace {
 constexpr int64_t ERR_NO_ATTEMPTS = 1604, ERR_NOT_REACHED = 1602;
-constexpr int64_t FREE_ATTEMPTS = 2, PRICES = 12, DAMAGE_RANK = 13;
+constexpr int64_t FREE_ATTEMPTS = 2, DAMAGE_RANK = 13;
 constexpr int64_t RANK_MAIL = 1501, DAMAGE_MAIL = 1502;
 
 struct Raid {
@@ -121,7 +121,7 @@ static const Handler sweep([](Session& session, const MSG_DIMENSIONAL_AUTO_REQ& 
 static const Handler buy([](Session& session, const MSG_DIMENSIONAL_BUY_REQ& request, MSG_DIMENSIONAL_BUY_RESP&) {
     Raid& own = openRaid(session);
     require(request.count == 1 && own.bought < vipAllowance(session, BOUGHT_DIMENSION_ATTEMPTS), ERR_NO_ATTEMPTS);
-    session.pay({{DIAMONDS, purchasePrice(PRICES, own.bought++)}});
+    session.pay({{DIAMONDS, purchasePrice(DIMENSION_BOSS_PRICES, own.bought++)}});
     own.attempts++;
 });
 

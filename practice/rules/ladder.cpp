@@ -192,7 +192,8 @@ const Handler look([](Session& session, const MSG_ZONE_ARENA_LOOK_REQ& request, 
 const Handler buy([](Session& session, const MSG_ZONE_ARENA_BUY_REQ& request, MSG_ZONE_ARENA_BUY_RESP& answer) {
     requireOpen(session);
     require(counted(request.num) <= purchasesLeft(session), ERR_NONE_LEFT);
-    session.pay({{DIAMONDS, Attempts{.priceStep = climb(session).bought, .priceRow = 13}.price(request.num)}});
+    session.pay(
+        {{DIAMONDS, Attempts{.priceStep = climb(session).bought, .priceRow = LADDER_PRICES}.price(request.num)}});
     climb(session).bought += request.num;
     answer.count = challengesLeft(session);
     answer.buycount = purchasesLeft(session);

@@ -22,7 +22,7 @@ static int64_t drawHero(const Pool& pool, std::mt19937_64& random) {
     int star = 1;
     for (int luck = int(random() % 100); luck >= pool.chances[star - 1]; star++) luck -= pool.chances[star - 1];
     const auto heroes = g_tabSrc<TAB_Item>(
-        [&](const TAB_Item& item) { return item.ItemType == 5001 && item.HeroID && item.Star == star; });
+        [&](const TAB_Item& item) { return item.ItemType == IT_HERO_ITEM && item.HeroID && item.Star == star; });
     return heroes.empty() ? SUMMON_SCROLL : heroes[random() % heroes.size()]->id;
 }
 template <class Answer>

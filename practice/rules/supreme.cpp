@@ -298,7 +298,7 @@ static const Handler challenge([](Session& session, const MSG_TOPCOMPETITION_CHA
 });
 
 static const Handler buy([](Session& session, const MSG_TOPCOMPETITION_BUY_REQ&, MSG_TOPCOMPETITION_BUY_RESP&) {
-    buyTry(session, SUPREME_TRIES, 18);
+    buyTry(session, SUPREME_TRIES, SUPREME_PRICES);
 });
 static const Handler firstReward([](Session& session, const MSG_TOPCOMPETITION_GETSCOREREWARD_REQ& request,
                                     MSG_TOPCOMPETITION_GETSCOREREWARD_RESP& answer) {
@@ -369,7 +369,7 @@ static const Handler climbByItself([](Session& session, const MSG_TOPCOMPETITION
 });
 static const Handler buyPeakTry([](Session& session, const MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ&) {
     require(isOnPeak(session), ERR_SUPREME_CLOSED);
-    buyTry(session, PEAK_TRIES, 19);
+    buyTry(session, PEAK_TRIES, PEAK_PRICES);
 });
 static const Handler achievement([](Session& session, const MSG_TOPCOMPETITION_ACHREWARD_REQ& request,
                                     MSG_TOPCOMPETITION_ACHREWARD_RESP& answer) {

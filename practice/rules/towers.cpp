@@ -21,7 +21,7 @@ using namespace tower;
 namespace practice {
 namespace {
 constexpr int64_t ERR_NO_ATTEMPTS = 1604;
-constexpr int64_t PRICES = 1, DAILY_PURCHASES = 5, PURGATORY_RANK = 21, PASS_PACK = 25001;
+constexpr int64_t DAILY_PURCHASES = 5, PURGATORY_RANK = 21, PASS_PACK = 25001;
 
 struct Purgatory {
     int64_t floor = 0, attempts = 0, purchases = 0;
@@ -163,7 +163,7 @@ static const Handler sweepClimb([](Session& session, const MSG_TOWER_FASTCHALLEN
         own.tower_curr_count--;
     } else {
         require(own.tower_buy_count < vipAllowance(session, BOUGHT_TOWER_SWEEPS), ERR_NO_ATTEMPTS);
-        session.pay({{DIAMONDS, purchasePrice(PRICES, own.tower_buy_count++)}});
+        session.pay({{DIAMONDS, purchasePrice(TOWER_PRICES, own.tower_buy_count++)}});
     }
     answer.award = session.giveDrop(floor->ResDrop);
 });
@@ -239,7 +239,7 @@ static const Handler buy([](Session& session, const MSG_TOWER_PURGATORY_BUY_REQ&
                             MSG_TOWER_PURGATORY_BUY_RESP& answer) {
     Purgatory& own = purgatory(session);
     require(own.purchases-- > 0, ERR_NO_ATTEMPTS);
-    session.pay({{DIAMONDS, purchasePrice(PRICES, own.floor)}});
+    session.pay({{DIAMONDS, purchasePrice(TOWER_PRICES, own.floor)}});
     own.attempts++;
     tellCounts(own, answer);
 });

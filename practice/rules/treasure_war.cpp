@@ -18,7 +18,7 @@ using namespace treasure;
 namespace practice {
 namespace {
 constexpr int64_t ERR_NO_ATTEMPTS = 1604;
-constexpr int64_t PRICES = 16, WAR_RANK = 22;
+constexpr int64_t WAR_RANK = 22;
 
 struct War {
     std::map<int64_t, std::set<int64_t>> met;  // the conditions, by the row of each cleared level
@@ -138,7 +138,7 @@ static const Handler sweep([](Session& session, const MSG_TREASURE_AUTO_REQ& req
 });
 static const Handler buy([](Session& session, const MSG_TREASURE_BUY_REQ&, MSG_TREASURE_BUY_RESP& answer) {
     require(purchasesLeft(session) > 0, ERR_NO_ATTEMPTS);
-    session.pay({{DIAMONDS, purchasePrice(PRICES, war(session).bought++)}});
+    session.pay({{DIAMONDS, purchasePrice(TREASURE_WAR_PRICES, war(session).bought++)}});
     tellAttempts(session, answer);
 });
 static const Handler claim([](Session& session, const MSG_TREASURE_GETBOXREWARD_REQ& request,

@@ -1,4 +1,5 @@
 #pragma once
+#include <compare>
 #include <memory>
 
 #include "proto/battle.h"
@@ -13,13 +14,8 @@ std::shared_ptr<BattleTable> getBattleData(const battle::BattleData& record);
 // Where a battle stands. All three count from 1; the action counts within its volley.
 struct BattlePosition {
     int64_t round = 1, volley = 1, action = 1;
+    auto operator<=>(const BattlePosition&) const = default;
 };
-inline bool operator==(const BattlePosition& a, const BattlePosition& b) {
-    return a.round == b.round && a.volley == b.volley && a.action == b.action;
-}
-inline bool operator<(const BattlePosition& a, const BattlePosition& b) {
-    return a.round != b.round ? a.round < b.round : a.volley != b.volley ? a.volley < b.volley : a.action < b.action;
-}
 
 constexpr int PLACES = 18;  // 1 to 9 the attacking side, 10 to 18 the other
 inline bool isPlace(int64_t place) { return place >= 1 && place <= PLACES; }

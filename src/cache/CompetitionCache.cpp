@@ -173,7 +173,7 @@ int64_t CompetitionState::playersIn(int64_t tier) const {
 }
 bool CompetitionState::isOver() const { return endimte && g_server_time > endimte; }
 Attempts CompetitionState::attempts() const {
-    return {.left = count, .buyable = canBuyCount, .priceStep = buyCount, .priceRow = 17};
+    return {.left = count, .buyable = canBuyCount, .priceStep = buyCount, .priceRow = ALL_HERO_PRICES};
 }
 std::vector<Goal> CompetitionState::tasks() const {
     std::vector<Goal> goals;

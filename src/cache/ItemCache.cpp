@@ -131,7 +131,7 @@ int64_t ItemState::getItemCount(int64_t configid) const {
     const auto item = g_tab<TAB_Item>(configid);
     if (!item) return 0;
     if (item->ItemType == IT_HERO_ITEM) return HeroCache->getHeroCount(configid);
-    if (item->ItemType / 1000 == 8) return balance(item->ItemType);
+    if (familyOf(*item) == CURRENCY_FAMILY) return balance(item->ItemType);
     const auto found = _counts.find(configid);
     return found == _counts.end() ? 0 : found->second;
 }

@@ -5,6 +5,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "tables/global_value.h"
+#include "tables/player.h"
 #include "tables/tower.h"
 
 using namespace tower;
@@ -81,7 +82,7 @@ const Occupant* TowerPurgatoryState::holderOf(int64_t layer) const {
 }
 // The price rises with the floor, not with the purchases made.
 Attempts TowerPurgatoryState::attempts() const {
-    return {.left = count, .buyable = buycount, .priceStep = curlayer, .priceRow = 1};
+    return {.left = count, .buyable = buycount, .priceStep = curlayer, .priceRow = TOWER_PRICES};
 }
 bool TowerPurgatoryState::isClaimed(int64_t type, int64_t index) const {
     return holds(type == FREE ? getid_1 : getid_2, index);

@@ -68,7 +68,7 @@ bool TreasureState::hasStarsFor(int64_t stage) const {
 
 int64_t TreasureState::attemptCap() { return g_getVipCount(TREASURE_WAR_ATTEMPTS, g_player.vipLv); }
 Attempts TreasureState::attempts() const {
-    return {.left = count, .buyable = buycount, .priceStep = attemptCap() - buycount, .priceRow = 16};
+    return {.left = count, .buyable = buycount, .priceStep = attemptCap() - buycount, .priceRow = TREASURE_WAR_PRICES};
 }
 
 std::vector<Goal> TreasureState::starBoxes(int64_t stage) const {

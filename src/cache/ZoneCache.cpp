@@ -59,8 +59,8 @@ void ZoneState::initRank(const MSG_ZONE_ARENA_RANK_RESP& answer) {
 }
 
 Attempts ZoneState::attempts() const {
-    constexpr int64_t PURCHASES_ROW = 19, PRICE_ROW = 13;
-    return {count, buyCount, g_tab<TAB_Vip>(PURCHASES_ROW)->u_Configure[0] - buyCount, PRICE_ROW};
+    constexpr int64_t PURCHASES_ROW = 19;
+    return {count, buyCount, g_tab<TAB_Vip>(PURCHASES_ROW)->u_Configure[0] - buyCount, LADDER_PRICES};
 }
 
 void ZoneState::sawRecords() {

@@ -4,7 +4,6 @@
 #include "tables/player.h"
 
 // The attempts that all five chaos realms share. The VIP level gives them, and the privilege pack more.
-constexpr int64_t CHAOS_PRICES = 13;
 
 int64_t packBonus(Privilege);
 int64_t chaosAllowance(Privilege, int64_t vip, bool hasPack);

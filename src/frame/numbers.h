@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <tuple>
 #include <utility>
 
 // Every number of the game is an int64_t.
@@ -36,9 +37,7 @@ template <class... Members>
 auto g_sort_table_min(Members... members) {
     return [=](const auto& one, const auto& other) {
         const auto &a = recordOf(one, 0), &b = recordOf(other, 0);
-        int order = 0;
-        ((order = order ? order : a.*members < b.*members ? 1 : b.*members < a.*members ? -1 : 0), ...);
-        return order > 0;
+        return std::tie(a.*members...) < std::tie(b.*members...);
     };
 }
 template <class... Members>

@@ -61,10 +61,12 @@ auto argumentAs(const Value& value) {
 }
 template <class T, class R, class... Arguments>  // one argument or none
 Value answerWith(T& object, R (T::*member)(Arguments...), const Value& argument) {
-    if constexpr (std::is_void_v<R>)
-        return (object.*member)(argumentAs<std::decay_t<Arguments>>(argument)...), Value();
-    else
+    if constexpr (std::is_void_v<R>) {
+        (object.*member)(argumentAs<std::decay_t<Arguments>>(argument)...);
+        return {};
+    } else {
         return (object.*member)(argumentAs<std::decay_t<Arguments>>(argument)...);
+    }
 }
 template <class T, class R, class... Arguments>
 Value answerWith(T& object, R (T::*member)(Arguments...) const, const Value& argument) {

@@ -36,11 +36,6 @@ std::string g_getStrById(TextId id, WordList values) {
     report({"no text ", id});
     return "";
 }
-int64_t globalValue(int64_t id) {
-    if (const auto row = g_tab<TAB_GlobleValue>(id)) return row->Value;
-    report({"no global value ", id});
-    return 0;
-}
 std::string g_getBigNumString(int64_t n) {
     if (n < 0) return "-" + g_getBigNumString(n == INT64_MIN ? INT64_MAX : -n);
     if (n < 10000)

@@ -16,7 +16,6 @@ std::string g_getStrById(TextId id, WordList values = {});
 std::string g_getBigNumString(int64_t number);                // 3,480, 3.2万, 1.1亿: never more than it is
 std::optional<int64_t> g_wholeNumber(std::string_view text);  // of decimal digits alone; "" is 0
 int64_t g_strRellen(std::string_view text);                   // letters of a text that a player has typed
-int64_t globalValue(int64_t id);                              // of TAB_GlobleValue
 std::string g_str_i188n(const std::string& serverText);       // {"cn":"…","en":"…"} in the player's language
 
 // The words that res/banned_words.txt refuses, one a line. A deployment brings its own.

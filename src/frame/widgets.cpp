@@ -29,15 +29,23 @@ void g_setBaoWuName(Node& label, int64_t configid) {
 }
 std::string_view g_Modelid(int64_t modelid) { return g_tab<TAB_RoleModel>(modelid)->s_Modelid; }
 
+const char* itemPopup(int64_t configid) {
+    switch (g_tab<TAB_Item>(configid)->ButtonType) {
+        case BT_EQUIP:
+            return "UITipsEquip";
+        case BT_RUNE:
+            return "UITipsRunes";
+        case BT_TREASURE:
+            return "UITipsTreasure";
+        default:
+            return "UITipsItem";
+    }
+}
 void g_showItemTips(Node& widget, const Value& item) {
     const Value record = item.is(Value::Kind::Int) ? Value({{"configid", item}}) : item.offered();
     widget.onTap([record] {
         constexpr int64_t SECOND = 5792421;  // the details of what is named in other details
-        const int64_t kind = g_tab<TAB_Item>(record["configid"].toInt())->ButtonType;
-        const char* const popup = kind == BT_EQUIP      ? "UITipsEquip"
-                                  : kind == BT_RUNE     ? "UITipsRunes"
-                                  : kind == BT_TREASURE ? "UITipsTreasure"
-                                                        : "UITipsItem";
+        const char* const popup = itemPopup(record["configid"].toInt());
         if (g_manager->find("UITipsItem") && popup == std::string_view("UITipsItem"))
             g_openDlgWithNameMore(popup, DlgManager::_border, record).moreUIType = SECOND;
         else

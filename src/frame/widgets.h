@@ -6,13 +6,14 @@
 Color g_getColor(int64_t index);  // of TAB_Color; screens pass a quality, or a quality + 1
 constexpr Color RED{255, 0, 0}, GREEN{41, 190, 101};
 
-void g_setStar(Node& row,
-               int64_t stars);  // 1 to 5 gold ones, 6 to 9 as 1 to 4 violet ones, from 10 a red one and the number
+// 1 to 5 gold stars, 6 to 9 as 1 to 4 violet ones, from 10 a red one and the number.
+void g_setStar(Node& row, int64_t stars);
 void g_setPlayerIcon(Node& image, int64_t headId, int64_t frameId, int64_t level = 0);
 void g_loadRankImage(Node& image, int64_t place);    // the medals of the first three
 void g_setBaoWuName(Node& label, int64_t configid);  // of a treasure, in the colour of its quality
 std::string_view g_Modelid(int64_t modelid);         // the clip of a player's figure
 
+const char* itemPopup(int64_t configid);  // the screen that shows an item's details, by its kind
 // A tap on it shows the item's details. `item` is its config id, or a record {configid, netData, star, nogetway,
 // heroData, item, scheme, uiFrom} that the popup is opened with.
 void g_showItemTips(Node& widget, const Value& item);

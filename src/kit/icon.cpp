@@ -192,24 +192,24 @@ private:
         stars(treasure ? treasure->Star : item.Star);
     }
     void drawPlain(const TAB_Item& item) {
-        const int64_t family = item.ItemType / 1000;
+        const int64_t family = familyOf(item);
         const bool inBag = g_manager && g_manager->find("UIBag");
-        if (family == 6) {
+        if (family == FRAGMENT_FAMILY) {
             add("Image_piece");
             pieceOf(item);
             camp(item.HeroRace);
-        } else if (family == 2 && item.u_SkinID.size()) {
+        } else if (family == SKIN_FAMILY && item.u_SkinID.size()) {
             const TAB_Skin& skin = *g_tab<TAB_Skin>(item.u_SkinID[0]);
             head(getHeroBaseInfo(skin.HeroId)->Icon, skin.s_ModelId);
             add("Image_skin");
         } else {
             picture("Item/item_", item.Icon);
-            if (family == 2) add("Image_piece");
+            if (family == SKIN_FAMILY) add("Image_piece");
         }
         if (item.ItemType == IT_CARD && !_of.quality) frame(cardQuality(item));
         if (item.ItemType == IT_BADGE && ActivityCache->getActAvailability(activities::InvasionFestival, 1))
             add("Image_limitup");
-        if (inBag && family == 3) add("Image_use");
+        if (inBag && family == PACK_FAMILY) add("Image_use");
         amount(false);
     }
     // A card's frame grows with the player's own; one that the player lacks starts at the bottom.

@@ -101,12 +101,7 @@ void showHallowGain(const hallow::Hallow& now, int64_t step) {
 // --- items and the workshop ---
 
 void openHeld(const ItemPtr& stack) {
-    const int64_t kind = g_tab<TAB_Item>(stack->configid)->ButtonType;
-    const char* const popup = kind == BT_EQUIP      ? "UITipsEquip"
-                              : kind == BT_RUNE     ? "UITipsRunes"
-                              : kind == BT_TREASURE ? "UITipsTreasure"
-                                                    : "UITipsItem";
-    g_openDlgWithName(popup, DlgManager::_window, bagEntry(stack));
+    g_openDlgWithName(itemPopup(stack->configid), DlgManager::_window, bagEntry(stack));
 }
 void openStack(const item::Item& stack) {
     const Value entry{{"configid", stack.configid}, {"count", stack.count}, {"data", {{"id", stack.id}}}};

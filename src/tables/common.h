@@ -57,18 +57,27 @@ constexpr int64_t BREAK_STONE = 1001, SUMMON_SCROLL = 1002, SENIOR_SCROLL = 1003
                   HONOUR = 8011, ACTIVITY_POINTS = 8013, PRAYERS = 8014, HERO_ESSENCE = 8015, HERO_COIN = 8020,
                   FRIENDSHIP = 8027, RUNE_ESSENCE = 8028, BET_COIN = 8029, LADDER_COIN = 8036, ALL_HERO_COIN = 8042,
                   ZONE_BET_COIN = 8129;
-// Kinds of items by ItemType: its thousands are the family, and a currency has the number of its item.
+// Kinds of items by ItemType. A currency has the number of its item.
 enum : int64_t {
     IT_STAND_IN = 1023,  // for heroes where heroes are the material
+    IT_SKIN = 2001,
+    IT_PACK = 3001,
+    IT_CHOICE = 3002,     // a pack of which one thing is chosen
+    IT_COMPANION = 3004,  // brings a companion
+    IT_WEAPON = 4001,
+    IT_HEAD_FRAME = 4051,
+    IT_TITLE = 4052,
     IT_HERO_ITEM = 5001,
     IT_HERO_FRAGMENT = 6001,
     IT_DRAWN_FRAGMENT = 6009,  // has a picture of its own
     IT_BADGE = 8010,
-    IT_SKILL_A = 9001,   // a book
-    IT_DISPLAY = 10000,  // shows what a draw can give; the bag never lists it
-    IT_FLOORED = 10002,  // lies on a light where it is given
+    IT_SKILL_A = 9001,     // a book
+    IT_DISPLAY = 10000,    // shows what a draw can give; the bag never lists it
+    IT_FLOOR_KEY = 10002,  // opens the next floor of the prize tower
     IT_CARD = 11001
 };
+enum : int64_t { MATERIAL_FAMILY = 1, SKIN_FAMILY, PACK_FAMILY, FRAGMENT_FAMILY = 6, CURRENCY_FAMILY = 8 };
+inline int64_t familyOf(const TAB_Item& item) { return item.ItemType / 1000; }
 // and by ButtonType: what its details offer.
 enum : int64_t { BT_PLAIN, BT_EQUIP, BT_LISTED, BT_FRAGMENT, BT_RUNE, BT_HERO, BT_TREASURE };
 

@@ -132,6 +132,18 @@ struct TAB_PurchaseTimes : Row {
     COLUMN(u_Price);
 };
 TABLE(TAB_PurchaseTimes)
+enum : int64_t {  // its rows: the price of the first purchase, of the second, …
+    TOWER_PRICES = 1,
+    QUICK_IDLE_PRICES = 2,
+    GUILD_COPY_PRICES = 9,
+    DIMENSION_BOSS_PRICES = 12,
+    CHAOS_PRICES = 13,
+    LADDER_PRICES = 13,
+    TREASURE_WAR_PRICES = 16,
+    ALL_HERO_PRICES = 17,
+    SUPREME_PRICES = 18,
+    PEAK_PRICES = 19
+};
 
 struct TAB_Thumbsup : Row {
     COLUMN(Limit);

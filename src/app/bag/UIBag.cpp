@@ -38,7 +38,7 @@ void openDetails(int64_t id) {
     const ItemPtr item = ItemCache->getItemInfo(id);
     if (!item) return;
     const TAB_Item& row = rowOf(item);
-    if (row.ItemType / 1000 == 2 && !row.u_ComposeID.size() && row.u_SkinID.size())
+    if (familyOf(row) == SKIN_FAMILY && !row.u_ComposeID.size() && row.u_SkinID.size())
         offerSkin(row.id, id);
     else
         openHeld(item);

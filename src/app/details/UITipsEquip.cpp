@@ -147,7 +147,7 @@ class UITipsEquip : public DetailPopup {
 
 Value sample() {
     const auto pieces =
-        g_tabSrc<TAB_Item>([](const TAB_Item& row) { return row.ItemType == 4001 && row.Quality == 5; });
+        g_tabSrc<TAB_Item>([](const TAB_Item& row) { return row.ItemType == IT_WEAPON && row.Quality == 5; });
     const int64_t piece = pieces.empty() ? 0 : pieces[0]->id;
     const hero::Hero wearer{
         .configid = 11512, .soul_hole = {3}, .equip_hole = {piece}, .fixed_skill = {{.unlock = 1, .lv = 3}}};

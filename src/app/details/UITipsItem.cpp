@@ -18,7 +18,6 @@
 #include "tables/player.h"
 
 namespace {
-enum : int64_t { SKIN = 2001, GIFT = 3001, CHOICE = 3002, SUPPORTER = 3004, HEAD_FRAME = 4051, TITLE = 4052 };
 
 // The last row of the frames or the titles that the item unlocks; 0 without one.
 template <class Table>
@@ -32,7 +31,7 @@ int64_t unlockedBy(int64_t configid) {
 bool holdsSkinItem(int64_t skin) {
     return std::any_of(ItemCache->itemInfo.begin(), ItemCache->itemInfo.end(), [skin](const ItemPtr& held) {
         const auto row = g_tab<TAB_Item>(held->configid);
-        return row->ItemType / 1000 == 2 && !row->u_ComposeID.size() && int64_t(row->u_SkinID[0]) == skin;
+        return familyOf(*row) == SKIN_FAMILY && !row->u_ComposeID.size() && int64_t(row->u_SkinID[0]) == skin;
     });
 }
 // The hero whose skin a shard makes, once the player has no more need to compose it; else 0.
@@ -92,7 +91,7 @@ class UITipsItem : public DetailPopup {
             if (gift[2] <= g_player.lv && g_player.lv <= gift[3])
                 gifts.push_back({.configid = gift[0], .count = gift[1]});
         if (gifts.empty()) return;
-        block("Panel_gifts")["Text_gifts"].setText(row.ItemType == CHOICE ? "任选其一" : "内含道具");
+        block("Panel_gifts")["Text_gifts"].setText(row.ItemType == IT_CHOICE ? "任选其一" : "内含道具");
         showRewards(nodes["ListView_suits"], gifts, [](Node& cell, const item::Award& gift, int) {
             setMark(cell, Mark::Usable, false);
             if (const auto entry = g_tab<TAB_Item>(gift.configid); entry->ItemType == IT_HERO_ITEM)
@@ -122,7 +121,8 @@ class UITipsItem : public DetailPopup {
 
     void offerActions() {
         const int64_t type = row.ItemType;
-        const bool opens = type == HEAD_FRAME || type == TITLE || type == GIFT || type == CHOICE || type == SUPPORTER;
+        const bool opens =
+            type == IT_HEAD_FRAME || type == IT_TITLE || type == IT_PACK || type == IT_CHOICE || type == IT_COMPANION;
         const bool ofHeroes = type / 3000 == 3;  // books, treasure parts and cards
         if (row.UseID || opens || ofHeroes) {
             if (row.SellPrice && (row.UseID || !opens)) offerSale();
@@ -160,17 +160,17 @@ class UITipsItem : public DetailPopup {
         switch (row.ItemType) {
             case IT_SKILL_A:
                 return leaveForRoster();
-            case HEAD_FRAME:
+            case IT_HEAD_FRAME:
                 return openFrames();
-            case TITLE:
+            case IT_TITLE:
                 return unlockTitle();
-            case SKIN:
+            case IT_SKIN:
                 return openSkins();
-            case SUPPORTER:
+            case IT_COMPANION:
                 return useOne();
-            case CHOICE:
+            case IT_CHOICE:
                 return void(leaveFor("UITipsSelect", DlgManager::_border, {{"data", entry}}));
-            case GIFT:
+            case IT_PACK:
                 if (stack.count <= 1) return useOne();
                 close();
                 openStack(stack);
@@ -179,7 +179,7 @@ class UITipsItem : public DetailPopup {
     void useOne() {
         submit(item::MSG_ITEM_USE_REQ{.item_id = stack.id, .num = 1}, [this](const item::MSG_ITEM_USE_RESP& answer) {
             close();
-            if (row.ItemType == SUPPORTER)
+            if (row.ItemType == IT_COMPANION)
                 greetSupporter();
             else
                 g_award(answer.award);

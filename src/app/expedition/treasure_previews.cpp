@@ -8,7 +8,7 @@
 class UIExpedBoxReward : public UIBase {
     const int64_t levelid = _args["levelid"].toInt();
 
-    static bool isCard(const item::Award& one) { return g_tab<TAB_Item>(one.configid)->ItemType == 11001; }
+    static bool isCard(const item::Award& one) { return g_tab<TAB_Item>(one.configid)->ItemType == IT_CARD; }
     static auto rankOf(const item::Award& one) {
         const auto row = g_tab<TAB_Item>(one.configid);
         return std::tuple<bool, int64_t, int64_t>(isCard(one), row->Quality, row->Sequence);

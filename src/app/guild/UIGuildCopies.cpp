@@ -21,7 +21,7 @@ using namespace faction;
 
 // The guild's chain of bosses: the chosen stage with its health, rewards and best damage, and the ways to fight it.
 class UIGuildCopies : public UIBase {
-    static constexpr int64_t PRICES = 9, BONUS = 2;
+    static constexpr int64_t BONUS = 2;
     static constexpr RuleId RULE = 2 /*公会副本*/;
     const int64_t stages = int64_t(g_tabSrc<TAB_GuildLevel>().size());
     int64_t selectLevel = 0, bossShown = 0;
@@ -176,7 +176,7 @@ class UIGuildCopies : public UIBase {
     }
 
     // --- challenges ---
-    static int64_t price() { return purchasePrice(PRICES, 0); }
+    static int64_t price() { return purchasePrice(GUILD_COPY_PRICES, 0); }
     // The purchase is checked after OK, and `then` does not wait for its answer.
     void offerChallenge(const std::string& offer, Fn then) {
         if (myGuild().buycount <= 0) return g_showTipsById(2034 /*今日次数已全部用完*/);

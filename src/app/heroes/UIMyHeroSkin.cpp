@@ -10,7 +10,6 @@
 namespace {
 // The own look of `heroData` and its skin: wears, raises and resolves it, or leads to where it is found.
 class UIMyHeroSkin : public UIBase {
-    static constexpr int64_t SKIN_ITEM = 2001;
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
     const std::vector<const TAB_Skin*> rows = SkinState::skinsOf(hero->configid);
     const TAB_Skin* skin = nullptr;  // the one that is listed
@@ -71,7 +70,7 @@ class UIMyHeroSkin : public UIBase {
         for (const ItemPtr& item : ItemCache->itemInfo) {
             const auto row = g_tab<TAB_Item>(item->configid);
             const auto gives = g_tab<TAB_Skin>(row->u_SkinID[0]);
-            if (row->ItemType == SKIN_ITEM && gives->HeroId == hero->configid)
+            if (row->ItemType == IT_SKIN && gives->HeroId == hero->configid)
                 (gives->EffTime > 0 ? limited : permanent) = item;
         }
         return permanent ? permanent : limited;

@@ -23,7 +23,7 @@ using ranking::Ranker;
 
 // The dimensional boss, whom a whole server fights on three days of the week.
 class UIReverse : public UIBase {
-    static constexpr int64_t DAMAGE_RANK = 13, PRICES = 12;
+    static constexpr int64_t DAMAGE_RANK = 13;
     static constexpr Buying BUYING{.shortText = 312 /*%s不足*/};
     std::optional<MSG_DIMENSIONAL_OPEN_RESP> state;
     std::vector<Ranker> ranker;
@@ -96,7 +96,7 @@ class UIReverse : public UIBase {
     Attempts attempts() const {
         if (!state) return {};
         return {state->fightnum, g_getVipCount(BOUGHT_DIMENSION_ATTEMPTS, g_player.vipLv) - state->buynum,
-                state->buynum, PRICES};
+                state->buynum, DIMENSION_BOSS_PRICES};
     }
     static Words hourOf(GlobalValue setting) {
         return {globalValue(setting) < 10 ? "0" : "", globalValue(setting), ":00"};

@@ -54,7 +54,7 @@ private:
                 addItemEff(cell, *item);
             else
                 appear(cell, index);
-            if (item->ItemType == IT_FLOORED) setMark(cell, Mark::Floor);
+            if (item->ItemType == IT_FLOOR_KEY) setMark(cell, Mark::Floor);
             showDetails(cell, award);
         });
         if (_rewards.size() > 4) list.after(1, [&list] { list.scrollTo(100, .3); });

@@ -64,10 +64,11 @@ void drawSeries(Node& panel, int64_t tier, const std::vector<int64_t>& results) 
 }
 
 Tries Tries::ofTiers() {
-    return {TopCompetitionCache->count, TopCompetitionCache->buyCount, SUPREME_TRIES, BOUGHT_SUPREME_TRIES, 18};
+    return {TopCompetitionCache->count, TopCompetitionCache->buyCount, SUPREME_TRIES, BOUGHT_SUPREME_TRIES,
+            SUPREME_PRICES};
 }
 Tries Tries::ofPeak() {
-    return {TopCompetitionCache->_count, TopCompetitionCache->_buyCount, PEAK_TRIES, BOUGHT_PEAK_TRIES, 19};
+    return {TopCompetitionCache->_count, TopCompetitionCache->_buyCount, PEAK_TRIES, BOUGHT_PEAK_TRIES, PEAK_PRICES};
 }
 int64_t Tries::perDay() const { return g_getVipCount(granted, g_player.vipLv); }
 int64_t Tries::buyable() const {

@@ -57,7 +57,7 @@ Attempts climbSweeps() {
     return {.left = g_player.tower_curr_count,
             .buyable = g_getVipCount(BOUGHT_TOWER_SWEEPS, g_player.vipLv) - g_player.tower_buy_count,
             .priceStep = g_player.tower_buy_count,
-            .priceRow = 1};
+            .priceRow = TOWER_PRICES};
 }
 
 // A sweep that is not free is paid with its own request.

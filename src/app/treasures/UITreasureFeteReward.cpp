@@ -29,7 +29,7 @@ class UITreasureFeteReward : public UIBase {
         const auto item = g_tab<TAB_Item>(prize.configid);
         const bool few = prizes.size() < 4;
         if (few) addItemEff(cell, *item);
-        if (item->ItemType == IT_FLOORED) setMark(cell, Mark::Floor);
+        if (item->ItemType == IT_FLOOR_KEY) setMark(cell, Mark::Floor);
         const ItemPtr held = ItemCache->getItemInfo(prize.id);
         if (held && (item->ButtonType == BT_RUNE || item->ButtonType == BT_TREASURE))
             g_showItemTips(cell, {{"configid", prize.configid}, {"data", held}, {"uiFrom", "no"}});

@@ -95,8 +95,6 @@ Size TextFlow::measure(const std::string& text, const Style& style, float width)
     return size;
 }
 
-static float aligned(int align, float room) { return align < 0 ? 0 : align == 1 ? room : room / 2; }
-
 void TextFlow::place(const std::string& text, const Style& style, Rect box) {
     if (box.x == _box.x && box.y == _box.y && box.width == _box.width && box.height == _box.height && style == _style &&
         text == _text)

@@ -1,6 +1,9 @@
 #pragma once
 #include "platform/widgets/node.h"
 
+// How much of the room that is left lies before what is aligned so: -1 at the start, 1 at the end, else in the middle.
+inline float aligned(int align, float room) { return align < 0 ? 0 : align == 1 ? room : room / 2; }
+
 // The words of a widget, placed in its box: one text, or runs in several styles with pictures and widgets among them.
 class TextFlow {
 public:

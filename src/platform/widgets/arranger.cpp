@@ -173,10 +173,6 @@ float Arranger::contentHeight(Node& node, float width) {
 }
 
 // --- places --------------------------------------------------------------------------------------------------------
-static float aligned(int align, float room) {  // how much of the room lies before it
-    return align < 0 ? 0 : align == 1 ? room : room / 2;
-}
-
 // Of widgets in a row. The room that is left goes to those that grow; where it is too little, texts give way.
 std::vector<float> Arranger::widths(const Node& node, const Nodes& line, float room) {
     std::vector<float> wide;

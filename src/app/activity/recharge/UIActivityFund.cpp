@@ -101,7 +101,7 @@ class UIActivityFund : public SalePage {
     }
     // The title that comes with the purchase, if this item grants one.
     void drawHonor(int64_t item) {
-        constexpr int64_t IT_TITLE = 4052, BY_ITEM = 3;
+        constexpr int64_t BY_ITEM = 3;
         const auto titles = g_tabSrc<TAB_RoleTitle>(
             [item](const TAB_RoleTitle& title) { return title.u_Rule[0] == BY_ITEM && title.u_Rule[1] == item; });
         const bool granted = g_tab<TAB_Item>(item)->ItemType == IT_TITLE && !titles.empty();
