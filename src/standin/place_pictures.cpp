@@ -28,8 +28,9 @@ PlacePicture::PlacePicture(std::string_view path) {
         _within = _frame;
     } else {
         const ShapeBox frame = frameOf(group);
-        if (column == "/above") {
-            _frame = _within = {0, -HEIGHT, frame.right, 0};
+        if (column == "/above" || column == "/below") {
+            const float top = column == "/above" ? -HEIGHT : HEIGHT;
+            _frame = _within = {0, top, frame.right, top + HEIGHT};
             return;
         }
         int number = 0;
