@@ -8,6 +8,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <chrono>
 #include <csignal>
 #include <cstring>
 #include <utility>
@@ -20,6 +21,7 @@ namespace practice {
 namespace {
 constexpr size_t MOST_WAITING = size_t(32) << 20;  // of answers for a client that does not read
 constexpr size_t MOST_CLIENTS = 200;
+constexpr std::chrono::milliseconds MOST_AT_ONCE{8};  // for the requests of one client: others wait, or a picture
 
 // One connection. What it speaks, its first byte tells: a frame's is 0 or 1, that of an HTTP request a letter.
 class Client {
@@ -32,6 +34,7 @@ class Client {
     FrameReader frames;
     std::unique_ptr<Session> session;
     bool last = false;  // ends once `out` is through
+    bool more = false;
 
     size_t moved(ssize_t size) {  // 0 when it must wait; an end or an error ends the client
         if (size > 0) return size_t(size);
@@ -62,10 +65,19 @@ class Client {
         }
         if (!session) session = std::make_unique<Session>(world);
         frames.add(bytes);
+    }
+    bool serveNext() {
         uint32_t id;
         std::string_view body;
-        while (!session->ended && frames.next(id, body)) world.take(*session, id, body);
-        alive = !frames.broken();
+        if (!session || session->ended || out.size() > MOST_WAITING || !frames.next(id, body)) return false;
+        world.take(*session, id, body);
+        return true;
+    }
+    bool receiveMore() {
+        char buffer[1 << 16];
+        const size_t size = receive(buffer, sizeof buffer);
+        if (size) take({buffer, size});
+        return size > 0;
     }
 
 public:
@@ -85,10 +97,13 @@ public:
     Client(const Client&) = delete;
 
     bool waits() const { return !out.empty(); }
+    bool hasMore() const { return more; }  // that there was no time for
     void step() {
-        char buffer[1 << 16];
-        while (const size_t size = receive(buffer, sizeof buffer)) take({buffer, size});
+        const auto end = std::chrono::steady_clock::now() + MOST_AT_ONCE;
+        do more = serveNext() || receiveMore();
+        while (more && std::chrono::steady_clock::now() < end);
         if (session) {
+            alive = alive && !frames.broken();
             world.tick(*session);
             out += session->takeOut();
             last = session->ended;
@@ -140,7 +155,8 @@ struct Server::Sockets {
     }
     void poll(int milliseconds) {
         if (address.empty()) return;
-        if (milliseconds) {
+        const bool busy = std::any_of(clients.begin(), clients.end(), [](auto& client) { return client->hasMore(); });
+        if (milliseconds && !busy) {
             std::vector<pollfd> watched{{listener, POLLIN, 0}};
             for (auto& client : clients)
                 watched.push_back({client->socket, short(client->waits() ? POLLIN | POLLOUT : POLLIN), 0});

@@ -9,6 +9,7 @@
 #include <chrono>
 #include <filesystem>
 #include <fstream>
+#include <functional>
 #include <map>
 #include <set>
 
@@ -50,8 +51,9 @@ void zip(const fs::path& path, const Files& files, uint32_t mode = PLAIN) {
 
 // All changes of the disk pass here (but for what is written into files), so that a process can end before any of them.
 int changesLeft = -1;  // -1: it goes on
+std::function<void()> atTheLast;
 void beforeChange() {
-    if (changesLeft >= 0 && changesLeft-- == 0) _exit(1);
+    if (changesLeft >= 0 && changesLeft-- == 0) atTheLast();
 }
 }  // namespace
 extern "C" {
@@ -89,7 +91,8 @@ struct Update : testing::Test {
     Files here() const {
         Files all;
         for (const auto& each : fs::recursive_directory_iterator(device))
-            if (each.is_regular_file()) all[each.path().lexically_relative(device)] = textOf(each.path());
+            if (each.is_regular_file() && each.path().extension() != ".lock")
+                all[each.path().lexically_relative(device)] = textOf(each.path());
         return all;
     }
 };
@@ -249,50 +252,85 @@ TEST_F(Update, LeadsThroughAllPackagesIntoTheGame) {
     EXPECT_NE(g_getStrById(1603 /*请先阅读并同意用户协议和…*/), "two");
 }
 
-// A process of its own updates the client and ends before the first, the second, … of its changes of the disk.
-TEST_F(Update, EveryStartAfterACutIsSound) {
-    const auto content = [](const std::string& version) {
-        return Files{{"res/news/1.txt", version}, {"res/news/" + version + "/2.txt", ""}, {"src/news.txt", version}};
-    };
-    Files both = content("1.0.1");
-    both.merge(content("1.0.2"));
-    both["res/news/1.txt"] = both["src/news.txt"] = "1.0.2";
-    zip(place / "1.0.1.zip", content("1.0.1"));
-    zip(place / "1.0.2.zip", content("1.0.2"));
-    const auto starts = [&](int changes) {  // true: it has come to its end
-        const pid_t client = fork();
-        if (!client) {
-            alarm(60);
-            changesLeft = changes;
-            finishPackage();
-            if (fs::exists(device / PACKAGE_FILE)) installPackage(md5Of(device / PACKAGE_FILE), "1.0.2", stop);
-            _exit(0);
-        }
-        int status = 0;
-        waitpid(client, &status, 0);
-        return WIFEXITED(status) && WEXITSTATUS(status) == 0;
-    };
-    std::map<std::string, int> reached;
-    bool whole = false;
-    for (int changes = 0; !whole && !HasFailure(); changes++) {
-        SCOPED_TRACE(changes);
+// A process of its own updates the client from 1.0.1 to 1.0.2.
+struct SecondUpdate : Update {
+    const Files old = content("1.0.1");
+    Files both = content("1.0.2");
+
+    static Files content(const std::string& version) {
+        return {{"res/news/1.txt", version}, {"res/news/" + version + "/2.txt", ""}, {"src/news.txt", version}};
+    }
+    SecondUpdate() {
+        for (const auto& each : old) both.insert(each);
+        zip(place / "1.0.1.zip", old);
+        zip(place / "1.0.2.zip", content("1.0.2"));
+    }
+    void installFirst() {
         fs::remove_all(device);
         fs::create_directories(device);
         fs::copy(place / "1.0.1.zip", device / PACKAGE_FILE);
         ASSERT_EQ(installPackage(md5Of(device / PACKAGE_FILE), "1.0.1", stop), "");
         fs::copy(place / "1.0.2.zip", device / PACKAGE_FILE);
-        whole = starts(changes);
-        if (!whole) starts(changes % 5);  // the next start may be cut off as well
+    }
+    pid_t start(int changes) {  // until `atTheLast`
+        const pid_t client = fork();
+        if (client) return client;
+        alarm(60);
+        changesLeft = changes;
         finishPackage();
+        if (fs::exists(device / PACKAGE_FILE)) installPackage(md5Of(device / PACKAGE_FILE), "1.0.2", stop);
+        _exit(0);
+    }
+    static bool ends(pid_t client) {  // true: it has come to its end
+        int status = 0;
+        waitpid(client, &status, 0);
+        return WIFEXITED(status) && WEXITSTATUS(status) == 0;
+    }
+    std::string soundVersion() {
         const std::string version = g_getVersionId();
-        reached[version]++;
         Files found = here();
         for (const char* other : {"res/version", "res/version_big", PACKAGE_FILE}) found.erase(other);
-        EXPECT_EQ(found, version == "1.0.2" ? both : content("1.0.1"));
+        EXPECT_EQ(found, version == "1.0.2" ? both : old);
+        return version;
+    }
+};
+// It ends before the first, the second, … of its changes of the disk.
+TEST_F(SecondUpdate, EveryStartAfterACutIsSound) {
+    atTheLast = [] { _exit(1); };
+    std::map<std::string, int> reached;
+    bool whole = false;
+    for (int changes = 0; !whole && !HasFailure(); changes++) {
+        SCOPED_TRACE(changes);
+        installFirst();
+        whole = ends(start(changes));
+        if (!whole) ends(start(changes % 5));  // the next start may be cut off as well
+        finishPackage();
+        reached[soundVersion()]++;
     }
     EXPECT_EQ(reached.size(), 2u);
     EXPECT_GT(reached["1.0.1"], 5);
     EXPECT_GT(reached["1.0.2"], 5);
+}
+// Another client starts while it is at one of them.
+TEST_F(SecondUpdate, AStartMeanwhileDisturbsNothing) {
+    int now[2] = {};
+    atTheLast = [&now] {
+        if (::write(now[1], "!", 1) == 1) usleep(10000);
+    };
+    bool meanwhile = true;
+    for (int changes = 0; meanwhile && !HasFailure(); changes += 3) {
+        SCOPED_TRACE(changes);
+        installFirst();
+        ASSERT_EQ(pipe(now), 0);
+        const pid_t first = start(changes);
+        close(now[1]);
+        char told = 0;
+        meanwhile = read(now[0], &told, 1) == 1;
+        close(now[0]);
+        finishPackage();
+        EXPECT_TRUE(ends(first));
+        EXPECT_EQ(soundVersion(), "1.0.2");
+    }
 }
 
 // Gives what has been laid down, at once.

@@ -259,6 +259,18 @@ TEST(Canvas, APictureThatCannotBePaintedIsReportedAndStaysClear) {
     EXPECT_EQ(drawn.at(70, 20), "FF0000");
     EXPECT_EQ(told, "a picture cannot be drawn: no paper");
 }
+TEST(Canvas, TheProgramMayEndWhilePicturesArePainted) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const auto end = [] {
+        Drawing drawing(600, 600);
+        for (int i = 0; i < 99; ++i) drawing.line("M0 0C600 0 0 600 600 600", {}, 50, {255, 0, 0});
+        drawing.paint();  // here as well
+        for (int i = 0; i < 99; ++i)
+            Renderer::get().pages.add(600, 600, 1, [drawing](const Strip& strip) { drawing.paint(strip); });
+        exit(0);
+    };
+    EXPECT_EXIT(end(), testing::ExitedWithCode(0), "");
+}
 
 TEST(Canvas, DrawsOnlyWhatHasChanged) {
     std::mt19937 random(5);

@@ -89,6 +89,24 @@ TEST_F(HostileServer, AServerThatStopsReadingIsLeft) {
     EXPECT_LT(sent, 1000);
     EXPECT_EQ(reports.size(), 1u);
 }
+TEST_F(HostileServer, AFloodLeavesTimeForThePicture) {
+    constexpr size_t ALL = 1000;
+    std::string flood;
+    for (size_t i = 0; i < ALL; ++i) flood += frameOf(7, "");
+    say(flood);
+    close(std::exchange(peer, -1));
+    const auto takeSlowly = [this](uint32_t id, std::string_view) {
+        heard.emplace_back(id, "");
+        usleep(1000);
+    };
+    ASSERT_TRUE(until([&] {
+        line->poll(takeSlowly);
+        return !heard.empty();
+    }));
+    EXPECT_LT(heard.size(), ALL / 2);
+    EXPECT_TRUE(closed());
+    EXPECT_EQ(heard.size(), ALL);
+}
 TEST_F(HostileServer, AHandlerMayCloseTheLine) {
     say(frameOf(7, "") + frameOf(8, ""));
     ASSERT_TRUE(until([this] {

@@ -2,7 +2,9 @@
 
 #include <SDL.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include <csignal>
 #include <cstring>
 
 #include "platform/widgets/stage.h"
@@ -26,7 +28,13 @@ TEST(Window, ShowsAsMuchAsFits) {
     narrowest = .5f;
 }
 
+TEST(Window, WithoutOneASignalEndsTheProgram) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    EXPECT_EXIT((needContext(), raise(SIGTERM), _exit(0)), testing::KilledBySignal(SIGTERM), "");
+}
+
 TEST(Window, HandsOverWhatThePlayerDoes) {
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // or Ctrl+C would no longer end the tests
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
     Window window("test");
     ASSERT_TRUE(window.open());

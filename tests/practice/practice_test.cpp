@@ -91,6 +91,23 @@ TEST_F(Practice, TheEncryptedLineAcceptsOnlyCertificatesThatSomebodySigned) {
     std::filesystem::remove_all(folder);
 }
 
+TEST_F(Practice, AFloodKeepsNobodyWaiting) {
+    practice::World world;
+    practice::Server server(world, {.port = 0});
+    Caller player(lineNetwork(), &server);
+    ASSERT_TRUE(player.connect(server.address()));
+    constexpr uint32_t ALL = 1000;
+    uint32_t taken = 0;
+    onReport = [&taken](const std::string&) {  // of each request, which nobody knows
+        ++taken;
+        usleep(1000);
+    };
+    for (uint32_t i = 0; i < ALL; ++i) player.line->send(20000, "");
+    ASSERT_TRUE(player.until([&taken] { return taken > 0; }));
+    EXPECT_LT(taken, ALL / 2);
+    EXPECT_TRUE(player.until([&taken] { return taken == ALL; }));
+}
+
 // Asks for a page, reads its beginning and is gone.
 static void askAndHangUp(const std::string& address, const std::string& page) {
     const int line = socket(AF_INET, SOCK_STREAM, 0);

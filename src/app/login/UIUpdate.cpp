@@ -169,10 +169,15 @@ class UIUpdate : public UIBase {
         enterGame();
     }
     void onError() {
-        if (++failures < 3) return void(hotUpdate());
+        if (++failures < 3) return retry();
         failures = 0;
-        confirm(g_getStrById(34 /*更新失败，请检查网络和存…*/), [this] { hotUpdate(); },
+        confirm(g_getStrById(34 /*更新失败，请检查网络和存…*/), [this] { retry(); },
                 {.quit = true, .sure = "重试", .close = "退出", .layer = DlgManager::_tips});
+    }
+    void retry() {
+        if (hotUpdate()) return;
+        reloadTheme();  // another client has brought the files up to date meanwhile
+        enterGame();
     }
 
     // --- what the player sees of it ----------------------------------------------------------------------------------

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "platform/device/archive.h"
+#include "platform/device/file_lock.h"
 #include "platform/device/files.h"
 #include "platform/words.h"
 
@@ -17,6 +18,9 @@ static constexpr const char* UNPACKED = "update.new";  // so far
 static constexpr const char* WHOLE = "update";         // all of a package, on its way to its place
 static constexpr const char* VERSION = "res/version";
 static constexpr const char* INSTALLED = "res/version_big";  // beside the updates: the installation that they are for
+
+// Several clients may share these files, and what one is about to put in place no other may touch.
+static FileLock alone(double patience) { return FileLock(fs::path(folders.writable) / WHOLE, patience); }
 
 static bool keep(const fs::path& path, const std::string& text) {
     std::error_code error;
@@ -74,6 +78,8 @@ static std::string install(const std::string& md5, const std::string& version, c
     return moveIn();
 }
 std::string installPackage(const std::string& md5, const std::string& version, const std::atomic<bool>& stop) {
+    const FileLock lock = alone(2);
+    if (lock.taken()) return "another client is at it";
     std::string fault = install(md5, version, stop);
     if (stop) return fault;
     removeFile(UNPACKED);
@@ -84,6 +90,8 @@ std::string installPackage(const std::string& md5, const std::string& version, c
 void finishPackage() {
     const fs::path place = folders.writable, unpacked = place / UNPACKED;
     if (place.empty()) return;
+    const FileLock lock = alone(20);
+    if (lock.taken()) return;
     std::error_code error;
     fs::remove_all(unpacked, error);
     removeFile(std::string(PACKAGE_FILE) + ".part");  // of a download

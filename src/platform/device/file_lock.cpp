@@ -15,10 +15,17 @@ static void makeEmpty(int file) {
     }
 }
 
-FileLock::FileLock(const std::string& file) {
+static constexpr useconds_t PAUSE = 20000;
+
+FileLock::FileLock(const std::string& file, double patience) {
     if (file.empty()) return;
     _file = open((file + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (_file >= 0) tryToTake();  // where nothing can be written, nobody is disturbed
+    if (_file < 0) return;  // where nothing can be written, nobody is disturbed
+    tryToTake();
+    for (double waited = 0; _taken && waited < patience; waited += PAUSE / 1e6) {
+        usleep(PAUSE);
+        tryToTake();
+    }
 }
 void FileLock::tryToTake() {
     _taken = flock(_file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
@@ -28,7 +35,6 @@ FileLock::~FileLock() {
     if (_file >= 0) close(_file);
 }
 bool FileLock::call(double seconds) {
-    constexpr useconds_t PAUSE = 20000;
     if (pwrite(_file, "!", 1, 0) != 1) return false;
     for (double waited = 0; waited < seconds; waited += PAUSE / 1e6) {
         if (isEmpty(_file)) return true;

@@ -5,7 +5,7 @@
 // that ends.
 class FileLock {
 public:
-    explicit FileLock(const std::string& file);  // "" needs none
+    explicit FileLock(const std::string& file, double patience = 0);  // "" needs none; waits so many seconds for it
     ~FileLock();
     FileLock(const FileLock&) = delete;
     bool taken() const { return _taken; }  // by another program

@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <new>
 #include <utility>
 
 #include "platform/crew.h"
@@ -30,6 +31,7 @@ struct Packer {
 static uint32_t lastNumber = 0;
 Pages::Pages() : _before(lastNumber), _pages(1) {}
 Pages::~Pages() {
+    _ends = true;  // this thread could paint no more: when the program ends, it has lost its FreeType
     Crew::get().finish(_ordered);
     for (Waiting& waiting : _waiting) Crew::get().finish(waiting.unpainted);
 }
@@ -100,8 +102,11 @@ void Pages::prepare(int width, int height) {
         _spare.push_back(order(size->first, size->second));
     else if (hasRoomForPixels(bytes))
         Crew::get().add([bytes] {
-            std::vector<uint8_t> pixels(bytes);
-            reusePixels(std::move(pixels));
+            try {
+                std::vector<uint8_t> pixels(bytes);
+                reusePixels(std::move(pixels));
+            } catch (const std::bad_alloc&) {  // the picture goes without
+            }
         });
 }
 
@@ -160,17 +165,21 @@ PageSpot Pages::add(int width, int height, int strips, std::function<void(const 
     Waiting& waiting = _waiting.emplace_back(spot, Bitmap{width, height, {}}, strips);
     waiting.paint = std::move(paint);
     for (int i = 0; i < strips; ++i)
-        Crew::get().add([&waiting, from = height * i / strips, until = height * (i + 1) / strips] {
+        Crew::get().add([this, &waiting, from = height * i / strips, until = height * (i + 1) / strips] {
             Bitmap& bitmap = waiting.bitmap;
-            std::call_once(waiting.begun,
-                           [&] { bitmap.rgba = clearPixels(size_t(bitmap.width) * size_t(bitmap.height) * 4); });
             try {
-                waiting.paint({bitmap, from, until});
+                if (!_ends) {
+                    std::call_once(waiting.begun, [&] {
+                        bitmap.rgba = clearPixels(size_t(bitmap.width) * size_t(bitmap.height) * 4);
+                    });
+                    waiting.paint({bitmap, from, until});
+                    if (!isOpaque({bitmap, from, until})) waiting.clear = true;
+                }
             } catch (const std::exception& thrown) {
                 const std::lock_guard lock(waiting.mutex);
                 waiting.trouble = thrown.what();
+                waiting.clear = true;
             }
-            if (!isOpaque({bitmap, from, until})) waiting.clear = true;
             --waiting.unpainted;
         });
     return spot;
@@ -192,7 +201,9 @@ static Bitmap framed(const Bitmap& inner) {
 
 bool Pages::upload() {
     makeTextures();
-    for (Waiting& waiting : _waiting) {
+    const bool some = !_waiting.empty();
+    for (; !_waiting.empty(); _waiting.pop_front()) {
+        Waiting& waiting = _waiting.front();
         Crew::get().finish(waiting.unpainted);  // meanwhile others paint the next ones
         const PageSpot& spot = waiting.spot;
         Bitmap& bitmap = waiting.bitmap;
@@ -211,8 +222,6 @@ bool Pages::upload() {
         reusePixels(std::move(outer.rgba));
         reusePixels(std::move(bitmap.rgba));
     }
-    const bool some = !_waiting.empty();
-    _waiting.clear();
     return some;
 }
 

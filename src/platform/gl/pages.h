@@ -61,8 +61,9 @@ private:
         std::string trouble;
         Waiting(PageSpot spot, Bitmap bitmap, int strips) : spot(spot), bitmap(std::move(bitmap)), unpainted(strips) {}
     };
-    std::deque<Waiting> _waiting;  // where they stay while others paint them
-    uint32_t _shared = 0;          // the page that small things go to
+    std::deque<Waiting> _waiting;     // where they stay while others paint them
+    std::atomic<bool> _ends = false;  // nobody wants them any more
+    uint32_t _shared = 0;             // the page that small things go to
     uint64_t _frame = 1;
     std::vector<std::unique_ptr<Page>> _spare;
     int _screenWidth = 0, _screenHeight = 0;

@@ -5,6 +5,8 @@
 #include <netinet/tcp.h>
 #include <sys/socket.h>
 
+#include <chrono>
+
 #include "platform/net/http.h"
 #include "platform/words.h"
 
@@ -47,8 +49,8 @@ int endsWhenNothingArrives(void*, curl_socket_t socket, curlsocktype) {
 }
 
 struct Connection {
-    static constexpr size_t MOST_WAITING = size_t(4) << 20;  // for a server that does not read
-    static constexpr size_t MOST_IN_A_FRAME = size_t(4) << 20;
+    static constexpr size_t MOST_WAITING = size_t(4) << 20;         // for a server that does not read
+    static constexpr std::chrono::milliseconds MOST_IN_A_FRAME{8};  // the picture goes on, whatever arrives
     std::string name;
     CURLM* const multi = curl_multi_init();
     CURL* const handle = curl_easy_init();
@@ -140,19 +142,22 @@ public:
             current->flush();
         else
             current->connect();
-        size_t size = current->open;
-        for (size_t all = 0; size && all < Connection::MOST_IN_A_FRAME; all += size) {
-            size = current->receive();
+        const auto end = std::chrono::steady_clock::now() + Connection::MOST_IN_A_FRAME;
+        bool more = current->open;
+        while (more && std::chrono::steady_clock::now() < end) {
             uint32_t id;
             std::string_view body;
-            while (connection == current && current->in.next(id, body)) take(id, body);
-            if (connection != current) return;
-            if (current->in.broken()) {
+            if (current->in.next(id, body)) {
+                take(id, body);
+                if (connection != current) return;
+            } else if (current->in.broken()) {
                 current->end("the server sends no messages");
-                size = 0;
+                more = false;
+            } else {
+                more = current->receive() > 0;
             }
         }
-        if (!current->alive) close();
+        if (!more && !current->alive) close();
     }
 };
 }  // namespace

@@ -35,6 +35,7 @@ static SDL_Window* openWindow(const char* title, int width, int height, uint32_t
 void needContext() {
     if (SDL_GL_GetCurrentContext()) return;
     SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // nobody reads the events that SDL makes of Ctrl+C and SIGTERM
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return report({"nothing can be drawn: ", SDL_GetError()});
     openWindow("", 16, 16, 0);
 }
