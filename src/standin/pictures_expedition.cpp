@@ -1,22 +1,49 @@
 // The expedition's six-sided tiles, in the colours of each level's land, and the props on them.
+#include <algorithm>
+#include <cmath>
+
 #include "standin/picture_family.h"
 #include "standin/scenes.h"
 
 namespace {
-const Land& landOf(const Wanted& wanted) {
-    constexpr const char* LANDS[] = {"stars", "meadow", "forest", "canyon", "blossom", "snow"};
-    return lookBook().land(LANDS[wanted.among(std::size(LANDS))]);
+// The light of a level's land, which colours its tiles so much.
+struct Light {
+    float r, g, b, part;
+};
+Light lightOf(const Wanted& wanted) {
+    constexpr Light STARS{.95f, .85f, 1.5f, .6f}, MEADOW{1, 1, 1, 0}, WOOD{.75f, 1.1f, .95f, .35f},
+        CANYON{1.35f, .95f, .72f, .7f}, BLOSSOM{1.3f, .88f, 1.08f, .6f}, SNOW{1.08f, 1.2f, 1.4f, .75f};
+    constexpr Light LIGHTS[] = {STARS, MEADOW, WOOD, CANYON, BLOSSOM, SNOW};
+    return LIGHTS[wanted.among(std::size(LIGHTS))];
 }
 
-SceneryPen tile(Color face, float density) {
-    SceneryPen pen(164, 189, density);
-    pen.shape("M82 0L164 47L164 142L82 189L0 142L0 47Z", shade(face, -.3f));
-    pen.shape("M82 3L161 49L161 140L82 186L3 140L3 49Z", shade(face, .3f));
-    pen.shape("M82 9L157 52L157 139L82 183L7 139L7 52Z", face);
-    return pen;
+// A group around the middle of a tile. Trees reach out of it.
+Drawing tile(const Wanted& wanted, const std::string& group, float height, float middle, float density) {
+    constexpr float WIDTH = 164, AROUND = 50;
+    const auto pixels = [density](float units) { return int(std::lround(units * density)); };
+    Drawing drawing(pixels(WIDTH), pixels(height),
+                    {pixels(-AROUND), pixels(middle - 145), pixels(WIDTH + 2 * AROUND), pixels(295)});
+    drawing.draw("expedition/" + group, scaled(density, density) * moved(WIDTH / 2, middle));
+    const Light light = lightOf(wanted);
+    if (light.part > 0)
+        drawing.then([light](Bitmap& bitmap) {
+            for (size_t i = 0; i < bitmap.rgba.size(); i += 4) {
+                uint8_t* pixel = &bitmap.rgba[i];
+                const float grey = .3f * pixel[0] + .59f * pixel[1] + .11f * pixel[2];
+                const float tints[] = {light.r, light.g, light.b};
+                for (int c = 0; c < 3; ++c)
+                    pixel[c] =
+                        uint8_t(std::min(float(pixel[3]), pixel[c] * (1 - light.part) + grey * tints[c] * light.part));
+            }
+        });
+    return drawing;
 }
-
-Color wildsOf(const Land& land) { return mix(land.floor[1], land.floor[2], .5f); }
+// "exped_thicket-2_1" is the second kind in the first level.
+Drawing tile(const Wanted& wanted, const char* group, float density) {
+    const size_t dash = wanted.family.find('-');
+    const std::string kind = dash == wanted.family.npos ? "1" : wanted.family.substr(dash + 1);
+    return tile(wanted, group + kind, 189, 94.5f, density);
+}
 
 struct Prop {
     const char *suffix, *group, *colour = "FFFFFF";
@@ -35,42 +62,13 @@ constexpr Prop PROPS[] = {{"1", "spring"},
                           {"7_1", "portal", "A868F0"},
                           {"7_2", "portal", "3F9CF0"},
                           {"7_3", "portal", "F0A030"},
-                          {"12", "tent"},
                           {"14_1", "warning"}};
 }  // namespace
 
-PICTURES(ground, "exped_ground") {
-    const Land& land = landOf(wanted);
-    SceneryPen pen = tile(mix(land.floor[0], ink("F6E6BC"), .55f), density);
-    for (const Point spot : {Point{44, 66}, {118, 84}, {66, 146}, {108, 138}})
-        pen.ellipse(spot.x, spot.y, 9, 4, land.floor[1], .3f);
-    return pen.drawing().take();
-}
-
-PICTURES(thicket, "exped_thicket") {
-    const Land& land = landOf(wanted);
-    SceneryPen pen = tile(wildsOf(land), density);
-    for (const Point foot : {Point{84, 104}, {46, 138}, {116, 146}})
-        pen.group("tree", foot.x, foot.y, .56f, {{{"leaf", shade(land.floor[1], -.1f)}}});
-    return pen.drawing().take();
-}
-
-PICTURES(crag, "exped_crag") {
-    const Land& land = landOf(wanted);
-    SceneryPen pen = tile(wildsOf(land), density);
-    const Inks stone{{{"stone", mix(land.ridges[0], ink("8C8498"), .6f)}}};
-    pen.group("exped-rock", 72, 122, 1.2f, stone);
-    pen.group("exped-rock", 114, 142, .65f, stone);
-    return pen.drawing().take();
-}
-
-PICTURES(edge, "exped_base") {
-    const Color earth = mix(landOf(wanted).floor[2], ink("C8905C"), .8f);
-    SceneryPen pen(164, 96, density);
-    pen.shape("M0 26L82 70L82 96L0 49Z", earth);
-    pen.shape("M164 26L82 70L82 96L164 49Z", shade(earth, -.3f));
-    return pen.drawing().take();
-}
+PICTURES(ground, "exped_ground*") { return tile(wanted, "tile-free-", density); }
+PICTURES(thicket, "exped_thicket*") { return tile(wanted, "tile-wood-", density); }
+PICTURES(crag, "exped_crag*") { return tile(wanted, "tile-crag-", density); }
+PICTURES(edge, "exped_base") { return tile(wanted, "shore", 96, -20, density); }
 
 PICTURES(blockProps, "exped_prop*") {
     for (const Prop& prop : PROPS) {

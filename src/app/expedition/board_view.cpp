@@ -5,6 +5,7 @@
 #include "kit/effect.h"
 #include "kit/stand.h"
 #include "platform/clips/clip_player.h"
+#include "platform/paint/canvas.h"
 #include "platform/widgets/stage.h"
 #include "tables/local_data.h"
 
@@ -13,14 +14,31 @@ static constexpr float TILE_WIDTH = 164, TILE_HEIGHT = 189, ROW_HEIGHT = TILE_HE
 static constexpr float LAND_HEIGHT = 96;  // of "Panel_land": the tile without its two points
 static constexpr float EDGE_DROP = 68;    // from the middle of a tile to that of its edge
 static constexpr float FIGURE_SCALE = .33f;
+static constexpr float ABOVE = 70;  // room for who stands in the first row, below the horizon
 static constexpr int FIGURE_Z = 99999;
+enum TileZ { FREE, LIGHT, STEP, BLOCKED, MIST };  // what is blocked is higher
 static constexpr double STEP_SECONDS = .5;
 static constexpr int64_t SIGNET_EFFECT = 181, FIGURE_EFFECT = 143;
 static constexpr int64_t MARKED = 5;  // the type of monsters with a mark above them
 
 static void showPicture(Node& image, const std::string& picture) { image.setPicture(picture).setVisible(true); }
 
+// A pack has one picture for each kind of tile; those that are drawn differ, and in some woods somebody lives.
+static std::string tilePicture(const Block& block, int64_t levelid) {
+    const int64_t id = block.blockid;
+    const bool blocked = block.kind() == Kind::Obstacle, crag = blocked && id % 3 == 0;
+    const std::string look = crag ? "crag" : blocked ? "thicket" : "ground";
+    int64_t drawn = 1 + id / 3 % (crag ? 2 : 3);
+    if (look == "thicket" && id % 9 == 5) drawn = 4 + id % 2;
+    const auto named = [levelid](const Words& kind) {
+        return Words{"res/icon/UIExped/exped_", kind.text, "_", levelid, ".png"}.text;
+    };
+    const std::string own = named(look);
+    return pictureOf(own).fromFile ? own : named({look, "-", drawn});
+}
+
 static void drawMonster(Node& node, const Block& block) {
+    node["Image_ring"].setVisible(true);
     const auto monster = block.monster();
     const Kind kind = block.kind();
     standBody(node["Panel_hero"], getHeroBaseInfo(monster->u_Model[0], monster->u_Model[1])->RoleShapesID,
@@ -85,9 +103,11 @@ BoardView::BoardView(Node& screen, const Board& board, int64_t levelid, const Ta
       _templates(screen["Panel_templates"]),
       _view(screen["ScrollView_1"]),
       _map(_view.show(_templates["Panel_map"].clone())) {
-    _map.setSize((float(board.width) + .5f) * TILE_WIDTH, float(board.height) * ROW_HEIGHT + 2 * LAND_HEIGHT);
+    _map.setSize((float(board.width) + .5f) * TILE_WIDTH, float(board.height) * ROW_HEIGHT + 2 * LAND_HEIGHT + ABOVE);
     for (const Block& block : board.blocks)
         if (block.blockid) addBlock(block, levelid, tap);
+    addMist();
+    addFerry();
     addFigure();
     Stage::current()->arrange();
 }
@@ -113,9 +133,9 @@ void BoardView::addBlock(const Block& block, int64_t levelid, const Tap& tap) {
     parts.block->setAnchor(.5f, .5f).setPosition(middle);
     for (const auto& area : (*parts.block)["Panel_land_touch"].children) area->onTap([tap, id] { tap(id); });
     if (block.ground) {
-        const char* const look = block.kind() != Kind::Obstacle ? "ground" : id % 3 ? "thicket" : "crag";
-        parts.tile = &_map.role("tiles")->add(_templates["Image_tile"].clone());
-        parts.tile->setPicture({"res/icon/UIExped/exped_", look, "_", levelid, ".png"}).setPosition(middle);
+        const int z = block.kind() == Kind::Obstacle ? BLOCKED : FREE;
+        parts.tile = &_map.role("tiles")->add(_templates["Image_tile"].clone(), z);
+        parts.tile->setPicture(tilePicture(block, levelid)).setPosition(middle);
         parts.edge = &_map.role("edges")->add(_templates["Image_edge"].clone());
         parts.edge->setPicture({"res/icon/UIExped/exped_base_", levelid, ".png"});
         parts.edge->setPosition(middle.x, middle.y - EDGE_DROP);
@@ -129,6 +149,7 @@ void BoardView::updateSingleBlock(int64_t blockid) {
     Node& node = *found->second.block;
     for (const char* holder : {"Panel_hero", "Panel_effect"}) node[holder].clear();
     node["Image_prop"].setVisible(false);
+    node["Image_ring"].setVisible(false);
     node["Image_title"].setVisible(false).setPicture(_templates["Image_title"].picture());
     if (const ExpeditionBlock* record = ExpeditionCache->record(blockid)) drawEvent(node, _board.at(blockid), *record);
     node["Panel_body"].setVisible(!node["Panel_hero"].children.empty());
@@ -155,6 +176,7 @@ void BoardView::lockBlockScreen(int64_t blockid) {
 }
 
 void BoardView::hideWhatIsFar() {
+    _light->setPosition(_figure->position());
     const Size seen = _view.size();
     const Point low = _map.fromStage(_view.toStage({-TILE_WIDTH, -2 * TILE_HEIGHT}));
     const Point high = _map.fromStage(_view.toStage({seen.width + TILE_WIDTH, seen.height + TILE_HEIGHT}));
@@ -166,7 +188,34 @@ void BoardView::hideWhatIsFar() {
     }
 }
 
+// Nobody knows what lies beyond the first row.
+void BoardView::addMist() {
+    for (int col = 0; col <= _board.width + 1; ++col)
+        _map.role("tiles")
+            ->add(_templates["Image_mist"].clone(), MIST)
+            .setPicture({"look/expedition/tile-mist-", col * 2 % 3 + 1})
+            .setPosition(TILE_WIDTH * (float(col) - .2f), ROW_HEIGHT * float(_board.height) + 1.5f * LAND_HEIGHT + 20);
+}
+
+// It lies where the lowest gap in the land is wide enough.
+void BoardView::addFerry() {
+    const auto isWater = [this](int row, int col) {
+        const int64_t id = _board.idOf({row, col});
+        return id && !_board.at(id).ground;
+    };
+    for (int row = _board.height; row > 0; --row)
+        for (int col = _board.width; col > 0; --col) {
+            const int64_t id = _board.idOf({row, col});
+            if (!_board.at(id).ground || !isWater(row, col + 1) || !isWater(row, col + 2)) continue;
+            const Point shore = middleOf(id);
+            _map.role("tiles")->add(_templates["Image_ferry"].clone(), FREE).setPosition(shore.x + 202, shore.y);
+            return;
+        }
+}
+
 void BoardView::addFigure() {
+    _light = &_map.role("tiles")->add(_templates["Image_light"].clone(), LIGHT);
+    for (Node*& step : _steps) step = &_map.role("tiles")->add(_templates["Image_step"].clone(), STEP);
     _figure = &_map.role("blocks")->add(_templates["Panel_role"].clone(), FIGURE_Z);
     _figure->setAnchor(.5f, .5f);
     loopEffect((*_figure)["Panel_effect"], FIGURE_EFFECT).setScale(FIGURE_SCALE);
@@ -176,16 +225,32 @@ void BoardView::addFigure() {
 void BoardView::putFigure(int64_t blockid) {
     _figure->stopAll();
     _figure->setPosition(middleOf(blockid));
+    _stand = blockid;
     restFigure();
 }
 
 void BoardView::stepFigure(int64_t from, int64_t to, Fn arrived) {
+    showSteps(false);
+    _stand = to;
     const bool left = getBlockPos(from).x >= getBlockPos(to).x;
     _body->setScale(left ? -FIGURE_SCALE : FIGURE_SCALE, FIGURE_SCALE);
     if (ClipPlayer* player = ClipPlayer::of(*_body); player->clip() != "move") player->play("move", true);
     _figure->run(sequence({moveTo(middleOf(to), STEP_SECONDS), call(std::move(arrived))}));
 }
 
-void BoardView::restFigure() { ClipPlayer::of(*_body)->play("holdon", true); }
+void BoardView::restFigure() {
+    ClipPlayer::of(*_body)->play("holdon", true);
+    showSteps(true);
+}
+
+void BoardView::showSteps(bool shown) {
+    const std::vector<Cell> around = neighboursOf(_board.cellOf(_stand));
+    for (size_t i = 0; i < _steps.size(); ++i) {
+        const int64_t id = _board.idOf(around[i]);
+        const Block& block = _board.at(id);
+        _steps[i]->setVisible(shown && block.ground && block.kind() != Kind::Obstacle);
+        if (id) _steps[i]->setPosition(middleOf(id));
+    }
+}
 
 }  // namespace expedition

@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <map>
 
 #include "cache/expedition_board.h"
@@ -28,12 +29,17 @@ private:
     const Board &_board;
     Node &_templates, &_view, &_map;
     std::map<int64_t, Drawn> _drawn;
-    Node *_figure = nullptr, *_body = nullptr;
+    Node *_figure = nullptr, *_body = nullptr, *_light = nullptr;
+    int64_t _stand = 0;
+    std::array<Node *, 6> _steps{};  // the blocks that he can reach from there with one step
 
     Point getBlockPos(int64_t blockid) const;  // of its bottom left corner
     Point middleOf(int64_t blockid) const;
     void addBlock(const Block &, int64_t levelid, const Tap &);
+    void addMist();
+    void addFerry();
     void addFigure();
+    void showSteps(bool shown);
 };
 
 }  // namespace expedition
