@@ -40,6 +40,16 @@ class UIBackOff : public HostScreen, public ReturnBuilding {
     void update() override {
         const std::array<int64_t, 3> payment{heldOf(1020), heldOf(1021), returning.freeRuns() + fallback.freeRuns()};
         if (std::exchange(shownPayment, payment) != payment) drawUI();
+        lightGate();
+    }
+    // As many stars shine in the moon gate as the chosen hero has.
+    void lightGate() {
+        const HeroPtr& hero = tabs.page() == 1   ? returning.hero()
+                              : tabs.page() == 2 ? conversion.hero()
+                                                 : fallback.hero();
+        for (int64_t star = 1; star <= 9; star++)
+            nodes[{"Image_gate_star_", star}].setVisible(hero && hero->star >= star);
+        nodes["Image_gate_beam"].setVisible(hero && tabs.page() != 2);
     }
     void drawUI() override {
         returning.draw();

@@ -40,6 +40,7 @@ class ReturnPage : public BackPage {
 public:
     ReturnPage(HostScreen&, Node& panel, Node& effects);
     void setReturnHero(HeroPtr);
+    const HeroPtr& hero() const { return _returnHero; }
     void draw();
 
 private:
@@ -59,6 +60,7 @@ public:
     ConversionPage(HostScreen&, Node& panel);
     void changeRace(int64_t camp);
     void selectCostHero(std::vector<HeroPtr>);
+    const HeroPtr& hero() const { return _target; }
     void draw();
 
 private:
@@ -78,6 +80,7 @@ class FallbackPage : public BackPage {
 public:
     FallbackPage(HostScreen&, Node& panel);
     void setSpace(HeroPtr);
+    const HeroPtr& hero() const { return _spaceHero; }
     void draw();
 
 private:
