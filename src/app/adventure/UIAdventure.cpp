@@ -4,6 +4,7 @@
 #include "cache/invasion_road.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/door.h"
 #include "kit/follow.h"
 #include "kit/icon.h"
 #include "kit/rewards.h"
@@ -25,7 +26,7 @@ class UIAdventure : public UIBase {
         const bool locked = g_player.lv < mode.OpenLv;
         row.name = Words{"Panel_Tran_", position}.text;
         row.onTap([&mode] { enter(mode); });
-        row["Image_Tran"].setPicture({"res/icon/UIAdventure/ui_adventure_", mode.IconShow, ".png"}).setGrey(locked);
+        showDoor(row, "Image_Tran", {"res/icon/UIAdventure/ui_adventure_", mode.IconShow, ".png"}, !locked);
         row["Text_name"].setText(mode.s_Name);
         row["Text_des"].setText(mode.s_Des);
         row["Image_noopen"].setVisible(locked);
@@ -33,10 +34,8 @@ class UIAdventure : public UIBase {
 
         std::vector<item::Award> samples;
         for (const int64_t configid : mode.u_ItemShow) samples.push_back({.configid = configid});
-        showRewards(row["ListView_item"], samples, [locked](Node& cell, const item::Award&, int) {
-            setMark(cell["Panel_item"], Mark::Count, false);
-            setIconGrey(cell["Panel_item"], locked);
-        });
+        showRewards(row["ListView_item"], samples,
+                    [](Node& cell, const item::Award&, int) { setMark(cell["Panel_item"], Mark::Count, false); });
 
         RedDot dot{.dx = -17, .dy = -17};
         if (position == 3) dot.pushType = RedDot::Daily;

@@ -3,6 +3,7 @@
 #include "cache/entry_gate.h"
 #include "cache/fight.h"
 #include "frame/frame.h"
+#include "kit/door.h"
 #include "kit/follow.h"
 #include "kit/icon.h"
 #include "tables/fight.h"
@@ -26,15 +27,14 @@ class UIIsland : public UIBase {
             [] { return MazeCache->reddotChaos(); }, [] { return TreasureCache->reddotTreasureMain(); }};
         const bool open = isEntryOpen(mode);
         row.name = Words{"Panel_island_", index + 1}.text;
-        row["Image_island"].setPicture({"res/icon/UIIsland/ui_island_", mode.IconShow, ".png"}).setGrey(!open);
+        showDoor(row, "Image_island", {"res/icon/UIIsland/ui_island_", mode.IconShow, ".png"}, open);
         row["Text_name"].setText(mode.s_Name);
         row["Text_des"].setText(mode.s_Des);
         row["Text_openlv"].setText(mode.s_Open).setVisible(!open);
         row["Image_noopen"].setVisible(!open);
         row["ListView_item"].fill(std::vector<int64_t>(mode.u_ItemShow.begin(), mode.u_ItemShow.end()),
-                                  [open](Node& slot, int64_t item) {
+                                  [](Node& slot, int64_t item) {
                                       showIcon(slot, itemIcon(item));
-                                      setIconGrey(slot, !open);
                                       g_showItemTips(slot, item);
                                   });
         row.onTap([this, &mode, open] {

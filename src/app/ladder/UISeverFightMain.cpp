@@ -5,6 +5,7 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/door.h"
 #include "kit/follow.h"
 #include "kit/icon.h"
 #include "proto/topcompetition.h"
@@ -65,18 +66,16 @@ class UISeverFightMain : public UIBase {
 
     void drawEntry(Node& cell, const TAB_SeverFight& row) {
         const Gate gate = gateOf(row);
-        cell["Image_fightmain"]
-            .setPicture({"res/icon/UISeverFightMain/ui_severfightmain_", row.IconShow, ".png"})
-            .setGrey(!gate.open);
+        showDoor(cell, "Image_fightmain", {"res/icon/UISeverFightMain/ui_severfightmain_", row.IconShow, ".png"},
+                 gate.open);
         cell["Text_name"].setText(titleOf(row.s_OpenUI));
         cell["Text_des"].setText(row.s_Des);
         cell["Text_openlv"].setText(row.s_Open);
         cell["Image_noopen"].setVisible(!gate.open);
         std::vector<int64_t> items;
         for (size_t index = 0; index < row.u_ItemShow.size(); index++) items.push_back(row.u_ItemShow[index]);
-        cell["ListView_item"].fill(items, [&gate](Node& slot, int64_t item) {
+        cell["ListView_item"].fill(items, [](Node& slot, int64_t item) {
             showIcon(slot, itemIcon(item));
-            setIconGrey(slot, !gate.open);
             g_showItemTips(slot, item);
         });
         cell.onTap([gate, &row] {
