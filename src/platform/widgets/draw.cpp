@@ -317,6 +317,17 @@ void drawEmptyList(Canvas& canvas, const Node& list, const Around& around) {
     canvas.text(words.text, {left, foot + line - ascent(look.font)}, words.font, text);
 }
 
+// A large list of few rows shows a picture at its foot: that of the list style `rest`, or `rest.night`.
+void drawRest(Canvas& canvas, const Node& list, const Around& around) {
+    constexpr float WIDE = 560, HIGH = 170, APART = 40;
+    const Size all = list.size();
+    if (all.width < WIDE || all.height < HIGH + APART || list.cells() == 0) return;
+    for (const auto& cell : list.children)
+        if (cell->toParent()({0, 0}).y < HIGH + APART) return;
+    const Look& look = lookOf("ListView", around.ground == Ground::Paper ? "rest" : "rest.night");
+    drawPicture(canvas, pictureOf(look["picture"]), {0, 0, all.width, HIGH}, Look::Fit::Inside);
+}
+
 // Draws a part of a widget. What that throws costs this part alone, and leaves nothing behind on the canvas.
 template <class Draw>
 void drawPart(Canvas& canvas, const Node& node, Draw draw) {
@@ -425,6 +436,8 @@ void drawOwnParts(Canvas& canvas, const Node& node, const Around& around, bool p
         drawField(canvas, node, around);
     else if (node.kind == Node::Kind::ListView && !node.text().empty())
         drawEmptyList(canvas, node, around);
+    else if (node.kind == Node::Kind::ListView)
+        drawRest(canvas, node, around);
     else
         drawWords(canvas, node, around);
 }
