@@ -14,7 +14,7 @@ class UIContestCamp : public UIBase {
     bool marching() const { return info.stage == cs_running; }
 
     void onInit() override {
-        nodes["Image_title"].setText(roadName(road));
+        drawRoadTitle(nodes["Image_title"], road);
         nodes["Button_add"].onTap([this] { choose(road); });
         nodes["Button_change"].onTap([this] {
             if (marching()) return g_showTipsById(2626 /*行军中，不能更换路线*/);

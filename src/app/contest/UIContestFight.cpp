@@ -22,7 +22,7 @@ class UIContestFight : public UIBase {
               [this](int64_t page) { return page == Now || (current && history); }};
 
     void onInit() override {
-        nodes["Image_title"].setText(roadName(road));
+        drawRoadTitle(nodes["Image_title"], road);
         on([this](const MSG_COMPET_CURR_VERSUS_RESP& answer) { current = answer; });
         on([this](const MSG_COMPET_HISTORY_VERSUS_RESP& answer) {
             history = answer.versus;

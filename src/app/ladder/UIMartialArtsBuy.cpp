@@ -42,7 +42,9 @@ class UIMartialArtsBuy : public UIBase {
         const auto privilege = [](int64_t type) -> int64_t {
             return g_getVipData(type, RechargeState::PRIVILEGE)->u_Configure[0];
         };
-        nodes["Image_title"].setText(ofChaos ? "扫荡" : "一键挑战");
+        nodes["Image_title"]
+            .setPicture({"res/icon/UITitle/title_", ofChaos ? 111 : 110, ".png"})
+            .setText(ofChaos ? "扫荡" : "一键挑战");
         nodes["Text_des"].setText(ofChaos
                                       ? g_getStrById(1290 /*特权礼包：每日免费次数+%s…*/,
                                                      {privilege(FREE_CHAOS_ATTEMPTS), privilege(BOUGHT_CHAOS_ATTEMPTS)})
