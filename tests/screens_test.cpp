@@ -114,8 +114,24 @@ static float overlapOf(const Node& cell, const Node& part) {
         for (const auto& child : part.children) most = std::max(most, overlapOf(cell, *child));
     return most;
 }
+// A tap on a thing that shows its amount opens its details or does more, unless it is grey, as what has been taken; and
+// no slot around an icon takes the tap from what would answer it.
+static void checkIcon(const std::string& screen, Node& icon) {
+    const Point finger = icon.centre();
+    for (const Node* around = &icon; around; around = around->parent)
+        if (around->clips() && !around->covers(finger)) return;  // scrolled away
+    const Node* const hit = Stage::current()->hit(finger);
+    const bool covered = hit && !isPartOf(&icon, *hit);
+    if (covered || (hit && hit->taps())) return;
+    const Node *const amount = icon.find("Text_num"), *const picture = icon.find("Image_icon");
+    bool answers = amount && !amount->text().empty() && !(picture && picture->grey());
+    for (const Node* around = hit; around; around = around->parent) answers |= around->taps();
+    EXPECT_FALSE(answers) << screen << ": a tap on the icon in " << icon.parent->name << " ends at "
+                          << (hit ? hit->name : "nothing");
+}
 static void checkPlaces(const std::string& screen, Node& node, bool scrolls) {
     if (!node.visible()) return;
+    if (node.embedded && node.name == "Panel_root") checkIcon(screen, node);
     if (node.kind == Node::Kind::ListView && !scrolls) checkHeight(screen, node);
     constexpr float SLACK = 4;
     for (int i = 0; i < std::min(node.cells(), 2); i++)

@@ -64,12 +64,13 @@ std::string bigPicture(int64_t number) {  // "" without a file: the item's own s
     const std::string path = Words{"res/icon/itemBig/item_big_", number, ".png"}.text;
     return g_getdecode(path).empty() ? "" : path;
 }
+int64_t itemOf(const SignReward& reward) {  // the first that a drop names
+    const std::vector<const TAB_Drop*> drops = reward.isDrop ? dropRows(reward.id) : std::vector<const TAB_Drop*>();
+    return !reward.isDrop ? reward.id : drops.empty() ? 0 : int64_t(drops[0]->DropItemID);
+}
 std::unique_ptr<Node> iconOf(const TAB_SevenDays& row) {
     const SignReward reward(row.u_Reward);
-    if (reward.isDrop) {
-        const std::vector<const TAB_Drop*> drops = dropRows(reward.id);
-        return itemIcon(drops.empty() ? 0 : int64_t(drops[0]->DropItemID), {.picture = bigPicture(row.icon)});
-    }
+    if (reward.isDrop) return itemIcon(itemOf(reward), {.picture = bigPicture(row.icon)});
     if (reward.isTechnology()) return itemIcon(reward.id);
     return itemIcon(reward.id,
                     {.count = reward.count, .picture = reward.kind == SignReward::Big ? bigPicture(reward.id) : ""});
@@ -130,7 +131,8 @@ class UISevenDays : public UIBase {
     }
     static void drawReward(Node& panel, const TAB_SevenDays& row) {
         const SignReward reward(row.u_Reward);
-        panel["Panel_item"].show(iconOf(row));
+        Node& slot = panel["Panel_item"].show(iconOf(row));
+        if (!reward.isTechnology()) g_showItemTips(slot, itemOf(reward));
         Node& technology = panel["Panel_technology"].setVisible(reward.isTechnology());
         if (reward.isTechnology()) drawTechnology(technology, reward);
     }

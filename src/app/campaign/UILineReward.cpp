@@ -32,7 +32,6 @@ class UILineReward : public UIBase {
         update();
     }
     void drawState(Node& cell, const item::Award& award, int index) const {
-        constexpr int64_t PET = 5;
         const bool taken = PlayerCache->online && g_isFinishByIndex(PlayerCache->online->flag, index + 1);
         const bool ready = !taken && size_t(index) < reached;
         cell["Image_get"].setVisible(taken);
@@ -42,7 +41,7 @@ class UILineReward : public UIBase {
         if (ready) {
             loopEffect(cell["Panel_get_effect"], ITEM_GLOW);
             cell.onTap([index] { g_submit(player::MSG_PLAYER_ONLINE_AWARD_REQ{.configid = index + 1}); });
-        } else if (!taken && g_tab<TAB_Item>(award.configid)->ButtonType != PET) {
+        } else if (!taken) {
             g_showItemTips(cell, {{"configid", award.configid}, {"nogetway", true}});
         }
     }

@@ -24,9 +24,11 @@ class UIDebug : public UIBase {
                     send(item::MSG_ITEM_DEBUG_REQ{.configid = id, .count = count});
                 g_gm_playerlv = g_player.lv;
             });
-            cell["Panel_reward"].clear();
-            if (items.size())
-                cell["Panel_reward"].show(itemIcon(items[0].id, items[0].count)).setAnchor(.5f, .5f).setScale(.8f);
+            Node& icon = cell["Panel_reward"].onTap(nullptr);
+            icon.clear();
+            if (!items.size()) return;
+            icon.show(itemIcon(items[0].id, items[0].count)).setAnchor(.5f, .5f).setScale(.8f);
+            g_showItemTips(icon, items[0].id);
         });
         onAny([](const player::MSG_PLAYER_DEBUG_JSON_RESP& answer) {
             g_openTips(answer.returncode ? "表填错了，更新失败" : "哎呦，更新对了哦");
