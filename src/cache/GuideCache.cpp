@@ -37,6 +37,8 @@ GuideState::GuideState() {
     });
 }
 
+bool GuideState::isLeading() const { return isOpen("UIGuildTask") || isOpen("UIWeakGuide") || isOpen("UIGuide"); }
+
 // --- showing a step --------------------------------------------------------------------------------------------------
 void GuideState::g_checkNeedGuildTask() {
     resumeStrong();

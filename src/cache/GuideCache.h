@@ -28,6 +28,7 @@ struct GuideState : Listener {
     void skipGroup();          // of the strong guide
     void skipChain();          // of the weak one
     bool startsByItself(int64_t task) const;
+    bool isLeading() const;  // an overlay or a speech of theirs is open: no other finger points then
     std::pair<int64_t, int64_t> g_getGuideNextId()
         const;  // the strong and the weak step: what a request made in a guided step carries
 

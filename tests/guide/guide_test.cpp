@@ -90,6 +90,19 @@ TEST_P(Guides, TheFingerLeadsANewcomerThroughTheFirstTasks) {
     EXPECT_FALSE(client.isOpen("UIGuildTask"));
 }
 
+TEST_P(Guides, TheFirstLevelUpClosesByATapBesideItsWindow) {  // as it says, also while the finger shows another place
+    constexpr int64_t LEVEL_UP = 1006;
+    client.logInNewcomer().enterCity();
+    followTo(LEVEL_UP);
+    client.advance(1);
+    ASSERT_TRUE(client.isOpen("UILevelUp") && finger());
+    touch(client.widget("UILevelUp/Text_lvup_now").centre());
+    EXPECT_TRUE(client.isOpen("UILevelUp"));
+    touch({40, 1240});
+    EXPECT_FALSE(client.isOpen("UILevelUp"));
+    EXPECT_GT(g_learn_id, LEVEL_UP);
+}
+
 TEST_P(Guides, ASecondTapThatReachesNothingPassesNoStep) {
     constexpr int64_t TASK_BAR = 1008;
     client.logInNewcomer().enterCity();
@@ -335,6 +348,18 @@ TEST_P(Guides, NoFingerPointsAtALockedDoor) {
     client.role().player.lv = 14;
     client.advance(.1).logInAnew().enterCity().tap("Button_task").advance(1);
     EXPECT_TRUE(client.isOpen("UIWeakGuide"));
+}
+
+TEST_P(Guides, TheFingerAtTheBarsRestsOverAPageThatThePlayerOpens) {
+    constexpr int64_t TO_THE_IDLE_STAGE = 5013;
+    client.logIn().enterCity();
+    GuideCache->startChain(TO_THE_IDLE_STAGE);
+    client.advance(2);
+    EXPECT_TRUE(finger());
+    client.open("UIMail").advance(.5);
+    EXPECT_FALSE(finger());
+    g_closeDlgWithName("UIMail");
+    EXPECT_TRUE(client.advance(.5).isOpen("UIWeakGuide") && finger());
 }
 
 TEST_P(Guides, TheWayToASideButtonUnfoldsTheMenu) {

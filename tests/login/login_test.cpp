@@ -309,6 +309,8 @@ TEST(Login, AccountsAreRegisteredWithAFittingPassword) {
     EXPECT_EQ(client.sent(), "MSG_LOGIN_CREATE_ACCOUNT_REQ account: \"lantern\" passwd: \"secret\" version: \"1.0.0\"");
     client.type("TextField_2", "other").answer(login::MSG_LOGIN_CREATE_ACCOUNT_RESP{});
     EXPECT_NE(client.sent().find("passwd: \"secret\""), std::string::npos) << "with what was registered";
+    client.tap("Button_regist");
+    EXPECT_EQ(client.sent().find("CREATE_ACCOUNT"), std::string::npos) << "it has been made";
     client.answer(someServers());
     EXPECT_EQ(GameUserDefault::getString("userID_taskoir"), "lantern");
     EXPECT_FALSE(client.isOpen("UILogin"));

@@ -1,6 +1,7 @@
 #include "app/campaign/idle_widgets.h"
 #include "app/campaign/skirmish.h"
 #include "cache/ChapterCache.h"
+#include "cache/GuideCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/fight.h"
 #include "frame/audio_utils.h"
@@ -58,6 +59,7 @@ private:
         skirmish.update();
         drawBar();
         updateCatAction();
+        if (Node& hint = nodes["Panel_guide_effect"]; !hint.children.empty() && GuideCache->isLeading()) hint.clear();
     }
 
     void wireButtons() {
@@ -135,7 +137,7 @@ private:
         if (!beginner || !nodes["Button_challenge"].visible()) return;
         Node& place = nodes["Panel_guide_effect"];
         place.after(double(globalValue(CHALLENGE_HINT_DELAY)), [&place] {
-            if (g_manager->find("UIWeakGuide") || g_manager->find("UIGuide")) return;
+            if (GuideCache->isLeading()) return;
             loopEffect(place, FINGER).setScale(.7f, -.7f);  // clear of the bars below
             place.after(double(globalValue(CHALLENGE_HINT_SECONDS)), [&place] { place.clear(); });
         });

@@ -105,7 +105,7 @@ void TaskBar::addGuideEffect() {
         place.after(double(globalValue(TASK_HINT_DELAY)), [this] { showPointer(); });
 }
 void TaskBar::showPointer() {
-    if (g_manager->find("UIWeakGuide") || g_manager->find("UIGuide")) return;
+    if (GuideCache->isLeading()) return;
     Node& finger = loopEffect(_nodes["Panel_guide_get"], FINGER).setScale(.7f, -.7f);  // clear of the main bar
     finger.after(double(globalValue(TASK_HINT_SECONDS)), [this] { remGuideEffect(); });
     removeIdleHint();

@@ -7,6 +7,7 @@
 #include "kit/effect.h"
 #include "kit/guided.h"
 #include "kit/line_scene.h"
+#include "kit/main_screens.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/stage.h"
 #include "tables/global_value.h"
@@ -67,6 +68,8 @@ void GuideOverlay::point() {
             .1, [this] { point(); }, POINTING);
     }
     _waiting = false;
+    _openBefore.clear();
+    for (UIBase* screen : g_manager->uiTables()) _openBefore.insert(&screen->root());
     // A window has darkened what lies behind it, and is to be read.
     const bool onBackdrop = guideTaskData.screen() && guideTaskData.screen()->root().find("Panel_touch");
     _dim->opacity = guideTaskData.locked && !onBackdrop ? uint8_t(within(guideTaskData.Mask, 0, 255)) : 0;
@@ -91,6 +94,11 @@ void GuideOverlay::update() {
     nodes["Button_jump"].setVisible(offersSkip() && g_manager->stage->now() >= _jumpTime);
     if (!_waiting) follow();
 }
+// The player has opened a page, which the hand would cover: it points at the bars again once he has left.
+bool GuideOverlay::rests(const Node& target) const {
+    const Node* const page = guideTaskData.locked ? nullptr : topmostPage();
+    return page && !isWithin(&target, *page) && !_openBefore.count(page);
+}
 void GuideOverlay::follow() {
     const auto isCovered = [this](Point at) {
         const Node* hit = g_manager->stage->hit(at);
@@ -98,7 +106,7 @@ void GuideOverlay::follow() {
         return hit && screen && !isWithin(hit, screen->root()) && !isWithin(hit, _root);
     };
     const Node* target = findTarget();
-    const bool reachable = target && isShown(target) && !isCovered(target->centre());
+    const bool reachable = target && isShown(target) && !isCovered(target->centre()) && !rests(*target);
     nodes["Panel_marks"].setVisible(reachable);
     if (!reachable) return _box.reset();
 
@@ -112,6 +120,12 @@ void GuideOverlay::follow() {
     placeBubble(nodes["Panel_words"], middle);
 }
 
+// The step ends when its screen closes, which a tap beside the window does as well.
+bool GuideOverlay::closesScreen(Point at) const {
+    UIBase* const screen = guideTaskData.Type == GuideStep::Closes ? guideTaskData.screen() : nullptr;
+    const Node* const backdrop = screen ? screen->root().find("Panel_touch") : nullptr;
+    return backdrop && g_manager->stage->hit(at) == backdrop;
+}
 bool GuideOverlay::passes(const Touch& touch) {
     if (touch.phase == Touch::Began) return begins(touch.at);
     constexpr double FOR_ITS_ANSWER = .5;
@@ -131,7 +145,7 @@ bool GuideOverlay::begins(Point at) {
         return true;
     }
     if (_waiting) return _awaitsAnswer;
-    if (!_box || _tapping || !guideTaskData.locked) return true;
+    if (!_box || _tapping || !guideTaskData.locked || closesScreen(at)) return true;
     missed();
     return false;
 }

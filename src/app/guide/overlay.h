@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <set>
 
 #include "cache/guide_step.h"
 #include "frame/ui_base.h"
@@ -29,10 +30,13 @@ private:
     bool _tapping = false;       // the touch has begun on the target
     std::optional<Rect> _box;    // of the target, while it can be reached
     double _jumpTime = 0;
+    std::set<const Node*> _openBefore;  // the screens when the step was drawn; some may have closed since
 
     void update() override;
     void point();
     void follow();
+    bool rests(const Node& target) const;
+    bool closesScreen(Point) const;
     bool passes(const Touch&);
     bool begins(Point);
 };

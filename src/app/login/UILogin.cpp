@@ -8,6 +8,8 @@
 
 // Registers or logs in with a name and a password: the desktop has no publisher to ask.
 class UILogin : public UIBase {
+    std::string newAccount;  // which the server has just made
+
     void onInit() override {
         nodes["Panel_action"].onTap([this] { close(); });
         const std::string last = GameUserDefault::getString("userID_" + FAXINGNAME);
@@ -22,10 +24,12 @@ class UILogin : public UIBase {
         const std::string account = nodes["TextField_1"].text(), passwd = nodes["TextField_2"].text();
         if (g_isHaveSpecialCharacters(passwd)) return g_showTipsById(494 /*内容含有不当词语，请重新…*/);
         if (account.empty() || passwd.empty()) return g_showTipsById(2185 /*请输入账号和密码*/);
+        if (account == newAccount) return logIn(account, passwd);  // the answer came between two taps
         submit(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = account, .passwd = passwd, .version = g_getVersionId()},
                [this, account, passwd] { registered(account, passwd); }, {.alone = true});
     }
     void registered(const std::string& account, const std::string& passwd) {
+        newAccount = account;
         if (g_authentication == 1) g_openDlgWithName("UIRealName", DlgManager::_window, Value::list({1, account}));
         logIn(account, passwd);
     }

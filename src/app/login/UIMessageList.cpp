@@ -1,3 +1,4 @@
+#include "cache/ActivityCache.h"
 #include "cache/ArenaCache.h"
 #include "cache/TeamCache.h"
 #include "cache/fight.h"
@@ -5,6 +6,7 @@
 #include "frame/frame.h"
 #include "frame/state.h"
 #include "kit/items.h"
+#include "kit/jump.h"
 #include "kit/marquee.h"
 #include "kit/openers.h"
 #include "proto/activity.h"
@@ -24,15 +26,16 @@ void remindOfIdleRewards() {
     const int64_t hours = (g_server_time - g_player.boxaward_time) / 3600;
     for (const TAB_Vip& row : g_tabSrc<TAB_Vip>())
         if (row.VIPType == IDLE_HOURS && row.param == g_player.vipLv && row.u_Configure[0] * 8 <= hours * 10)
-            g_confirm(g_getStrById(152 /*英雄们已经挂机很久了，现…*/),
-                      [] { g_openDlgWithName("UIHook", DlgManager::_view); });
+            g_confirm(g_getStrById(152 /*英雄们已经挂机很久了，现…*/), [] {
+                if (goToPlace(source::IdleBox)) g_openDlgWithName("UIHookReward");
+            });
 }
 void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
     constexpr int64_t FIRST = 1001, FINISHED = 99999;
     if (g_manager->find("UIFight") || g_manager->findMoreAny("UIFight")) return;
     g_learn_id = answer.guide1 ? answer.guide1 : FIRST;
     if (g_learn_id == FINISHED) remindOfIdleRewards();
-    if (g_tab<TAB_Guide>(g_learn_id)->activity == 1) return;
+    if (g_tab<TAB_Guide>(g_learn_id)->activity == 1 && ActivityCache->datacaches.empty()) return;
     const bool busy =
         g_manager->find("UIGuildTask") || g_manager->find("UIObtain") || g_manager->findMore("UILine", "1001");
     if (!busy) g_checkNeedGuildTask();
@@ -57,6 +60,10 @@ struct MessageList : Listener {
         onAny([](const lineup::MSG_LINEUP_SAVE_RESP&) { send(lineup::MSG_LINEUP_LIST_REQ{}); });
         onAny([](const player::MSG_PLAYER_GETGUIDE_RESP& answer) { guide(answer); });
         on([](const player::MSG_PLAYER_GETGUIDIDREWARD_RESP&) { g_checkNeedGuildTask(); });
+        on([](const activity::MSG_ACTIVITY_GETDATA_RESP&) {  // for which some steps of the strong guide wait
+            if (g_tab<TAB_Guide>(g_learn_id)->activity == 1 && ActivityCache->datacaches.empty())
+                g_manager->after(0, [] { g_checkNeedGuildTask(); });
+        });
         on([](const chat::MSG_CHAT_RACE_LAMP_RESP& push) { runBulletin(bulletinLine(push.configid, push.content)); });
         on([](const faction::MSG_FACTION_ACTIVE_UPDATE_RESP& push) {
             g_openTips({g_getStrById(752 /*公会活跃*/), "+", push.num});
