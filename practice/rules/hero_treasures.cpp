@@ -60,15 +60,19 @@ static TreasureBonus bonusOf(Role& role, const hero::Hero& hero) {
 static const OnHeroValues wornTreasures([](Role& role, const hero::Hero& hero, HeroValues& values) {
     bonusOf(role, hero).addTo(values);
 });
+static void rateWithAll(Role& role, hero::Hero& hero) {
+    HeroValues values;
+    OnHeroValues::run(role, hero, values);
+    rateHero(hero, std::move(values));
+}
 static const Handler summary([](Session& session, const hero::MSG_HERO_TREASURE_INFO_REQ& request,
                                 hero::MSG_HERO_TREASURE_INFO_RESP& answer) {
     hero::Hero with = session.role->ownHero(request.heroid), without = with;
     const TreasureBonus bonus = bonusOf(*session.role, with);
     answer.skillid = bonus.skills;
-    HeroValues values;
-    bonus.addTo(values);
-    rateHero(with, values);
-    rateHero(without);
+    without.treasure_hole.clear();
+    rateWithAll(*session.role, with);
+    rateWithAll(*session.role, without);
     for (const auto& [id, value] : bonus.attributes)
         if (id > SPEED) answer.attribute.push_back({.id = id, .value = value});
     for (int64_t id = LIFE; id <= SPEED; id++)  // what the percentages come to

@@ -134,11 +134,22 @@ void PlayerState::initPlayerBaseData(const player::Player& record) {
 
 void PlayerState::update(const player::Player& record) {
     initPlayerBaseData(record);
+    tellPowerGain();
+    if (UIBase* title = g_manager->find("UIMainHomeTitle")) title->drawUI();
+    changeGuild(record);
+}
+
+std::shared_ptr<void> PlayerState::oneAction() {
+    std::shared_ptr<void> action = _action.lock();
+    if (!action) _action = action = std::make_shared<char>();
+    return action;
+}
+void PlayerState::tellPowerGain() {
+    constexpr double UNTIL_IT_ENDS = .5;
+    if (!_action.expired()) return g_manager->after(UNTIL_IT_ENDS, [] { PlayerCache->tellPowerGain(); });
     if (g_player.lastfightpower && *g_player.lastfightpower < g_player.fightpower)
         showPowerGain(*g_player.lastfightpower, g_player.fightpower);
     g_player.lastfightpower = g_player.fightpower;
-    if (UIBase* title = g_manager->find("UIMainHomeTitle")) title->drawUI();
-    changeGuild(record);
 }
 
 void PlayerState::changeGuild(const player::Player& record) {

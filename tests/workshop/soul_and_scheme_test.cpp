@@ -89,6 +89,23 @@ TEST_F(Schemes, MoveASetToAnotherHero) {
     EXPECT_EQ(TreasureCache->schemelist.at(0).itemid, set);
 }
 
+TEST_F(Schemes, AWeakerSetIsNoGainInPower) {  // although the hero takes all off before he puts it on
+    saveFirstScheme();
+    piece(101113);
+    lineup::Lineup line = client.role().lineup(MAIN_LINEUP);
+    line.heroid = {first->id};
+    client.role().setLineup(line);
+    openFor(first);
+    tap({"Image_equ_3", "ListView_equip[0]/Button_dress"});
+    client.advance(3);
+    ASSERT_FALSE(client.isOpen("UIFightUp"));
+    const int64_t before = g_player.fightpower;
+    client.tap("ListView_project[0]/Button_dress");
+    for (int i = 0; i < 15; i++) EXPECT_FALSE(client.advance(.1).isOpen("UIFightUp"));
+    EXPECT_EQ(wornSet(*first), set);
+    EXPECT_LT(g_player.fightpower, before);
+}
+
 TEST_F(Schemes, ATreasureLeavesItsSchemeForAnother) {
     saveFirstScheme();
     tap({"ListView_project[1]/Button_unlock", "Button_Sure"});

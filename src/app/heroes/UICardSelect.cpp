@@ -1,5 +1,6 @@
 #include "cache/CardCache.h"
 #include "cache/HeroCache.h"
+#include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
 #include "kit/cards.h"
@@ -56,7 +57,8 @@ class UICardSelect : public UIBase {
         if (isAwaiting<MSG_TOTEM_ATTACHE_REQ>()) return;
         if (hero->totemid) send(MSG_TOTEM_DETTACH_REQ{.configid = hero->totemid, .heroid = hero->id});
         if (card.heroid) send(MSG_TOTEM_DETTACH_REQ{.configid = card.configid, .heroid = card.heroid});
-        submit(MSG_TOTEM_ATTACHE_REQ{.configid = card.configid, .heroid = hero->id});
+        submit(MSG_TOTEM_ATTACHE_REQ{.configid = card.configid, .heroid = hero->id},
+               [action = PlayerCache->oneAction()] {});
     }
 };
 }  // namespace

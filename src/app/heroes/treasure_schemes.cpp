@@ -1,6 +1,6 @@
 #include "app/heroes/treasure_schemes.h"
 
-#include "cache/player.h"
+#include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "tables/treasure.h"
@@ -56,7 +56,8 @@ void applyScheme(const treasure::Scheme& scheme, int64_t heroid, const Items& ta
                 send(hero::MSG_HERO_DETTACH_TREASURE_REQ{.heroid = piece->heroid,
                                                          .index = g_tab<TAB_Treasure>(piece->configid)->Position});
     }
-    send(hero::MSG_HERO_AUTO_ATTACH_TREASURE_REQ{.heroid = heroid, .itemid = scheme.itemid});
+    g_submit(hero::MSG_HERO_AUTO_ATTACH_TREASURE_REQ{.heroid = heroid, .itemid = scheme.itemid},
+             [action = PlayerCache->oneAction()] {});
 }
 
 static std::string keyOf(Reminder reminder) {
