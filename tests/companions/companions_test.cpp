@@ -306,6 +306,20 @@ TEST_F(Support, CardsTurnPayAndAreReplaced) {
     EXPECT_EQ(client.text("Text_refresh_num"), "4");
 }
 
+TEST_F(Support, WhoLeavesTheBoardSeesWhatItPaysAllTheSame) {
+    client.logInVeteran().enterCity();
+    for (const double late : {0., 2.}) {
+        hold(1091, 9);
+        enterGame(1030);
+        client.answersAfter(late).tap("Button_onekey").advance(.3);
+        g_closeActivityView();
+        client.advance(3);
+        EXPECT_TRUE(client.isOpen("UIActivitySupportReward")) << "answered after " << late;
+        client.answersAfter(0);
+        g_manager->cleanUp(DlgManager::_window);
+    }
+}
+
 TEST_F(Support, ARefusedFlipOrRefreshLeavesTheBoardAlive) {
     client.logInVeteran().enterCity();
     enterGame(1030);

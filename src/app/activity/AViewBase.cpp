@@ -71,7 +71,6 @@ void AViewBase::drawTabs() {
 }
 
 void AViewBase::tabbuttonSelected(const ActivityPtr& chosen) {
-    if (ActBase* page = g_manager->find<ActBase>(_actui)) page->onReset();
     g_closeDlgWithName(std::exchange(_actui, ""));
     _gmid = chosen->gmid;
     drawTabActivityinfo(*chosen);

@@ -14,7 +14,6 @@ public:
     ActBase();
     void backendUpdate() override;
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP&) override { drawUI(); }
-    virtual void onReset() {}  // its category is about to show another page
 
 protected:
     ActivityPtr reader;  // never null: empty while the activity is unknown. Its rules change with every refresh

@@ -31,11 +31,12 @@ class UIActivitySupportCard : public GamePage {
         nodes["Button_preview"].onTap([this] { openPrizes(); });
         nodes["Button_question"].onTap([this] { showOwnRules(); });
         nodes["Button_refresh"].onTap([this] { offerRefresh(); });
-        nodes["Button_onekey"].onTap([this] { flip(MSG_ACTIVITY_BEAUTYAUTOOPEN_REQ{}, notopennum()); });
+        nodes["Button_onekey"].onTap(
+            [this] { flip<MSG_ACTIVITY_BEAUTYAUTOOPEN_RESP>(MSG_ACTIVITY_BEAUTYAUTOOPEN_REQ{}, notopennum()); });
         for (int position = 1; position <= CARDS; position++)
-            back(position).onTap([this, position] { flip(MSG_ACTIVITY_BEAUTYOPEN_REQ{.pos = position}, 1); });
-        on([this](const MSG_ACTIVITY_BEAUTYOPEN_RESP& answer) { takeMove(answer); });
-        on([this](const MSG_ACTIVITY_BEAUTYAUTOOPEN_RESP& answer) { takeMove(answer); });
+            back(position).onTap([this, position] {
+                flip<MSG_ACTIVITY_BEAUTYOPEN_RESP>(MSG_ACTIVITY_BEAUTYOPEN_REQ{.pos = position}, 1);
+            });
         drawOnHoldings();
         if (oriargs["open"]["Mission"].toBool()) delayFunc([this] { openMissions(); });
     }
@@ -44,7 +45,7 @@ class UIActivitySupportCard : public GamePage {
         if (phase == Phase::Flipped) reveal();
         if (phase == Phase::Refreshed) turnBack(RESET_HIDELINETIME);
     }
-    void onReset() override { showPrizes(); }
+    void onTuichu() override { showPrizes(); }  // those of cards that still turn
 
     // --- the record ---
     int64_t flipItem() const { return conditionOf(ruleOf(FLIP_ITEM), 2); }
@@ -96,15 +97,23 @@ class UIActivitySupportCard : public GamePage {
     }
 
     // --- moves ---
-    template <class Request>
+    template <class Answer, class Request>
     void flip(const Request& request, int64_t cards) {
         if (phase != Phase::Idle || !holdsOr(Short::Offer, {{flipItem(), cards}})) return;
-        phase = Phase::Asked;
-        submit(request, [] {}, {.undo = [this] { phase = Phase::Idle; }, .alone = true});
+        const auto take = [page = ScreenRef(this), icons = faces()](const Answer& answer) {
+            if (auto* const open = page.template as<UIActivitySupportCard>())
+                open->takeMove(answer);
+            else
+                showWon(answer.rewardlist, icons);
+        };
+        const auto freeBoard = bound([this] {
+            phase = Phase::Idle;
+            drawUI();
+        });
+        if (g_submit(request, take, {.undo = freeBoard, .alone = true})) phase = Phase::Asked;
     }
     template <class Answer>
     void takeMove(const Answer& answer) {
-        if (phase != Phase::Asked) return;
         templateid = answer.templateid;
         cardlist = answer.cardlist;
         rewardlist = answer.rewardlist;
@@ -189,11 +198,12 @@ class UIActivitySupportCard : public GamePage {
     }
 
     // --- popups ---
-    void showPrizes() {
-        if (rewardlist.empty()) return;
-        g_openDlgWithName("UIActivitySupportReward", DlgManager::_window,
-                          {{"rewardlist", std::make_shared<WonPrizes>(std::exchange(rewardlist, {}))},
-                           {"icons", std::make_shared<Rules>(faces())}});
+    void showPrizes() { showWon(std::exchange(rewardlist, {}), faces()); }
+    static void showWon(const WonPrizes& won, const Rules& icons) {
+        if (won.empty()) return;
+        g_openDlgWithName(
+            "UIActivitySupportReward", DlgManager::_window,
+            {{"rewardlist", std::make_shared<WonPrizes>(won)}, {"icons", std::make_shared<Rules>(icons)}});
     }
     void openPrizes() const {
         const auto rules = [this](int64_t type) { return std::make_shared<Rules>(reader->rulesOf(type)); };

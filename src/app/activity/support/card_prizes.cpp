@@ -99,6 +99,7 @@ class UIActivitySupportReward : public UIBase {
     }
 };
 SCREEN(UIActivitySupportReward)
+KIND(UIActivitySupportReward, Result)
 SAMPLE(UIActivitySupportReward,
        {{"rewardlist", std::make_shared<WonPrizes>(WonPrizes{
                            {.rewardtype = 3,
