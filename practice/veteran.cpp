@@ -32,13 +32,15 @@ static void addHeroes(Role& role) {
         role.add(makeHero(kinds[i % kinds.size()]->HeroID));
 }
 static void addItems(Role& role) {
+    constexpr int64_t PUZZLE_PIECE = 1077,
+                      TESTERS_SWORD = 1499999;  // an event counts how many of the first one gathers
     Amounts stacks;
     std::vector<int64_t> pieces;
     for (const TAB_Item& item : g_tabSrc<TAB_Item>()) {
         const bool currency = familyOf(item) == CURRENCY_FAMILY;
         if (item.ItemType == IT_HERO_ITEM || item.id == PLAYER_EXPERIENCE || item.id == ACTIVITY_POINTS ||
-            item.id == 1499999)
-            continue;  // experience, today's activity, the testers' sword
+            item.id == PUZZLE_PIECE || item.id == TESTERS_SWORD)
+            continue;
         if (item.Stack == 1 && !currency)
             pieces.push_back(item.id);
         else

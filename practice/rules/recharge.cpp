@@ -80,6 +80,12 @@ std::vector<item::Award> deliverPack(Session& session, const Gift& pack) {
     return session.give(contents);
 }
 
+static void countPurchase(const Activity& act, const Rule& rule) {
+    ActivityStep& step = act.step(rule.index);
+    const int64_t limit = conditionOf(rule);
+    require(limit == 0 || step.progress < limit, ERR_SOLD_OUT);
+    step.status = ++step.progress == limit;
+}
 void deliverWare(const Activity& act, const Ware& ware) {
     Session& session = act.session;
     require(session.now() < act.end, ERR_ACTIVITY_OVER);
@@ -92,12 +98,16 @@ void deliverWare(const Activity& act, const Ware& ware) {
     }
     const Amounts contents = amountsOf(act.record().ruleAt(ware.rule->index)->award);  // with the player's picks
     for (const auto& one : contents) require(one.id);
-    ActivityStep& step = act.step(ware.rule->index);
-    const int64_t limit = conditionOf(*ware.rule);
-    require(limit == 0 || step.progress < limit, ERR_SOLD_OUT);
-    step.status = ++step.progress == limit;
-    session.push(activity::MSG_ACTIVITY_ONREWARD_RESP{
-        .gmid = act.gmid, .index = ware.rule->index, .rewardstatus = step.status, .award = session.give(contents)});
+    const auto isOfBundle = [&ware](const Rule& rule) {  // all packs of its group
+        return ware.given.has("worth") && rule.ruletype == ware.rule->ruletype &&
+               conditionOf(rule, 4) == conditionOf(*ware.rule, 4);
+    };
+    for (const Rule& rule : act.plan.data.rule)
+        if (rule.index == ware.rule->index || isOfBundle(rule)) countPurchase(act, rule);
+    session.push(activity::MSG_ACTIVITY_ONREWARD_RESP{.gmid = act.gmid,
+                                                      .index = ware.rule->index,
+                                                      .rewardstatus = act.step(ware.rule->index).status,
+                                                      .award = session.give(contents)});
 }
 }  // namespace
 

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <utility>
 
+#include "tables/activity.h"
+
 int64_t conditionOf(const Rule& rule, size_t n) {
     return n >= 1 && n <= rule.condition.size() ? rule.condition[n - 1] : 0;
 }
@@ -16,7 +18,14 @@ activity::ActivityReward firstOf(const std::vector<activity::ActivityReward>& li
     return lines.empty() ? activity::ActivityReward{} : lines[0];
 }
 Goal goalOf(const Rule& rule) {
-    return {rule.index, rule.describe, rule.progress, conditionOf(rule), claimed(rule), awardsOf(rule.award)};
+    const auto way = g_tab<TAB_ActivityJump>(rule.ruletype);
+    return {.key = rule.index,
+            .text = rule.describe,
+            .have = rule.progress,
+            .need = conditionOf(rule),
+            .claimed = claimed(rule),
+            .rewards = awardsOf(rule.award),
+            .waits = way && !way->Jumpid && !way->JumpActType};
 }
 std::vector<Goal> goalsOf(const std::vector<Rule>& rules) {
     std::vector<Goal> goals;

@@ -12,6 +12,7 @@ struct Goal {
     bool claimed = false;
     std::vector<item::Award> rewards;
     std::string progress = {};  // other words than "have/need"
+    bool waits = false;         // time alone brings it: there is nowhere to go
 
     bool reached() const { return have >= need; }
     bool claimable() const { return !claimed && reached(); }

@@ -22,7 +22,7 @@ void drawGoal(Node& row, const Goal& goal, const Claim& claim, const Claim& go) 
         if (act) act(goal);
     };
     Node* const goButton = row.role("go");
-    if (goButton) goButton->setVisible(!goal.claimed && !goal.reached()).onTap(tap);
+    if (goButton) goButton->setVisible(!goal.claimed && !goal.reached()).setGrey(goal.waits).onTap(tap);
     if (Node* button = row.role("claim"))
         button->setVisible(goButton ? goal.claimable() : !goal.claimed).setGrey(!goal.reached()).onTap(tap);
 }

@@ -104,6 +104,12 @@ void drawGoods(Node& cell, const shop::Goods& goods) {
     if (Node* dim = cell.role("dim")) dim->setGrey(soldOut);
 }
 
+std::string purchaseQuestion(const shop::Goods& goods) {
+    const Words what{g_tab<TAB_Item>(goods.itemId)->s_Name, goods.num > 1 ? timesText(goods.num) : ""};
+    return g_getStrById(4906 /*花费%s%s，*/, {goods.costid, g_getBigNumString(goods.price)}) +
+           g_getStrById(266 /*确定购买%s吗？当前拥有：%s*/, {what, heldOf(goods.itemId)});
+}
+
 void drawHeld(Node& picture, Node& amount, int64_t item) {
     picture.setPicture(pictureOf(item));
     g_showItemTips(picture, item);

@@ -152,6 +152,10 @@ TEST_F(Artifacts, OneClickFeedsUntilSomethingEndsIt) {
     client.sent();
     client.tap("Button_one_click_lvup").advance(.1).tap("Button_left").advance(2);
     EXPECT_EQ(sent("UP_LV_REQ"), 1);
+    client.tap("Button_one_click_lvup").advance(.1).tap("Button_skill").advance(2);
+    EXPECT_EQ(sent("UP_LV_REQ"), 1) << "goes on behind another page";
+    EXPECT_TRUE(client.shows("Panel_skill_lv"));
+    tap({"Button_level_up"});
     client.world().answer(artifact::MSG_ARTIFACT_UP_LV_RESP{.returncode = 1019});
     EXPECT_FALSE(client.tap("Button_one_click_lvup").advance(2).shows("Button_stop"));
     EXPECT_EQ(sent("UP_LV_REQ"), 1);

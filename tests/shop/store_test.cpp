@@ -47,6 +47,14 @@ TEST(Store, SellsNoBundleOfPacksThatCannotBeHad) {
     EXPECT_FALSE(g_manager->findMoreAny("UISureAgain"));
 }
 
+TEST(Store, ABundleIsAllPacksOfItsGroup) {
+    Shopper client;
+    client.openStore(3).pay("Button_one").toasts();
+    for (const int pack : {0, 1, 2})
+        EXPECT_EQ(client.text("ListView_daily[" + std::to_string(pack) + "]/Text_rice"), "已售罄");
+    EXPECT_EQ(client.tap("Button_one").toasts(), "已售罄");
+}
+
 TEST(Store, APrivilegeLastsItsDays) {
     Shopper client;
     Gain diamonds(8002);

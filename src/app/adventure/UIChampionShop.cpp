@@ -3,6 +3,7 @@
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "kit/cost.h"
+#include "kit/goods.h"
 #include "kit/icon.h"
 #include "kit/items.h"
 
@@ -29,9 +30,9 @@ class UIChampionShop : public UIBase {
         nodes["Button_go"].setVisible(reachable());
         nodes["Button_relinquish"].setVisible(reachable() && isShopping());
         nodes["ListView_item"].fill(cellAt(location).goods,
-                                    [this](Node& cell, const Goods& goods) { drawGoods(cell, goods); });
+                                    [this](Node& cell, const planewar::Goods& goods) { drawGoods(cell, goods); });
     }
-    void drawGoods(Node& cell, const Goods& goods) {
+    void drawGoods(Node& cell, const planewar::Goods& goods) {
         cell["Text_item_name"].setText(g_tab<TAB_Item>(goods.itemid)->s_Name);
         showIcon(cell["Panel_myhero_item"], itemIcon(goods.itemid, goods.itemnum));
         g_showItemTips(cell["Panel_myhero_item"], {{"configid", goods.itemid}, {"nogetway", true}});
@@ -58,11 +59,11 @@ class UIChampionShop : public UIBase {
     void toShop() {
         choose(int64_t(cellAt(location).goods.size()) + 1, [] { setShopping(true); });
     }
-    void buyItem(const Goods& goods) {
+    void buyItem(const planewar::Goods& goods) {
         if (!holdsOr(Short::Offer, {{goods.costid, goods.costnum}})) return;
-        confirm(g_getStrById(266 /*确定购买%s吗？当前拥有：%s*/,
-                             {g_tab<TAB_Item>(goods.itemid)->s_Name, heldOf(goods.itemid)}),
-                [this, pos = goods.pos] { choose(pos, nullptr); }, {.rich = true});
+        const shop::Goods offer{
+            .num = goods.itemnum, .itemId = goods.itemid, .costid = goods.costid, .price = goods.costnum};
+        confirm(purchaseQuestion(offer), [this, pos = goods.pos] { choose(pos, nullptr); }, {.rich = true});
     }
     void giveUp() {
         submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = location, .param = 0}, [] { setShopping(false); }, {.hide = true});

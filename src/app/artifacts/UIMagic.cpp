@@ -143,7 +143,6 @@ class UIMagic : public UIBase, public ArtifactHub {
         const auto fed = [this, clonedata = magicData()](const artifact::MSG_ARTIFACT_UP_LV_RESP& answer) {
             training.fed();
             celebrateLevel(clonedata);
-            training.switchPage(TrainingPanel::Level);
             drawUI();
             Attributes gains;
             for (const hero::Attribute& gain : answer.att) gains.push_back({gain.id, gain.value});

@@ -38,6 +38,7 @@ void TrainingPanel::drawOneKey() {
 }
 
 void TrainingPanel::drawPage(int64_t page) {
+    if (page != Level && _feed.running()) setOneKeyStop();  // nothing is spent out of the player's sight
     _tabs.button(Level).setDot(ArtifactCache->reddotArtUpper(_configid), -8, -6);
     _tabs.button(Skill).setDot(ArtifactCache->reddotArtSkill(_configid), -8, -6);
     _tabs.button(Refine).setDot(ArtifactCache->reddotArtRefine(_configid), -8, -6);

@@ -116,10 +116,11 @@ class UIFriend : public UIBase {
         std::string whom = plainText(FriendCache->getFriendName(ids.front()));
         if (ids.size() > 1) whom += Words{"等", ids.size(), "位好友"}.text;
         const auto thank = [whom](const MSG_NFRIEND_PRESENT_RESP& answer) {
+            if (answer.award.empty()) g_showTipsById(815 /*赠送成功*/);
             for (const item::Award& award : answer.award)
                 g_showListTips(g_getStrById(1570 /*向%s赠送了礼物，获得%s%s*/, {whom, award.configid, award.count}));
         };
-        submit(MSG_NFRIEND_PRESENT_REQ{.friendid = ids}, thank, {.toast = 815 /*赠送成功*/});
+        submit(MSG_NFRIEND_PRESENT_REQ{.friendid = ids}, thank);
     }
     void onekeyGive() {
         std::vector<int64_t> ids;
@@ -134,12 +135,13 @@ class UIFriend : public UIBase {
             return g_showTipsById(1692 /*今日领取次数已达上限*/);
         const auto tellGain = [](const MSG_NFRIEND_GETPRESENT_RESP& answer) {
             const std::vector<item::Award>& got = answer.award;
+            if (got.empty()) g_showTipsById(814 /*领取成功*/);
             if (got.size() == 1) g_showListTips(g_getStrById(2232 /*获得%s%s*/, {got[0].configid, got[0].count}));
             if (got.size() > 1)
                 g_showListTips(g_getStrById(1569 /*获得%s%s %s%s*/,
                                             {got[0].configid, got[0].count, got[1].configid, got[1].count}));
         };
-        submit(MSG_NFRIEND_GETPRESENT_REQ{.friendid = ids}, tellGain, {.toast = 814 /*领取成功*/});
+        submit(MSG_NFRIEND_GETPRESENT_REQ{.friendid = ids}, tellGain);
     }
 
     void answerApplication(int64_t id, bool agree) {

@@ -6,6 +6,16 @@
 
 using MazeGoods = std::vector<maze::Goods>;
 
+static shop::Goods asGoods(const maze::Goods& one) {
+    return {.num = one.itemnum,
+            .buy_count = one.buycount,
+            .itemId = one.itemid,
+            .costid = one.costid,
+            .price = one.costnum,
+            .max_buy = one.limitcount,
+            .discount = one.discount};
+}
+
 // Fills the list of role "goods". A cell buys by its widget of role "buy", or as a whole.
 class MazeStall : public UIBase {
 protected:
@@ -29,13 +39,7 @@ protected:
 
 private:
     void drawCell(Node& cell, const maze::Goods& one) {
-        drawGoods(cell, {.num = one.itemnum,
-                         .buy_count = one.buycount,
-                         .itemId = one.itemid,
-                         .costid = one.costid,
-                         .price = one.costnum,
-                         .max_buy = one.limitcount,
-                         .discount = one.discount});
+        drawGoods(cell, asGoods(one));
         Node* const button = cell.role("buy");
         if (button) button->setVisible(!isSoldOut(one));
         (button ? *button : cell).onTap([this, one] {
@@ -59,9 +63,7 @@ class UIMazeShop : public MazeStall {
         drawUI();
     }
     void offer(const maze::Goods& one) override {
-        const std::string question =
-            g_getStrById(266 /*确定购买%s吗？当前拥有：%s*/, {g_tab<TAB_Item>(one.itemid)->s_Name, heldOf(one.itemid)});
-        confirm(question, [this, one] { buy(one); }, {.rich = true});
+        confirm(purchaseQuestion(asGoods(one)), [this, one] { buy(one); }, {.rich = true});
     }
 };
 SCREEN(UIMazeShop)

@@ -1,6 +1,7 @@
 #include "app/shop/stall.h"
 #include "cache/ShopCache.h"
 #include "frame/frame.h"
+#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/goods.h"
 #include "kit/items.h"
@@ -78,9 +79,7 @@ class UIShop : public ShopScreen {
                                {"count", goods.num}});
             return;
         }
-        confirm(g_getStrById(266 /*确定购买%s吗？当前拥有：%s*/,
-                             {g_tab<TAB_Item>(goods.itemId)->s_Name, heldOf(goods.itemId)}),
-                [this] { order(); }, {.rich = true});
+        confirm(purchaseQuestion(goods), [this] { order(); }, {.rich = true});
     }
     void order() {
         if (!ShopCache->sells(SHOP, chosen.position, chosen.itemId, chosen.costid, chosen.price))
@@ -96,7 +95,8 @@ class UIShop : public ShopScreen {
         for (const item::Award& line : answer.award) {
             const auto item = g_tab<TAB_Item>(line.configid);
             const std::string_view color = g_tab<TAB_Color>(item->Quality + 1)->s_Color;
-            g_showListTips(g_getStrById(1571 /*花费%s%s，获得%s*/, {goods.costid, goods.price, color, item->s_Name}));
+            const Words gained{item->s_Name, timesText(line.count)};
+            g_showListTips(g_getStrById(1571 /*花费%s%s，获得%s*/, {goods.costid, goods.price, color, gained}));
         }
         g_award(answer.award);
     }

@@ -150,7 +150,7 @@ class UICall : public UIBase, public SummonHall {
     static bool isFree(int64_t pool) { return pool != FriendPool && g_server_time >= freeAt(pool); }
     void drawCountdown(Node& label, int64_t timed) {
         const bool free = isFree(timed);
-        label.setVisible(marlo() ? timed == pool() : !free);
+        label.setVisible(timed == pool() && (marlo() || !free));  // beside the others' it would read as theirs
         label.setText(free ? g_getStrById(120 /*免费*/)
                            : g_getLeaveTimeH(freeAt(timed) - g_server_time) + g_getStrById(134 /*后免费*/));
     }
