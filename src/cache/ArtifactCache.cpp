@@ -186,7 +186,3 @@ bool ArtifactState::redotLevelup() const {
 bool ArtifactState::reddotArtMainhome() const {
     return reddotArtMainlineUp() || reddotArtSeal() || reddotArtTask() || reddotCally();
 }
-bool ArtifactState::reddotArtifactLines(int64_t line_type) const {
-    const size_t type = size_t(within(line_type, 0, int64_t(g_player.lineups.size()) - 1));
-    return unsaveLine.value_or(g_player.lineups[type].weaponid) == 0;
-}

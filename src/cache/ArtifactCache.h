@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "cache/goal.h"
 #include "cache/growth_step.h"
 #include "frame/state.h"
@@ -23,7 +21,6 @@ struct ArtifactState : Listener {
 
     std::vector<Artifact> artifact;       // by level, then by id, highest first
     std::vector<ArtifactSkin> callyData;  // as listed, then those that were pushed
-    std::optional<int64_t> unsaveLine;    // the artifact of a line-up that is changed and not yet saved
 
     ArtifactState();
 
@@ -51,7 +48,6 @@ struct ArtifactState : Listener {
     int64_t reddotItemActive() const;  // the skin that the held items would activate, or 0
     bool redotLevelup() const;
     bool reddotArtMainhome() const;
-    bool reddotArtifactLines(int64_t line_type) const;
 
 private:
     void initData(std::vector<Artifact>);

@@ -50,12 +50,16 @@ void editLineup(int64_t lineType, const std::string& from, int64_t page) {
     const Value args{{"_type", 0}, {"line_type", lineType}, {"page", page}};
     openScene(from.empty() ? args : args.with("uifrom", from));
 }
-void seedLineup(int64_t lineType, int64_t source) {
-    if (std::min(lineType, source) < 1 || std::max(lineType, source) > Player::LINEUP_TYPES) return;
-    if (hasHero(g_player.lineups[size_t(lineType)]) || !hasHero(g_player.lineups[size_t(source)])) return;
-    lineup::Lineup copy = g_player.lineups[size_t(source)];
+lineup::Lineup startingLineup(int64_t lineType) {
+    const lineup::Lineup& saved = g_player.lineups.at(size_t(lineType));
+    if (lineType == MAIN_LINEUP || hasHero(saved)) return saved;
+    lineup::Lineup copy = startingLineup(lineType == SUPREME_PEAK_LINEUP ? SUPREME_LINEUP : MAIN_LINEUP);
     copy.lineuptype = lineType;
-    saveLineup(copy);
+    return copy;
+}
+void seedLineup(int64_t lineType) {
+    if (hasHero(g_player.lineups.at(size_t(lineType)))) return;
+    if (const lineup::Lineup copy = startingLineup(lineType); hasHero(copy)) saveLineup(copy);
 }
 
 bool hasHero(const lineup::Lineup& line) {

@@ -41,8 +41,10 @@ bool resumeBattle(int64_t type, int64_t lineType = MAIN_LINEUP, const Value& arg
 // Edits a line-up without a fight. `from` is the screen that comes back afterwards, with `page` as its selectPage.
 void editLineup(int64_t lineType, const std::string& from = "", int64_t page = 1);
 
-// A mode's line-up begins as a copy of another one. Nothing happens once it holds a hero.
-void seedLineup(int64_t lineType, int64_t source = MAIN_LINEUP);
+// A line-up as it is saved; until it holds a hero a copy of the main one, that of the supreme peak of the rank
+// matches'.
+lineup::Lineup startingLineup(int64_t lineType);
+void seedLineup(int64_t lineType);  // saves that copy, for a server that wants a team before the player edits one
 
 bool hasHero(const lineup::Lineup&);                                    // on the grid: a reinforcement is not enough
 void saveLineup(const lineup::Lineup&, const std::string& toast = "");  // the toast shows once the server has taken it

@@ -274,6 +274,25 @@ TEST_F(LineEditing, CampsFilterTheListAndExplainTheirBonus) {
     EXPECT_FALSE(client.shows("ListView_activate_att[2]/Image_activate"));
 }
 
+TEST_F(LineEditing, NoLineUpIsEditedFromNothing) {
+    own(ofTypes({1, 2, 4}));
+    line(MAIN_LINEUP, {1, 0, 2, 0, 3});
+    for (int64_t type = MAIN_LINEUP; type <= EXPEDITION_LINEUP; type++) {
+        editLineup(type);
+        EXPECT_EQ(client.advance(.3).sent(), "");
+        EXPECT_EQ(taken(), "1 3 5") << type;
+        g_manager->findMore("UILine", 0)->closeUI();
+        EXPECT_FALSE(client.isOpen("UISureAgain")) << type << ": nothing has been changed";
+        client.advance(.3);
+    }
+    editLineup(LEAGUE_LINEUP);
+    client.advance(.3).tap(place(3)).tap("Button_challenge");
+    EXPECT_EQ(client.sent(), "MSG_LINEUP_SAVE_REQ lineuptype: 15 formationid: 1" + grid({1, 0, 0, 0, 3, 0, 0, 0, 0}));
+    line(SUPREME_LINEUP, {0, 0, 0, 2});
+    open(FIGHT_TYPE_13002, {{"line_type", SUPREME_PEAK_LINEUP}});
+    EXPECT_EQ(taken(), "4") << "the peak goes on with the team of the rank matches";
+}
+
 TEST_F(LineEditing, AModeBeginsWithACopyOfTheMainLineUp) {
     line(1, {0, 4});
     line(4, {7});

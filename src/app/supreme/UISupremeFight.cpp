@@ -16,6 +16,7 @@ class UISupremeFight : public HostScreen {
     PeakPage peak{*this, nodes["Panel_champion"]};
     Tabs tabs{nodes, [this](int64_t page) { enter(page); }};
     int64_t shownTime = 0;
+    bool peakRuns = false;  // as of the last visit to its tab
 
     void onInit() override {
         for (const char* page : {"Panel_normal", "Panel_champion"})
@@ -37,14 +38,12 @@ class UISupremeFight : public HostScreen {
     }
     void enter(int64_t page) {
         if (page == Peak && state.isPast(Supreme::Peak)) return openFinals();
-        if (page == Peak && state.isIn(Supreme::Peak)) {
-            seedPeakLineup();
+        peakRuns = state.isIn(Supreme::Peak);
+        if (page == Peak && peakRuns) {
+            seedLineup(SUPREME_PEAK_LINEUP);
             send(MSG_TOPCOMPETITION_GETRIVAL_REQ{});
         }
         drawUI();
-    }
-    static void seedPeakLineup() {  // the rank matches' may still be on its way to the server
-        seedLineup(SUPREME_PEAK_LINEUP, hasHero(ownTeam(SUPREME_LINEUP).lineup) ? SUPREME_LINEUP : MAIN_LINEUP);
     }
     void openFinals() {
         tabs.select(Tiers);
@@ -66,8 +65,8 @@ class UISupremeFight : public HostScreen {
     void update() override {
         if (std::exchange(shownTime, g_server_time) == g_server_time) return;
         if (tabs.page() == Peak) {
-            if (state.isPast(Supreme::Peak))
-                openFinals();
+            if (state.isPast(Supreme::Peak) || peakRuns != state.isIn(Supreme::Peak))
+                enter(Peak);  // the next phase has begun before his eyes
             else
                 peak.drawClock();
         }

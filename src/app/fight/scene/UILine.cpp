@@ -2,7 +2,6 @@
 #include "app/fight/scene/scene_battle.h"
 #include "app/fight/scene/surroundings.h"
 #include "battle/fight_times.h"
-#include "cache/ArtifactCache.h"
 #include "cache/HeroCache.h"
 #include "cache/MissionCache.h"
 #include "frame/audio_utils.h"
@@ -128,8 +127,7 @@ class UILine : public FightScene, public LineScene {
         play("up_action");
         drawUI();
         if (mode->hasTeams()) return;
-        addReddot(nodes["Panel_artifact_my"], [this] { return ArtifactCache->reddotArtifactLines(line_type); },
-                  {.dx = -17, .dy = -17});
+        addReddot(nodes["Panel_artifact_my"], [this] { return !draft.line().weaponid; }, {.dx = -17, .dy = -17});
         addReddot(nodes["Panel_help_me_hero"], [] { return MissionCache->reddotRelieferTask(); },
                   {.dx = -10, .dy = -40});
     }
@@ -137,6 +135,7 @@ class UILine : public FightScene, public LineScene {
         draft.open(index);
         if (mode->hasTeams()) editor->grid.drawFoes(foes = mode->foes());
         drawUI();
+        showReddot();
     }
     void takeSavedLineups() {
         if (mode->keepsEdits())
@@ -148,7 +147,6 @@ class UILine : public FightScene, public LineScene {
     void setTempLineupWeapon(int64_t configid) override {
         if (isLocked()) return;
         draft.line().weaponid = configid;
-        ArtifactCache->unsaveLine = configid;
         drawUI();
         showReddot();
     }
@@ -209,7 +207,6 @@ class UILine : public FightScene, public LineScene {
     void changeFunc() override {
         if (isLocked()) return;
         if (!mode->save()) return;
-        ArtifactCache->unsaveLine.reset();
         mode->onFight();
 
         constexpr int64_t TAP_IN_SCENE = 3;
@@ -355,7 +352,6 @@ class UILine : public FightScene, public LineScene {
             FightCache->setBattleData(*battle, field->position());
             closeBuffInspectors(*battle->table);
         }
-        ArtifactCache->unsaveLine.reset();
         mode->onExit();
         restoreScreens();
     }

@@ -1,4 +1,5 @@
 #include "cache/ContestCache.h"
+#include "cache/TopCompetitionCache.h"
 #include "kit/fight_mode.h"
 #include "tables/global_value.h"
 #include "tables/lineup.h"
@@ -8,6 +9,8 @@
 // reached gets a tab beside it. `uifrom` comes back afterwards, with `page`.
 class EditOnly : public FightMode {
     using FightMode::FightMode;
+
+    std::vector<int64_t> sent;  // right before a match
 
     bool fights() const override { return false; }
     bool keepsEdits() const override { return true; }
@@ -32,7 +35,7 @@ class EditOnly : public FightMode {
         };
         std::vector<LinePage> tabs;
         for (const LineType& line : GameLineTypeCK)
-            if (belongs(line)) tabs.push_back({g_player.lineups[size_t(line.type)], line.shown ? line.name : 0});
+            if (belongs(line)) tabs.push_back({startingLineup(line.type), line.shown ? line.name : 0});
         return tabs.empty() ? FightMode::pages() : tabs;
     }
 
@@ -56,6 +59,19 @@ class EditOnly : public FightMode {
     }
     void onFight() override {
         if (scene.draft.line().lineuptype != MAIN_LINEUP && args["uifrom"].toText() != "UIMyHeroBag") scene.leave();
+    }
+
+    // A rank match that is about to begin is told of on the button, and fought with the line-up as it then stands.
+    void update() override {
+        const TopCompetitionState& match = *TopCompetitionCache;
+        const lineup::Lineup& line = scene.draft.line();
+        if (line.lineuptype != SUPREME_LINEUP) return;
+        if (scene.line_type == SUPREME_LINEUP && isSceneOpen(FIGHT_TYPE_13001)) return scene.close();
+        const int64_t left = match.matchtime ? std::max<int64_t>(match.matchStart() - g_server_time, 0) : 0;
+        const std::string save = g_getStrById(242 /*保存*/);
+        scene.root()["Text_challenge"].setText(left ? Words{save, " ", left} : Words(save));
+        if (!match.matchtime || left > 1 || !hasHero(line) || !scene.draft.isChanged(scene.draft.page())) return;
+        if (std::exchange(sent, line.heroid) != line.heroid) saveLineup(line);
     }
 
     std::vector<size_t> changedTabs() const {
