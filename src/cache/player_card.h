@@ -1,5 +1,6 @@
 #pragma once
 #include "cache/any_record.h"
+#include "tables/lineup.h"
 
 // A player as lists show him, whichever message has named him. What the message doesn't tell is 0 or empty; id 0 is a
 // computer rival who can't be looked at.
@@ -12,7 +13,8 @@ struct PlayerCard {
     int64_t head = 0, frame = 0, model = 0, title = 0;
     int64_t guildId = 0;
     std::string name, server, guild;
-    bool own = false;  // what shows it follows the player's level and power
+    bool own = false;  // what shows it follows the player's level, and the power of his line-up `lineup`
+    int64_t lineup = MAIN_LINEUP;
 };
 
 // From any record that names a player, itself or in its `actor` or `rodeo`: readPlayer(row), readPlayer(log, "atk_").

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/staging.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
 #include "cache/player.h"
@@ -52,9 +53,22 @@ Team readTeam(const AnyRecord& record) {
     return team;
 }
 
+int64_t ownPower(int64_t lineuptype) {
+    if (lineuptype == MAIN_LINEUP) return g_player.fightpower;
+    const lineup::Lineup& line = g_player.lineups[size_t(within(lineuptype, 0, Player::LINEUP_TYPES))];
+    int64_t power = 0;
+    const auto add = [&power](int64_t id) {
+        if (const HeroPtr hero = HeroCache->getHeroInfo(id)) power = sum(power, hero->fight);
+    };
+    std::for_each(line.heroid.begin(), line.heroid.end(), add);
+    add(line.relieferid);
+    return power;
+}
 Team ownTeam(int64_t lineuptype) {
     Team team;
     team.who = ownCard();
+    team.who.lineup = lineuptype;
+    team.who.power = ownPower(lineuptype);
     team.lineup = g_player.lineups[size_t(within(lineuptype, 0, Player::LINEUP_TYPES))];
     team.artifact = team.lineup.weaponid;
     for (const int64_t id : team.lineup.heroid)

@@ -21,3 +21,4 @@ struct Team {
 
 Team readTeam(const AnyRecord&);  // from any record that holds a player's heroes
 Team ownTeam(int64_t lineuptype = MAIN_LINEUP);
+int64_t ownPower(int64_t lineuptype);  // with the reinforcement

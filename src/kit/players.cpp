@@ -1,5 +1,6 @@
 #include "kit/players.h"
 
+#include "cache/FightCache.h"
 #include "cache/player.h"
 #include "frame/durations.h"
 #include "frame/frame.h"
@@ -17,8 +18,10 @@ void drawTitle(Node& plate, int64_t title) {
 }
 
 void drawPlayer(Node& panel, const PlayerCard& card, Fn look) {
-    const auto level = [own = card.own, given = card.level] { return own ? g_player.lv : given; };
-    const auto power = [own = card.own, given = card.power] { return own ? g_player.fightpower : given; };
+    const auto level = [own = card.own, given = card.level] { return own ? FightCache->seenLevel() : given; };
+    const auto power = [own = card.own, lineup = card.lineup, given = card.power] {
+        return own ? ownPower(lineup) : given;
+    };
     if (Node* name = panel.role("name")) name->setText(card.name);
     if (Node* label = panel.role("level"))
         follow(*label, level, [label](int64_t now) { label->setText(levelText(now)); });

@@ -3,6 +3,7 @@
 #include "../fight/as_edited.h"
 #include "cache/FightCache.h"
 #include "cache/TopCompetitionCache.h"
+#include "cache/fight.h"
 #include "cache/player.h"
 #include "client.h"
 #include "frame/network.h"
@@ -152,6 +153,52 @@ TEST(Supreme, ThePeakFightsWithTheLineUpThatItsPopupShowsAndChanges) {
     client.tap("Button_change").advance(.5);
     EXPECT_EQ(client.text("Image_myline/Text_fight_num"), shown);
     fightAsEdited(client, FIGHT_TYPE_13002);
+}
+
+TEST(Supreme, BeforeAMatchThePowerIsThatOfTheTeamThatFights) {
+    Client client;
+    practice::Role& role = arriveOn(client, 19, "12:00").role();
+    lineup::Lineup alone{.formationid = 1};
+    for (const int64_t id : role.lineup(MAIN_LINEUP).heroid)
+        if (id && alone.heroid.empty()) alone.heroid = {id};
+    for (const int64_t type : {SUPREME_LINEUP, SUPREME_PEAK_LINEUP}) {
+        alone.lineuptype = type;
+        role.setLineup(alone);
+    }
+    const std::string power = std::to_string(role.ownHero(alone.heroid[0]).fight);
+    client.logInAnew().enterCity();
+    enterHub(client);
+    client.tap("Button_fight").advance(.5);
+    EXPECT_EQ(client.text("Panel_mine/Text_zhanli_1"), power);
+    client.tap("Button_back").advance(.5).tap("Button_champion").advance(.5);
+    client.tap("Panel_hero_3/Button_fight").advance(.5);
+    EXPECT_EQ(client.text("Panel_enemy/Text_power"), power);
+}
+
+TEST(Supreme, WhoWaitsForThePeakHasHisTeamAndHisRivals) {
+    Client client;
+    arriveOn(client, 18, "23:59").tap("Button_champion").advance(.5);
+    ASSERT_FALSE(hasHero(client.role().lineup(SUPREME_PEAK_LINEUP)));
+    client.skip(70).advance(3);
+    EXPECT_TRUE(hasHero(client.role().lineup(SUPREME_PEAK_LINEUP)));
+    EXPECT_TRUE(client.shows("Panel_hero_1/Panel_show"));
+}
+
+TEST(Supreme, WhoChangesHisTeamBeforeAMatchSeesItComeAndFightsAsHeHasLeftIt) {
+    Client client;
+    arriveOn(client, 5, "12:00").tap("Button_fight").advance(.5).tap("Button_find").advance(2);
+    ASSERT_TRUE(TopCompetitionCache->matchtime);
+    client.tap("Button_team_change").advance(.5);
+    const auto left = [] { return TopCompetitionCache->matchStart() - g_server_time; };
+    EXPECT_EQ(client.text("Text_challenge"), Words({g_getStrById(242 /*保存*/), " ", left()}).text);
+    const std::vector<int64_t> before = client.role().lineup(SUPREME_LINEUP).heroid;
+    const size_t slot =
+        size_t(std::find_if(before.begin(), before.end(), [](int64_t id) { return id; }) - before.begin());
+    client.tap(Words{"Panel_hero_", slot + 1}.text).advance(double(left()) + 2);
+    EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_13001));
+    EXPECT_EQ(client.role().lineup(SUPREME_LINEUP).heroid[slot], 0);
+    for (const battle::WarriorInfo& own : FightCache->find(FIGHT_TYPE_13001)->table->atk.warrior)
+        EXPECT_NE(own.id, before[slot]);
 }
 
 TEST(Supreme, ThePeakIsClimbed) {

@@ -68,7 +68,7 @@ class UISupremeFightNow : public UIBase {
         card["Image_formation"].setPicture({"ui_linearray_", formation, ".png"});
     }
     void drawUI() override {
-        drawCard(nodes["Panel_mine"], ownLine(SUPREME_LINEUP), state.currank, g_player.gender);
+        drawCard(nodes["Panel_mine"], ownTeam(SUPREME_LINEUP), state.currank, g_player.gender);
         if (hasRival())
             drawCard(nodes["Panel_enemy"], readTeam(state.rival), state.rival.currank, state.rival.actor.gender);
         nodes["Panel_them"].setVisible(hasRival());

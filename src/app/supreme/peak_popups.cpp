@@ -45,7 +45,7 @@ class UISupremePeakNow : public UIBase {
         for (const Rival& fresh : state.rivallist)
             if (fresh.currank == rival.currank) rival = fresh;
         drawSide(nodes["Panel_mine"], readTeam(rival), rival.currank);
-        drawSide(nodes["Panel_enemy"], ownLine(SUPREME_PEAK_LINEUP), state._myrank);
+        drawSide(nodes["Panel_enemy"], ownTeam(SUPREME_PEAK_LINEUP), state._myrank);
     }
 
     bool refuses() const {

@@ -22,13 +22,6 @@ std::vector<item::Award> rewardsOfPairs(List pairs) {
     return rewards;
 }
 
-Team ownLine(int64_t line) {
-    Team team = ownTeam(line);
-    team.who.power = team.reliefer.fight;
-    for (const hero::Hero& hero : team.heroes) team.who.power += hero.fight;
-    return team;
-}
-
 void drawTier(Node& panel, int64_t tier) {
     if (Node* emblem = panel.role("emblem")) emblem->setPicture(tierPicture(tier));
     if (Node* name = panel.role("tier")) name->setText(tierName(tier));

@@ -14,7 +14,6 @@ int64_t topTier();
 std::string tierName(int64_t tier);
 std::string tierPicture(int64_t tier);
 std::vector<item::Award> rewardsOfPairs(List);
-Team ownLine(int64_t lineuptype);          // with the power of that line-up
 void drawTier(Node& panel, int64_t tier);  // roles "emblem" and "tier"
 // Roles "filled" and "cushion" (bars) and "score". True while protection points are left.
 bool drawScore(Node& panel, int64_t tier, int64_t score);
