@@ -56,5 +56,5 @@ bool ChampionState::hasMissed(int64_t newStage, int64_t newRound, int64_t newSec
 void ChampionState::remind(bool acrossServers) {
     const auto* const lobby = g_manager->find<ChampionLobby>("UIArenaMain");
     const bool there = lobby && lobby->acrossServers() == acrossServers;
-    if (!there && !g_manager->find("UIArenaHigh")) remindOfRound("UIArenaHighTips");
+    if (!there && !g_manager->find("UIArenaHigh")) remindOfRound(acrossServers ? "UIZoneHighTips" : "UIArenaHighTips");
 }

@@ -23,6 +23,9 @@ ZoneChampionState::ZoneChampionState() {
         moveTo(0, 0, 0, 0);
     });
     on([this](const MSG_ZONE_CHAMP_STAGE_RESP& answer) { takeStage(answer); });
+    on([this](const lineup::MSG_LINEUP_SAVE_RESP&) {  // perhaps of the team that waits for its match
+        if (section && getMyMatch()) send(MSG_ZONE_CHAMP_STAGE_REQ{.stage = stage});
+    });
     on([this](const MSG_ZONE_CHAMP_VERSUS_RESP& push) {
         if (Match* own = const_cast<Match*>(getMyMatch())) {
             const Match told = readMatch(push.versus);

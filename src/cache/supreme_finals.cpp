@@ -132,6 +132,9 @@ void TopCompetitionState::listenToRounds() {
     on([this](const MSG_TOPCOMPETITION_STAGE_RESP& answer) {
         final.stage_sort[answer.req_stage] = readRounds(answer);
     });
+    on([this](const lineup::MSG_LINEUP_SAVE_RESP&) {  // perhaps of the team that waits for its match
+        if (final.section_time && final.lastversus) send(MSG_TOPCOMPETITION_LAST_VERSUS_REQ{});
+    });
     on([this](const MSG_TOPCOMPETITION_LAST_VERSUS_RESP& answer) { final.lastversus = readMatch(answer.versus); });
     on([this](const MSG_TOPCOMPETITION_FINAL_RANK_RESP& answer) { final.ranks = supremeRanking(answer.actor); });
     on([](const MSG_TOPCOMPETITION_START_RESP&) { send(MSG_TOPCOMPETITION_FINAL_INIT_REQ{}); });

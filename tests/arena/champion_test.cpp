@@ -117,6 +117,40 @@ TEST(Champion, FromTheReminderOverABetToTheWinners) {
     EXPECT_EQ(client.text(Words{"Panel_hero_", other + 1, "/Text_click"}.text), std::to_string(praise + 1));
 }
 
+TEST(Champion, ASavedTeamStandsInItsMatchAtOnce) {
+    const std::tuple<const char*, Value, int64_t> tournaments[] = {
+        {"wed 21:06", {}, CHAMPION_LINEUP}, {"sat 12:01", {{"_type", 5001}}, ZONE_CHAMPION_LINEUP}};
+    for (const auto& [when, args, type] : tournaments) {
+        Client client;
+        client.logInVeteran().enterCity().skipTo(when).advance(1).open("UIArenaHigh", args).advance(1);
+        const bool attacks = client.text("Panel_blue_line/Text_player_name") == g_player.name;
+        Node& own = client.widget(attacks ? "Panel_blue_line" : "Panel_red_line");
+        const auto heroes = [&] {
+            const auto& slots = own.role(attacks ? "grid" : "gridLeft")->children;
+            return std::count_if(slots.begin(), slots.end(), [](auto& slot) { return !slot->children.empty(); });
+        };
+        ASSERT_GT(heroes(), 1) << when;
+        lineup::Lineup alone = startingLineup(type);
+        bool first = true;
+        for (int64_t& id : alone.heroid)
+            if (id && !std::exchange(first, false)) id = 0;
+        saveLineup(alone);
+        client.advance(1);
+        EXPECT_EQ(heroes(), 1) << when;
+    }
+}
+
+TEST(Champion, WhoSendsTheReminderAtNoonAwayIsStillRemindedInTheEvening) {
+    Client client;
+    client.logInVeteran().enterCity().skipTo("sat 11:59").advance(2);
+    watchUntil(client, ZoneChampionState::window().start + 2);
+    ASSERT_TRUE(client.isOpen("UIZoneHighTips"));
+    client.tap("Button_close").advance(.5).skipTo("sat 21:04").advance(2);
+    g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
+    watchUntil(client, ArenaHighState::beginOn(ArenaHighState::SECOND_DAY) + 2);
+    EXPECT_TRUE(client.isOpen("UIArenaHighTips"));
+}
+
 TEST(Champion, CommentsHideNeitherTheNamesNorEachOther) {
     Client client;
     client.logInVeteran().enterCity().skipTo("wed 21:10").open("UIArenaHigh").tap("Button_guessing").advance(.5);
@@ -267,7 +301,7 @@ TEST(Champion, AcrossServersHasEightGroupsAndItsOwnCoin) {
     client.tap("Button_challenge").advance(.5);
     EXPECT_EQ(client.text("Text_contown") + client.text("Text_time").substr(0, 5), "距离开赛00:00");
     watchUntil(client, start + 35);
-    EXPECT_FALSE(client.isOpen("UIArenaHighTips"));
+    EXPECT_FALSE(client.isOpen("UIZoneHighTips"));
     EXPECT_TRUE(ZoneChampion->getMyMatch());
     const int64_t coins = ZoneChampion->guessMoney;
     client.tap("Button_guessing").advance(.2);

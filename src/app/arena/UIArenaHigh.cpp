@@ -109,6 +109,7 @@ class UIArenaHigh : public UIBase {
             drawUI();
         });
         on([this](const MSG_ARENA_CHAMP_VERSUS_RESP&) { drawAndPlay(); });
+        on([this](const lineup::MSG_LINEUP_SAVE_RESP&) { askForMatch(); });
         on([this](const MSG_ARENA_CHAMP_GUESS_INFO_RESP&) {
             isPlayFight |= tabs.page() == Bets;
             drawAndPlay();

@@ -1,26 +1,32 @@
 // What the champion tournament tells the player unasked.
 #include "cache/ArenaHighCache.h"
-#include "cache/ZoneChampion.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/rich_text.h"
 #include "kit/tournament_notices.h"
 
-// Reminds of the tournament, also of that of all servers while the server's own rests.
-class UIArenaHighTips : public TournamentReminder {
-    static constexpr int64_t REMINDER = 5001, ACROSS_SERVERS = 5001;
+static constexpr int64_t REMINDER = 5001;
+SCREEN_AS(TournamentReminder, "UIArenaHighTips", REMINDER)
 
+// That of the tournament of all servers. Who sends one of the two away is still reminded of the other.
+class UIZoneHighTips : public TournamentReminder {
+    static constexpr int64_t ACROSS_SERVERS = 5001;
+
+    void onInit() override {
+        TournamentReminder::onInit();
+        nodes["Text_title"].setText(g_getStrById(1523 /*跨服武道大会*/));
+    }
     void go() override {
-        if (ArenaHighCache->stage || !ZoneChampion->stage) return TournamentReminder::go();
         close();  // it would cover the lobby
         g_closeDlgWithName("UIArenaMain");
         g_openDlgWithName("UIArenaMain", DlgManager::_ui, {{"_type", ACROSS_SERVERS}});
     }
 
 public:
-    UIArenaHighTips() : TournamentReminder(REMINDER) {}
+    UIZoneHighTips() : TournamentReminder(REMINDER) {}
 };
-SCREEN(UIArenaHighTips)
+LAYOUT(UIZoneHighTips, "UIArenaHighTips")
+SCREEN(UIZoneHighTips)
 
 // The player's own result.
 class UIArenaHighSettle : public UIBase {
