@@ -51,10 +51,13 @@ void fillBoard(Session& session) {
     for (; open < OPEN_MISSIONS; open++)
         missions.push_back({.id = session.role->nextId++, .configid = drawMission(session, open == 0)});
 }
+bool isOver(const Session& session, const Adventure& mission) {
+    return mission.complete || (mission.starttime && missionEnd(mission) <= session.now());
+}
 bool completeDue(Session& session) {  // true when one has just ended
     bool any = false;
     for (Adventure& one : board(session).missions)
-        if (one.starttime && !one.complete && missionEnd(one) <= session.now()) {
+        if (!one.complete && isOver(session, one)) {
             one.complete = 1;
             one.heroid.clear();
             any = true;
@@ -137,7 +140,7 @@ const Handler claim([](Session& session, const MSG_ADVENTURE_AWARD_REQ& request,
     Amounts gains;
     for (const int64_t id : request.id) {
         const auto mission = missionOf(session, id);
-        require(mission->complete, ERR_NOT_REACHED);
+        require(isOver(session, *mission), ERR_NOT_REACHED);
         gains += rollDrop(g_tab<TAB_AdventureMission>(mission->configid)->Reward, session.role->random);
         board(session).missions.erase(mission);
     }

@@ -42,7 +42,7 @@ const Adventure* DispatchState::mission(int64_t id) const {
 }
 bool DispatchState::isDispatched(int64_t heroid) const {
     return std::any_of(AdventureList.begin(), AdventureList.end(), [heroid](const Adventure& one) {
-        return std::count(one.heroid.begin(), one.heroid.end(), heroid) > 0;
+        return !isComplete(one) && std::count(one.heroid.begin(), one.heroid.end(), heroid) > 0;
     });
 }
 void DispatchState::noteDispatched(int64_t id, const std::vector<int64_t>& heroes) {
@@ -58,17 +58,17 @@ List::Pair dispatchCost(const TAB_AdventureMission& row, const std::vector<int64
 int64_t missionEnd(const Adventure& mission) {
     return mission.starttime + g_tab<TAB_AdventureMission>(mission.configid)->LastTime * HOUR;
 }
+bool isComplete(const Adventure& mission) {
+    return mission.complete == 1 || (mission.starttime && missionEnd(mission) <= g_server_time);
+}
 List::Pair speedUpPrice(const TAB_AdventureMission& row, int64_t secondsLeft) {
     const int64_t last = int64_t(row.u_SpeedUp.size()) - 1;
     const List entry = row.u_SpeedUp[size_t(last - within(secondsLeft / HOUR, 0, last))];
     return {entry[1], entry[2]};
 }
 
-bool DispatchState::reddotRisks() const {
-    return std::any_of(AdventureList.begin(), AdventureList.end(),
-                       [](const Adventure& one) { return one.complete == 1; });
-}
-bool DispatchState::reddotRisksStage(int64_t id) const { return orEmpty(mission(id)).complete == 1; }
+bool DispatchState::reddotRisks() const { return std::any_of(AdventureList.begin(), AdventureList.end(), isComplete); }
+bool DispatchState::reddotRisksStage(int64_t id) const { return isComplete(orEmpty(mission(id))); }
 
 size_t dispatchSlots(const TAB_AdventureMission& row) { return std::min<size_t>(row.u_NeedRace.size() + 1, 4); }
 

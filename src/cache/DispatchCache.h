@@ -22,6 +22,7 @@ extern Module<DispatchState> DispatchCache;
 List::Pair dispatchCost(const TAB_AdventureMission&);  // with the discount of a running activity
 List::Pair dispatchCost(const TAB_AdventureMission&, const std::vector<int64_t>& off);  // off[0] percent are taken off
 int64_t missionEnd(const adventure::Adventure&);
+bool isComplete(const adventure::Adventure&);  // a server need not say so when its time is over
 List::Pair speedUpPrice(const TAB_AdventureMission&, int64_t secondsLeft);
 
 // Who can be sent on a mission: one hero of its star, and one of each of its camps.

@@ -6,6 +6,7 @@
 #include "cache/DispatchCache.h"
 #include "cache/InstanceCache.h"
 #include "cache/roster.h"
+#include "frame/durations.h"
 #include "kit/jump.h"
 #include "practice/heroes.h"
 #include "tables/fight.h"
@@ -283,6 +284,19 @@ TEST(AdventureHall, TheTempleTellsOfTheTopTenOnceItIsReached) {
     EXPECT_TRUE(AdventureCache->reddotAdvTemple());
     AdventureCache->markArenaTierSeen();
     EXPECT_FALSE(AdventureCache->reddotAdvTemple());
+}
+
+TEST(Dispatch, AMissionEndsByItsOwnClock) {
+    Client client;
+    const int64_t length = g_tab<TAB_AdventureMission>(1)->LastTime * HOUR;
+    client.logInVeteran().enterCity().open("UIRisks").advance(.5);
+    client.answer(adventure::MSG_ADVENTURE_LIST_RESP{
+        .adventure = {{.id = 1, .configid = 2}, {.id = 2, .configid = 1, .starttime = g_server_time - length + 3}}});
+    EXPECT_FALSE(DispatchCache->reddotRisks());
+    EXPECT_EQ(client.text("ListView_chapter_reward[1]/Text_offline_time"), "00:00:03");
+    client.advance(4);
+    EXPECT_TRUE(client.shows("ListView_chapter_reward[0]/Button_get")) << "no message has told of it";
+    EXPECT_TRUE(client.shows("Button_oneclick"));
 }
 
 TEST(Dispatch, ASpeedUpCostsByTheWholeHoursLeft) {

@@ -20,7 +20,7 @@ using namespace adventure;
 static RowOf<TAB_AdventureMission> rowOf(const Adventure& mission) {
     return g_tab<TAB_AdventureMission>(mission.configid);
 }
-static bool isWaiting(const Adventure& mission) { return mission.complete != 1 && !mission.starttime; }
+static bool isWaiting(const Adventure& mission) { return !isComplete(mission) && !mission.starttime; }
 static List::Pair priceNow(const Adventure& mission) {
     return speedUpPrice(*rowOf(mission), missionEnd(mission) - g_server_time);
 }
@@ -29,7 +29,7 @@ static std::string iconOf(int64_t item) { return Words{"res/icon/Item/item_", it
 // Complete ones and open ones by grade, then the running ones, the latest first.
 static std::vector<Adventure> inBoardOrder(std::vector<Adventure> missions) {
     const auto key = [](const Adventure& one) -> std::pair<int, int64_t> {
-        if (one.complete == 1) return {0, -rowOf(one)->Quality};
+        if (isComplete(one)) return {0, -rowOf(one)->Quality};
         return isWaiting(one) ? std::pair{1, -rowOf(one)->Quality} : std::pair{2, -int64_t(one.starttime)};
     };
     std::stable_sort(missions.begin(), missions.end(), [&](auto& one, auto& other) { return key(one) < key(other); });
@@ -42,6 +42,7 @@ class UIRisks : public UIBase {
     static constexpr int TICKING = 1;
     int64_t refreshcount = DispatchCache->refreshcount;
     std::vector<Adventure> rows;  // a mission that is started keeps its place
+    int64_t shownComplete = 0;
     Node& list = nodes["ListView_chapter_reward"];
 
     void onInit() override {
@@ -75,7 +76,15 @@ class UIRisks : public UIBase {
 
     // --- drawing ---
 
+    static int64_t completeOnes() {
+        const std::vector<Adventure>& missions = DispatchCache->AdventureList;
+        return std::count_if(missions.begin(), missions.end(), isComplete);
+    }
+    void update() override {
+        if (completeOnes() != shownComplete) drawUI();
+    }
     void drawUI() override {
+        shownComplete = completeOnes();
         rows = inBoardOrder(DispatchCache->AdventureList);
         drawRows();
         drawHoldings();
@@ -124,7 +133,7 @@ class UIRisks : public UIBase {
     void drawMission(Node& cell, const Adventure& mission) {
         const auto row = rowOf(mission);
         const int64_t grade = within(row->Quality, 0, 5);
-        const bool complete = mission.complete == 1, waiting = isWaiting(mission), running = !complete && !waiting;
+        const bool complete = isComplete(mission), waiting = isWaiting(mission), running = !complete && !waiting;
         cell["Text_mission_name"]
             .setText({row->s_Name, "【", g_getStrById(1824 /*普通*/ + grade), "】"})
             .setColor(g_getColor(grade + 1));
@@ -194,7 +203,7 @@ class UIRisks : public UIBase {
     void oneKey() {
         std::vector<int64_t> ids;
         for (const Adventure& mission : DispatchCache->AdventureList)
-            if (mission.complete == 1) ids.push_back(mission.id);
+            if (isComplete(mission)) ids.push_back(mission.id);
         if (ids.empty())
             g_showTipsById(1030 /*没有可领取的任务*/);
         else
