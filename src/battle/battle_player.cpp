@@ -120,13 +120,13 @@ void BattlePlayer::beginRound() {
         }
     for (const battle::WarriorInfo& state : _round->warrior) {
         if (!isPlace(state.position) || state.wtype == artifactType || state.wtype == supporterType) continue;
+        const auto bench = _beside.find({reinforcementType, sideOf(state.position)});
+        if (bench != _beside.end() && bench->second->warrior.id == state.id) _beside.erase(bench);
         FighterPtr fighter = _places[size_t(state.position)];
         if (!fighter || fighter->warrior.id != state.id) {
             const battle::WarriorInfo* other = fighter ? warriorOf(*_round, fighter->warrior.id) : nullptr;
             if (state.curr_hp <= 0 && other && other->position == state.position) continue;  // fell before it came
             fighter = place(state, state.position);
-            const auto bench = _beside.find({reinforcementType, fighter->side});
-            if (bench != _beside.end() && bench->second->warrior.id == state.id) _beside.erase(bench);
             _view.appears(*fighter);
         }
         refresh(fighter, state);

@@ -1,5 +1,6 @@
 #include "cache/ChapterCache.h"
 
+#include "cache/FightCache.h"
 #include "cache/GuideCache.h"
 #include "cache/ItemCache.h"
 #include "cache/player.h"
@@ -7,6 +8,7 @@
 #include "frame/popups.h"
 #include "proto/chapter.h"
 #include "tables/drop.h"
+#include "tables/fight.h"
 #include "tables/player.h"
 
 Module<ChapterState> ChapterCache;
@@ -89,9 +91,14 @@ const std::vector<ChapterState::Gain>& ChapterState::calChangeBoxData() {
     return newGetHandlerData;
 }
 
+int64_t seenStage() {
+    const RunningBattlePtr battle = FightCache->find(FIGHT_TYPE_1001);
+    const bool known = battle && battle->won() && ChapterCache->req_level;
+    return known ? std::min<int64_t>(g_player.levelid, ChapterCache->req_level) : g_player.levelid;
+}
 RowOf<TAB_Chapter> idleChapter() {
-    const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
-    return g_tab<TAB_Chapter>((next ? next : g_tab<TAB_Level>(g_player.levelid))->ChapterId);
+    const auto next = g_tab<TAB_Level>(seenStage() + 1);
+    return g_tab<TAB_Chapter>((next ? next : g_tab<TAB_Level>(seenStage()))->ChapterId);
 }
 
 List idleDropsOf(int64_t stage) {

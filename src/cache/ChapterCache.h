@@ -38,7 +38,8 @@ extern Module<ChapterState> ChapterCache;
 
 inline bool g_is_game_back_in = false;  // while the phone shows something else
 
-RowOf<TAB_Chapter> idleChapter();  // that of the next stage; of the last one once all are cleared
+int64_t seenStage();               // the last that is cleared; one whose battle still runs unseen does not count yet
+RowOf<TAB_Chapter> idleChapter();  // that of the stage after it; of the last one once all are cleared
 List idleDropsOf(int64_t stage);   // the preview of that stage, or of the nearest earlier one that has any
 
 // What clearing a stage gives besides its own reward.

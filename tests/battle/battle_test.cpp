@@ -210,6 +210,23 @@ TEST_F(Battle, EndsAtAGapOnlyInTheScene) {
     EXPECT_LT(scene.at.back(), replay.at.back() / 2);
 }
 
+TEST_F(Battle, AFallenReinforcementWaitsNoMoreWhereverItIsResumed) {
+    battle::BattleData record = *battleOf({action(0, 1, {10})});
+    const battle::WarriorInfo bench{.id = 50, .wtype = reinforcementType, .configid = 11202, .curr_hp = 9, .max_hp = 9};
+    record.atk.warrior.push_back(bench);
+    record.round.push_back(record.round[0]);
+    record.round[1].warrior[0].curr_hp = 0;  // both have fallen on the same place
+    record.round[1].warrior.push_back(bench);
+    record.round[1].warrior.back().position = 1;
+    record.round[1].warrior.back().curr_hp = 0;
+    for (const int64_t round : {1, 2}) {
+        BattleView view;
+        BattlePlayer player(getBattleData(record), sceneRules, view);
+        player.start({round, 1, 1});
+        EXPECT_EQ(player.beside(reinforcementType, 1) != nullptr, round == 1);
+    }
+}
+
 TEST_F(Battle, BrokenRecordsEndCleanly) {
     const auto good = getBattleData(makeBattle(5, {1001, 4, AllFeatures}));
     const std::pair<const char*, std::function<void(BattleTable&)>> faults[] = {

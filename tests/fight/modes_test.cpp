@@ -244,7 +244,7 @@ TEST_F(FightModes, BattlesThatAreHandedOverEndInTheirResult) {
         const char* result;
     } modes[] = {{2002, true, "UIWin"},
                  {4002, true, "UIGuildWarWin"},
-                 {4002, false, "UIReward"},
+                 {4002, false, "UILose"},
                  {9000, false, "UILose"},
                  {13001, false, "UISupremeFightWin"}};
     Pretended maze("UIMaze");

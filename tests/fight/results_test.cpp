@@ -148,6 +148,22 @@ TEST_F(Results, OnTheIdleStageTheNextStageIsWatchedAtOnce) {
     EXPECT_EQ(g_player.levelid, 13);
 }
 
+TEST_F(Results, ABattleThatWasLeftKeepsItsEndToItself) {
+    enterStrongAtStage(11);
+    client.tap("Button_btn_func9").advance(.5);
+    const std::string stage = client.text("Text_map_level_name");
+    challenge();
+    client.advance(1).tap("Button_btn_func6").advance(.5).tap("Button_btn_func9").advance(.5);
+    ASSERT_EQ(g_player.levelid, 12);
+    EXPECT_EQ(client.text("Text_map_level_name"), stage);
+    client.role().player.lv = 1;  // the next stage is far away
+    client.advance(.5).tap("Button_challenge").advance(.5);
+    EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_1001));
+    waitFor("UIWin");
+    g_closeMoreDlgWithName("UIWin", FIGHT_TYPE_1001);
+    EXPECT_NE(client.advance(.5).text("Text_map_level_name"), stage);
+}
+
 TEST_F(Results, ABattleThatWasLeftEndsInTheCityAndTheNextStaysInTheBackground) {
     enterStrongAtStage(11);
     challenge();

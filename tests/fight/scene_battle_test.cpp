@@ -1,10 +1,12 @@
 #include "battle/battle_standing.h"
 #include "battle/fight_times.h"
 #include "cache/ArenaCache.h"
+#include "cache/GuildCache.h"
 #include "kit/replay.h"
 #include "platform/random.h"
 #include "proto/chapter.h"
 #include "proto/nfriend.h"
+#include "proto/tower.h"
 #include "proto/zone.h"
 #include "scene.h"
 #include "tables/lineup.h"
@@ -141,6 +143,35 @@ TEST_F(SceneBattles, AFriendsDuelChangesNoScores) {
     client.answer(nfriend::MSG_NFRIEND_CONSULT_RESP{.data = record(FIGHT_TYPE_5000)});
     EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_5000));
     EXPECT_FALSE(ArenaCache->other);
+}
+
+TEST_F(SceneBattles, WhoIsExpelledWhileHeFightsDoesNotComeBackToTheGuild) {
+    Pretended copies("UIGuildCopies");
+    for (const int64_t guild : {7, 0}) {
+        GuildCache->myGuildData.id = 7;
+        playBattle(record(FIGHT_TYPE_4000), {.type = FIGHT_TYPE_4000, .args = {{"uifrom", "UIGuildCopies"}}});
+        GuildCache->myGuildData.id = guild;
+        g_manager->findMore("UILine", FIGHT_TYPE_4000)->closeUI();
+        EXPECT_EQ(copies.opened, 1) << guild;
+    }
+}
+
+TEST_F(SceneBattles, AFloorOfTheTowerThatMayNotBeSkippedIsWatchedAlsoAfterComingBack) {
+    own(ofTypes({1}));
+    line(TOWER_LINEUP, {1});
+    g_player.lv = 999;
+    open(FIGHT_TYPE_2000, {{"line_type", TOWER_LINEUP}});
+    client.tap("Button_challenge").answer(tower::MSG_TOWER_CHALLENGE_RESP{.data = record(FIGHT_TYPE_2000, true, 5)});
+    for (const bool resumed : {false, true}) {
+        if (resumed) {
+            g_closeMoreDlgWithName("UILine", FIGHT_TYPE_2000);
+            g_player.tower_process++;  // by this victory
+            resumeBattle(FIGHT_TYPE_2000, TOWER_LINEUP);
+        }
+        client.advance(1.5).toasts();
+        EXPECT_EQ(client.tap("Button_skip").toasts(), g_getStrById(2370 /*战力超出敌方%s后可跳过战…*/, {"30%"}));
+        EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_2000)) << resumed;
+    }
 }
 
 TEST_F(SceneBattles, SpeedAndSkipHaveTheirGates) {

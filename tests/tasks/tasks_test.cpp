@@ -153,6 +153,17 @@ TEST(Daily, LaterPagesWaitForTheirLevelAndAnEmptyGroupHidesNoOther) {
     EXPECT_EQ(client.sent(), "");
 }
 
+TEST(Daily, OverPopupsItsPageTakesThePlaceOfTheMainBars) {
+    Client client;
+    client.logInVeteran().enterCity();
+    const auto height = [&](DlgManager::Layer layer) {
+        g_closeDlgWithName("UIDaily");
+        g_openDlgWithName("UIDaily", layer);
+        return client.advance(.5).widget("ListView_list").size().height;
+    };
+    EXPECT_GT(height(DlgManager::_border), height(DlgManager::_ui) + 200);
+}
+
 TEST(Daily, EachCompletionIsAnnouncedOnce) {
     Client client;
     g_player.id = 9;

@@ -6,10 +6,10 @@
 // The end of a battle of the ranked arena, with what it has done to both scores.
 class UIArenaEnd : public ResultScreen {
     void onInit() override {
-        end.fight_des = g_getStrById(179 /*%s*/, {g_getStrById(1002 /*本次挑战积分变化*/)});
+        if (ArenaCache->other) end.fight_des = g_getStrById(179 /*%s*/, {g_getStrById(1002 /*本次挑战积分变化*/)});
         drawResult({});
         drawScores();
-        nodes["Button_go"].onTap([this] {
+        nodes["Button_go"].setVisible(ArenaCache->other.has_value()).onTap([this] {
             close();
             g_openDlgWithName("UIArena", DlgManager::_ui);
         });

@@ -28,6 +28,7 @@ private:
     static constexpr int64_t LEAST_IDLE_SECONDS = 60;
 
     const int64_t _vipHookTime = idleCap();
+    int64_t shownStage = 0;
     Node& _offline_effect = loopEffect(nodes["Panel_offline_effect"], BOX_EFFECT, "animation_1");
 
     void onInit() override {
@@ -57,6 +58,7 @@ private:
     void update() override {
         if (g_is_game_back_in) return;
         skirmish.update();
+        if (shownStage != seenStage()) drawStage();
         drawBar();
         updateCatAction();
         if (Node& hint = nodes["Panel_guide_effect"]; !hint.children.empty() && GuideCache->isLeading()) hint.clear();
@@ -81,7 +83,8 @@ private:
 
     void drawStage() {
         drawChapterMap(nodes);
-        if (marlo()) drawIncome(nodes, g_player.levelid);
+        shownStage = seenStage();
+        if (marlo()) drawIncome(nodes, shownStage);
         drawUI();
     }
     void drawUI() override {
@@ -116,7 +119,7 @@ private:
     // --- the next stage ---
 
     void checkCanIFight() {
-        const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
+        const auto next = g_tab<TAB_Level>(seenStage() + 1);
         const bool open = next && g_player.lv >= next->OpenLevel;
         nodes["Button_challenge"].setVisible(open);
         nodes["Panel_fist_effect"].setVisible(open);
@@ -125,10 +128,11 @@ private:
         nodes["Button_wait"].setVisible(!next).setGrey(true);
     }
     static void chanllengeNext() {
+        if (resumeBattle(FIGHT_TYPE_1001)) return;
         const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
         if (!next) return;
         if (g_player.lv < next->OpenLevel) return g_showTipsById(1681 /*玩家%s级后可挑战*/, {next->OpenLevel});
-        if (!resumeBattle(FIGHT_TYPE_1001)) openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
+        openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
     }
     // A finger points beginners to the challenge button for a while.
     void addGuideEffect() {

@@ -11,7 +11,7 @@ class UIHookDropShow : public UIBase {
         const TAB_Level* stage;
         bool heading;  // of the chapter that begins with this stage
     };
-    const int64_t chapter = g_tab<TAB_Level>(g_player.levelid)->ChapterId;
+    const int64_t chapter = g_tab<TAB_Level>(seenStage())->ChapterId;
     int64_t unfolded = 0;
     Tabs tabs{nodes, [this](int64_t page) { drawPage(page); }};
 
@@ -73,10 +73,10 @@ class UIHookDropShow : public UIBase {
 
     void drawDrops() {
         constexpr size_t MOST_STAGES = 3;
-        drawStage(nodes["Panel_stanza_now"], g_getStrById(157 /*当前*/), idleDropsOf(g_player.levelid));
+        drawStage(nodes["Panel_stanza_now"], g_getStrById(157 /*当前*/), idleDropsOf(seenStage()));
         std::vector<const TAB_Level*> coming;
         for (const TAB_Level& stage : g_tabSrc<TAB_Level>())
-            if (stage.id > g_player.levelid && stage.u_ShowDrop.size() && coming.size() < MOST_STAGES)
+            if (stage.id > seenStage() && stage.u_ShowDrop.size() && coming.size() < MOST_STAGES)
                 coming.push_back(&stage);
         Node& list = nodes["ListView_goods_now"];
         list.fill(std::move(coming),

@@ -89,7 +89,7 @@ private:
     }
     void update() override {
         updateLineReward();
-        const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
+        const auto next = g_tab<TAB_Level>(seenStage() + 1);
         nodes["Text_map_level_name"].setText(next ? std::string(next->s_Name) : g_getStrById(1677 /*全部通关*/));
         drawExpedition();
         if (marlo()) nodes["Panel_battle_room"].setVisible(g_manager->findMoreAny("UILine"));

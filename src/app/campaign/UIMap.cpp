@@ -1,4 +1,5 @@
 #include "app/campaign/chapter_of_map.h"
+#include "cache/ChapterCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
@@ -19,7 +20,7 @@ std::vector<Area> campaignAreas() {
         if (areas.empty() || areas.back().chapter != stage.ChapterId || areas.back().number != stage.StageId)
             areas.push_back({stage.ChapterId, stage.StageId, stage.s_StageName});
         areas.back().stages++;
-        areas.back().cleared += stage.id <= g_player.levelid;
+        areas.back().cleared += stage.id <= seenStage();
     }
     return areas;
 }

@@ -26,7 +26,7 @@ ExtraRewardPanel::ExtraRewardPanel(Node& layout) : _nodes(layout) {
     for (const char* panel : {"Panel_hero_reward", "Panel_get_item"}) _nodes[panel].onTap([this] { getExtraReward(); });
 }
 
-int64_t ExtraRewardPanel::cleared() const { return _compact ? ChapterCache->req_level : g_player.levelid; }
+int64_t ExtraRewardPanel::cleared() const { return _compact ? ChapterCache->req_level : seenStage(); }
 bool ExtraRewardPanel::reached() const { return cleared() >= _reward.stage; }
 
 void ExtraRewardPanel::showIfAny() {
@@ -53,8 +53,8 @@ void ExtraRewardPanel::draw() {
 void ExtraRewardPanel::drawFull() {
     const auto item = g_tab<TAB_Item>(_reward.item);
     const TAB_LevelPrice& words = wordsFor(_reward.stage);
-    _nodes["Text_reward_num"].setText(g_getStrById(1264 /*%s/%s*/, {g_player.levelid, _reward.stage}));
-    _nodes["LoadingBar_reward"].setPercent(std::min(percentOf(g_player.levelid, _reward.stage), 100.));
+    _nodes["Text_reward_num"].setText(g_getStrById(1264 /*%s/%s*/, {cleared(), _reward.stage}));
+    _nodes["LoadingBar_reward"].setPercent(std::min(percentOf(cleared(), _reward.stage), 100.));
     _nodes["Image_show_word"].setPicture({"ui_hookfunction_", words.Picture1, ".png"});
     setRich(_nodes["Text_reward_des"], fillSlots(words.s_Des1, {g_tab<TAB_Color>(item->Quality + 1)->s_Color}),
             outlined);
@@ -63,7 +63,7 @@ void ExtraRewardPanel::drawFull() {
     _nodes["Panel_pro_reward"].setVisible(!reached());
 
     Node& bubble = _nodes["Panel_bubble"].setVisible(!reached());
-    setRich(_nodes["Text_bubble"], fillSlots(words.s_Des2, {_reward.stage - g_player.levelid, item->s_Name}));
+    setRich(_nodes["Text_bubble"], fillSlots(words.s_Des2, {_reward.stage - cleared(), item->s_Name}));
     bubble.stopAll();
     bubble.after(1.5, [&bubble] { bubble.setVisible(false); });
 }

@@ -51,6 +51,10 @@ class UIContestCamp : public UIBase {
         nodes["Text_already"].setText(g_getStrById(own == 1   ? 2573 /*你的队伍已加入左路军*/
                                                    : own == 2 ? 2575 /*你的队伍已加入中路军*/
                                                               : 2574 /*你的队伍已加入右路军*/));
+        const bool enrolled = ContestCache->isEnrolled();
+        nodes["Text_no_team"].setText(enrolled ? "你还没有选择路线，越早加入越先出战"
+                                               : g_getStrById(2542 /*你本周没有报名*/));
+        nodes["Button_add"].setVisible(enrolled);
         for (const char* button : {"Button_add", "Button_change"}) nodes[button].setGrey(marching());
     }
     static hero::Hero heroOf(const HeroShow& shown) {

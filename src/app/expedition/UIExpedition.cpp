@@ -183,6 +183,7 @@ class UIExpedition : public UIBase {
         const Block& block = board.at(target.blockid);
         const ExpeditionBlock& record = orEmpty(ExpeditionCache->record(block.blockid));
         const Value args{{"block", blockArgument(block)}};
+        if (block.isEnemy() && resumeBattle(FIGHT_TYPE_14001, EXPEDITION_LINEUP)) return;  // its end is yet to be seen
         if (block.isBuilding())
             g_openDlgWithName("UIExpedUseBuild", DlgManager::_window, args);
         else if (block.isEnemy() && record.canpick == 1)

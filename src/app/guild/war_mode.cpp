@@ -6,12 +6,10 @@ class GuildWar : public FightMode {
 
 public:
     static void showResult(const RunningBattle& battle, bool watched) {
-        if (!watched)
-            showWinOrLose(battle, watched);
-        else if (battle.won())
+        if (watched && battle.won())
             openResult("UIGuildWarWin", battle.endRecord());
         else
-            openRewards(battle, DlgManager::_window);
+            showWinOrLose(battle, watched);
     }
 };
 FIGHT_MODE(GuildWar, FIGHT_TYPE_4002)

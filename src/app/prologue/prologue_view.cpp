@@ -68,10 +68,11 @@ void PrologueView::hit(const Fighter& fighter, const battle::Target& target, int
                        int64_t effect) {
     FieldView::hit(fighter, target, amount, share, effect);
     if (!_row || !share.last() || target.curr_hp <= 0) return;
-    size_t column = 0;
-    for (int place = 1; place < fighter.place(); place++) column += _player->at(place) != nullptr;
+    const std::vector<battle::WarriorInfo>& columns = _player->table().round.front().warrior;  // in the script's order
+    const auto own =
+        std::find_if(columns.begin(), columns.end(), [&](auto& one) { return one.position == fighter.place(); });
     double after = 0;
-    for (const List words : _row->u_BuffShow[column]) {
+    for (const List words : _row->u_BuffShow[size_t(own - columns.begin())]) {
         Node& label = _nodes["Panel_effect_layer"].add(std::make_unique<Node>(Node::Kind::Text));
         label.setStyle("buff").setText(words.text()).setPosition(headOf(fighter.place())).setOpacity(0);
         label.run(sequence(

@@ -8,6 +8,7 @@
 #include "kit/goals.h"
 #include "kit/items.h"
 #include "kit/jump.h"
+#include "kit/layer.h"
 #include "kit/popups.h"
 #include "kit/share.h"
 #include "kit/tabs.h"
@@ -42,6 +43,11 @@ class UIDaily : public UIBase {
         on([this](const player::MSG_PLAYER_UPDATE_RESP&) {  // has the points and the boxes taken
             if (tabs.page() == DailyMission) drawUI();
         });
+    }
+
+    void onEnter() override {  // over popups it covers the main bars
+        for (const char* room : {"Panel_upper_bar", "Panel_lower_bar"})
+            nodes[room].setVisible(layerOf(*this) <= DlgManager::_ui);
     }
 
     static bool isLocked(int64_t page) { return page >= AdvancedMission && g_player.lv < LATER_PAGES_LEVEL; }

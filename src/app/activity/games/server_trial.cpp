@@ -9,6 +9,7 @@
 #include "tables/attribute.h"
 #include "tables/fight.h"
 #include "tables/hero.h"
+#include "tables/skill.h"
 
 using namespace activity;
 
@@ -147,7 +148,7 @@ class UIActivityTitleFighting : public UIBase {
             if (answer.ranktype == ranktype()) drawOwnScore(answer.ranklist);
         });
         drawOn<MSG_ACTIVITY_TRIAL_RESP, MSG_ACTIVITY_TRIAL_BOX_RESP>();
-        size_t first = BOSSES;
+        size_t first = std::min(BOSSES, serverTrial().bosslist.size());
         while (first > 1 && bossAt(first).groupid != fought) first--;
         select(first);
     }
@@ -194,7 +195,10 @@ class UIActivityTitleFighting : public UIBase {
         nodes["ListView_result"].fill(features, drawFeature);
         std::vector<int64_t> skills;
         for (const int64_t skill : monster->u_SkillID) skills.push_back(skill);
-        nodes["ListView_skill"].fill(skills, [](Node& cell, int64_t skill) { showIcon(cell, skillIcon(skill)); });
+        nodes["ListView_skill"].fill(skills, [](Node& cell, int64_t id) {
+            const auto skill = g_tab<TAB_Skill>(id);
+            showIcon(cell, skillIcon(skill->GroupID, {.lv = skill->Level, .untold = true}));
+        });
     }
     static void drawFeature(Node& row, const List& feature) {
         enum Trend { Up = 1, Down };
