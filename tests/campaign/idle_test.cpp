@@ -187,6 +187,13 @@ TEST_F(Idle, TheBoxFillsUpToItsCapAndIsEmptied) {
     EXPECT_EQ(client.text("Text_offered_num"), "2600");
 }
 
+TEST_F(Idle, WhoComesBackToAFullBoxIsLedToIt) {
+    arrive(20, 12);
+    client.skip(24 * 3600).logInAnew().enterCity().advance(1);
+    client.answer(player::MSG_PLAYER_GETGUIDE_RESP{.guide1 = 99999}).advance(.5).tap("Button_Sure").advance(.5);
+    EXPECT_TRUE(client.isOpen("UIHookReward") && client.isOpen("UIHook"));
+}
+
 TEST_F(Idle, QuickIdleIsFreeThenPaidThenOffersTheCardAndIsFreeTheNextDay) {
     Pretended store("UIRechargeTitle");
     arrive(10, 1);

@@ -18,6 +18,7 @@
 #include "tables/campaign.h"
 #include "tables/drop.h"
 #include "tables/fight.h"
+#include "tables/global_value.h"
 #include "tables/player.h"
 #include "tables/source.h"
 #include "tables/task.h"
@@ -350,6 +351,25 @@ TEST_P(Guides, NoFingerPointsAtALockedDoor) {
     EXPECT_TRUE(client.isOpen("UIWeakGuide"));
 }
 
+TEST_P(Guides, AStepThatNeedsTheActivitiesStartsWithThem) {
+    int64_t& needs = const_cast<TAB_Guide&>(*g_tab<TAB_Guide>(1001)).activity;
+    needs = 1;
+    client.logInNewcomer().enterCity().advance(1);
+    EXPECT_TRUE(client.isOpen("UIGuide"));
+    needs = 0;
+}
+
+TEST_P(Guides, TheHintAtTheIdleStageLeavesThePointingToThem) {
+    constexpr int64_t TO_THE_CITY = 5013;
+    client.logIn().role().player.lv = globalValue(CHALLENGE_HINT_FIRST_LEVEL);
+    client.advance(.1).enterCity().open("UIHook").advance(double(globalValue(CHALLENGE_HINT_DELAY)) + .5);
+    const Node& hint = client.widget("Panel_guide_effect");
+    EXPECT_FALSE(hint.children.empty());
+    GuideCache->startChain(TO_THE_CITY);
+    client.advance(.1);
+    EXPECT_TRUE(client.isOpen("UIWeakGuide") && hint.children.empty());
+}
+
 TEST_P(Guides, TheFingerAtTheBarsRestsOverAPageThatThePlayerOpens) {
     constexpr int64_t TO_THE_IDLE_STAGE = 5013;
     client.logIn().enterCity();
@@ -380,6 +400,13 @@ TEST_P(Guides, ThePointerComesAndGoesAndTheIdleHintStandsAtTheBar) {
     EXPECT_FALSE(client.shows("Panel_hint") || pointer.children.empty());
     client.advance(10);
     EXPECT_TRUE(pointer.children.empty());
+}
+
+TEST_P(Guides, TheIdleHintGivesWayToAPage) {
+    enterAtTask(26, 25);
+    EXPECT_TRUE(client.advance(1).shows("Panel_hint"));
+    client.open("UIMail").advance(.1);
+    EXPECT_FALSE(client.shows("Panel_hint"));
 }
 
 TEST_P(Guides, TheRedBagShowsWhileAShareIsLeft) {

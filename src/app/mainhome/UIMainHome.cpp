@@ -3,6 +3,7 @@
 #include "cache/AdventureCache.h"
 #include "cache/ArtifactCache.h"
 #include "cache/FightCache.h"
+#include "cache/GuideCache.h"
 #include "cache/GuildCache.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
@@ -102,6 +103,7 @@ void UIMainHome::update() {
     const LineScene* scene = findLineScene();
     const bool editing = marlo() && scene && scene->isEditing();  // the hero list takes its room
     _root.setVisible(!editing && !ask("UIHandbook.islooking").toBool() && !givesWay(*this));
+    if (nodes["Panel_hint"].visible() && (topmostPage() || GuideCache->isLeading())) removeGuildWeek();
 }
 
 // --- a hint for those who forget the idle stage
@@ -109,8 +111,7 @@ void UIMainHome::update() {
 void UIMainHome::addGuildWeek() {
     const auto hint = g_tab<TAB_GuideWeak>(1);
     if (g_player.lv < hint->OpenLv || g_player.lv > hint->CloseLv) return;
-    if (g_manager->find("UIGuildTask") || g_manager->find("UIGuide")) return;
-    if (ask("UICity.guideEffect").toBool()) return;
+    if (GuideCache->isLeading() || topmostPage() || ask("UICity.guideEffect").toBool()) return;
     loopEffect(nodes["Panel_finger"], FINGER).setScale(.6f, -.6f);
     showBubble(nodes["Panel_hint"].setVisible(true), "BubbleWeak", hint->BubbleText, hint->u_Dialogue[0][0].text());
     g_manager->stage->arrange();
