@@ -20,6 +20,14 @@ void runLine(Node& label, std::string_view line, Fn then) {
                         })}));
 }
 
+void placeLine(Node& line, bool second) {
+    constexpr float UNDER_HOLDINGS = 66, BESIDE = 8;
+    UIBase* const bar = g_manager->find("UIMainHomeTitle");
+    const Size screen = line.parent->size(), own = line.size();
+    const float above = (bar && bar->root().visible() ? UNDER_HOLDINGS : 0) + (second ? own.height : 0);
+    line.setPosition(screen.width - own.width - BESIDE, screen.height - above - own.height);
+}
+
 bool isSummonShown() {
     static constexpr const char* SCREENS[] = {"UIObtain", "UIObtainNew", "UICallShow", "UICallNew"};
     return std::any_of(std::begin(SCREENS), std::end(SCREENS), [](auto name) { return g_manager->find(name); });

@@ -39,7 +39,7 @@ class UIWelfareTitleSign : public ActBase {
         cell["Image_reclaim"].setVisible(again);
         cell["Image_gets"].setVisible(claimed(day) && !again);
         cell["Panel_effect_get"].clear();
-        if (claimable(day)) loopEffect(cell["Panel_effect_get"], ITEM_GLOW);
+        if (claimable(day)) loopEffect(cell["Panel_effect_get"], ITEM_GLOW).setScale(.78f);
         if (!claimed(day) || again || g_IsInGuide())
             slot.onTap([this, day, dayindex] { rewardItem(day, dayindex); });
         else

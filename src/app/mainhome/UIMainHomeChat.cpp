@@ -210,6 +210,8 @@ class UIMainHomeChat : public UIBase {
             chosen = button.position();
             GameUserDefault::setInteger(xKey, int64_t(button.position().x));
             GameUserDefault::setInteger(yKey, int64_t(button.position().y));
+        } else if (touch.phase == Touch::Ended || touch.phase == Touch::Cancelled) {
+            standAside();  // a finger may have caught it on its way
         }
     }
 };

@@ -21,6 +21,7 @@ class UIBulletin : public UIBase {
         });
     }
     void update() override {  // out of sight, the lines go on
+        placeLine(nodes["Panel_line"]);
         if (g_manager->find("UILoading") || g_manager->find("UILoginMain"))
             hide();
         else

@@ -46,6 +46,8 @@ class UIRaceLampConsole : public UIBase {
                   all.end());
     }
     void update() override {  // out of sight, the notices go on
+        UIBase* const other = g_manager->find("UIBulletin");
+        placeLine(nodes["Panel_line"], other && other->root()["Panel_line"].visible());
         if (g_manager->find("UILoading") || g_manager->find("UILogin") || isSummonShown())
             hide();
         else

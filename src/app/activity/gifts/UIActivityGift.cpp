@@ -92,7 +92,7 @@ class UIActivityGift : public UIBase {
             showIcon(row["Panel_item"], itemIcon(one.configid));
             g_showItemTips(row["Panel_item"], one.configid);
             row["Text_item_name"].setText(g_tab<TAB_Item>(one.configid)->s_Name);
-            row["Text_item_num"].setText(timesText(one.count));
+            row["Text_item_num"].setText(g_getBigNumString(one.count));
         });
     }
     std::string stepText(const TAB_ExtraGift& step, int64_t bought) const {

@@ -1,6 +1,5 @@
 #include "app/activity/recharge/sale_page.h"
 #include "cache/player.h"
-#include "kit/amount.h"
 #include "kit/icon.h"
 
 // The level fund: bought once, then two rewards at each of its levels.
@@ -31,12 +30,12 @@ class UIWelfareFund : public SalePage {
         std::vector<item::Award> awards = awardsOf(step.award);
         cell["Panel_second"].setVisible(awards.size() > 1);
         awards.resize(2);
-        cell["Image_dia"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(awards[0].configid)->Icon, ".png"});
+        showIcon(cell["Image_dia"], itemIcon(awards[0].configid));
         g_showItemTips(cell["Image_dia"], awards[0].configid);
-        cell["Text_num"].setText(timesText(awards[0].count));
+        cell["Text_num"].setText(g_getBigNumString(awards[0].count));
         showIcon(cell["Image_mond"], itemIcon(awards[1].configid));
         g_showItemTips(cell["Image_mond"], awards[1].configid);
-        cell["Text_amo"].setText(timesText(awards[1].count));
+        cell["Text_amo"].setText(g_getBigNumString(awards[1].count));
     }
     void drawState(Node& cell, const Rule& step, bool bought) {
         constexpr Color AHEAD{108, 104, 103}, REACHED{119, 38, 17};
