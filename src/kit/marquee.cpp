@@ -4,6 +4,7 @@
 
 #include "frame/frame.h"
 #include "kit/rich_text.h"
+#include "platform/widgets/notch.h"
 #include "tables/player.h"
 #include "tables/text.h"
 
@@ -24,7 +25,7 @@ void placeLine(Node& line, bool second) {
     constexpr float UNDER_HOLDINGS = 66, BESIDE = 8;
     UIBase* const bar = g_manager->find("UIMainHomeTitle");
     const Size screen = line.parent->size(), own = line.size();
-    const float above = (bar && bar->root().visible() ? UNDER_HOLDINGS : 0) + (second ? own.height : 0);
+    const float above = notchHeight + (bar && bar->root().visible() ? UNDER_HOLDINGS : 0) + (second ? own.height : 0);
     line.setPosition(screen.width - own.width - BESIDE, screen.height - above - own.height);
 }
 

@@ -191,6 +191,27 @@ TEST(Bridge, TheAnalyticsHearOfPurchasesAndOfWhatTheServerCounts) {
     EXPECT_EQ(client.phone.heard(), R"(uploadDatas ["and007"])");
 }
 
+TEST(Bridge, TitlesAndHoldingsStandBelowTheNotch) {
+    OnPhone client(ANDROID, "kiv");
+    client.stage().setSize({720, 1600});
+    const auto above = [&](const char* screen, const char* widget) {
+        g_openDlgWithName(screen);
+        client.advance(.5);
+        const Node& node = client.widget(widget);
+        const float room = 1600 - node.toStage({0, node.size().height}).y;
+        g_closeDlgWithName(screen);
+        client.advance(.5);
+        return room;
+    };
+    const float title = above("UIAdventureTrial", "Button_explain"), holdings = above("UIMainHomeTitle", "Panel_head");
+    sdk_initBangs("1.10.0");
+    EXPECT_EQ(above("UIAdventureTrial", "Button_explain"), title + 60);
+    EXPECT_EQ(above("UIMainHomeTitle", "Panel_head"), holdings + 60);
+    isliuhaiping = false;
+    _bangsSize = 0;
+    keepClearOfNotch();
+}
+
 TEST(Bridge, LearnsOfTheDevice) {
     OnPhone client(ANDROID, "kiv");
     for (const char* old : {"", "1.2.13", "1.1.99"}) sdk_initBangs(old);

@@ -21,6 +21,10 @@ struct Callback {
     void (*run)(Text);
     bool needsScreens = true;  // it is dropped while there is no g_manager
 };
+void noteNotch(bool notched) {
+    isliuhaiping |= notched;
+    keepClearOfNotch();
+}
 
 template <void (*run)()>
 void plain(Text) {
@@ -67,8 +71,8 @@ constexpr Callback CALLBACKS[] = {
     {"sdk_setChannelId", ANDROID, sdk_setChannelId, false},
     {"sdk_setChannelId", IOS, ignore},
     {"setIsLiuhaiping", ANDROID, ignore},
-    {"setIPhoneAutoHeight", IOS, [](Text answer) { isliuhaiping |= answer == "tooHigh"; }, false},
-    {"setNeedAutoLiuhai", IOS, [](Text answer) { isliuhaiping |= answer == "liuhaiping"; }, false},
+    {"setIPhoneAutoHeight", IOS, [](Text answer) { noteNotch(answer == "tooHigh"); }, false},
+    {"setNeedAutoLiuhai", IOS, [](Text answer) { noteNotch(answer == "liuhaiping"); }, false},
     {"sdk_setDeviceKinds", IOS, sdk_setDeviceKinds, false},
     {"sdk_setIPhoneDeviceType", IOS, sdk_setDeviceKinds, false},
 

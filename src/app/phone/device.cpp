@@ -1,5 +1,6 @@
 #include "app/phone/device.h"
 
+#include <algorithm>
 #include <array>
 
 #include "app/login/start.h"
@@ -8,6 +9,8 @@
 #include "frame/frame.h"
 #include "frame/phone.h"
 #include "platform/device/sound.h"
+#include "platform/widgets/notch.h"
+#include "platform/widgets/stage.h"
 
 using Version = std::array<int64_t, 3>;
 static Version numbersOf(const std::string& version) {  // 0 for those that it lacks
@@ -31,6 +34,13 @@ void sdk_initBangs(const std::string& packageVersion) {
     if (!notched) return;
     isliuhaiping = notched.toBool();
     if (isliuhaiping) _bangsSize = callPhone("sdk_getBangsSize").toInt(_bangsSize);
+    keepClearOfNotch();
+}
+void keepClearOfNotch() {
+    if (!g_manager) return;
+    constexpr float DESIGNED = 1280, MOST = 100;
+    const float spare = g_manager->stage->size().height - DESIGNED;
+    notchHeight = isliuhaiping ? std::clamp(float(sdk_getBangsSize()), 0.f, std::clamp(spare, 0.f, MOST)) : 0;
 }
 int64_t sdk_getBangsSize() {
     if (platform == Platform::Ios) return 79;

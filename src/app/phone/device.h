@@ -10,6 +10,7 @@ inline bool g_is_low_ios = false;  // an old iPhone, or none at all
 void getIsLiuhaiping();
 void sdk_initBangs(const std::string& packageVersion);  // Android; old packages cannot be asked
 int64_t sdk_getBangsSize();
+void keepClearOfNotch();  // once the phone has told of one
 void sdk_setDeviceKinds(const std::string& model);
 
 // The client leaves the foreground, and comes back.

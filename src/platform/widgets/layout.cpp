@@ -7,6 +7,7 @@
 #include "platform/widgets/attributes.h"
 #include "platform/widgets/complaint.h"
 #include "platform/widgets/node.h"
+#include "platform/widgets/notch.h"
 #include "platform/widgets/scroller.h"
 #include "platform/widgets/text_field.h"
 #include "platform/widgets/theme.h"
@@ -204,7 +205,7 @@ private:
              "align",  "arrange", "gap",   "padding",  "wrap",    "fill",     "columns", "across",  "centre",
              "cell",   "size",    "color", "text",     "picture", "hint",     "label",   "most",    "secret",
              "hidden", "touch",   "clip",  "z",        "scale",   "rotation", "opacity", "percent", "checked",
-             "line",   "edition", "empty", "shortest", "tallest"},
+             "line",   "edition", "empty", "shortest", "tallest", "notch"},
             &into.look());
         Node::State& state = into._state;
         into.name = from.attribute("name").value();
@@ -275,6 +276,15 @@ private:
             } else
                 given.complain({"no side ", side});
         }
+        if (given.flag("notch")) keepClearOfNotch(into);
+    }
+    static void keepClearOfNotch(Arrangement& into) {
+        if (into.alignY == 1 && !into.fill && into.y != 0) {
+            into.y -= notchHeight;  // it hangs from the upper edge
+            return;
+        }
+        into.top += notchHeight;
+        if (into.height >= 0) into.height += notchHeight;
     }
 
     // As in style sheets: all sides; above and below, beside; or top, right, bottom, left.
