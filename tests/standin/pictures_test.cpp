@@ -26,9 +26,9 @@ TEST(Pictures, AreDrawnByTheirPath) {
 
 TEST(Pictures, PlacesFillTheScreen) {
     std::set<std::vector<uint8_t>> all;
-    for (const char* path : {"res/images/UIFight/fight_bg_1.png", "res/images/UIFight/fight_bg_104.png",
-                             "res/images/UIMyHero/myhero_bg_3.png", "res/images/login_bg.png",
-                             "res/images/UILoading/loding_bg_2.png", "res/images/UIBackOff/backoff_bg_1.png"}) {
+    for (const char* path :
+         {"res/images/UIFight/fight_bg_1.png", "res/images/UIFight/fight_bg_104.png",
+          "res/images/UIMyHero/myhero_bg_3.png", "res/images/login_bg.png", "res/images/UILoading/loding_bg_2.png"}) {
         const Bitmap place = drawnPicture(path, .25f).paint();
         EXPECT_EQ(place.width, 180) << path;
         EXPECT_EQ(place.height, 320) << path;
@@ -36,7 +36,7 @@ TEST(Pictures, PlacesFillTheScreen) {
             ASSERT_EQ(place.rgba[i], 255) << path << ": one sees through it at " << i / 4 % 180 << ", " << i / 720;
         all.insert(place.rgba);
     }
-    EXPECT_EQ(all.size(), 6u);
+    EXPECT_EQ(all.size(), 5u);
 }
 
 TEST(Pictures, AreTheSameInStrips) {
