@@ -5,6 +5,7 @@
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/popups.h"
+#include "frame/week.h"
 #include "tables/arena.h"
 #include "tables/global_value.h"
 
@@ -94,6 +95,8 @@ void ArenaHighState::setDue(Notice notice, bool due) { GameUserDefault::setStrin
 
 void ArenaHighState::inintMainData(const MSG_ARENA_CHAMP_INIT_RESP& answer) {
     takeStanding(answer);
+    // Between two tournaments the server names none: those that are held may be last week's.
+    if (const int64_t today = dayStart(g_server_time); std::exchange(_matchesOf, today) != today) forgetMatches();
     moveTo(answer.stage, answer.round, answer.section, answer.section_time);
     ArenaMaininfo = openToPraise(ranked(answer.rodeo, &Rodeo::score), answer.praise);
     if (starTime && stage)

@@ -34,6 +34,7 @@ struct ArenaHighState : ChampionState {
 
 private:
     bool _g_show_winer = false;
+    int64_t _matchesOf = 0;  // the day on which they were asked for
 
     List sectionSeconds() const override;
     void listenToLists();

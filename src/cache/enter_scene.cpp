@@ -14,6 +14,7 @@
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
+#include "frame/week.h"
 #include "proto/activity.h"
 #include "proto/adventure.h"
 #include "proto/arena.h"
@@ -105,10 +106,11 @@ bool hasSupreme() {
 bool hasLeague() {
     return g_player.lv >= globalValue(LEAGUE_LEVEL) && g_player.svropenday > globalValue(LEAGUE_AFTER_DAYS);
 }
-bool atRaid() {
+bool hasRaidToday() {
     const auto raid = g_tab<TAB_Island>(3);
-    return raid && g_player.lv >= raid->OpenLv && g_player.svropenday >= raid->SeverTime && isBossTime(g_server_time);
+    return raid && g_player.lv >= raid->OpenLv && g_player.svropenday >= raid->SeverTime && isBossDay(g_server_time);
 }
+bool atRaid() { return hasRaidToday() && isBossTime(g_server_time); }
 
 template <class Request>
 void fetch() {
@@ -142,7 +144,7 @@ constexpr struct {
     {Always, always, fetch<infinitetrial::MSG_INFINITETRIAL_OPEN_REQ>},
     {Always, always, fetch<turntable::MSG_TURNTABLE_GETINFO_REQ>},
     {Always, always, fetch<faction::MSG_FACTION_GETTASK_REQ>},
-    {Entry, always, fetch<player::MSG_PLAYER_GET_APPEARANCE_REQ>},
+    {Always, always, fetch<player::MSG_PLAYER_GET_APPEARANCE_REQ>},
     {Always, always, fetch<adventure::MSG_ADVENTURE_LIST_REQ>},
     {Always, always, fetch<nfriend::MSG_NFRIEND_LIST_REQ>},
     {Always, always, fetch<planewar::MSG_PLANEWAR_OPEN_REQ>},
@@ -209,6 +211,28 @@ void fetchAll(When now) {
     for (const auto& [when, wanted, ask] : FETCHES)
         if (when & now && wanted()) ask();
 }
+
+// What begins, ends or is renewed at an hour of the day, of which the server tells nobody.
+constexpr struct {
+    int hour;
+    bool (*wanted)();
+    void (*ask)();
+} BY_HOUR[] = {
+    {8, hasRaidToday, fetch<dimensional::MSG_DIMENSIONAL_OPEN_REQ>},
+    {9, always, fetch<activity::MSG_ACTIVITY_GOLD_REQ>},
+    {19, always, fetch<activity::MSG_ACTIVITY_GOLD_REQ>},
+    {22, hasRaidToday, fetch<dimensional::MSG_DIMENSIONAL_OPEN_REQ>},
+};
+void watchTheHours(const std::weak_ptr<char>& entry, int64_t since) {
+    g_manager->after(1, [=] {
+        if (entry.expired()) return;
+        const int64_t now = g_server_time;
+        for (const auto& [hour, wanted, ask] : BY_HOUR)
+            if (const int64_t at = dayStart(now) + hour * HOUR; since < at && at <= now)
+                if (wayIn.at == Way::Playing && wanted()) ask();
+        watchTheHours(entry, now);
+    });
+}
 }  // namespace
 
 // When the state was last asked for. A phone that slept learns of a new day, and of a lost line, only when it wakes.
@@ -243,6 +267,9 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
     fetchAll(Entry);
     if (again && !isToday(knownSince)) beginDay();
     knownSince = g_server_time;
+    static std::shared_ptr<char> entry;
+    entry = std::make_shared<char>();
+    watchTheHours(entry, g_server_time);
     wayIn.begin(Way::Bag);
     if (UIBase* title = g_manager->find("UIMainHomeTitle")) title->drawUI();
     if (!again && hasSupreme()) {

@@ -201,20 +201,25 @@ TEST(Absence, LeavesNothingUnknown) {
     enum { Lives, Lost, LostOnWaking, LostOnceAllWasTold };
     const struct {
         const char* what;
+        const char* since;
         int64_t hours;
         int line;
-    } cases[] = {{"an hour without a line", 1, Lost},
-                 {"a night", 9, Lives},
-                 {"a night without a line", 9, Lost},
-                 {"a night, and the line is lost on waking", 9, LostOnWaking},
-                 {"a night, and the line that told of the new day is dead", 9, LostOnceAllWasTold},
-                 {"a week without a line", 7 * 24, Lost}};
-    for (const auto& [what, hours, line] : cases) {
+    } cases[] = {{"an hour", "18:30", 1, Lives},
+                 {"an hour without a line", "18:30", 1, Lost},
+                 {"a night", "22:00", 10, Lives},
+                 {"a night without a line", "22:00", 10, Lost},
+                 {"a night, and the line is lost on waking", "22:00", 10, LostOnWaking},
+                 {"a night, and the line that told of the new day is dead", "22:00", 10, LostOnceAllWasTold},
+                 {"a week", "22:00", 7 * 24, Lives},
+                 {"a week without a line", "22:00", 7 * 24, Lost}};
+    for (const auto& [what, since, hours, line] : cases) {
         SCOPED_TRACE(what);
         NightOwl client;
-        client.logInVeteran().skipTo("wed").skipTo("22:00");
+        client.logInVeteran().skipTo("wed").skipTo(since);
         client.start();
         client.enterCity();
+        send(activity::MSG_ACTIVITY_GETGOLD_REQ{.id = 1});  // which is renewed at an hour
+        NightOwl::settle();
         g_getUpdateResHttpInfo = [] {};
 
         if (line == Lost) client.ear->close();
@@ -232,7 +237,8 @@ TEST(Absence, LeavesNothingUnknown) {
         EXPECT_EQ(wayIn.at, Way::Playing);
 
         client.start();
-        client.expectKnown(open);
+        const bool hasAskedAnew = line != Lives || hours > 1;  // else the server's own words have changed its state
+        if (hasAskedAnew) client.expectKnown(open);
         client.enterCity();
         EXPECT_EQ(dots, client.dots());
     }

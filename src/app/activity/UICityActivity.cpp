@@ -10,9 +10,7 @@
 #include "kit/effect.h"
 #include "kit/town_view.h"
 #include "platform/paint/color.h"
-#include "proto/dimensional.h"
 #include "proto/recharge.h"
-#include "tables/island.h"
 #include "tables/source.h"
 
 // The bar over the city: activities along the top, offers down the right edge, and below them the entries that come
@@ -33,7 +31,6 @@ class UICityActivity : public UIBase, public CityActivityBar {
     bool unfolded = false;
     Size fitted;                           // the screen that the cells are arranged for
     std::vector<int64_t> reminders;        // those that the timed entries show
-    std::vector<int64_t> endtimes;         // at which the dimensional boss is still to be asked for
     int64_t checked = 0;                   // the second of the last look at the clocks
     std::pair<int64_t, int64_t> drawnFor;  // level and VIP level
 
@@ -46,7 +43,6 @@ class UICityActivity : public UIBase, public CityActivityBar {
         addReddot(nodes["Button_retract_out"],
                   [this, hidden] { return std::any_of(cells.begin(), cells.end(), hidden); }, {.dx = -8, .dy = -4});
         on([this](const recharge::MSG_RECHARGE_BARGAINGIFT_RESP&) { drawEventsAct(); });
-        planBossRequests();
         drawUI();
     }
     void drawUI() override {
@@ -61,7 +57,6 @@ class UICityActivity : public UIBase, public CityActivityBar {
         if (const Size now = _root.size(); now.width != fitted.width || now.height != fitted.height) arrange();
         if (std::exchange(checked, g_server_time) == g_server_time) return;
         if (!g_IsInGuide() && liveReminders(contestStates()) != reminders) initTimeAct();
-        requestBoss();
         if (refActEndtime() || CompetitionCache->getActAllHeroOutView()) drawEventsAct();
     }
     bool isCovered() const {
@@ -251,21 +246,6 @@ class UICityActivity : public UIBase, public CityActivityBar {
             g_openDlgWithName(
                 "UICityTips", DlgManager::_window,
                 {{"active", Value::list({live.begin(), live.end()})}, {"pos", {{"y", double(button.centre().y)}}}});
-    }
-
-    // The dimensional boss comes and goes on three days of the week.
-    void planBossRequests() {
-        const auto boss = g_tab<TAB_Island>(3);
-        const int weekday = g_FormatUnixTime2Date(g_server_time).weekday;
-        endtimes.clear();
-        if (!g_is_ios_check && g_player.lv >= boss->OpenLv && g_player.svropenday >= boss->SeverTime &&
-            weekday % 2 == 0)
-            endtimes = {todayAt(22), todayAt(8)};
-    }
-    void midnightRefresh() override { planBossRequests(); }
-    void requestBoss() {
-        for (; !endtimes.empty() && g_server_time >= endtimes.back(); endtimes.pop_back())
-            send(dimensional::MSG_DIMENSIONAL_OPEN_REQ{});
     }
 };
 SCREEN(UICityActivity)
