@@ -60,5 +60,5 @@ void g_payFunc(const PayArgs& args) {
     if (!Payments->isUnderWay(args.recharId)) return sdk_payFunc(args);
     g_confirm(
         {"「", args.productName, "」的付款结果还没有收到。\n如已付款，请稍候，到账后会通知你。\n仍要再买一次吗？"},
-        [args] { sdk_payFunc(args); }, {.key = "payment"});
+        [args] { sdk_payFunc(args); }, {.key = "payment", .sure = "再买一次", .close = "继续等待"});
 }

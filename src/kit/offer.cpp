@@ -62,8 +62,10 @@ bool buy(const Offer& offer) {
 
 void drawOffer(Node& button, Node& label, const Offer& offer) {
     const auto isPaid = [product = offer.product.recharId] { return int64_t(Payments->isRecent(product)); };
-    follow(label, isPaid, [&label, price = offer.missing() ? "暂未开售" : offer.priceText()](int64_t underWay) {
+    const std::string price = offer.missing() ? "暂未开售" : offer.priceText();
+    follow(label, isPaid, [&label, &button, price, open = offer.open()](int64_t underWay) {
         label.setText(underWay ? "处理中" : price);
+        button.setGrey(underWay || !open);
     });
-    button.setGrey(!offer.open()).onTap([offer] { buy(offer); });
+    button.onTap([offer] { buy(offer); });
 }
