@@ -83,7 +83,8 @@ bool RestlessPlayer::goTo(const TAB_Source& source) {
     constexpr int VISIT = 50;
     _staysUntil = _step + VISIT;
     pass(.4);
-    if (source.s_Belong.empty()) return true;  // a popup, which opens above who asks
+    if (source.s_Belong.empty()) return true;   // a popup, which opens above who asks
+    if (wayIn.at != Way::Playing) return true;  // the line has broken just now: that covers everything
     const std::string goal = goalOf(source.id), wrong = whatCovers(goal);
     const std::vector<UIBase*> now = g_manager->uiTables();
     const bool hasNews = std::any_of(now.begin(), now.end(), [&](UIBase* screen) {  // which the place tells him itself

@@ -167,6 +167,8 @@ void UICity::drawSideButton(Node& cell, const TAB_OpenShow& row) {
     button.onTap([this, &row] { touchBtnFunc(row); });
     if (const TownDot* const dot = TownDot::of(row.s_UiName))
         addReddot(button, dot->question, {.pushType = dot->type, .dx = marlo() ? 18 - SIDE_WIDTH : -14, .dy = -6});
+    else
+        remReddot(button);  // of the row that the cell showed before the player's level brought another
 }
 void UICity::addDots() {
     constexpr size_t KIND = std::string_view("Button_").size();
