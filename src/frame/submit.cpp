@@ -56,9 +56,6 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
             (screen->_entered ? screen->_used : screen->_awaitsContent) = true;
         }
     }
-    // A screen that takes its own answer with `on` shows what that brings, too.
-    if (const MessageType* answer = answerOf(type, handler); screen && screen->waitsFor({answer->id}))
-        handler.type = answer;
     added._type = &type;
     added._handler = std::move(handler);
     added._how = std::move(how);
@@ -97,8 +94,8 @@ void Submitted::end(const void* answer) {
     const bool granted = answer && returncode(*answerOf(*_type, _handler), answer) == 0;
     if (granted && _how.toast) g_showTipsById(_how.toast);
     if (_screen && !isOpen()) {
-        if (granted && _handler.type && _askerHadClosed && resultsOpened == _resultsBefore)
-            g_award(awardsIn(*_handler.type, answer));
+        if (granted && _askerHadClosed && resultsOpened == _resultsBefore)
+            g_award(awardsIn(*answerOf(*_type, _handler), answer));
         return;
     }
     if (_screen) _screen->_awaitsContent = _screen->_used = false;

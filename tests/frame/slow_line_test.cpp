@@ -125,6 +125,26 @@ TEST(SlowLine, ALateAnswerOpensNothingOverWhatThePlayerHasChosenSince) {
     }
 }
 
+TEST(SlowLine, WhatWasWonComesToWhoHasLeft) {
+    const struct {
+        const char* from;
+        std::vector<const char*> taps;
+        const char* shown;
+    } cases[] = {{"UISupport", {"Button_date"}, "UISupportOneKey"},
+                 {"UIShop", {"Panel_shop_item_1/Text_cost_num", "Button_Sure"}, "UIReward"},
+                 {"UIMythBoss", {"Button_fight", "Button_line", "Button_battle"}, "UIFight"}};
+    for (const auto& [from, taps, shown] : cases) {
+        SCOPED_TRACE(from);
+        Client client;
+        client.logInVeteran().enterCity().open(from);
+        for (const char* widget : taps) client.answersAfter(widget == taps.back() ? 2 : 0).advance(.5).tap(widget);
+        g_manager->leave(Leave::ForPlace);
+        EXPECT_FALSE(client.isOpen(from));
+        EXPECT_TRUE(client.advance(2.5).isOpen(shown));
+        if (shown == std::string("UIFight")) EXPECT_TRUE(client.tap("Button_skip").advance(.5).isOpen("UIReward"));
+    }
+}
+
 TEST_F(Adventures, PartiesAreSentOffOneAfterTheOther) {
     tap("Button_btn_func9");
     tap("Button_offered");

@@ -57,27 +57,22 @@ class UIAdventureTrialHelp : public UIBase {
             cell["Text_from_friend"].setVisible(true).setText({g_getStrById(593 /*来自好友：*/), offer.name});
             const bool used = offer.used == 1, beyond = !used && offer.power * 5 > capBase * 6;
             cell["Text_beyond"].setVisible(beyond);
-            cell["Button_cancels"].setVisible(used).onTap(
-                [this, offer] { giveBack(offer.roleid, 1938 /*已归还英雄*/); });
-            cell["Button_select"].setVisible(!used && !beyond).onTap([this, offer] { take(offer.roleid); });
+            cell["Button_cancels"].setVisible(used).onTap([offer] { giveBack(offer.roleid, 1938 /*已归还英雄*/); });
+            cell["Button_select"].setVisible(!used && !beyond).onTap([offer] { take(offer.roleid); });
         });
     }
-    void take(int64_t from) {
+    // What follows an answer is asked also when the popup has been left: the line-up shows the borrowed hero.
+    static void take(int64_t from) {
         int64_t before = 0;
         for (const Lease& offer : leases().leaselist)
             if (offer.used == 1 && !before) before = offer.roleid;
-        submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 1, .playerid = from},
-               [this, before] {
-                   if (before)
-                       giveBack(before, 0);
-                   else
-                       askForList();
-               },
-               {.toast = 1937 /*已借入英雄*/, .alone = true});
+        const auto taken = [before] { before ? giveBack(before, 0) : askForList(); };
+        g_submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 1, .playerid = from}, taken,
+                 {.toast = 1937 /*已借入英雄*/, .alone = true});
     }
-    void giveBack(int64_t to, TextId toast) {
-        submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 0, .playerid = to},
-               [] { askForList(); }, {.toast = toast, .undo = askForList, .alone = true});
+    static void giveBack(int64_t to, TextId toast) {
+        g_submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 0, .playerid = to},
+                 askForList, {.toast = toast, .undo = askForList, .alone = true});
     }
 
     void drawOwn() {
@@ -91,23 +86,23 @@ class UIAdventureTrialHelp : public UIBase {
         sortHeroes(others, [](const hero::Hero& hero) { return HeroOrder{-hero.fight}; });
         nodes["ListView_can_select"]
             .setVisible(!lent || !others.empty())
-            .fill(others, [this](Node& cell, const HeroPtr& hero) {
+            .fill(others, [](Node& cell, const HeroPtr& hero) {
                 drawLent(cell, *hero);
                 cell["Panel_hero"].onTap([hero] { lookAtHero(hero); });
-                cell["Button_select"].onTap([this, hero] { lend(hero->id); });
+                cell["Button_select"].onTap([hero] { lend(hero->id); });
             });
     }
-    void lend(int64_t heroid) {
+    static void lend(int64_t heroid) {
         if (leases().leaseheroid) return g_showTipsById(722 /*今天已经借出一名英雄了*/);
-        submit(MSG_NFRIEND_SETLEASELIST_REQ{.playertype = leases().playertype, .heroid = heroid},
-               [](const MSG_NFRIEND_SETLEASELIST_RESP& answer) {
-                   for (const item::Award& one : answer.award)
-                       g_showListTips(
-                           one.configid == GOLD
-                               ? g_getStrById(1647 /*获得金币×%s*/, {one.count})
-                               : g_getStrById(1646 /*获得%s×%s*/, {g_tab<TAB_Item>(one.configid)->s_Name, one.count}));
-                   askForList();
-               });
+        const auto lent = [](const MSG_NFRIEND_SETLEASELIST_RESP& answer) {
+            for (const item::Award& one : answer.award)
+                g_showListTips(one.configid == GOLD ? g_getStrById(1647 /*获得金币×%s*/, {one.count})
+                                                    : g_getStrById(1646 /*获得%s×%s*/,
+                                                                   {g_tab<TAB_Item>(one.configid)->s_Name, one.count}));
+            askForList();
+        };
+        g_submit(MSG_NFRIEND_SETLEASELIST_REQ{.playertype = leases().playertype, .heroid = heroid}, lent,
+                 {.alone = true});
     }
 };
 SCREEN(UIAdventureTrialHelp)

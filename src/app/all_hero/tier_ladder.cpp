@@ -82,18 +82,21 @@ void TierLadder::openBox(const TAB_NationalArena& tier) {
     if (_claiming) return;
     if (!canClaim(tier)) return previewBox(tier);
     const int64_t mark = int64_t(1) << within(tier.id - 1, 0, 62);
-    const auto opened = [this](const MSG_COMPETITION_GETSCOREREWARD_RESP& answer) {
+    const auto ended = _hub.bound([this] {
         _claiming = 0;
-        g_award(answer.award);
         draw();
+    });
+    const auto opened = [ended](const MSG_COMPETITION_GETSCOREREWARD_RESP& answer) {
+        g_award(answer.award);
+        ended();
     };
-    const auto undo = [this, mark] {
-        _state.scoremark &= ~mark;
-        _claiming = 0;
+    const auto undo = [ended, mark] {
+        CompetitionCache->scoremark &= ~mark;
+        ended();
     };
     _state.scoremark |= mark;
     _claiming = tier.id;
-    _hub.submit(MSG_COMPETITION_GETSCOREREWARD_REQ{.rank = tier.id}, opened, {.undo = undo});
+    g_submit(MSG_COMPETITION_GETSCOREREWARD_REQ{.rank = tier.id}, opened, {.undo = undo});
     draw();
 }
 

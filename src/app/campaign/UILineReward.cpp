@@ -12,10 +12,7 @@ class UILineReward : public UIBase {
     size_t reached = 0;  // rows whose time has come
 
     void onInit() override {
-        on([this](const player::MSG_PLAYER_ONLINE_AWARD_RESP& answer) {
-            drawUI();
-            g_award(answer.award, DlgManager::_border);
-        });
+        drawOn<player::MSG_PLAYER_ONLINE_AWARD_RESP>();
         drawUI();
     }
     size_t reachedNow() const {
@@ -40,7 +37,12 @@ class UILineReward : public UIBase {
         cell.onTap(nullptr);
         if (ready) {
             loopEffect(cell["Panel_get_effect"], ITEM_GLOW);
-            cell.onTap([index] { g_submit(player::MSG_PLAYER_ONLINE_AWARD_REQ{.configid = index + 1}); });
+            cell.onTap([index] {
+                g_submit(player::MSG_PLAYER_ONLINE_AWARD_REQ{.configid = index + 1},
+                         [](const player::MSG_PLAYER_ONLINE_AWARD_RESP& answer) {
+                             g_award(answer.award, DlgManager::_border);
+                         });
+            });
         } else if (!taken) {
             g_showItemTips(cell, {{"configid", award.configid}, {"nogetway", true}});
         }

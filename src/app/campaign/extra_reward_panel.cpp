@@ -3,6 +3,7 @@
 #include "app/campaign/idle_widgets.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "frame/popups.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
 #include "kit/rich_text.h"
@@ -90,7 +91,9 @@ void ExtraRewardPanel::drawCompact() {
 
 void ExtraRewardPanel::getExtraReward() const {
     if (g_is_ios_check && reached())
-        g_submit(chapter::MSG_CHAPTER_EXTRAWARD_REQ{});
+        g_submit(chapter::MSG_CHAPTER_EXTRAWARD_REQ{}, [](const chapter::MSG_CHAPTER_EXTRAWARD_RESP& answer) {
+            if (!g_manager->find("UIHookFunction")) g_award(answer.award);  // which shows it otherwise
+        });
     else
         g_openDlgWithName("UIHookPassReward");
 }

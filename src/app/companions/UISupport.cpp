@@ -21,8 +21,8 @@ class UISupport : public UIBase {
         addReddot(nodes["Button_date"], [] { return HeartenCache->reddotSupportFree(); }, {.dx = -5, .dy = -5});
         on([this](const MSG_HEARTEN_UPDATE_RESP& push) { takeUpdate(push.hearten); });
         on([this](const MSG_HEARTEN_FREE_INFO_RESP&) { drawDates(); });
-        on([this](const MSG_HEARTEN_FREE_RESP& answer) { showDates(answer, {answer.add_exp}, {answer.heartenid}); });
-        on([this](const MSG_HEARTEN_AUTO_RESP& answer) { showDates(answer, answer.add_exp, answer.heartenid); });
+        on([this](const MSG_HEARTEN_FREE_RESP&) { drawDates(); });
+        on([this](const MSG_HEARTEN_AUTO_RESP&) { drawDates(); });
         drawOn<MSG_HEARTEN_LIST_RESP>();
         tabs.select(Owned);
     }
@@ -110,16 +110,16 @@ class UISupport : public UIBase {
     void date() {
         if (HeartenCache->free_count <= 0) return g_showTipsById(1720 /*免费约会次数已用完*/);
         if (nodes["CheckBox_choice"].checked())
-            submit(MSG_HEARTEN_AUTO_REQ{});
+            g_submit(MSG_HEARTEN_AUTO_REQ{},
+                     [](const MSG_HEARTEN_AUTO_RESP& answer) { showDates(answer.add_exp, answer.heartenid); });
         else
-            submit(MSG_HEARTEN_FREE_REQ{});
+            g_submit(MSG_HEARTEN_FREE_REQ{},
+                     [](const MSG_HEARTEN_FREE_RESP& answer) { showDates({answer.add_exp}, {answer.heartenid}); });
     }
     static Value listOf(const std::vector<int64_t>& numbers) {
         return Value::list(std::vector<Value>(numbers.begin(), numbers.end()));
     }
-    template <class Answer>
-    void showDates(const Answer& answer, const std::vector<int64_t>& gains, const std::vector<int64_t>& companions) {
-        drawDates();
+    static void showDates(const std::vector<int64_t>& gains, const std::vector<int64_t>& companions) {
         g_openDlgWithName("UISupportOneKey", DlgManager::_window,
                           {{"add_exp", listOf(gains)}, {"heartenid", listOf(companions)}});
     }

@@ -36,19 +36,20 @@ class UITipsSell : public UIBase {
     }
     void sell() {
         const int64_t count = amount.value();
+        const auto told = [own = ScreenRef(*this)](const std::vector<item::Award>& returned) {
+            own->close();
+            g_award(returned, DlgManager::_border);
+        };
         if (isTreasure)
-            submit(treasure::MSG_TREASURE_SELL_REQ{.itemid = {id}},
-                   [this](const treasure::MSG_TREASURE_SELL_RESP& answer) { finish(answer.award); });
+            g_submit(treasure::MSG_TREASURE_SELL_REQ{.itemid = {id}},
+                     [told](const treasure::MSG_TREASURE_SELL_RESP& answer) { told(answer.award); });
         else if (resolves)
-            submit(item::MSG_ITEM_RESOLVE_REQ{.itemid = id, .count = count},
-                   [this](const item::MSG_ITEM_RESOLVE_RESP& answer) { finish(answer.award); }, {.alone = true});
+            g_submit(item::MSG_ITEM_RESOLVE_REQ{.itemid = id, .count = count},
+                     [told](const item::MSG_ITEM_RESOLVE_RESP& answer) { told(answer.award); }, {.alone = true});
         else
-            submit(item::MSG_ITEM_SINGLE_SELL_REQ{.itemid = id, .num = count},
-                   [this, count] { finish({{.configid = GOLD, .count = count * row.SellPrice}}); }, {.alone = true});
-    }
-    void finish(const std::vector<item::Award>& returned) {
-        close();
-        g_award(returned, DlgManager::_border);
+            g_submit(item::MSG_ITEM_SINGLE_SELL_REQ{.itemid = id, .num = count},
+                     [told, gold = count * row.SellPrice] { told({{.configid = GOLD, .count = gold}}); },
+                     {.alone = true});
     }
 };
 SAMPLE(UITipsSell, Value::list({1400101, Value{{"data", {{"id", 77}}}}}))

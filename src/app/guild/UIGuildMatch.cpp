@@ -14,17 +14,12 @@ using namespace faction;
 class UIGuildMatch : public UIBase {
     static constexpr int64_t KILLED = 10000, TIERS = 3, RULE = 8;
     const std::vector<const TAB_GuildLevel*> stages = difficulties();
-    std::string fought;  // the name of the boss that was tapped last
 
     void onInit() override {
         nodes["Button_help"].onTap([] { g_openDlgWithName("UIGuildRule", DlgManager::_window, Value::list({RULE})); });
         nodes["Button_reward"].onTap([] { g_openDlgWithName("UIGuildReward"); });
         nodes["Button_log"].onTap([] { g_openDlgWithName("UIGuildLog"); });
         nodes["Button_add"].onTap([] { g_openDlgWithName("UIGuildHint"); });
-        on([this](const MSG_FACTION_LEVEL_RESP& answer) {
-            if (fought.empty()) return;
-            g_showFightUI(std::make_shared<BoardFight>(BoardFight{{answer.data}, fought}));
-        });
         drawOn<MSG_FACTION_LEVEL_UPDATE_RESP, MSG_FACTION_LEVEL_AWARD_RESP, MSG_FACTION_LEVEL_BUY_RESP,
                player::MSG_PLAYER_UPDATE_RESP>();
         drawUI();
@@ -77,11 +72,14 @@ class UIGuildMatch : public UIBase {
         showEffect(cell[{"Panel_effect", tier}], 1068, reached && !claimed);
     }
     void challenge(int64_t difficulty) {
-        fought = stages[size_t(difficulty - 1)]->s_Name;
         const Level* const entry = GuildCache->getGuildCopyInfoByIndex(difficulty);
         if (!entry || difficulty != myGuild().curLevel || entry->progress >= KILLED) return;
         if (g_player.factionlevel_count <= 0) return g_showTipsById(539 /*今日挑战次数已用完*/);
-        submit(MSG_FACTION_LEVEL_REQ{});  // it names no heroes: the saved line-up fights
+        const auto fought =
+            [boss = std::string(stages[size_t(difficulty - 1)]->s_Name)](const MSG_FACTION_LEVEL_RESP& answer) {
+                g_showFightUI(std::make_shared<BoardFight>(BoardFight{{answer.data}, boss}));
+            };
+        g_submit(MSG_FACTION_LEVEL_REQ{}, fought, {.alone = true});  // it names no heroes: the saved line-up fights
     }
 };
 SCREEN(UIGuildMatch)

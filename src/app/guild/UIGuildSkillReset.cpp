@@ -2,6 +2,7 @@
 #include "cache/guild_skills.h"
 #include "frame/popups.h"
 #include "kit/cost.h"
+#include "kit/layer.h"
 #include "kit/returns_popup.h"
 #include "tables/common.h"
 
@@ -36,10 +37,11 @@ class UIGuildSkillReset : public ReturnsPopup {
     }
     void giveUp() override {
         if (secondsLeft || !holdsOr(Short::Offer, {{DIAMONDS, price}})) return;
-        submit(player::MSG_PLAYER_TRICKRESET_REQ{.skilltype = tree.type, .profession = tree.page}, [this] {
-            g_award(refund);  // before closing, so that it opens on this layer
-            close();
-        });
+        const auto reset = [own = ScreenRef(*this), layer = layerOf(*this), returned = refund] {
+            own->close();
+            g_award(returned, layer);
+        };
+        g_submit(player::MSG_PLAYER_TRICKRESET_REQ{.skilltype = tree.type, .profession = tree.page}, reset);
     }
 };
 SAMPLE(UIGuildSkillReset, Value::list({1, {}, 0}))

@@ -1,9 +1,11 @@
 #include "app/island/myth_boss.h"
 #include "cache/player.h"
+#include "frame/popups.h"
+#include "kit/later.h"
 #include "kit/party_picker.h"
 
 // Chooses the heroes who fight the mythic boss, beginning with those of the main line-up. Opened with its row of
-// TAB_MythBoss; the boss's screen plays the battle.
+// TAB_MythBoss.
 class UILineup : public PartyPicker {
     const int64_t configid = _args["configid"].toInt();
 
@@ -14,7 +16,11 @@ class UILineup : public PartyPicker {
         nodes["Text_boss"].setText({row->s_Name, "  推荐战力 ", row->FightValueRecommend});
     }
     void done(const std::vector<int64_t>& heroids) override {
-        submit(boss::MSG_BOSS_CHALLENGE_REQ{.hero = heroids}, [this] { close(); }, {.alone = true});
+        const auto fought = [own = ScreenRef(*this)](const boss::MSG_BOSS_CHALLENGE_RESP& answer) {
+            own->close();
+            showAfter(g_showFightUI(answer.data), [award = answer.award] { g_award(award); });
+        };
+        g_submit(boss::MSG_BOSS_CHALLENGE_REQ{.hero = heroids}, fought, {.alone = true});
     }
 };
 SAMPLE(UILineup, {{"configid", 1}})

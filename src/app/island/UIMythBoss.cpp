@@ -23,8 +23,6 @@ class UIMythBoss : public UIBase {
         {"Panel_easy", 0, 836 /*简单*/}, {"Panel_hard", 85, 837 /*困难*/}, {"Panel_nightmare", 89, 1536 /*噩梦*/}};
     std::map<int64_t, Boss> offered;  // by difficulty, from 1
     int64_t isDifficulty = 0;         // 0 before the first answer
-    ScreenRef fight;
-    std::optional<std::vector<item::Award>> earned;  // by the battle that is being shown
 
     static const Level& levelOf(int64_t difficulty) { return LEVELS[difficulty - 1]; }
     static bool isUnlocked(int64_t difficulty, bool tell) {
@@ -34,15 +32,7 @@ class UIMythBoss : public UIBase {
     void onInit() override {
         wireControls();
         on([this](const MSG_BOSS_INFO_RESP& answer) { takeInfo(answer); });
-        on([this](const MSG_BOSS_CHALLENGE_RESP& answer) {
-            fight = g_showFightUI(answer.data);
-            earned = answer.award;
-        });
-        returnUI();
-    }
-    void update() override {
-        if (!earned || fight) return;
-        g_award(*std::exchange(earned, std::nullopt));
+        on([this](const MSG_BOSS_CHALLENGE_RESP&) { returnUI(); });
         returnUI();
     }
     void returnUI() { submit(MSG_BOSS_INFO_REQ{}); }

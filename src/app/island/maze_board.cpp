@@ -99,7 +99,7 @@ void MazeBoard::challenge(int64_t cell) {
 }
 
 void MazeBoard::takePortal() {
-    _screen.submit(MSG_MAZE_NEXTLAYER_REQ{}, [](const MSG_MAZE_NEXTLAYER_RESP& answer) {
+    g_submit(MSG_MAZE_NEXTLAYER_REQ{}, [](const MSG_MAZE_NEXTLAYER_RESP& answer) {
         g_openDlgWithName("UIMazeGet", DlgManager::_window,
                           {{"reward", std::make_shared<std::vector<Pick>>(answer.list)}});
         reloadMaze();

@@ -67,19 +67,17 @@ class UIChatAdd : public UIBase {
     void sparring() {
         const player::MSG_PLAYER_PLAY_REQ request{
             .playerid = who.id, .instance = who.instance, .linetype = data->linetype};
-        submit(request,
-               [this](const player::MSG_PLAYER_PLAY_RESP& answer) {
-                   close();
-                   for (const char* name : {"UIChat", "UIFightRank", "UIRankReward"}) g_closeDlgWithName(name);
-                   showChatButton();
-                   for (const char* name : {"UIArenaHighRank", "UILevelRank", "UIAdventureTrialRank", "UIGuildRank",
-                                            "UIMazeRank", "UIGuildWarRank"})  // the scene shows them again
-                       if (UIBase* list = g_manager->find(name)) list->hide();
-                   playBattle(
-                       answer.data,
-                       {.type = FIGHT_TYPE_100, .rival = who.name, .description = who.name, .award = answer.award});
-               },
-               {.alone = true});
+        const auto fought = [own = ScreenRef(*this), name = who.name](const player::MSG_PLAYER_PLAY_RESP& answer) {
+            own->close();
+            for (const char* list : {"UIChat", "UIFightRank", "UIRankReward"}) g_closeDlgWithName(list);
+            showChatButton();
+            for (const char* list : {"UIArenaHighRank", "UILevelRank", "UIAdventureTrialRank", "UIGuildRank",
+                                     "UIMazeRank", "UIGuildWarRank"})  // the scene shows them again
+                if (UIBase* shown = g_manager->find(list)) shown->hide();
+            playBattle(answer.data,
+                       {.type = FIGHT_TYPE_100, .rival = name, .description = name, .award = answer.award});
+        };
+        g_submit(request, fought, {.alone = true});
     }
 };
 SCREEN(UIChatAdd)

@@ -1,7 +1,7 @@
+#include "app/shop/item_shop.h"
 #include "app/shop/stall.h"
 #include "cache/ShopCache.h"
 #include "frame/frame.h"
-#include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/goods.h"
 #include "kit/items.h"
@@ -13,7 +13,6 @@
 class UIShop : public ShopScreen {
     static constexpr int64_t SHOP = ShopState::ITEM_SHOP, SLOTS = 6, FREE_BY_TIMER = 3;
     const TAB_Shop& settings = *g_tab<TAB_Shop>(SHOP);
-    shop::Goods chosen;  // the player has been asked about these
 
     static const shop::Shop& shop() { return orEmpty(ShopCache->getShopData(SHOP)); }
 
@@ -27,7 +26,10 @@ class UIShop : public ShopScreen {
         nodes["Button_refresh_free"].onTap([this] { updateShop(); });
         addReddot(nodes["Button_refresh_free"], [] { return ShopCache->reddotShopFree(); }, {.dx = -6, .dy = -6});
         on([this](const shop::MSG_SHOP_RENOVATE_RESP&) { unfoldSlots(); });
-        on([this](const shop::MSG_SHOP_BUY_GOODS_RESP& answer) { bought(answer); });
+        on([this](const shop::MSG_SHOP_BUY_GOODS_RESP& answer) {
+            for (const shop::Goods& goods : shop().goods)
+                if (goods.id == answer.goods.id) unfoldSlot(goods.position);
+        });
         drawUI();
         unfoldSlots();
     }
@@ -67,7 +69,6 @@ class UIShop : public ShopScreen {
     void buyItems(const shop::Goods& goods) {
         if (isSoldOut(goods) || g_isAwaiting<shop::MSG_SHOP_BUY_GOODS_REQ>()) return;
         if (!holdsOr(Short::Offer, {{goods.costid, goods.price}})) return;
-        chosen = goods;
         if (marlo()) {
             g_openDlgWithName("UIShopNewBuy", DlgManager::_window,
                               {{"price", goods.price},
@@ -79,26 +80,13 @@ class UIShop : public ShopScreen {
                                {"count", goods.num}});
             return;
         }
-        confirm(purchaseQuestion(goods), [this] { order(); }, {.rich = true});
+        confirm(purchaseQuestion(goods), [this, goods] { order(goods); }, {.rich = true});
     }
-    void order() {
-        if (!ShopCache->sells(SHOP, chosen.position, chosen.itemId, chosen.costid, chosen.price))
+    void order(const shop::Goods& goods) {
+        if (!ShopCache->sells(SHOP, goods.position, goods.itemId, goods.costid, goods.price))
             return g_openTips("商品已刷新，请重新选择");
-        g_submit(shop::MSG_SHOP_BUY_GOODS_REQ{.configid = SHOP, .position = chosen.position, .count = 1},
-                 {.undo = tellNeededLevel(SHOP, chosen.position)});
+        buyInItemShop(goods);
         g_checkLearnTaskEnd(name());
-    }
-    void bought(const shop::MSG_SHOP_BUY_GOODS_RESP& answer) {
-        if (!chosen.id || answer.goods.id != chosen.id) return;  // the quick-buy popup's
-        const shop::Goods goods = std::exchange(chosen, {});
-        unfoldSlot(goods.position);
-        for (const item::Award& line : answer.award) {
-            const auto item = g_tab<TAB_Item>(line.configid);
-            const std::string_view color = g_tab<TAB_Color>(item->Quality + 1)->s_Color;
-            const Words gained{item->s_Name, timesText(line.count)};
-            g_showListTips(g_getStrById(1571 /*花费%s%s，获得%s*/, {goods.costid, goods.price, color, gained}));
-        }
-        g_award(answer.award);
     }
 
     void updateShop() {

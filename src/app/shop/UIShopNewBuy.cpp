@@ -1,3 +1,4 @@
+#include "app/shop/item_shop.h"
 #include "cache/ShopCache.h"
 #include "cache/owned.h"
 #include "frame/frame.h"
@@ -5,7 +6,7 @@
 #include "kit/goods.h"
 #include "kit/icon.h"
 
-// The marlo edition's question before a purchase in the item shop, which takes the answer. Opened with the shop's type
+// The marlo edition's question before a purchase in the item shop. Opened with the shop's type
 // `configid`, the `position`, `num` purchases of `count` times `itemId`, and their `price` in `costid`.
 class UIShopNewBuy : public UIBase {
     const int64_t configid = _args["configid"].toInt(), position = _args["position"].toInt();
@@ -21,8 +22,7 @@ class UIShopNewBuy : public UIBase {
         nodes["Image_coin"].setPicture({"res/icon/Item/item_", costid, ".png"});
         nodes["Text_coin_num"].setText(g_getBigNumString(price));
         nodes["Button_Sure"].onTap([this] {
-            g_submit(shop::MSG_SHOP_BUY_GOODS_REQ{.configid = configid, .position = position, .count = num},
-                     {.undo = tellNeededLevel(configid, position)});
+            buyInItemShop({.costid = costid, .price = price, .position = position}, num);
             close();
         });
         on([this](const shop::MSG_SHOP_INIT_RESP&) {

@@ -25,16 +25,18 @@ class UITowerEnd : public ResultScreen {
 
     void changeNext() {
         if (afterFlight || !g_manager->find("UITower")) {
-            submit(tower::MSG_TOWER_CHALLENGE_REQ{},
-                   [this](const tower::MSG_TOWER_CHALLENGE_RESP& answer) { takeBattle(answer); });
+            const auto fought = [own = ScreenRef(*this)](const tower::MSG_TOWER_CHALLENGE_RESP& answer) {
+                own->close();
+                takeBattle(answer);
+            };
+            g_submit(tower::MSG_TOWER_CHALLENGE_REQ{}, fought, {.alone = true});
             return;
         }
         openScene({{"_type", FIGHT_TYPE_2000}, {"line_type", TOWER_LINEUP}, {"nextlevel", true}});
         if (LineScene* scene = findLineScene(FIGHT_TYPE_2000)) scene->changeFunc();
         close();
     }
-    void takeBattle(const tower::MSG_TOWER_CHALLENGE_RESP& answer) {
-        close();
+    static void takeBattle(const tower::MSG_TOWER_CHALLENGE_RESP& answer) {
         const Fight fight{FIGHT_TYPE_2000, 2, floorName(), description(), answer.award};
         if (isMonsterRun(answer.data)) {
             const RunningBattle fled{fight.type, getBattleData(answer.data), fight.description, fight.rival,

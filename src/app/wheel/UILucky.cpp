@@ -8,6 +8,7 @@
 #include "kit/follow.h"
 #include "kit/items.h"
 #include "kit/lamp.h"
+#include "kit/later.h"
 #include "kit/popups.h"
 #include "kit/recharge_entry.h"
 #include "kit/rich_text.h"
@@ -92,7 +93,7 @@ class UILucky : public UIBase, public LuckyWheel {
     }
     void onExit() override {
         lamp.finish();
-        if (nextResult) g_manager->after(0, std::exchange(nextResult, nullptr));  // wherever the player is then
+        if (nextResult) showLater(std::exchange(nextResult, nullptr));
     }
 
     // --- what is shown ---
@@ -264,7 +265,7 @@ class UILucky : public UIBase, public LuckyWheel {
             delayFunc([this] { std::exchange(nextResult, nullptr)(); }, .1);
         } else {
             lamp.run(index, answer.pos.front(), SLOTS, [this, result] {
-                if (!isOpen()) return g_manager->after(0, result);  // he has left: it comes to where he is then
+                if (!isOpen()) return showLater(result);
                 result();
                 drawUI();
             });

@@ -16,10 +16,10 @@ class UIEquipSynthesizes : public ReturnsPopup {
     void onInit() override { showReturns(g_getStrById(350 /*本次需要%s%s*/, {GOLD, g_getBigNumString(gold)}), pieces); }
     void giveUp() override {
         if (!holdsOr(Short::Offer, {{GOLD, gold}})) return;
-        submit(item::MSG_ITEM_AUTO_COMPOSE_REQ{.itemtype = itemtype}, [this] {
-            g_award(pieces);
+        g_submit(item::MSG_ITEM_AUTO_COMPOSE_REQ{.itemtype = itemtype}, [own = ScreenRef(*this), made = pieces] {
+            g_award(made);
             if (Workshop* workshop = findWorkshop()) workshop->setEquipPanel();
-            close();
+            own->close();
         });
     }
 };
