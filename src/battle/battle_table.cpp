@@ -2,7 +2,14 @@
 
 #include <algorithm>
 
+#include "platform/words.h"
+#include "tables/artifact.h"
 #include "tables/fight.h"
+#include "tables/hearten.h"
+#include "tables/hero.h"
+#include "tables/island.h"
+#include "tables/monster.h"
+#include "tables/skill.h"
 
 // A few may share a place, as the fallen and their reinforcements do, or stand beside the field. The rest is not
 // staged.
@@ -15,7 +22,46 @@ static void dropCrowds(std::vector<battle::WarriorInfo>& warriors) {
     warriors.erase(std::remove_if(warriors.begin(), warriors.end(), tooMany), warriors.end());
 }
 
+// --- what a record names without a row ------------------------------------------------------------------------------
+static bool isInTables(const battle::WarriorInfo& warrior) {
+    switch (warrior.wtype) {
+        case monsterType:
+            return !!g_tab<TAB_Monster>(warrior.configid);
+        case artifactType:
+            return !!g_tab<TAB_Artifact>(warrior.configid);
+        case supporterType:
+            return !!g_tab<TAB_Hearten>(warrior.configid);
+        default:
+            return !!g_tab<TAB_Hero>(warrior.configid);
+    }
+}
+// None of it is shown. Whoever writes a server finds it in the log.
+static void reportUnknown(const BattleTable& battle) {
+    const auto tell = [&](const Words& what) { report({"battle on ground ", battle.goundid, ": ", what}); };
+    const auto isMythic = [&](const TAB_MythBoss& boss) { return boss.FightGround == battle.goundid; };
+    if (battle.goundid && !g_tab<TAB_FightGround>(battle.goundid) &&
+        g_tabSrc<TAB_MythBoss>(isMythic).empty())  // these do without
+        tell("the ground has no row in TAB_FightGround");
+    for (const battle::Round& round : battle.round) {
+        for (const battle::WarriorInfo& warrior : round.warrior)
+            if (!isInTables(warrior)) tell({"warrior ", warrior.configid, " of wtype ", warrior.wtype, " has no row"});
+        for (const battle::Action& action : round.action) {
+            if (!isKnown(action)) tell({"no action has the atype ", action.atype});
+            const bool shown = action.atype == skillAction && action.configid && !action.byeffectid;
+            if (shown && !g_tab<TAB_Effect>(action.configid))
+                tell({"effect ", action.configid, " has no row in TAB_Effect"});
+            if (action.costerid && !warriorOf(round, action.costerid))
+                tell({"who acts in round ", round.round, ", ", action.costerid, ", is none of its warriors"});
+        }
+    }
+}
+
 std::shared_ptr<BattleTable> getBattleData(const battle::BattleData& record) {
+    const std::shared_ptr<BattleTable> table = tableOf(record);
+    reportUnknown(*table);
+    return table;
+}
+std::shared_ptr<BattleTable> tableOf(const battle::BattleData& record) {
     auto table = std::make_shared<BattleTable>();
     static_cast<battle::BattleData&>(*table) = record;
     table->fighttype = g_tab<TAB_FightGround>(record.goundid)->FightType;

@@ -9,7 +9,8 @@
 struct BattleTable : battle::BattleData {
     int64_t fighttype = 0;  // of its ground; 0 where the ground has no row
 };
-std::shared_ptr<BattleTable> getBattleData(const battle::BattleData& record);
+std::shared_ptr<BattleTable> getBattleData(const battle::BattleData& record);  // tells in the log what it doesn't know
+std::shared_ptr<BattleTable> tableOf(const battle::BattleData& record);        // the same of a record of our own
 
 // Where a battle stands. All three count from 1; the action counts within its volley.
 struct BattlePosition {

@@ -130,7 +130,7 @@ void Referee::makeSide(battle::EntiyInfo& entity, int side) {
             if (has(feature)) {
                 battle::WarriorInfo beside;
                 beside.wtype = type;
-                beside.configid = 1 + draw(3);
+                beside.configid = (type == artifactType ? 1 : 101) + draw(3);
                 beside.battlepower = 5000;
                 entity.warrior.push_back(beside);
             }

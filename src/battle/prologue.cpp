@@ -85,7 +85,7 @@ std::shared_ptr<BattleTable> prologueBattle(int64_t battleId) {
         if (!buffs.target.empty()) actions.push_back(buffs);
         actions.push_back(action);
     }
-    return getBattleData(record);
+    return tableOf(record);
 }
 
 const TAB_FirstFightPlay* prologueRow(int64_t battleId, const BattlePosition& at) {

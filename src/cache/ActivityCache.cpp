@@ -190,8 +190,12 @@ void ActivityState::store(ActivityRecord fresh) {
         for (Rule& rule : fresh.rank) localise(rule.describe);
     }
     if (const ActivityPtr old = getGmdataByPicidAndActid(fresh.activityid, fresh.picture);
-        old && old->gmid != fresh.gmid)
+        old && old->gmid != fresh.gmid) {
+        if (actIsOnline(old->gmid))
+            report({"activity ", fresh.activityid, " with picture ", fresh.picture, " runs twice, as gmid ", old->gmid,
+                    " and ", fresh.gmid, ": only the latter is shown"});
         datacaches.erase(old->gmid);
+    }
     const auto kind = getActivityDesp(fresh.activityid, fresh.picture);
     if (fresh.activityname.empty()) fresh.activityname = kind->s_Name;
     if (fresh.activityid > 0 && !kind)

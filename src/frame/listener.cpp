@@ -22,9 +22,14 @@ bool Listener::waitsFor(const std::set<int>& messages) const {
     return std::any_of(_handlers.begin(), _handlers.end(),
                        [&](const Handler& handler) { return messages.count(handler.type->id); });
 }
-static void showError(int64_t code) {  // handlers skip what was refused
-    const auto error = g_tab<TAB_Error>(code);
-    if (error->WhetherShow == 1) g_openTips(error->s_ErrorInformation);
+// Handlers skip what was refused.
+static void showError(const MessageType& type, int64_t code, bool wasAskedFor) {
+    if (const auto error = g_tab<TAB_Error>(code)) {
+        if (error->WhetherShow == 1) g_openTips(error->s_ErrorInformation);
+        return;
+    }
+    report({type.name, " has returncode ", code, ", which has no row in TAB_Error"});
+    if (wasAskedFor) g_openTips(Words{"操作没有成功（", code, "）"}.text);
 }
 bool deliver(int id, std::string_view bytes) {
     const MessageType* type = MessageType::find(id);
@@ -48,6 +53,6 @@ bool deliver(int id, std::string_view bytes) {
     if (request) request->end(message.get());
     g_manager->late = {};
     PushManager::push();
-    if (const int64_t code = returncode(*type, message.get())) showError(code);
+    if (const int64_t code = returncode(*type, message.get())) showError(*type, code, request.has_value());
     return true;
 }

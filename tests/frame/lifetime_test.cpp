@@ -32,11 +32,11 @@ TEST(Lifetime, EverythingEndsWithTheScreen) {
     take();
     client.open("UITestProbe").open("UITestProbe").advance(1.1);
     EXPECT_EQ(take(), "init enter later ");
-    client.answer(mail::MSG_MAIL_READ_RESP{.returncode = 5});
-    EXPECT_EQ(take(), "any5 ");
+    client.answer(mail::MSG_MAIL_READ_RESP{.returncode = ERR_PLAYER_NO_EXIST});
+    EXPECT_EQ(take(), "any1006 ");
     client.tap("Button_ask").tap("Button_Sure");
     EXPECT_EQ(take(), "yes ");
-    client.tap("Button_ask").answer(mail::MSG_MAIL_NEW_RESP{.returncode = 5});
+    client.tap("Button_ask").answer(mail::MSG_MAIL_NEW_RESP{.returncode = ERR_PLAYER_NO_EXIST});
     EXPECT_EQ(take(), "");
     client.answer(mail::MSG_MAIL_NEW_RESP{}).tap("Button_Sure").advance(2).answer(mail::MSG_MAIL_READ_RESP{});
     EXPECT_EQ(take(), "exit mail ");

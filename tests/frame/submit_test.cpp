@@ -7,7 +7,7 @@
 namespace {
 using Buy = shop::MSG_SHOP_SIMPLE_BUY_REQ;
 using Bought = shop::MSG_SHOP_SIMPLE_BUY_RESP;
-constexpr int64_t REFUSED = 7;
+constexpr int64_t REFUSED = ERR_PLAYER_NO_EXIST;  // of which players see nothing
 constexpr TextId TOAST = 1100 /*不能再少了*/;
 
 std::string did;
@@ -89,6 +89,18 @@ TEST_F(Submitting, EveryFailureUndoesAndFrees) {
     }
 }
 
+TEST_F(Submitting, ACodeThatNoRowExplainsIsShownToWhoAsked) {
+    std::string told;
+    const auto failing = std::exchange(onReport, [&](const std::string& problem) { told += problem + "\n"; });
+    client.answer(Bought{.returncode = 7});  // to a request that the client makes by itself
+    EXPECT_EQ(client.toasts(), "");
+    open().buy(1);
+    client.answer(Bought{.returncode = 7});
+    EXPECT_EQ(client.toasts(), "操作没有成功（7）");
+    onReport = failing;
+    const std::string line = "shop.MSG_SHOP_SIMPLE_BUY_RESP has returncode 7, which has no row in TAB_Error\n";
+    EXPECT_EQ(told, line + line);
+}
 TEST_F(Submitting, WhoeverWaitsSeesItAfterASecond) {
     const auto sign = [] { return g_manager->root.find("Image_wait"); };
     UITestBuyer& buyer = open();

@@ -126,7 +126,9 @@ TEST(Version, DecidesWhatComesBeforeTheGame) {
         {R"({"res":0,"way":"http://x"})", VersionStep::EnterGame},
         {R"({"res":0,"up_program":true,"up_gn":true})", VersionStep::ForcedUpdate},
         {R"({"res":0,"up_program":0})", VersionStep::ForcedUpdate},
-        {R"({"res":0,"up_program":false,"up_gn":true})", VersionStep::Packages},
+        {R"({"res":0,"up_program":false,"up_gn":true,"up_packages":[{"ion_s":"0.9"},{"ion_s":"1.0.0"}]})",
+         VersionStep::Packages},
+        {R"({"res":0,"up_gn":true,"up_packages":[{"ion_s":"0.9"}]})", VersionStep::EnterGame},  // all are here
         {R"({"res":0,"up_program":true,"clear":true})", VersionStep::EnterGame},
         {R"({"res":3,"up_program":true})", VersionStep::EnterGame},
         {R"({"res":"busy","up_program":true})", VersionStep::EnterGame},

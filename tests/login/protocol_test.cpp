@@ -3,12 +3,15 @@
 #include <fstream>
 
 #include "app/login/start.h"
+#include "battle/battle_log.h"
+#include "battle/battle_player.h"
 #include "cache/ItemCache.h"
 #include "cache/player.h"
 #include "client.h"
 #include "frame/config.h"
 #include "frame/network.h"
 #include "practice/answers.h"
+#include "proto/chapter.h"
 #include "proto/login.h"
 
 namespace {
@@ -89,11 +92,28 @@ TEST(Protocol, TheFrameOfThePageIsWhatTheClientSends) {
     }
     EXPECT_NE(page().find(bytes.substr(0, bytes.size() - 1)), std::string::npos) << bytes;
 }
+static std::string exampleWith(std::string_view word) {  // the page's block of JSON that holds it
+    const std::string text = page(), begin = "```json\n";
+    const size_t from = text.rfind(begin, text.find(word)) + begin.size();
+    return text.substr(from, text.find("```", from) - from);
+}
+TEST(Protocol, TheBattleOfThePageIsPlayed) {
+    Client client;
+    chapter::MSG_CHAPTER_CHALLENGE_RESP answer;
+    const MessageType& type = typeOf(&answer);
+    const std::string written = R"({"data": )" + exampleWith("\"sceneid\"") + "}";
+    ASSERT_TRUE(decode(type, practice::encoded(type, written), &answer));
+    std::string shown;
+    BattleLog log([&](const std::string& line) { shown += line + "\n"; });
+    BattlePlayer player(getBattleData(answer.data), replayRules, log);
+    for (player.start(); !player.over();) player.update(1. / 60);
+    ASSERT_TRUE(player.at(2) && player.at(11)) << shown;
+    EXPECT_EQ(player.at(2)->health, 780);
+    EXPECT_EQ(player.at(11)->health, 0);
+}
 TEST(Protocol, TheUpdateOfThePageIsFetched) {
     Client client;
-    const std::string text = page(), begin = "```json\n";
-    const size_t from = text.find(begin) + begin.size();
-    g_versionData = strToTable(text.substr(from, text.find("```", from) - from));
+    g_versionData = strToTable(exampleWith("up_packages\": ["));
     client.open("UIUpdate").tap("Button_Sure").advance(1);
     EXPECT_EQ(client.sent(), "GET https://HOST/1.0.1.txt");
 }

@@ -36,7 +36,10 @@ void add(Buttons& buttons, BarEntry entry) {  // the first one of a key stands f
         entry.entrance = true;
         entry.record = nullptr;
     }
-    buttons.emplace(entry.key, std::move(entry));
+    const auto [first, added] = buttons.emplace(entry.key, entry);
+    if (!added && !entry.entrance && entry.record)
+        report({"activity ", entry.record->activityid, " has the outside ", entry.key,
+                " of another one, which takes its button: it is not shown"});
 }
 void addSnagFunction(Buttons& top, Buttons& right) {
     constexpr int64_t FAST_GROWTH_LEVEL = 30;

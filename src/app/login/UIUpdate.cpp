@@ -57,7 +57,9 @@ class UIUpdate : public UIBase {
 
     void checkDownLoad() {
         if (std::exchange(notCheck, true)) return;
+        const std::string here = g_getVersionId();
         for (const Value& each : g_versionData["up_packages"].items()) {
+            if (isLater(here, each["ion_s"].toText())) continue;  // it has come already
             const Value& size = each["size"];
             const int64_t bytes = size.is(Value::Kind::Text) ? g_wholeNumber(size.toText()).value_or(0) : size.toInt();
             std::string md5 = each["md5"].toText();
@@ -92,8 +94,7 @@ class UIUpdate : public UIBase {
     }
     // A package that was fetched before the client was cut off, though the server does not ask for it any more.
     void leftOver() {
-        const bool asked = versionStep(g_versionData.with("up_gn", true)) == VersionStep::Packages;
-        if (!asked || g_getdecode(PACKAGE_FILE).empty()) return enterGame();
+        if (!tellsOfUpdates(g_versionData) || g_getdecode(PACKAGE_FILE).empty()) return enterGame();
         const std::string digest = md5Of(writablePath(PACKAGE_FILE));
         for (const Package& package : downFiles)
             if (isLater(versionIn(package.ion), g_getVersionId()) && package.md5 == digest)
@@ -125,9 +126,12 @@ class UIUpdate : public UIBase {
             return onError();
         request(package.url_ion, [this, package](const std::string& answer) {
             const std::string version = versionIn(answer);
-            if (version.empty()) return onError();
-            if (!isLater(version, g_getVersionId())) return enterGame();
-            if (!isExpected(version, package)) return onError();
+            if (!version.empty() && !isLater(version, g_getVersionId())) return enterGame();
+            if (version.empty() || !isExpected(version, package)) {
+                if (!answer.empty())
+                    report({"update: ", withoutSecrets(package.url_ion), " does not name the version ", package.ion});
+                return onError();
+            }
             const auto fetched = [this, md5 = package.md5, version] {
                 install(md5, version, [this](bool done) {
                     if (done)

@@ -1,5 +1,6 @@
 #include "app/login/start.h"
 
+#include <algorithm>
 #include <chrono>
 #include <future>
 #include <set>
@@ -97,11 +98,16 @@ void g_offlineGetUpdateResHttpInfo(std::function<void(bool outdated)> answer) {
 
 // Set means: there, and anything but false.
 static bool isSet(const Value& flag) { return flag && !(flag.is(Value::Kind::Bool) && !flag.toBool()); }
+bool tellsOfUpdates(const Value& data) { return data && !isSet(data["clear"]) && data["res"].toInt(1) == 0; }
 VersionStep versionStep(const Value& data) {
     // An answer that says it failed is as good as none: the player may play without one.
-    if (!data || isSet(data["clear"]) || data["res"].toInt(1) != 0) return VersionStep::EnterGame;
+    if (!tellsOfUpdates(data)) return VersionStep::EnterGame;
     if (isSet(data["up_program"])) return VersionStep::ForcedUpdate;
-    return isSet(data["up_gn"]) ? VersionStep::Packages : VersionStep::EnterGame;
+    const std::vector<Value>& packages = data["up_packages"].items();
+    const bool outdated = isSet(data["up_gn"]) && std::any_of(packages.begin(), packages.end(), [](const Value& one) {
+                              return one["ion_s"].toText() == g_getVersionId();
+                          });
+    return outdated ? VersionStep::Packages : VersionStep::EnterGame;
 }
 
 // --- the start -------------------------------------------------------------------------------------------------------

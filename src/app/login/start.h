@@ -22,7 +22,9 @@ std::string g_getVersionId();     // of what is installed with its updates
 std::string g_getBigVersionId();  // of what was installed at first
 
 enum class VersionStep { EnterGame, ForcedUpdate, Packages };
+// Packages of which none leads on from the version that is here are none for this client.
 VersionStep versionStep(const Value& versionData);
+bool tellsOfUpdates(const Value& versionData);
 // Asks the update server again after a lost line.
 void g_offlineGetUpdateResHttpInfo(std::function<void(bool outdated)> answer);
 
