@@ -191,7 +191,7 @@ void ActivityState::store(ActivityRecord fresh) {
     }
     if (const ActivityPtr old = getGmdataByPicidAndActid(fresh.activityid, fresh.picture);
         old && old->gmid != fresh.gmid) {
-        if (actIsOnline(old->gmid))
+        if (actIsOnline(old->gmid) && actIsOnline(fresh.gmid))
             report({"activity ", fresh.activityid, " with picture ", fresh.picture, " runs twice, as gmid ", old->gmid,
                     " and ", fresh.gmid, ": only the latter is shown"});
         datacaches.erase(old->gmid);

@@ -5,9 +5,12 @@
 #include <fstream>
 #include <regex>
 
+#include "app/activity/bar_entries.h"
 #include "app/activity/games/game_page.h"
 #include "app/login/start.h"
+#include "battle/battle_table.h"
 #include "cache/ActivityCache.h"
+#include "cache/player.h"
 #include "client.h"
 #include "frame/config.h"
 #include "frame/settings_file.h"
@@ -24,6 +27,8 @@
 #include "platform/widgets/theme.h"
 #include "platform/xml.h"
 #include "proto/activity.h"
+#include "proto/hero.h"
+#include "proto/item.h"
 #include "proto/mail.h"
 #include "proto/player.h"
 #include "standin/look_book.h"
@@ -218,8 +223,41 @@ TEST_F(OperatorFiles, ServersNamesWithoutARowAreTold) {
               "activity 6987 is of no kind that there is: players can't see it\n");
     EXPECT_EQ(toldOf("", "", arrives(player::MSG_PLAYER_UPDATE_RESP{.player = {.lv = 3}})),
               "MSG_PLAYER_UPDATE_RESP without the player's id is dropped\n");
+    EXPECT_EQ(toldOf("", "", arrives(item::MSG_ITEM_CREATE_RESP{.item = {{.id = 1, .configid = 987655}}})),
+              "the bag holds item 987655, which has no row in TAB_Item\n");
+    EXPECT_EQ(toldOf("", "", arrives(hero::MSG_HERO_CREATE_RESP{.hero = {{.id = 1, .configid = 987}}})),
+              "hero 987 has no row in TAB_Hero\n");
+    const battle::Round round{.round = 1,
+                              .warrior = {{.id = 1, .wtype = heroType, .configid = 987, .position = 1}},
+                              .action = {{.atype = 9}, {.atype = skillAction, .configid = -5, .costerid = 3}}};
+    EXPECT_EQ(toldOf("", "", [&] { getBattleData({.sceneid = 1, .goundid = 987, .round = {round}}); }),
+              "battle on ground 987: the ground has no row in TAB_FightGround\n"
+              "battle on ground 987: warrior 987 of wtype 1 has no row\n"
+              "battle on ground 987: no action has the atype 9\n"
+              "battle on ground 987: effect -5 has no row in TAB_Effect\n"
+              "battle on ground 987: who acts in round 1, 3, is none of its warriors\n");
     client.answer(mail::MSG_MAIL_LOAD_RESP{.mail = {{.id = 1, .configid = 987}}});
     EXPECT_EQ(toldOf("", "", [&] { client.open("UIMail").advance(.1); }), "mail template 987 has no row in TAB_Mail\n");
+}
+
+TEST_F(OperatorFiles, ActivitiesThatTakeEachOthersPlaceAreTold) {
+    const auto publishes = [&](int64_t picture, int64_t outside) {
+        return [&, picture, outside] {
+            activity::MSG_ACTIVITY_LIST_RESP list;
+            activity::MSG_ACTIVITY_GETDATA_RESP data;
+            for (const auto& [gmid, its] : {std::pair(7, int64_t(1)), {8, picture}}) {
+                list.list.push_back({.gmid = gmid, .activityid = 1021, .outside = outside});
+                data.list.push_back({.gmid = gmid, .activityid = 1021, .endtime = INT32_MAX, .picture = its});
+            }
+            client.answer(list).answer(data);
+            formatEventsAct();
+        };
+    };
+    g_player.lv = 50;
+    EXPECT_EQ(toldOf("", "", publishes(2, 190)),
+              "activity 1021 has the outside 190 of another one, which takes its button: it is not shown\n");
+    EXPECT_EQ(toldOf("", "", publishes(1, 2)),
+              "activity 1021 with picture 1 runs twice, as gmid 7 and 8: only the latter is shown\n");
 }
 
 TEST_F(OperatorFiles, AnswersOfTheWebThatCannotBeReadAreTold) {
