@@ -9,7 +9,6 @@ class UIActivityShop : public UIBase {
     size_t tabindex = 0;
 
     void onInit() override {
-        nodes["Image_title"].setPicture("res/icon/UITitle/title_66.png");
         drawOn<activity::MSG_ACTIVITY_ONREWARD_RESP, activity::MSG_ACTIVITY_GETDATA_RESP>();
         drawUI();
     }

@@ -14,7 +14,6 @@ class UIActivityTitleGoldRank : public UIBase {
                                                          {18, 1847 /*作战次数*/},
                                                          {19, 1846 /*挑战次数*/},
                                                          {20, 1845 /*迷宫胜场*/}};
-        nodes["Image_title"].setPicture("res/icon/UITitle/title_91.png");
         if (scores.count(rankType)) nodes["Text_des_4"].setText(g_getStrById(scores.at(rankType)));
         podium.drawWaiting();
         list.drawWaiting();

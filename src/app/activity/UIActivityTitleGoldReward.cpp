@@ -9,7 +9,6 @@ class UIActivityTitleGoldReward : public UIBase {
     const std::vector<ranking::Ranker> ranker = _args["reader"].to<ranking::MSG_RANKING_INFO_RESP>()->ranker;
 
     void onInit() override {
-        nodes["Image_title"].setPicture("res/icon/UITitle/title_35.png");
         std::vector<Band> bands;
         for (const Rule& rule : *rank) bands.push_back({conditionOf(rule), conditionOf(rule, 2), awardsOf(rule.award)});
         const auto own = std::find_if(ranker.begin(), ranker.end(), [](auto& one) { return one.id == g_player.id; });

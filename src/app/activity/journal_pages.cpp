@@ -87,10 +87,7 @@ private:
 class UIActivityTip : public UIBase {
     const int64_t gmid = _args["gmid"].toInt();
 
-    void onInit() override {
-        nodes["Image_title"].setPicture("res/icon/UITitle/title_51.png");
-        setData(_args);
-    }
+    void onInit() override { setData(_args); }
     void setData(const Value& data) override {
         const auto claim = [this](const Goal& step) {
             submit(activity::MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = step.key, .count = 1}, [] {});

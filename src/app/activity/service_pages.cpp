@@ -24,7 +24,6 @@ protected:
 
 class UIFeedback : public ServicePage {
     void uiInit() override {
-        nodes["Image_8"].setPicture("res/icon/UITitle/title_114.png");
         nodes["Button_submit"].onTap([this] { togo(); });
     }
     void drawUI() override {

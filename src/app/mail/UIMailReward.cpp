@@ -15,7 +15,6 @@ class UIMailReward : public UIBase {
         nodes["Button_back"].onTap([this] { deleteItem(); });
 
         const MailText text = mailText(*mail);
-        nodes["Image_10"].setPicture("res/icon/UITitle/title_13.png");
         nodes["Text_title_des"].setText(text.title);
         nodes["Text_sent_name"].setText(text.from);
         nodes["Text_content"].setText(text.content);

@@ -8,7 +8,6 @@ class UIRewardBox : public UIBase {
     const Value claim = _args[2];
 
     void onInit() override {
-        nodes["Image_title"].setPicture("res/icon/UITitle/title_51.png");
         if (_args[1] && !_args[1].is(Value::Kind::Record)) nodes["Text_7"].setText(_args[1].toText());
         nodes["Button_Sure"].onTap([this] {
             if (caller == "UIActivityParty" || caller == "UIActivityCaden") claim.call(_args[1]);

@@ -45,7 +45,6 @@ class UIShopBuy : public UIBase {
     }
     void drawOffer() {
         const auto item = g_tab<TAB_Item>(itemId);
-        nodes["Image_title"].setPicture("res/icon/UITitle/title_18.png");
         nodes["Text_item_name"].setText(item ? item->s_Name : givenName);
         if (marlo()) nodes["Text_item_name"].setColor(g_getColor(item->Quality + 1));
         IconOf icon{.count = num};

@@ -189,7 +189,6 @@ class UIActivityEggShow : public UIBase {
         }
         for (const TwistedeggGrid& opened : machine().gridlist)
             if (places.count(opened.itemid)) lines[places[opened.itemid]].drawn++;
-        nodes["Image_title"].setPicture("res/icon/UITitle/title_42.png");
         drawPoolAndRules(nodes, lines, machine().sinfo.des);
     }
 };

@@ -195,7 +195,6 @@ class UIActivityWar : public SalePage {
 // Sells the premium rewards.
 class UIActivityWarBuy : public SalePage {
     void uiInit() override {
-        nodes["Image_title"].setPicture("res/icon/UITitle/title_108.png");
         on([this](const activity::MSG_ACTIVITY_ONREWARD_RESP&) { close(); });
     }
     void drawUI() override {

@@ -89,7 +89,6 @@ class UIActivityUpGift : public BoxUpgrade {
 // Sells the better boxes, and compares the contents of both.
 class UIActivityUpGiftNow : public BoxUpgrade {
     void uiInit() override {
-        nodes["Image_title"].setPicture("res/icon/UITitle/title_159.png");
         lookBox(nodes["Button_look_1"], UpgradedBox);
         lookBox(nodes["Button_look_2"], PlainBox);
     }
@@ -110,7 +109,6 @@ class UIActivityUpGiftPreview : public BoxUpgrade {
     const Box box = _args["box"].toInt() == UpgradedBox ? UpgradedBox : PlainBox;
 
     void uiInit() override {
-        nodes["Image_title"].setPicture("res/icon/UITitle/title_158.png");
         nodes["Button_go"].onTap([this] { close(); });
     }
     void drawUI() override {

@@ -28,7 +28,6 @@ class UIActivityBackOff : public OfferPage {
 class UIActivityBackGift : public SalePage {
     static constexpr int64_t FREE_RETURNS = 9017;
 
-    void uiInit() override { nodes["Image_gift"].setPicture("res/icon/UITitle/title_130.png"); }
     void drawUI() override {
         const auto boxes = rulesWhere(*reader, [](const Rule& rule) { return rule.ruletype != FREE_RETURNS; });
         nodes["ListView_boxs"].fill(sortedRules(boxes, soldOut), [this](Node& row, const Rule& box) {

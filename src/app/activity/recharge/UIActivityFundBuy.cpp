@@ -19,7 +19,6 @@ class UIActivityFundBuy : public UIBase {
 
     void onInit() override {
         const Fund fund(acData);
-        nodes["Image_title"].setPicture("res/icon/UITitle/title_163.png");
         nodes["Image_fund"].setPicture({"res/icon/UIActivityFund/activityfund_get_", imgIndex, ".png"});
         nodes["text_num"].setText(phase().parameters.empty() ? 0 : phase().parameters[0]);
         showRewards(nodes["ListView_1"], awardsOf(fund.purchase.award));

@@ -8,7 +8,6 @@ class UIRechargeTitleShop : public ShopScreen {
 
     void onInit() override {
         ActivityCache->actOpenOrRemove(name(), true);
-        nodes["Image_title"].setPicture("res/icon/UITitle/title_106.png");
         drawOn<activity::MSG_ACTIVITY_ONREWARD_RESP, activity::MSG_ACTIVITY_GETDATA_RESP>();
         drawUI();
     }

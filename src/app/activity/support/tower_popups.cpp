@@ -23,10 +23,7 @@ class UIActivitySupportShop : public UIBase {
     std::map<int64_t, Rules> pages;
     int64_t page = 1;
 
-    void onInit() override {
-        nodes["Image_title"].setPicture("res/icon/UITitle/title_116.png");
-        initData(*_args["shopData"].to<Rules>());
-    }
+    void onInit() override { initData(*_args["shopData"].to<Rules>()); }
     void setData(const Value& goods) override {
         if (goods.holds<Rules>()) initData(*goods.to<Rules>());
     }
