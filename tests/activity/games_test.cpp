@@ -398,6 +398,9 @@ TEST_F(EventGames, TheCrossServerTrialComesBackToTheBossThatWasFought) {
     }
     tap("Button_back");
     EXPECT_FALSE(client.answer(ActivityCache->trialData).isOpen("UIActivityTitleFighting"));
+    ActivityCache->trialData.bosslist.resize(2);
+    client.open("UIActivityTitleFighting").advance(.5);
+    EXPECT_TRUE(client.shows("Panel_fighthero_1/Image_select")) << "not the one that is missing";
 }
 
 TEST_F(EventGames, ABattleThatWasLeftIsResumedByItsTab) {
