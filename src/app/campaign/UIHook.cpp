@@ -28,7 +28,7 @@ private:
     static constexpr int64_t LEAST_IDLE_SECONDS = 60;
 
     const int64_t _vipHookTime = idleCap();
-    int64_t shownStage = 0;
+    int64_t _shownStage = 0;
     Node& _offline_effect = loopEffect(nodes["Panel_offline_effect"], BOX_EFFECT, "animation_1");
 
     void onInit() override {
@@ -58,7 +58,7 @@ private:
     void update() override {
         if (g_is_game_back_in) return;
         skirmish.update();
-        if (shownStage != seenStage()) drawStage();
+        if (_shownStage != seenStage()) drawStage();
         drawBar();
         updateCatAction();
         if (Node& hint = nodes["Panel_guide_effect"]; !hint.children.empty() && GuideCache->isLeading()) hint.clear();
@@ -83,8 +83,8 @@ private:
 
     void drawStage() {
         drawChapterMap(nodes);
-        shownStage = seenStage();
-        if (marlo()) drawIncome(nodes, shownStage);
+        _shownStage = seenStage();
+        if (marlo()) drawIncome(nodes, _shownStage);
         drawUI();
     }
     void drawUI() override {
