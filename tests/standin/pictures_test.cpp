@@ -39,6 +39,16 @@ TEST(Pictures, PlacesFillTheScreen) {
     EXPECT_EQ(all.size(), 5u);
 }
 
+TEST(Pictures, TheOwnLandOfTheContestBeginsAtTheFront) {
+    const auto isOwn = [](const std::string& depths, int x, int y) {  // on the field, which begins at -140, 345
+        const Bitmap land = drawnPicture("contest_front_" + depths + ".png", .25f).paint();
+        return land.rgba[(size_t((y - 345) / 4) * size_t(land.width) + size_t((x + 140) / 4)) * 4 + 3] == 255;
+    };
+    EXPECT_TRUE(isOwn("588_676_768", 140, 700) && isOwn("588_676_768", 580, 900));
+    EXPECT_FALSE(isOwn("588_676_768", 580, 700) || isOwn("588_676_768", 360, 500));
+    EXPECT_TRUE(isOwn("768_676_588", 580, 700) && !isOwn("768_676_588", 140, 700));
+}
+
 TEST(Pictures, AreTheSameInStrips) {
     for (const char* path : {"scene/meadow", "place/town/ground", "place/town/sky/1",
                              "res/images/UIMyHero/myhero_bg_3.png", "res/images/login_bg.png", "look/herodraw_22516"}) {
