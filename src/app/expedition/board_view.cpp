@@ -176,7 +176,8 @@ void BoardView::lockBlockScreen(int64_t blockid) {
 }
 
 void BoardView::hideWhatIsFar() {
-    _light->setPosition(_figure->position());
+    const Point now = _figure->position(), lit = _light->position();
+    if (now.x != lit.x || now.y != lit.y) _light->setPosition(now);
     const Size seen = _view.size();
     const Point low = _map.fromStage(_view.toStage({-TILE_WIDTH, -2 * TILE_HEIGHT}));
     const Point high = _map.fromStage(_view.toStage({seen.width + TILE_WIDTH, seen.height + TILE_HEIGHT}));
