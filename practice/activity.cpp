@@ -100,8 +100,8 @@ ActivityRecord Activity::record() const {
         rule.gmid = gmid;
         rule.progress = usualProgress(*this, rule);
         if (const auto step = steps.find(rule.index); step != steps.end()) rule.rewardstatus = step->second.status;
-        if (rule.ruletype == SEVENDAY_1034 && rule.condition.size() > 3)
-            rule.condition[3] = std::exchange(rule.progress, 0);
+        if (rule.ruletype == SEVENDAY_1034 && rule.condition.size() >= offer::TAKEN)
+            rule.condition[offer::TAKEN - 1] = std::exchange(rule.progress, 0);
     }
     if (const auto& show = kindOf(plan).show) show(*this, record);
     return record;
@@ -134,9 +134,9 @@ std::vector<item::Award> Activity::claimUsually(const Rule& rule, int64_t count)
     if (rule.ruletype == EXCHANGE_1023) {
         sell(amountsOf(rule.cost), conditionOf(rule));
     } else if (rule.ruletype == SEVENDAY_1034) {
-        require(g_getPlayerVipLevel(session.role->player.vipexp) >= conditionOf(rule, 3), ERR_VIP_LEVEL);
-        const int64_t price = conditionOf(rule, 2);
-        sell(price ? Amounts{{DIAMONDS, price}} : Amounts{}, conditionOf(rule, 5));
+        require(g_getPlayerVipLevel(session.role->player.vipexp) >= conditionOf(rule, offer::VIP_LEVEL), ERR_VIP_LEVEL);
+        const int64_t price = conditionOf(rule, offer::PRICE);
+        sell(price ? Amounts{{DIAMONDS, price}} : Amounts{}, conditionOf(rule, offer::COPIES));
     } else {
         require(rule.ruletype != RULE_1035 && !rule.award.empty() && (count == 0 || count == 1));
         require(!claimed(rule), ERR_CLAIMED);

@@ -58,7 +58,8 @@ std::optional<Activity> runningActivity(Session&, int64_t activityid, int64_t pi
 Amounts amountsOf(const std::vector<activity::ActivityReward>&);
 
 // The rules of a kind, where they differ from the usual ones. What is left out stays as usual.
-//     static const OwnActivity card({.activityid = 1052, .show = [](const Activity& act, ActivityRecord& record) { …
+//     static const OwnActivity card({.activityid = activities::LifetimeCard, .show = [](const Activity& act,
+//     ActivityRecord& record) { …
 //     }});
 struct ActivityKind {
     int64_t activityid = 0, picture = 0;  // 0: all pictures

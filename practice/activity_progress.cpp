@@ -18,7 +18,8 @@ Counted countedBy(const Rule& rule, const Value& given) {
         {1031, {SeniorSummon}},     {1033, {Recharged}},      {1043, {InstanceFight}}, {1046, {Recharged}},
         {GOLD_9998, {HARVEST_GOLD}}};
     if (given.has("goal")) return {given["goal"].toInt(), given["subject"].toInt()};
-    if (rule.ruletype == RULE_1040 && conditionOf(rule, 2)) return {Gained, conditionOf(rule, 2)};
+    constexpr size_t ITEM = 2;
+    if (rule.ruletype == RULE_1040 && conditionOf(rule, ITEM)) return {Gained, conditionOf(rule, ITEM)};
     const auto found = types.find(rule.ruletype);
     return found == types.end() ? Counted{} : found->second;
 }

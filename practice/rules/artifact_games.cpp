@@ -1,4 +1,5 @@
 // The artifact festival: the dice board, the lottery and the activation.
+#include "cache/activity_rules.h"
 #include "practice/fight.h"
 #include "practice/rules/artifacts.h"
 #include "practice/rules/games.h"
@@ -9,7 +10,7 @@
 namespace practice {
 namespace {
 namespace board {
-enum Type : int64_t { SQUARE = 9006, POSITION = 9012, DIE = 9017, RECOVERY = 9018, WORLD = 9019, PURCHASE = 9020 };
+using namespace diceBoard;
 constexpr int64_t SQUARES = 30, MOST_WHITE = 10, RECOVERS = 2 * HOUR, FACES = 6;
 
 struct Board {
@@ -26,7 +27,7 @@ bool recover(Board& own, int64_t now) {
         own.nextWhite = ++own.white < MOST_WHITE ? own.nextWhite + RECOVERS : 0;
     return due;
 }
-bool isWhite(const Rule& die) { return conditionOf(die, 2) == 1; }
+bool isWhite(const Rule& die) { return conditionOf(die, COLOUR) == WHITE; }
 
 void show(const Activity& act, ActivityRecord& record) {
     Board own = stateOf(kept, act);
@@ -37,7 +38,7 @@ void show(const Activity& act, ActivityRecord& record) {
         if (rule.ruletype == DIE) rule.progress = isWhite(rule) ? own.white : own.red;
         if (rule.ruletype == RECOVERY) rule.progress = own.nextWhite;
         if (rule.ruletype == WORLD) rule.progress = worldLevel(act.session.world, act.session.serverid);
-        if (rule.ruletype != SQUARE || !conditionOf(rule, 4)) continue;
+        if (rule.ruletype != SQUARE || !conditionOf(rule, BUILDING)) continue;
         rule.progress = rule.index > SQUARES ? allWon : own.visited.count(rule.index) > 0;
         allWon &= claimed(rule);
     }
@@ -52,21 +53,22 @@ void throwDie(const Activity& act, const Rule& die, Operated& answer) {
     own.visited.insert(own.position);
     answer.returnparam = {points};
     const Rule& square = act.plan.data.rule[size_t(own.position - 1)];
-    if (!conditionOf(square, 4)) answer.award = act.session.give(amountsOf(square.award));
+    if (!conditionOf(square, BUILDING)) answer.award = act.session.give(amountsOf(square.award));
 }
 void buyRedDie(const Activity& act, const Rule& purchase) {
     const int64_t number = ++act.step(purchase.index).progress;
     require(number <= conditionOf(purchase), ERR_SOLD_OUT);
-    act.session.pay(
-        {{conditionOf(purchase, 2), number <= 3 ? conditionOf(purchase, 3) * number : conditionOf(purchase, 5)}});
+    const int64_t price =
+        number <= RISING_PURCHASES ? conditionOf(purchase, PRICE) * number : conditionOf(purchase, LATER_PRICE);
+    act.session.pay({{conditionOf(purchase, ITEM), price}});
     stateOf(kept, act).red++;
 }
 void storm(const Activity& act, const Rule& square, Operated& answer) {
-    require(conditionOf(square, 4) && square.progress, ERR_STAGE_CLOSED);
+    require(conditionOf(square, BUILDING) && square.progress, ERR_STAGE_CLOSED);
     require(!claimed(square), ERR_CLAIMED);
     const int64_t level = worldLevel(act.session.world, act.session.serverid);
     const auto rows = g_tabSrc<TAB_ActivityChess>([&](const TAB_ActivityChess& row) {
-        return row.BuildingType == conditionOf(square, 4) && level <= row.u_WorldLevel[1];
+        return row.BuildingType == conditionOf(square, BUILDING) && level <= row.u_WorldLevel[1];
     });
     require(!rows.empty());
     Fight fought = fight(act.session, FIGHT_TYPE_10001, ownSide(act.session, ARTIFACT_LINEUP),
@@ -82,7 +84,7 @@ void operate(const Activity& act, const Rule& rule, Operated& answer) {
     require(rule.ruletype == SQUARE);
     storm(act, rule, answer);
 }
-const OwnActivity game({.activityid = 1038, .show = show, .claim = noClaims, .operate = operate});
+const OwnActivity game({.activityid = activities::ArtifactBoard, .show = show, .claim = noClaims, .operate = operate});
 const On tick(Tick, [](Session& session) {
     if (recover(kept(session), session.now())) session.role->changed();
 });
@@ -90,9 +92,9 @@ const On tick(Tick, [](Session& session) {
 
 // Its state is the progress of its rules.
 namespace lottery {
-enum Type : int64_t { PRIZE = 9005, DRAW = 9011, CHOSEN = 9012, GUARANTEE = 9015, RESET = 9016 };
+using namespace prizeLottery;
 
-bool isCandidate(const Rule& rule) { return rule.ruletype == PRIZE && conditionOf(rule, 3) == 1; }
+bool isCandidate(const Rule& rule) { return rule.ruletype == PRIZE && conditionOf(rule, CANDIDATE) == 1; }
 
 Amounts drawOne(const Activity& act) {
     const ActivityRecord record = act.record();
@@ -122,21 +124,22 @@ void operate(const Activity& act, const Rule& rule, Operated& answer) {
         return;
     }
     require(rule.ruletype == DRAW);
-    act.session.pay({{conditionOf(rule, 2), conditionOf(rule, 4)}});
-    answer.award = giveDraws(act.session, conditionOf(rule, 5), [&] { return drawOne(act); });
+    act.session.pay({{conditionOf(rule, ITEM), conditionOf(rule, PRICE)}});
+    answer.award = giveDraws(act.session, conditionOf(rule, DRAWS), [&] { return drawOne(act); });
 }
-const OwnActivity game({.activityid = 1037, .claim = noClaims, .operate = operate});
+const OwnActivity game({.activityid = activities::ArtifactLottery, .claim = noClaims, .operate = operate});
 }  // namespace lottery
 
 std::vector<item::Award> activate(const Activity& act, const Rule& rule, int64_t count) {
     std::vector<item::Award> award = act.claimUsually(rule, count);
     if (rule.ruletype != EXCHANGE_1023) return award;
-    const auto skin = g_tab<TAB_ArtifactTrans>(conditionOf(rule, 4));
+    constexpr size_t SKIN = 4;
+    const auto skin = g_tab<TAB_ArtifactTrans>(conditionOf(rule, SKIN));
     artifact::MSG_ARTIFACT_SKIN_ACTIVATION_RESP push{.award = giveArtifactSkin(act.session, skin->id)};
     push.skin.configid = skin->id;
     act.session.pushAfterAnswer(push);
     return award;
 }
-const OwnActivity activation({.activityid = 1036, .claim = activate});
+const OwnActivity activation({.activityid = activities::ArtifactActivation, .claim = activate});
 }  // namespace
 }  // namespace practice

@@ -1,8 +1,8 @@
 // The activities that recharging opens or money buys and that then give day by day: the first recharge and the cards.
+#include "cache/activity_rules.h"
 #include "practice/activity.h"
 
 namespace practice {
-static constexpr int64_t FIRST_RECHARGE = 1011, MONTH_CARD = 1009, LIFETIME_CARD = 1052, STORE_9008 = 9008;
 static constexpr int64_t MONTH = 30, SMALL_CARD = 1;
 
 // Recharging starts a count of days for each rule of type 1033, noted under its amount. 0 until then, 1 on that day.
@@ -28,11 +28,12 @@ static int64_t indexOf(const Activity& act, int64_t type) {
 }
 
 static const OwnActivity firstRecharge({
-    .activityid = FIRST_RECHARGE,
+    .activityid = activities::FirstRecharge,
     .show =
         [](const Activity& act, ActivityRecord& record) {
             for (Rule& rule : record.rule)
-                if (rule.ruletype == GIFT_1002) rule.progress = daysSince(act, conditionOf(rule, 2));
+                if (rule.ruletype == GIFT_1002)
+                    rule.progress = daysSince(act, conditionOf(rule, rechargeSteps::RECHARGE));
         },
     .deed =
         [](const Activity& act, const Deed& deed) {
@@ -40,14 +41,14 @@ static const OwnActivity firstRecharge({
         },
 });
 static const On veteran(Veteran, [](Session& session) {
-    const auto act = runningActivity(session, FIRST_RECHARGE);
+    const auto act = runningActivity(session, activities::FirstRecharge);
     if (!act) return;
     countDeed(*act, {Recharged, session.role->player.vipexp});
     startCounts(*act);
 });
 
 static const OwnActivity monthCard({
-    .activityid = MONTH_CARD,
+    .activityid = activities::MonthCards,
     .show =
         [](const Activity& card, ActivityRecord& record) {
             const int64_t day = cardDay(card);
@@ -70,7 +71,7 @@ static const OwnActivity monthCard({
 });
 
 static const OwnActivity lifetimeCard({
-    .activityid = LIFETIME_CARD,
+    .activityid = activities::LifetimeCard,
     .claim =
         [](const Activity& card, const Rule& rule, int64_t count) {
             require(rule.ruletype == GIFT_1002);
@@ -84,7 +85,8 @@ static const OwnActivity lifetimeCard({
         },
     .deed =
         [](const Activity& card, const Deed& deed) {  // the day of the purchase counts
-            if (deed.goal == Recharged && deed.subject == conditionOf(*card.record().firstRule(RULE_1035), 2))
+            if (deed.goal == Recharged &&
+                deed.subject == conditionOf(*card.record().firstRule(RULE_1035), sale::PRODUCT))
                 card.step(indexOf(card, STORE_9008)).progress++;
         },
     .newDay =

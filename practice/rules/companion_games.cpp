@@ -1,4 +1,5 @@
 // The companions' two games: the card board and the tower of prizes.
+#include "cache/activity_rules.h"
 #include "cache/card_board.h"
 #include "practice/rules/games.h"
 #include "tables/common.h"
@@ -6,8 +7,6 @@
 namespace practice {
 using namespace activity;
 using namespace cardBoard;
-
-static constexpr int64_t CARD_GAME = 1030, FLOOR_GAME = 1034;
 
 static Activity openGame(Session& session, int64_t activityid) {
     const Activity act = playedGame(session, activityid);
@@ -37,11 +36,13 @@ static void showBoard(const Activity& act, ActivityRecord& record) {
     for (Rule& rule : record.rule) {
         if (rule.ruletype == REFRESHES) rule.progress = board.refreshes;
         if (rule.ruletype == TEMPLATE) rule.progress = board.templateid;
-        if (rule.ruletype == CARD) rule.progress = int64_t(board.up.count(conditionOf(rule, 2)));
-        if (rule.ruletype == LINE) rule.progress = int64_t(board.paid.count(conditionOf(rule, 2)));
+        if (rule.ruletype == CARD) rule.progress = int64_t(board.up.count(conditionOf(rule, POSITION)));
+        if (rule.ruletype == LINE) rule.progress = int64_t(board.paid.count(conditionOf(rule, POSITION)));
     }
 }
-static const OwnActivity cardGame({.activityid = CARD_GAME, .show = showBoard, .claim = claimMissionOrGoods});
+static const OwnActivity cardGame({.activityid = activities::CardFlip,
+                                   .show = showBoard,
+                                   .claim = claimMissionOrGoods});
 
 static void deal(Session& session, Board& board) {
     const auto templates = g_tabSrc<TAB_ActivityHeartenCard>();
@@ -67,12 +68,12 @@ static void payLines(const Activity& act, Board& board, Answer& answer) {
 // One card, or with position 0 all that lie face down.
 template <class Answer>
 static void flip(Session& session, int64_t position, Answer& answer) {
-    const Activity act = openGame(session, CARD_GAME);
+    const Activity act = openGame(session, activities::CardFlip);
     Board& board = stateOf(boards, act);
     int64_t turned = 0;
     for (int64_t card = 1; card <= CARDS; card++)
         if (!position || card == position) turned += board.up.insert(card).second;
-    session.pay({{conditionOf(rulesOf(act, FLIP_ITEM).at(0), 2), counted(turned)}});
+    session.pay({{conditionOf(rulesOf(act, FLIP_ITEM).at(0), ITEM), counted(turned)}});
     answer.templateid = board.templateid;
     payLines(act, board, answer);
     if (board.up.size() == CARDS) deal(session, board);
@@ -86,7 +87,7 @@ static const Handler flipAll([](Session& session, const MSG_ACTIVITY_BEAUTYAUTOO
                                 MSG_ACTIVITY_BEAUTYAUTOOPEN_RESP& answer) { flip(session, 0, answer); });
 static const Handler redeal([](Session& session, const MSG_ACTIVITY_BEAUTYREFRESH_REQ&,
                                MSG_ACTIVITY_BEAUTYREFRESH_RESP&) {
-    const Activity act = openGame(session, CARD_GAME);
+    const Activity act = openGame(session, activities::CardFlip);
     Board& board = stateOf(boards, act);
     require(!board.up.empty());
     require(board.refreshes++ < conditionOf(rulesOf(act, REFRESHES).at(0)), ERR_SOLD_OUT);
@@ -96,7 +97,6 @@ static const Handler redeal([](Session& session, const MSG_ACTIVITY_BEAUTYREFRES
 
 // --- the tower -------------------------------------------------------------------------------------------------------
 namespace {
-enum : int64_t { DRAW_COST = 9011, TOWER = 9012, FLOOR_PRIZE = 9013, FLOOR_MARK = 10002, TOP_FLOOR = 4 };
 struct Stairs {
     int64_t gmid = 0, climbed = 0, paidDraws = 0;
     KEEP(gmid, climbed, paidDraws)
@@ -107,33 +107,36 @@ static const Kept<Stairs> towers("prize tower");
 static void showTower(const Activity& act, ActivityRecord& record) {
     const Stairs& stairs = stateOf(towers, act);
     for (Rule& rule : record.rule) {
-        if (rule.ruletype == TOWER) rule.progress = stairs.climbed;
-        if (rule.ruletype == DRAW_COST) rule.progress = conditionOf(rule) ? stairs.paidDraws : 0;
+        if (rule.ruletype == prizeTower::CLIMBED) rule.progress = stairs.climbed;
+        if (rule.ruletype == prizeTower::DRAW) rule.progress = conditionOf(rule) ? stairs.paidDraws : 0;
     }
 }
-static const OwnActivity floorGame({.activityid = FLOOR_GAME, .show = showTower, .claim = claimMissionOrGoods});
+static const OwnActivity floorGame({.activityid = activities::PrizeTower,
+                                    .show = showTower,
+                                    .claim = claimMissionOrGoods});
 
 static void payDraws(const Activity& act, const MSG_ACTIVITY_BEAUTYSTAIRS_REQ& request) {
-    const std::vector<Rule> costs = rulesOf(act, DRAW_COST);
-    const bool paid = request.costid == conditionOf(costs.at(1), 2);
+    const std::vector<Rule> costs = rulesOf(act, prizeTower::DRAW);
+    const bool paid = request.costid == conditionOf(costs.at(1), prizeTower::ITEM);
     const Rule& cost = costs.at(paid);
-    require(request.costid == conditionOf(cost, 2) && (request.count == 1 || (request.count == 5 && !paid)));
-    require(request.costnum == conditionOf(cost, request.count == 1 ? 4 : 5));
+    require(request.costid == conditionOf(cost, prizeTower::ITEM) &&
+            (request.count == 1 || (request.count == 5 && !paid)));
+    require(request.costnum == conditionOf(cost, request.count == 1 ? prizeTower::PRICE : prizeTower::PRICE_OF_FIVE));
     if (paid) require(stateOf(towers, act).paidDraws++ < conditionOf(cost), ERR_SOLD_OUT);
     act.session.pay({{request.costid, request.costnum}});
 }
 static bool isFloorMark(const Rule& prize) {
-    return g_tab<TAB_Item>(firstOf(prize.award).configid)->ItemType == FLOOR_MARK;
+    return g_tab<TAB_Item>(firstOf(prize.award).configid)->ItemType == IT_FLOOR_KEY;
 }
 // Of the open floors. A floor's mark opens the next one; a prize of the top floor ends the climb, and another begins.
 static Amounts drawPrize(const Activity& act, int64_t& reset) {
     Stairs& stairs = stateOf(towers, act);
     const int64_t open = stairs.climbed + 1;
     std::vector<Rule> pool;
-    for (const Rule& prize : rulesOf(act, FLOOR_PRIZE))
+    for (const Rule& prize : rulesOf(act, prizeTower::PRIZE))
         if (conditionOf(prize) == open || (conditionOf(prize) < open && !isFloorMark(prize))) pool.push_back(prize);
     const Rule& won = pool[luck(act.session, pool.size())];
-    if (conditionOf(won) == TOP_FLOOR) {
+    if (conditionOf(won) == prizeTower::TOP_FLOOR) {
         stairs.climbed = 0;
         reset = 1;
     } else if (isFloorMark(won)) {
@@ -143,7 +146,7 @@ static Amounts drawPrize(const Activity& act, int64_t& reset) {
 }
 static const Handler climb([](Session& session, const MSG_ACTIVITY_BEAUTYSTAIRS_REQ& request,
                               MSG_ACTIVITY_BEAUTYSTAIRS_RESP& answer) {
-    const Activity act = openGame(session, FLOOR_GAME);
+    const Activity act = openGame(session, activities::PrizeTower);
     payDraws(act, request);
     answer.award = giveDraws(session, request.count, [&] { return drawPrize(act, answer.reset); });
 });

@@ -1,12 +1,11 @@
 // The funds and the value weekly card: nothing of what is paid for can be claimed before the purchase.
+#include "cache/activity_rules.h"
 #include "practice/activity.h"
 
 using namespace activity;
 
 namespace practice {
-static constexpr int64_t LEVEL_FUND = 1010, NEW_FUND = 1035, VALUE_CARD = 1047, GROWTH_FUND = 1048, COIN_FUND = 1049,
-                         BARGAIN_FUND = 6007;
-static constexpr int64_t POINTS_9020 = 9020, FREE_TAKEN = 1, BOTH_TAKEN = 3;
+static constexpr int64_t FREE_TAKEN = 1, BOTH_TAKEN = 3;
 
 static bool isBought(const ActivityRecord& record) { return record.lastRule(RULE_1035)->progress > 0; }
 
@@ -21,10 +20,10 @@ static void showLevels(const Activity&, ActivityRecord& record) {
     for (Rule& rule : record.rule) rule.progress = 0;
 }
 
-// Conditions: -, currency, price of a point, -, the season's day from which they are sold.
 static void sellPoints(const Activity& act, const Rule& sale, int64_t points) {
-    require(seasonOf(act.session.world, act.session.serverid).day >= conditionOf(sale, 5), ERR_NOT_REACHED);
-    act.session.pay(times({{conditionOf(sale, 2), conditionOf(sale, 3)}}, counted(points)));
+    using namespace coinFund;
+    require(seasonOf(act.session.world, act.session.serverid).day >= conditionOf(sale, SOLD_FROM), ERR_NOT_REACHED);
+    act.session.pay(times({{conditionOf(sale, CURRENCY), conditionOf(sale, PRICE)}}, counted(points)));
     for (const Rule& rule : act.plan.data.rule)
         if (isFundStep(rule)) act.step(rule.index).progress += points;
 }
@@ -71,23 +70,25 @@ static void noteBargainFund(const Activity& act, const Deed& deed) {
             require(act.run().notes.insert({std::to_string(deed.subject), {}}).second, ERR_SOLD_OUT);
 }
 
-static const OwnActivity levelFund({.activityid = LEVEL_FUND, .show = showLevels});
-static const OwnActivity newFund({.activityid = NEW_FUND, .show = showDays});
-static const OwnActivity valueCard({.activityid = VALUE_CARD, .show = showDays});
-static const OwnActivity growthFund({.activityid = GROWTH_FUND, .claim = claimStageReward, .operate = operateFund});
-static const OwnActivity coinFund({.activityid = COIN_FUND, .operate = operateFund});
-static const OwnActivity bargainFund({.activityid = BARGAIN_FUND, .deed = noteBargainFund});
+static const OwnActivity levelFund({.activityid = activities::GrowthFund, .show = showLevels});
+static const OwnActivity newFund({.activityid = activities::LuxuryFund, .show = showDays});
+static const OwnActivity valueCard({.activityid = activities::ValueCard, .show = showDays});
+static const OwnActivity growthFund({.activityid = activities::StageFund,
+                                     .claim = claimStageReward,
+                                     .operate = operateFund});
+static const OwnActivity coinFund({.activityid = activities::SeasonFund, .operate = operateFund});
+static const OwnActivity bargainFund({.activityid = activities::BargainFund, .deed = noteBargainFund});
 
 static const Handler bargains([](Session& session, const MSG_ACTIVITY_BARGAINFUND_REQ&,
                                  MSG_ACTIVITY_BARGAINFUND_RESP& answer) {
-    if (const auto act = runningActivity(session, BARGAIN_FUND)) {
+    if (const auto act = runningActivity(session, activities::BargainFund)) {
         answer.sinfo = act->sinfo();
         answer.list = bargainFunds(*act);
     }
 });
 static const Handler claimBargain([](Session& session, const MSG_ACTIVITY_GETBARGAINFUND_REQ& request,
                                      MSG_ACTIVITY_GETBARGAINFUND_RESP& answer) {
-    const auto act = runningActivity(session, BARGAIN_FUND);
+    const auto act = runningActivity(session, activities::BargainFund);
     require(act, ERR_ACTIVITY_OVER);
     for (const BargainFund& fund : bargainFunds(*act)) {
         if (fund.sinfo.gmid != request.gmid) continue;

@@ -1,6 +1,7 @@
 // The battle pass, the box upgrade, the packs with picks or goals, and the lines of fast growth.
 #include <utility>
 
+#include "cache/activity_rules.h"
 #include "frame/durations.h"
 #include "practice/activity.h"
 #include "proto/recharge.h"
@@ -12,7 +13,7 @@ namespace practice {
 static const Rule* boughtBy(const Deed& deed, const ActivityData& data) {  // null for all other deeds
     if (deed.goal != Recharged) return nullptr;
     for (const Rule& rule : data.rule)
-        if (rule.ruletype == RULE_1035 && conditionOf(rule, 2) == deed.subject) return &rule;
+        if (rule.ruletype == RULE_1035 && conditionOf(rule, sale::PRODUCT) == deed.subject) return &rule;
     return nullptr;
 }
 
@@ -54,18 +55,19 @@ static void grantPassRewards(const Activity& act, const Deed& deed) {
     if (!due.empty()) act.session.pushAfterAnswer(MSG_ACTIVITY_ONREWARD_RESP{.award = act.session.give(due)});
 }
 static void renewWeeklyMissions(const Activity& act) {
-    constexpr int64_t WEEKLY = 2;
     const std::vector<int64_t> week{(act.openday - 1) / 7};
     if (std::exchange(act.run().notes["week"], week) == week) return;
     for (const Rule& rule : act.plan.data.rule)
-        if (conditionOf(rule, 3) == WEEKLY) act.run().steps.erase(rule.index);
+        if (conditionOf(rule, battlePass::GROUP) == battlePass::Weekly) act.run().steps.erase(rule.index);
 }
 static std::vector<item::Award> claimMission(const Activity& act, const Rule& rule, int64_t count) {
     require(rule.ruletype != RULE_1040);
     return act.claimUsually(rule, count);
 }
-static const OwnActivity pass(
-    {.activityid = 1029, .claim = claimMission, .deed = grantPassRewards, .newDay = renewWeeklyMissions});
+static const OwnActivity pass({.activityid = activities::BattlePass,
+                               .claim = claimMission,
+                               .deed = grantPassRewards,
+                               .newDay = renewWeeklyMissions});
 
 static std::vector<item::Award> claimBoxes(const Activity& act, Rule task, int64_t count) {
     if (hasPaid(act)) task.award.insert(task.award.end(), task.cost.begin(), task.cost.end());
@@ -77,7 +79,7 @@ static void makeUpBoxes(const Activity& act, const Deed& deed) {
     act.session.push(MSG_ACTIVITY_ONREWARD_RESP{
         .gmid = act.gmid, .index = upgrade->index, .rewardstatus = 1, .award = act.session.give(missedPremium(act))});
 }
-static const OwnActivity boxUpgrade({.activityid = 1053, .claim = claimBoxes, .deed = makeUpBoxes});
+static const OwnActivity boxUpgrade({.activityid = activities::BoxUpgrade, .claim = claimBoxes, .deed = makeUpBoxes});
 
 // --- packs with picks: places in their pools, from 1 ---
 static std::string picksKey(const Rule& pack) { return "picks" + std::to_string(pack.index); }
@@ -99,7 +101,7 @@ static void pick(const Activity& act, const Rule& pack, MSG_ACTIVITY_OPERATION_R
         require(size_t(answer.param[slot]) <= pack.rewardpool[slot].award.size());
     act.run().notes[picksKey(pack)] = answer.param;
 }
-static const OwnActivity chosenPacks({.activityid = 1055, .show = showPicks, .operate = pick});
+static const OwnActivity chosenPacks({.activityid = activities::ChosenPacks, .show = showPicks, .operate = pick});
 
 // --- lists, in which a free gift's progress counts its claims ---
 static void showClaims(const Activity&, ActivityRecord& record) {
@@ -111,14 +113,14 @@ static std::vector<item::Award> claimFreeGift(const Activity& act, Rule gift, in
     gift.progress = conditionOf(gift);
     return act.claimUsually(gift, count);
 }
-static const OwnActivity lists({.activityid = 1025, .show = showClaims, .claim = claimFreeGift});
+static const OwnActivity lists({.activityid = activities::Packs, .show = showClaims, .claim = claimFreeGift});
 
-// A growth pack is sold for the days of its fourth condition, from the day on which the rule of its seventh was met.
-static constexpr int64_t GROWTH_PACKS = 1051;
+// A growth pack is sold for some days, from the one on which the rule that unlocks it was fulfilled.
 static std::string sinceKey(const Rule& pack) { return "since" + std::to_string(pack.index); }
 static bool isUnlocked(const Activity& act, const Rule& pack) {
     for (const Rule& goal : act.plan.data.rule)
-        if (goal.index == conditionOf(pack, 7)) return usualProgress(act, goal) >= conditionOf(goal);
+        if (goal.index == conditionOf(pack, growthPacks::UNLOCKED_BY))
+            return usualProgress(act, goal) >= conditionOf(goal);
     return false;
 }
 static int64_t saleStart(const Activity& act, const Rule& pack) {
@@ -129,7 +131,7 @@ static void showGrowthPacks(const Activity& act, ActivityRecord& record) {
     showClaims(act, record);
     for (Rule& pack : record.rule)
         if (isUnlocked(act, pack)) {
-            pack.condition.resize(7);
+            pack.condition.resize(growthPacks::SOLD_SINCE - 1);
             pack.condition.push_back(saleStart(act, pack));
         }
 }
@@ -137,16 +139,17 @@ static void checkGrowthSale(const Activity& act, const Deed& deed) {
     const Rule* const pack = boughtBy(deed, act.plan.data);
     if (!pack) return;
     require(isUnlocked(act, *pack), ERR_NOT_REACHED);
-    require(act.session.now() <= saleStart(act, *pack) + conditionOf(*pack, 4) * DAY, ERR_ACTIVITY_OVER);
+    require(act.session.now() <= saleStart(act, *pack) + conditionOf(*pack, growthPacks::DAYS) * DAY,
+            ERR_ACTIVITY_OVER);
 }
 static std::vector<item::Award> claimGrowthGift(const Activity& act, const Rule& gift, int64_t count) {
     require(isUnlocked(act, gift), ERR_NOT_REACHED);
     return claimFreeGift(act, gift, count);
 }
 static const OwnActivity growthPacks(
-    {.activityid = GROWTH_PACKS, .show = showGrowthPacks, .claim = claimGrowthGift, .deed = checkGrowthSale});
+    {.activityid = activities::GrowthPath, .show = showGrowthPacks, .claim = claimGrowthGift, .deed = checkGrowthSale});
 static const On noteSaleStarts(Changed, [](Session& session) {
-    const auto act = runningActivity(session, GROWTH_PACKS);
+    const auto act = runningActivity(session, activities::GrowthPath);
     if (!act) return;
     for (const Rule& pack : act->plan.data.rule) {
         if (!isUnlocked(*act, pack) || act->run().notes.count(sinceKey(pack))) continue;

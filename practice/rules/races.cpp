@@ -1,4 +1,5 @@
 // Activities that rank the role among the computer's players, and pay the places by mail when they are over.
+#include "cache/activity_rules.h"
 #include "frame/numbers.h"
 #include "practice/activity.h"
 #include "practice/people.h"
@@ -56,7 +57,7 @@ const On pay(NewDay, [](Session& session) {
             place++;
         unpaid(session).erase(result);
         for (const Rule& band : plan.data.rank)
-            if (place >= conditionOf(band) && place <= conditionOf(band, 2))
+            if (place >= conditionOf(band, rankPrize::FIRST) && place <= conditionOf(band, rankPrize::LAST))
                 sendMail(session, RESULT_MAIL, {plan.data.activityname, std::to_string(place)}, amountsOf(band.award));
     }
 });

@@ -56,7 +56,7 @@ std::vector<Ware> waresOf(const ActivityPlan& plan) {
     int place = 0;
     for (const Rule& rule : plan.data.rule)
         if (const Value& given = plan.file["rule"][place++]; given.has("price"))
-            wares.push_back({conditionOf(rule, 2), given, &rule});
+            wares.push_back({conditionOf(rule, sale::PRODUCT), given, &rule});
     for (const Value& given : plan.file["products"].items()) wares.push_back({given["id"].toInt(), given, nullptr});
     return wares;
 }

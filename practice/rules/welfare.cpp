@@ -2,16 +2,17 @@
 #include "practice/activity.h"
 
 namespace practice {
-// Level gifts: the fourth condition counts the copies that are taken, the fifth all that there are.
 static void showLevelGifts(const Activity&, ActivityRecord& record) {
     for (Rule& gift : record.rule)
-        if (claimed(gift) && gift.condition.size() > 3) gift.condition[3]++;
+        if (claimed(gift) && gift.condition.size() >= offer::TAKEN) gift.condition[offer::TAKEN - 1]++;
 }
 static std::vector<item::Award> claimLevelGift(const Activity& act, const Rule& gift, int64_t count) {
-    require(claimed(gift) || conditionOf(gift, 4) < conditionOf(gift, 5), ERR_SOLD_OUT);
+    require(claimed(gift) || copiesLeft(gift), ERR_SOLD_OUT);
     return act.claimUsually(gift, count);
 }
-static const OwnActivity levelGifts({.activityid = 1004, .show = showLevelGifts, .claim = claimLevelGift});
+static const OwnActivity levelGifts({.activityid = activities::LevelGifts,
+                                     .show = showLevelGifts,
+                                     .claim = claimLevelGift});
 
 // The exchange: logins and quick battles bring its currency.
 static void giveTokens(const Activity& act, int64_t count) {
@@ -21,9 +22,9 @@ static void giveTokens(const Activity& act, int64_t count) {
 static void tokensForDeed(const Activity& act, const Deed& deed) {
     if (deed.goal == QuickIdle) giveTokens(act, 20 * deed.count);
 }
-static const OwnActivity exchange({.activityid = 1007, .deed = tokensForDeed, .newDay = [](const Activity& act) {
-                                       giveTokens(act, 60);
-                                   }});
+static const OwnActivity exchange({.activityid = activities::IdleFestival,
+                                   .deed = tokensForDeed,
+                                   .newDay = [](const Activity& act) { giveTokens(act, 60); }});
 
 // The weekend's eggs: each on its own day. Status 2 is one that was missed.
 static void showEggs(const Activity& act, ActivityRecord& record) {
@@ -32,7 +33,7 @@ static void showEggs(const Activity& act, ActivityRecord& record) {
         if (!claimed(egg) && egg.index < act.openday) egg.rewardstatus = 2;
     }
 }
-static const OwnActivity eggs({.activityid = 1017, .show = showEggs});
+static const OwnActivity eggs({.activityid = activities::BackToWork, .show = showEggs});
 
 // Days with a recharge, whatever its amount.
 static void noteRechargeDay(const Activity& act, const Deed& deed) {
@@ -43,7 +44,9 @@ static void noteRechargeDay(const Activity& act, const Deed& deed) {
 static void showRechargeDays(const Activity& act, ActivityRecord& record) {
     for (Rule& step : record.rule) step.progress = int64_t(act.run().notes["days"].size());
 }
-static const OwnActivity rechargeDays({.activityid = 1023, .show = showRechargeDays, .deed = noteRechargeDay});
+static const OwnActivity rechargeDays({.activityid = activities::RechargeDays,
+                                       .show = showRechargeDays,
+                                       .deed = noteRechargeDay});
 
 // A recharge and the days that follow it: they count from the day on which its amount was reached.
 static void noteThreshold(const Activity& act, const Deed& deed) {
@@ -55,7 +58,9 @@ static void showReturnDays(const Activity& act, ActivityRecord& record) {
     for (Rule& day : record.rule)
         if (day.ruletype != RULE_1001) day.progress = since.empty() ? 0 : act.openday - since[0] + 1;
 }
-static const OwnActivity rechargeReturn({.activityid = 1024, .show = showReturnDays, .deed = noteThreshold});
+static const OwnActivity rechargeReturn({.activityid = activities::RechargeReturn,
+                                         .show = showReturnDays,
+                                         .deed = noteThreshold});
 
 // The sign-in: today's reward once more after today's recharge.
 static std::vector<item::Award> signIn(const Activity& act, const Rule& day, int64_t count) {
@@ -70,5 +75,5 @@ static void showSignIn(const Activity&, ActivityRecord& record) {
     for (Rule& rule : record.rule)
         if (rule.ruletype == CHARGE_1001) rule.rewardstatus = 1;
 }
-static const OwnActivity sign({.activityid = 1031, .show = showSignIn, .claim = signIn});
+static const OwnActivity sign({.activityid = activities::SignIn, .show = showSignIn, .claim = signIn});
 }  // namespace practice

@@ -1,4 +1,5 @@
 // The event games of wishes and missions: wish boards, the new year's wishes, the wish summon, loot, and hero events.
+#include "cache/activity_rules.h"
 #include "frame/numbers.h"
 #include "practice/rules/games.h"
 #include "practice/rules/vip.h"
@@ -9,7 +10,7 @@ namespace practice {
 namespace {
 // What is wished for comes by mail.
 namespace board {
-constexpr int64_t PLACE = 9006, WISH = 9007;
+using namespace wishBoard;
 
 void operate(const Activity& act, const Rule& rule, Operated& answer) {
     const ActivityRecord record = act.record();
@@ -32,7 +33,7 @@ void operate(const Activity& act, const Rule& rule, Operated& answer) {
     act.step(rule.index).progress = 1;
     mailPrizes(act, wished);
 }
-const OwnActivity game({.activityid = 1043, .claim = noClaims, .operate = operate});
+const OwnActivity game({.activityid = activities::WishBoard, .claim = noClaims, .operate = operate});
 }  // namespace board
 
 // The wishes are the rules of the file: their condition is the need, their award the options.
@@ -102,7 +103,7 @@ const Handler claim([](Session& session, const MSG_ACTIVITY_GETWISH_REQ& request
 
 // A candidate's first award is the hero himself, the others are what his draws bring. All candidates share one count.
 namespace summon {
-enum Type : int64_t { CANDIDATE = 9003, CHANGE = 9011, WISHED = 9012, DRAW = 9020 };
+using namespace wishSummon;
 constexpr int64_t WISH_DRAW = 1101;  // a deed, which the gifts count
 
 struct Wish {
@@ -121,22 +122,25 @@ void operate(const Activity& act, const Rule& rule, Operated& answer) {
     Wish& own = stateOf(kept, act);
     const std::vector<Rule> candidates = act.record().rulesOf(CANDIDATE);
     require(rule.ruletype == CHANGE || rule.ruletype == DRAW);
-    act.session.pay({{conditionOf(rule, rule.ruletype == DRAW ? 3 : 2), conditionOf(rule, 4)}});
-    if (rule.ruletype == CHANGE) return void(own.place = counted(paramOf(answer), int64_t(candidates.size())));
-
+    if (rule.ruletype == CHANGE) {
+        act.session.pay({{conditionOf(rule, CHANGE_ITEM), conditionOf(rule, CHANGE_PRICE)}});
+        own.place = counted(paramOf(answer), int64_t(candidates.size()));
+        return;
+    }
+    act.session.pay({{conditionOf(rule, DRAW_ITEM), conditionOf(rule, DRAW_PRICE)}});
     const Rule& wished = candidates[size_t(own.place - 1)];
     const Amounts prizes = amountsOf(wished.award);
-    answer.award = giveDraws(act.session, conditionOf(rule, 2), [&]() -> Amounts {
+    answer.award = giveDraws(act.session, conditionOf(rule, DRAWS), [&]() -> Amounts {
         own.sinceHero = (own.sinceHero + 1) % conditionOf(wished);
         return {prizes[own.sinceHero ? 1 + luck(act.session, prizes.size() - 1) : 0]};
     });
-    act.session.role->did(WISH_DRAW, conditionOf(rule, 2));
+    act.session.role->did(WISH_DRAW, conditionOf(rule, DRAWS));
 }
-const OwnActivity game({.activityid = 1040, .show = show, .claim = noClaims, .operate = operate});
+const OwnActivity game({.activityid = activities::WishSummon, .show = show, .claim = noClaims, .operate = operate});
 }  // namespace summon
 
 namespace loot {
-constexpr int64_t DRAW = 1041;
+using namespace lootWheel;
 
 void show(const Activity&, ActivityRecord& record) {  // the boxes count missions, not draws or other boxes
     const auto isDone = [](const Rule& rule) { return rule.ruletype != RULE_1024 && claimed(rule); };
@@ -146,21 +150,21 @@ void show(const Activity&, ActivityRecord& record) {  // the boxes count mission
 }
 std::vector<item::Award> claim(const Activity& act, const Rule& rule, int64_t count) {
     if (rule.ruletype != DRAW) return act.claimUsually(rule, count);
-    require(count == conditionOf(rule));
-    act.session.pay({{conditionOf(rule, 2), conditionOf(rule, 3)}});
+    require(count == conditionOf(rule, DRAWS));
+    act.session.pay({{conditionOf(rule, ITEM), conditionOf(rule, PRICE)}});
     const Amounts wheel = amountsOf(act.record().firstRule(DRAW)->award);
     return giveDraws(act.session, count, [&] { return Amounts{oneOf(act.session, wheel)}; });
 }
-const OwnActivity game({.activityid = 1020, .show = show, .claim = claim});
+const OwnActivity game({.activityid = activities::LuckyLoot, .show = show, .claim = claim});
 }  // namespace loot
 
 std::vector<item::Award> claimInTier(const Activity& act, const Rule& rule, int64_t count) {
-    require(vipLevel(act.session) >= conditionOf(rule, 7), ERR_VIP_LEVEL);
+    require(vipLevel(act.session) >= conditionOf(rule, heroCollection::VIP_LEVEL), ERR_VIP_LEVEL);
     for (const Rule& other : act.record().rule)
         require(other.subid != rule.subid - 1 || reached(other), ERR_NOT_REACHED);
     return act.claimUsually(rule, count);
 }
-const OwnActivity collection({.activityid = 1045, .claim = claimInTier});
+const OwnActivity collection({.activityid = activities::HeroCollection, .claim = claimInTier});
 
 // The rewards of the first two missions come by mail; the last rule counts the missions.
 namespace visit {
@@ -177,7 +181,7 @@ void mailWhatIsEarned(const Activity& act, const Deed& deed) {
         mailPrizes(act, amountsOf(rule.award));
     }
 }
-const OwnActivity game({.activityid = 1018, .show = show, .deed = mailWhatIsEarned});
+const OwnActivity game({.activityid = activities::HeroVisit, .show = show, .deed = mailWhatIsEarned});
 }  // namespace visit
 }  // namespace
 }  // namespace practice

@@ -28,7 +28,7 @@ static std::optional<int64_t> timesBought(const std::string& product) {
         if (sold.product == product && sold.activityid)
             for (const auto& [gmid, record] : ActivityCache->datacaches)
                 for (const activity::ActivityRule& rule : record->rule)
-                    if (rule.condition.size() > 1 && rule.condition[1] == sold.activityid) return rule.progress;
+                    if (conditionOf(rule, sale::PRODUCT) == sold.activityid) return rule.progress;
     return {};
 }
 

@@ -8,6 +8,9 @@
 int64_t conditionOf(const Rule& rule, size_t n) {
     return n >= 1 && n <= rule.condition.size() ? rule.condition[n - 1] : 0;
 }
+int64_t copiesLeft(const Rule& offer) {
+    return std::max<int64_t>(0, conditionOf(offer, offer::COPIES) - conditionOf(offer, offer::TAKEN));
+}
 std::vector<item::Award> awardsOf(const std::vector<activity::ActivityReward>& lines) {
     std::vector<item::Award> awards;
     for (const activity::ActivityReward& line : lines)

@@ -6,6 +6,8 @@
 #include "cache/RechargeCache.h"
 #include "cache/TrainingCache.h"
 #include "cache/account.h"
+#include "cache/activity_rules.h"
+#include "cache/card_board.h"
 #include "cache/held.h"
 #include "cache/player.h"
 #include "frame/game_user_default.h"
@@ -39,7 +41,7 @@ static bool canExchange(const Rule& rule) {
 }
 static bool isFreeGift(const Rule& rule) { return rule.ruletype == GIFT_1002 && !claimed(rule); }
 static bool isFreeOffer(const Rule& rule) {
-    return rule.ruletype == SEVENDAY_1034 && conditionOf(rule, 2) == 0 && !claimed(rule);
+    return rule.ruletype == SEVENDAY_1034 && conditionOf(rule, offer::PRICE) == 0 && !claimed(rule);
 }
 static RedDot tabOf(const char* category, const ActivityRecord& record) {
     return markerOf(category, "Button_crossing", tabKey(record));
@@ -63,20 +65,21 @@ static bool reddotActivityid6002(const MSG_ACTIVITY_MAKEWISH_RESP& wishes) {
            });
 }
 static bool reddotActivityid1029(const Rule& rule) {
-    const int64_t group = conditionOf(rule, 3);
-    const bool mission =
-        group == 1 || group == 2 || (group == 0 && rule.ruletype != RULE_1040 && rule.ruletype != RULE_1035);
+    using namespace battlePass;
+    const int64_t group = conditionOf(rule, GROUP);
+    const bool mission = group == Daily || group == Weekly ||
+                         (group == Others && rule.ruletype != RULE_1040 && rule.ruletype != RULE_1035);
     return mission && claimable(rule);
 }
 static bool reddotActivityid1030(const ActivityRecord& record) {
-    const Rule* const flips = record.firstRule(9009);
-    return (flips && heldOf(conditionOf(*flips, 2)) > 0) ||
-           any(record.rule, [](const Rule& rule) { return rule.ruletype < 9000 && claimable(rule); });
+    const Rule* const flips = record.firstRule(cardBoard::FLIP_ITEM);
+    return (flips && heldOf(conditionOf(*flips, cardBoard::ITEM)) > 0) ||
+           any(record.rule, [](const Rule& rule) { return rule.ruletype < cardBoard::FIRST_OWN && claimable(rule); });
 }
 static bool liftCard(const ActivityRecord& record) {
     const auto last = [&](int64_t type) -> const Rule& { return orEmpty(record.lastRule(type)); };
     if (g_player.vipLv < conditionOf(last(VIP_4012)) || g_player.lv < conditionOf(last(LEVEL_4004))) return false;
-    return isFreeGift(last(GIFT_1002)) || (last(RULE_1035).progress > 0 && last(9008).progress > 0);
+    return isFreeGift(last(GIFT_1002)) || (last(RULE_1035).progress > 0 && last(STORE_9008).progress > 0);
 }
 // Until its page writes "false_" and the end of this run of it.
 static bool reddotActivityid1055(const ActivityRecord& record) {
@@ -97,13 +100,13 @@ static bool reddotMonthCards(const ActivityState& state) {
     }
     return false;
 }
-// The seventh condition names the rule that unlocks a step.
 static bool reddotLinkedSteps(const ActivityRecord& record) {
     int64_t unlocked = 0;
     for (const Rule& rule : record.rule) {
-        if (conditionOf(rule, 7) <= 0) continue;
+        const int64_t unlocking = conditionOf(rule, growthPacks::UNLOCKED_BY);
+        if (unlocking <= 0) continue;
         if (isFreeGift(rule)) return true;
-        unlocked += reached(orEmpty(record.ruleAt(conditionOf(rule, 7))));
+        unlocked += reached(orEmpty(record.ruleAt(unlocking)));
     }
     const std::string key = Words{"actopen1051_", g_player.id}.text, seen = GameUserDefault::getString(key);
     if (seen.empty()) GameUserDefault::setString(key, std::to_string(unlocked));
@@ -119,30 +122,33 @@ static bool ruleWaits(const ActivityRecord& record, const Rule& rule, size_t pla
         case activities::Carnival:
             return dayOpen && (type == SEVENDAY_1034 ? isFreeOffer(rule) : claimable(rule));
         case activities::LevelGifts:
-            return at(5) > at(4) && claimable(rule);
+            return copiesLeft(rule) && claimable(rule);
         case activities::GrowthFund:
             return dayOpen && claimable(rule) && type != RULE_1035;
         case activities::HeroVisit:
             return place >= 2 && dayOpen && claimable(rule);
         case activities::LuckyLoot:
-            return type == 1041 ? heldOf(at(2)) > 0 : claimable(rule);
+            return type == lootWheel::DRAW ? heldOf(at(lootWheel::ITEM)) > 0 : claimable(rule);
         case activities::Posters:
         case activities::WeekCards:
         case activities::FestivalOpening:
             return false;
         case activities::SkinPuzzle:
-            return (type == 1058 && claimable(rule)) || (type == EXCHANGE_1023 && affordable(rule) && !claimed(rule));
+            return (type == BOX_1058 && claimable(rule)) ||
+                   (type == EXCHANGE_1023 && affordable(rule) && !claimed(rule));
         case activities::PrizeTower:
-            return type == 9011 &&
-                   (g_server_time >= record.endtime ? heldOf(3099) >= 1 : heldOf(at(2)) >= at(4) && at(5) != 0);
+            if (type != prizeTower::DRAW) return false;
+            if (g_server_time >= record.endtime) return heldOf(prizeTower::SHOP_COIN) > 0;
+            return heldOf(at(prizeTower::ITEM)) >= at(prizeTower::PRICE) && at(prizeTower::PRICE_OF_FIVE);
         case activities::ArtifactLottery:
-            return type == 9011 && at(5) == 1 && heldOf(at(2)) >= at(4);
+            return type == prizeLottery::DRAW && at(prizeLottery::DRAWS) == 1 &&
+                   heldOf(at(prizeLottery::ITEM)) >= at(prizeLottery::PRICE);
         case activities::ArtifactBoard:
-            return type == 9017 && rule.progress > 0;
+            return type == diceBoard::DIE && rule.progress > 0;
         case activities::WishSummon:
-            return type == 9020 && heldOf(at(3)) > 0;
+            return type == wishSummon::DRAW && heldOf(at(wishSummon::DRAW_ITEM)) > 0;
         case activities::WishBoard:
-            return type == 9007 && rule.progress == 0;
+            return type == wishBoard::WISH && rule.progress == 0;
         case activities::WishPacks:
             return type == RULE_1061 && claimable(rule);
     }
@@ -217,7 +223,7 @@ bool ActivityState::reddotEachGmdata(const ActivityRecord& one, const RedDot& do
     if (is(activities::LifetimeCard, 1)) return liftCard(one);
     if (is(activities::VipRecharge))
         return any(one.rule, [](const Rule& rule) {
-            return rule.ruletype != VIP_4012 && rule.ruletype != 9015 && claimable(rule);
+            return rule.ruletype != VIP_4012 && rule.ruletype != SETTING_9015 && claimable(rule);
         });
     if (is(activities::ChosenPacks, 1)) return reddotActivityid1055(one);
     if (is(activities::NewYearWish)) return reddotActivityid6002(wishData);

@@ -19,6 +19,7 @@ enum RuleType : int64_t {
     LINE = 9007,
     FLIP_ITEM = 9009,
 };
+enum Condition : size_t { POSITION = 2, ITEM = 2 };  // of faces, cards and lines; what a flip costs
 constexpr int CARDS = 9;
 using CardLine = std::array<int, 3>;
 constexpr CardLine GROUPS[] = {{1, 2, 3}, {4, 5, 6}, {7, 8, 9}, {1, 4, 7}, {2, 5, 8}, {3, 6, 9}, {1, 5, 9}, {3, 5, 7}};

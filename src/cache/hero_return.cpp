@@ -27,10 +27,11 @@ bool convertsTo(const hero::Hero& target, const hero::Hero& material) {
 }
 
 Rule* freeRunRule(std::vector<Rule>& rules, WayBack way) {
-    constexpr int64_t FREE_RUNS = 9017;  // {runs, 2 for fallbacks}
+    constexpr size_t WAY = 2;  // a condition; 2 for fallbacks
     Rule* last = nullptr;
     for (Rule& rule : rules)
-        if (rule.ruletype == FREE_RUNS && way == (conditionOf(rule, 2) == 2 ? WayBack::Fallback : WayBack::Return))
+        if (rule.ruletype == FREE_RUNS_9017 &&
+            way == (conditionOf(rule, WAY) == 2 ? WayBack::Fallback : WayBack::Return))
             last = &rule;
     return last;
 }

@@ -2,6 +2,7 @@
 
 #include "cache/Payments.h"
 #include "cache/RechargeCache.h"
+#include "cache/activity.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
@@ -20,9 +21,9 @@ Offer offerOfCharge(int64_t activityid, int64_t end) {
 }
 Offer offerOf(const activity::ActivityRule& rule, int64_t end) {
     if (rule.condition.size() < 2) return {};
-    Offer offer = offerOfCharge(rule.condition[1], end);
+    Offer offer = offerOfCharge(conditionOf(rule, sale::PRODUCT), end);
     offer.bought = rule.progress;
-    offer.limit = rule.condition[0];
+    offer.limit = conditionOf(rule);
     return offer;
 }
 Offer offerOf(const GiftPack& pack) {

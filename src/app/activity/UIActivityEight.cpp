@@ -5,10 +5,10 @@
 #include "tables/hero.h"
 #include "tables/local_data.h"
 
-// Eight days of logins, claimed in their order, under the hero whom the chosen day leads to. A day's conditions: the
-// logins that it needs; third, those that the hero needs; fourth and fifth, his star and who he is.
+// Eight days of logins, claimed in their order, under the hero whom the chosen day leads to.
 class UIActivityEight : public ActBase {
-    size_t rewardday = 0;  // from 0
+    enum Condition : size_t { HERO_DAY = 3, HERO_STAR, HERO };  // of a day; the first is its number
+    size_t rewardday = 0;                                       // from 0
     bool dayChanged = false;
 
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP&) override {
@@ -33,7 +33,7 @@ class UIActivityEight : public ActBase {
     }
 
     static RowOf<TAB_StarModel> lookOf(const Rule& day) {
-        return getHeroBaseInfo(conditionOf(day, 5), conditionOf(day, 4));
+        return getHeroBaseInfo(conditionOf(day, HERO), conditionOf(day, HERO_STAR));
     }
     static void drawReward(Node& cell, const Rule& day, int number) {
         const auto reward = firstOf(day.award);
@@ -46,7 +46,7 @@ class UIActivityEight : public ActBase {
         cell["Panel_head"].setVisible(hero);
         if (hero) {
             cell["Image_hero_head"].setPicture({"res/icon/UIActivity/activity_head_", lookOf(day)->PictureID, ".png"});
-            g_setStar(cell["Panel_star"], conditionOf(day, 4));
+            g_setStar(cell["Panel_star"], conditionOf(day, HERO_STAR));
         }
         cell["Image_select"].setVisible(claimable(day));
         cell["Image_gets"].setVisible(claimed(day));
@@ -87,10 +87,10 @@ class UIActivityEight : public ActBase {
     }
     void drawShowcase(const Rule& day) {
         const auto look = lookOf(day);
-        const int64_t picture = look ? look->PictureID : conditionOf(day, 5);
-        nodes["Text_everyday"].setText(g_getStrById(1422 /*累计登录%s天可得*/, {conditionOf(day, 3)}));
+        const int64_t picture = look ? look->PictureID : conditionOf(day, HERO);
+        nodes["Text_everyday"].setText(g_getStrById(1422 /*累计登录%s天可得*/, {conditionOf(day, HERO_DAY)}));
         nodes["Text_type"].setText(day.describe);
-        nodes["Text_hero_name"].setText(g_tab<TAB_Hero>(conditionOf(day, 5))->s_Name);
+        nodes["Text_hero_name"].setText(g_tab<TAB_Hero>(conditionOf(day, HERO))->s_Name);
         nodes["Image_days_hero"].setPicture({"res/icon/UIActivity/activity_body_", picture, ".png"});
         nodes["Image_days"].setPicture({"res/icon/UIActivity/activtiy_eight_", picture, ".png"});
         nodes["Button_details"].setVisible(bool(look)).onTap([id = look->id] {

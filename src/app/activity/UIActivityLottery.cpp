@@ -1,9 +1,10 @@
 #include "app/activity/ActBase.h"
+#include "cache/activity_rules.h"
 #include "kit/amount.h"
 #include "kit/prize.h"
 #include "kit/rich_text.h"
 
-// One recharge opens a reward on each of the days that follow. A day names that recharge by its second condition.
+// One recharge opens a reward on each of the days that follow.
 class UIActivityLottery : public ActBase {
     void drawUI() override {
         const Rule& threshold = orEmpty(reader->lastRule(RULE_1001));
@@ -15,7 +16,7 @@ class UIActivityLottery : public ActBase {
 
         std::vector<Rule> days;
         for (const Rule& rule : reader->rule)
-            if (amount && conditionOf(rule, 2) == amount) days.push_back(rule);
+            if (amount && conditionOf(rule, rechargeSteps::RECHARGE) == amount) days.push_back(rule);
         offerNext(reached(threshold), days);
         nodes["ListView_day"].fill(days, [this](Node& cell, const Rule& day) {
             const auto line = firstOf(day.award);

@@ -1,4 +1,5 @@
 #include "app/activity/ActBase.h"
+#include "cache/activity_rules.h"
 #include "cache/player.h"
 #include "kit/bands.h"
 #include "proto/ranking.h"
@@ -10,7 +11,9 @@ class UIActivityTitleGoldReward : public UIBase {
 
     void onInit() override {
         std::vector<Band> bands;
-        for (const Rule& rule : *rank) bands.push_back({conditionOf(rule), conditionOf(rule, 2), awardsOf(rule.award)});
+        for (const Rule& prize : *rank)
+            bands.push_back(
+                {conditionOf(prize, rankPrize::FIRST), conditionOf(prize, rankPrize::LAST), awardsOf(prize.award)});
         const auto own = std::find_if(ranker.begin(), ranker.end(), [](auto& one) { return one.id == g_player.id; });
         drawBands(*this, bands, own == ranker.end() ? 0 : own - ranker.begin() + 1, 660 /*未上榜*/);
     }

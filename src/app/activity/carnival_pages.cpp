@@ -16,7 +16,6 @@ int64_t indexIfclsByRuletype(int64_t type) {  // the row of TAB_ActivityClassify
             if (listed == type) return row.id;
     return 0;
 }
-int64_t offersLeft(const Rule& offer) { return std::max<int64_t>(0, conditionOf(offer, 5) - conditionOf(offer, 4)); }
 
 class Carnival : public ActBase {
 public:
@@ -54,8 +53,8 @@ private:
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
         for (Rule& rule : reader->rule) {
             if (rule.ruletype == RULE_1024) rule.progress++;
-            if (rule.ruletype == SEVENDAY_1034 && rule.index == answer.index && rule.condition.size() > 3)
-                rule.condition[3]++;
+            if (rule.ruletype == SEVENDAY_1034 && rule.index == answer.index && rule.condition.size() >= offer::TAKEN)
+                rule.condition[offer::TAKEN - 1]++;
         }
         drawUI();
     }
@@ -114,28 +113,29 @@ private:
             if (!_clsIndex || indexIfclsByRuletype(rule.ruletype) != _clsIndex) continue;
             goals.push_back(goalOf(rule));
             if (rule.ruletype != SEVENDAY_1034) continue;
-            goals.back().claimed = !offersLeft(rule);
-            goals.back().progress = limitText(conditionOf(rule, 4), conditionOf(rule, 5));
+            goals.back().claimed = !copiesLeft(rule);
+            goals.back().progress = limitText(conditionOf(rule, offer::TAKEN), conditionOf(rule, offer::COPIES));
         }
         std::sort(goals.begin(), goals.end(), g_sort_table_min(&Goal::key));
         drawGoals(*this, byState(goals), claimGoal(), goToGoal(),
                   [this](Node& row, const Goal& goal) { drawOffer(row, orEmpty(reader->ruleAt(goal.key))); });
     }
     void drawOffer(Node& row, const Rule& rule) {
-        const bool sold = rule.ruletype == SEVENDAY_1034 && offersLeft(rule);
+        const bool sold = rule.ruletype == SEVENDAY_1034 && copiesLeft(rule);
         row["Panel_buy_front"].setVisible(sold);
         row["Button_buy"].setVisible(sold).onTap([this, rule] { buy(rule); });
         if (!sold) return;
         row["Button_get"].setVisible(false);
         row["Button_go"].setVisible(false);
-        row["Text_buy_num"].setText(conditionOf(rule, 2));
-        setRich(row["Text_des_buy"], _kind == Party ? g_getStrById(1970 /*原价：%s%s*/, {conditionOf(rule), DIAMONDS})
-                                                    : g_getStrById(1682 /*原价：%s*/, {conditionOf(rule)}));
+        row["Text_buy_num"].setText(conditionOf(rule, offer::PRICE));
+        const int64_t fullPrice = conditionOf(rule, offer::FULL_PRICE);
+        setRich(row["Text_des_buy"], _kind == Party ? g_getStrById(1970 /*原价：%s%s*/, {fullPrice, DIAMONDS})
+                                                    : g_getStrById(1682 /*原价：%s*/, {fullPrice}));
     }
     void buy(const Rule& offer) {
-        if (g_player.vipLv < conditionOf(offer, 3))
-            return g_showTipsById(1685 /*贵族%s可购买*/, {conditionOf(offer, 3)});
-        if (holdsOr(_kind == Party ? Short::Offer : Short::Silent, {{DIAMONDS, conditionOf(offer, 2)}}))
+        const int64_t vip = conditionOf(offer, offer::VIP_LEVEL);
+        if (g_player.vipLv < vip) return g_showTipsById(1685 /*贵族%s可购买*/, {vip});
+        if (holdsOr(_kind == Party ? Short::Offer : Short::Silent, {{DIAMONDS, conditionOf(offer, offer::PRICE)}}))
             claim(offer);
         else if (_kind == Caden)
             g_showTipsById(312 /*%s不足*/, {g_tab<TAB_Item>(DIAMONDS)->s_Name});

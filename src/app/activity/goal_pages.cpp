@@ -94,7 +94,7 @@ class PrivilegePage : public RechargePage {
     std::vector<Goal> goals() override {
         std::vector<Goal> shown;
         for (const Goal& goal : RechargePage::goals())
-            if (const int64_t type = reader->ruleAt(goal.key)->ruletype; type != VIP_4012 && type != 9015)
+            if (const int64_t type = reader->ruleAt(goal.key)->ruletype; type != VIP_4012 && type != SETTING_9015)
                 shown.push_back(goal);
         return shown;
     }
@@ -103,20 +103,17 @@ class PrivilegePage : public RechargePage {
 // Gifts of which the whole server has only so many, above an advert for the quick-battle privilege.
 class LevelPage : public GoalPage {
     using GoalPage::GoalPage;
-    int64_t copiesLeft(const Goal& goal) const {
-        const Rule& rule = orEmpty(reader->ruleAt(goal.key));
-        return std::max<int64_t>(0, conditionOf(rule, 5) - conditionOf(rule, 4));
-    }
+    int64_t giftsLeft(const Goal& goal) const { return copiesLeft(orEmpty(reader->ruleAt(goal.key))); }
     std::vector<Goal> goals() override {
         std::vector<Goal> all = GoalPage::goals();
         for (Goal& goal : all) {
             goal.text += progressNote(goal.have, goal.need);
-            goal.progress = g_getStrById(1700 /*剩余数量：%s*/, {copiesLeft(goal)});
+            goal.progress = g_getStrById(1700 /*剩余数量：%s*/, {giftsLeft(goal)});
         }
         return all;
     }
     void drawRow(Node& row, const Goal& goal) override {
-        if (goal.claimed || copiesLeft(goal)) return;
+        if (goal.claimed || giftsLeft(goal)) return;
         row["Button_go"].setVisible(false);
         row["Button_get"].setVisible(true).setGrey(true).onTap(nullptr);
     }

@@ -75,7 +75,8 @@ private:
         nodes["LoadingBar_lv"].setPercent(std::min<double>(100, percentOf(step.progress, conditionOf(step))));
         part("journal").setDot(std::any_of(chain.begin(), chain.end(), claimable), -10, -10);
         if (_kind == Note) return void(nodes["BitmapFontLabel_digit"].setText(step.progress));
-        const int64_t counted = conditionOf(step, 2);
+        constexpr size_t ITEM = 2;
+        const int64_t counted = conditionOf(step, ITEM);
         nodes["Text_today"].setText(g_getStrById(560 /*今日*/));
         nodes["Image_act_itme"].setPicture({"res/icon/Item/item_", counted, ".png"});
         showHeld(nodes["Text_num"], counted);

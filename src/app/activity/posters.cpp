@@ -10,11 +10,13 @@ class UIActivityNewHero : public ActBase {
 };
 SCREEN(UIActivityNewHero)
 
-// Leads to the place that its first rule names by the third condition.
+// Leads to the place that its first rule names.
 class UIActivityWindows : public ActBase {
+    static constexpr size_t PLACE = 3;  // a condition
+
     void uiInit() override {
         nodes["Button_go"].onTap([this] {
-            const auto place = g_tab<TAB_Source>(reader->rule.empty() ? 0 : conditionOf(reader->rule[0], 3));
+            const auto place = g_tab<TAB_Source>(reader->rule.empty() ? 0 : conditionOf(reader->rule[0], PLACE));
             if (place) goToPlace(place->id);
         });
     }

@@ -7,12 +7,14 @@
 
 // Four boxes for points, and the activation of an artifact's transformation.
 class UIActivityArtifactActivate : public GamePage {
-    static constexpr int64_t BOX = 1058, BIG_BOX = 4, ACTIVATION = 5;  // a type, and two indexes
-    static constexpr size_t BOXES = 4;
+    static constexpr int64_t BIG_BOX = 4, ACTIVATION = 5;  // indexes
+    static constexpr size_t BOXES = 4, SKIN = 4;           // SKIN: a condition
     int64_t skinToShow = 0;
 
     Rule activation() const { return ruleOf(EXCHANGE_1023); }
-    static RowOf<TAB_ArtifactTrans> skinOf(const Rule& rule) { return g_tab<TAB_ArtifactTrans>(conditionOf(rule, 4)); }
+    static RowOf<TAB_ArtifactTrans> skinOf(const Rule& rule) {
+        return g_tab<TAB_ArtifactTrans>(conditionOf(rule, SKIN));
+    }
 
     void uiInit() override {
         nodes["Button_question"].onTap([this] { showOwnRules(); });
@@ -58,10 +60,10 @@ class UIActivityArtifactActivate : public GamePage {
         return text;
     }
     void drawBar() {
-        const int64_t score = ruleOf(BOX).progress;
+        const int64_t score = ruleOf(BOX_1058).progress;
         std::vector<int64_t> needs;
         for (size_t place = 0; place < BOXES; place++) {
-            Rule box = ruleOf(BOX, place);
+            Rule box = ruleOf(BOX_1058, place);
             box.progress = score;
             needs.push_back(conditionOf(box));
             drawBox(nodes[{"Panel_box_", place + 1}], box);

@@ -1,4 +1,5 @@
 #include "app/activity/games/game_page.h"
+#include "cache/activity_rules.h"
 #include "cache/fight.h"
 #include "tables/fight.h"
 #include "tables/monster.h"
@@ -13,7 +14,7 @@ class UIActivityArtifactFight : public UIBase {
     const std::vector<List::Pair> monsters = level().u_Monster.pairs();
 
     const TAB_ActivityChess& level() const {
-        const int64_t building = conditionOf(square, 4) ? conditionOf(square, 4) : BIG_FIGHT;
+        const int64_t listed = conditionOf(square, diceBoard::BUILDING), building = listed ? listed : BIG_FIGHT;
         for (const TAB_ActivityChess& row : g_tabSrc<TAB_ActivityChess>())
             if (row.BuildingType == building && row.u_WorldLevel[0] <= worldLv && worldLv <= row.u_WorldLevel[1])
                 return row;

@@ -1,4 +1,5 @@
 #include "app/activity/games/game_page.h"
+#include "cache/activity_rules.h"
 #include "kit/jump.h"
 #include "kit/offer.h"
 #include "kit/tabs.h"
@@ -16,7 +17,7 @@ class UIActivityHeroCollect : public GamePage {
     }
     int64_t gateOf(int64_t tier) const {
         const std::vector<Rule> rules = rulesOfTier(tier);
-        return tier == 1 || rules.empty() ? 0 : conditionOf(rules[0], 7);
+        return tier == 1 || rules.empty() ? 0 : conditionOf(rules[0], heroCollection::VIP_LEVEL);
     }
     bool followsUnfinished(int64_t tier) const {
         const std::vector<Rule> before = rulesOfTier(tier - 1);

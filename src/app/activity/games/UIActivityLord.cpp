@@ -1,11 +1,12 @@
 #include "app/activity/games/game_page.h"
+#include "cache/activity_rules.h"
 #include "kit/cost.h"
 #include "kit/lamp.h"
 #include "kit/tabs.h"
 
 // The loot event: missions with a bar of boxes, and a wheel whose lamp stops on the prize that the server has drawn.
 class UIActivityLord : public GamePage {
-    static constexpr int64_t DRAW = 1041;
+    static constexpr int64_t DRAW = lootWheel::DRAW;
     static constexpr int SLOTS = 12, TURNS = 4;
     enum Tab { Missions = 1, Loot };
     Tabs tabs{nodes, [this](int64_t page) {
@@ -20,8 +21,9 @@ class UIActivityLord : public GamePage {
         nodes["Button_one"].onTap([this] { lootAward(ruleOf(DRAW), 1); });
         nodes["Button_ten"].onTap([this] { lootAward(ruleOf(DRAW, 1), 10); });
         addDot("Button_mission", [](const Rule& rule) { return rule.ruletype != DRAW && claimable(rule); });
-        addDot("Button_loot",
-               [](const Rule& rule) { return rule.ruletype == DRAW && heldOf(conditionOf(rule, 2)) > 0; });
+        addDot("Button_loot", [](const Rule& rule) {
+            return rule.ruletype == DRAW && heldOf(conditionOf(rule, lootWheel::ITEM)) > 0;
+        });
         drawOnHoldings();
         lightItemByIndex(1);
         nodes["Panel_loot"].every(.5, [this] {
@@ -63,7 +65,7 @@ class UIActivityLord : public GamePage {
         drawBoxes(*this, boxes, claimGoal(), {.places = {25, 50, 75, 100}});
     }
     void drawWheel(const Rule& single) {
-        drawHolding(nodes["Image_lucky"], nodes["Text_num"], conditionOf(single, 2));
+        drawHolding(nodes["Image_lucky"], nodes["Text_num"], conditionOf(single, lootWheel::ITEM));
         drawPrice(nodes["Button_one"], priceOf(single));
         drawPrice(nodes["Button_ten"], priceOf(ruleOf(DRAW, 1)));
         for (size_t i = 0; i < SLOTS; i++) {
@@ -76,7 +78,9 @@ class UIActivityLord : public GamePage {
         nodes[{"Panel_item_", lit = slot}]["Image_select_show"].setVisible(true);
     }
 
-    static List::Pair priceOf(const Rule& rule) { return {conditionOf(rule, 2), conditionOf(rule, 3)}; }
+    static List::Pair priceOf(const Rule& rule) {
+        return {conditionOf(rule, lootWheel::ITEM), conditionOf(rule, lootWheel::PRICE)};
+    }
     void lootAward(const Rule& rule, int64_t count) {
         if (lamp.running() || isAwaiting<activity::MSG_ACTIVITY_ONREWARD_REQ>()) return;
         if (holdsOr(Short::Offer, {priceOf(rule)})) claim(rule, count, false);

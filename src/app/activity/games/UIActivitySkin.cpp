@@ -3,10 +3,11 @@
 
 // A skin's picture in four pieces, which shards uncover; all of them buy the skin.
 class UIActivitySkin : public GamePage {
-    static constexpr size_t PIECES = 4, EXCHANGE = 5;
+    static constexpr size_t PIECES = 4, EXCHANGE = 5;  // rules
+    static constexpr size_t SHARD = 2;                 // a condition
 
     Rule ruleNumber(size_t number) const { return number <= reader->rule.size() ? reader->rule[number - 1] : Rule{}; }
-    int64_t shard() const { return conditionOf(ruleNumber(PIECES), 2); }
+    int64_t shard() const { return conditionOf(ruleNumber(PIECES), SHARD); }
     int64_t skinItem() const { return firstOf(ruleNumber(EXCHANGE).award).configid; }
 
     void uiInit() override {
@@ -32,7 +33,7 @@ class UIActivitySkin : public GamePage {
     void drawPiece(size_t piece) {
         constexpr int64_t READY = 133;
         const Rule rule = ruleNumber(piece);
-        const int64_t item = conditionOf(rule, 2);
+        const int64_t item = conditionOf(rule, SHARD);
         nodes[{"Image_skin_", piece}].setVisible(claimed(rule));
         nodes[{"Image_skin_", piece}].setPicture({"res/icon/ActivitySkin/activityskin_", item, "_", piece, ".png"});
         Node& panel = nodes[{"Panel_skin_get_", piece}].setVisible(!claimed(rule));

@@ -1,13 +1,14 @@
 #include "app/activity/games/game_page.h"
+#include "cache/activity_rules.h"
 #include "kit/choice.h"
 #include "kit/cost.h"
 #include "kit/openers.h"
 #include "platform/clips/clip_player.h"
 
 namespace {
-enum LotteryRule : int64_t { PRIZE = 9005, DRAW = 9011, CHOSEN = 9012, GUARANTEE = 9015, RESET = 9016 };
+using namespace prizeLottery;
 
-bool isCandidate(const Rule& rule) { return rule.ruletype == PRIZE && conditionOf(rule, 3) == 1; }
+bool isCandidate(const Rule& rule) { return rule.ruletype == PRIZE && conditionOf(rule, CANDIDATE) == 1; }
 const Rule* bigPrizeOf(const ActivityRecord& record) {
     const int64_t index = orEmpty(record.firstRule(CHOSEN)).progress;
     const Rule* const chosen = index ? record.ruleAt(index) : nullptr;
@@ -35,10 +36,10 @@ private:
 
     Rule drawRule(bool single) const {
         for (const Rule& rule : reader->rulesOf(DRAW))
-            if ((conditionOf(rule, 5) == 1) == single) return rule;
+            if ((conditionOf(rule, DRAWS) == 1) == single) return rule;
         return {};
     }
-    int64_t costItem() const { return conditionOf(drawRule(true), 2); }
+    int64_t costItem() const { return conditionOf(drawRule(true), ITEM); }
     bool bigPrizeDrawn() const { return orEmpty(bigPrizeOf(*reader)).progress; }
     std::vector<Rule> prizesLeft() const {
         std::vector<Rule> left;
@@ -46,7 +47,7 @@ private:
             if (!prize.progress) left.push_back(prize);
         return left;
     }
-    bool hasEnoughFor(const Rule& rule) const { return int64_t(prizesLeft().size()) >= conditionOf(rule, 5); }
+    bool hasEnoughFor(const Rule& rule) const { return int64_t(prizesLeft().size()) >= conditionOf(rule, DRAWS); }
 
     void uiInit() override {
         nodes["Button_once"].onTap([this] { draw(drawRule(true)); });
@@ -98,7 +99,7 @@ private:
         nodes["Text_must"].setText(g_getStrById(text, {conditionOf(guarantee) - guarantee.progress}));
     }
 
-    static List::Pair priceOf(const Rule& rule) { return {conditionOf(rule, 2), conditionOf(rule, 4)}; }
+    static List::Pair priceOf(const Rule& rule) { return {conditionOf(rule, ITEM), conditionOf(rule, PRICE)}; }
     void draw(const Rule& rule) {
         if (isOperating() || !_prizes.empty() || !hasEnoughFor(rule)) return;
         if (!bigPrizeOf(*reader)) return g_showTipsById(2435 /*请先选择一份大奖*/);

@@ -1,15 +1,17 @@
 #include <cmath>
 
 #include "app/activity/games/game_page.h"
+#include "cache/activity_rules.h"
 #include "kit/choice.h"
 #include "kit/stand.h"
 #include "platform/clips/clip_player.h"
 
 namespace {
-enum BoardRule : int64_t { SQUARE = 9006, POSITION = 9012, DIE = 9017, RECOVERY = 9018, WORLD = 9019, PURCHASE = 9020 };
+using namespace diceBoard;
+
 constexpr int SQUARES = 30, FACES = 6;
 
-int64_t buildingOf(const Rule& square) { return conditionOf(square, 4); }  // 0: the square holds an item
+int64_t buildingOf(const Rule& square) { return conditionOf(square, BUILDING); }  // 0: the square holds an item
 Words buildingPicture(const Rule& square) {
     return {"res/icon/ActivityArtifact/activityartifact_event_", buildingOf(square), ".png"};
 }
@@ -30,7 +32,7 @@ private:
     Rule squareRule(int number) const { return ruleOf(SQUARE, size_t(number - 1)); }
     Rule dieRule(bool red) const {
         for (const Rule& die : reader->rulesOf(DIE))
-            if ((conditionOf(die, 2) != 1) == red) return die;
+            if ((conditionOf(die, COLOUR) != WHITE) == red) return die;
         return {};
     }
 
@@ -161,12 +163,12 @@ private:
             throwDie(false, {});
     }
     void offerRedDie() {
-        constexpr int64_t RISING = 3;  // purchases; all later ones have one price
         const Rule purchase = ruleOf(PURCHASE);
         if (_moving) return;
         if (purchase.progress >= conditionOf(purchase)) return g_showTipsById(891 /*已达到购买上限*/);
-        const int64_t next = purchase.progress + 1, item = conditionOf(purchase, 2);
-        const int64_t price = next <= RISING ? conditionOf(purchase, 3) * next : conditionOf(purchase, 5);
+        const int64_t next = purchase.progress + 1, item = conditionOf(purchase, ITEM);
+        const int64_t price =
+            next <= RISING_PURCHASES ? conditionOf(purchase, PRICE) * next : conditionOf(purchase, LATER_PRICE);
         const auto buy = [this, purchase, item, price] {
             if (holdsOr(Short::Offer, {{item, price}})) operate(purchase);
         };

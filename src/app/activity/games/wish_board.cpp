@@ -1,16 +1,19 @@
 #include "app/activity/games/game_page.h"
+#include "cache/activity_rules.h"
 
 namespace {
+using namespace wishBoard;
+
 // Six rewards behind conditions. Those that are met can be put into the wish's places, and the wish fixes the choice.
 class WishBoard : public GamePage {
-    static constexpr int64_t ACTIVE = 1055, PLACE = 9006, WISH = 9007;
+    static constexpr int64_t ACTIVE_1055 = 1055, MOST_ACTIVE = 100;
     static constexpr size_t SLOTS = 6, TERMS = 4;
 
     Rule rewardAt(size_t slot) const {
-        return slot <= TERMS ? ruleOf(GIFT_1002, slot - 1) : ruleOf(slot == SLOTS ? CHARGE_1001 : ACTIVE);
+        return slot <= TERMS ? ruleOf(GIFT_1002, slot - 1) : ruleOf(slot == SLOTS ? CHARGE_1001 : ACTIVE_1055);
     }
     static bool isMet(const Rule& reward) {
-        if (reward.ruletype == ACTIVE) return reward.progress >= 100;
+        if (reward.ruletype == ACTIVE_1055) return reward.progress >= MOST_ACTIVE;
         return reward.ruletype == CHARGE_1001 ? reward.progress > 0 : reached(reward);
     }
     const Rule* placeOf(size_t slot) const {  // 0: the first empty one

@@ -1,5 +1,6 @@
 // The wish summon, the choice of its hero, and the gifts for the number of its draws.
 #include "app/activity/games/game_page.h"
+#include "cache/activity_rules.h"
 #include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/hero_view.h"
@@ -10,16 +11,16 @@
 #include "tables/local_data.h"
 
 namespace {
-enum WishRule : int64_t { CANDIDATE = 9003, CHANGE = 9011, WISHED = 9012, DRAW = 9020 };
+using namespace wishSummon;
 
-int64_t heroOf(const Rule& candidate) { return conditionOf(candidate, 3); }
+int64_t heroOf(const Rule& candidate) { return conditionOf(candidate, HERO); }
 int64_t shapeOf(const Rule& candidate) { return getHeroBaseInfo(heroOf(candidate))->RoleShapesID; }
 std::string_view nameOf(const Rule& candidate) { return g_tab<TAB_Hero>(heroOf(candidate))->s_Name; }
 
 // The draws, with the hero that the player has wished for.
 class UIActivityWishHero : public GamePage {
     Rule wished() const { return ruleOf(CANDIDATE, size_t(ruleOf(WISHED).progress - 1)); }
-    int64_t drawItem() const { return conditionOf(ruleOf(DRAW), 3); }
+    int64_t drawItem() const { return conditionOf(ruleOf(DRAW), DRAW_ITEM); }
 
     void uiInit() override {
         nodes["Button_question"].onTap([this] { showOwnRules(); });
@@ -47,8 +48,8 @@ class UIActivityWishHero : public GamePage {
         const Rule hero = wished();
         drawHeading(nodes["Text_time"]);
         drawHolding(nodes["Image_item"], nodes["Text_score"], drawItem());
-        drawPrice(nodes["Button_one"], {drawItem(), conditionOf(ruleOf(DRAW), 4)});
-        drawPrice(nodes["Button_ten"], {drawItem(), conditionOf(ruleOf(DRAW, 1), 4)});
+        drawPrice(nodes["Button_one"], {drawItem(), conditionOf(ruleOf(DRAW), DRAW_PRICE)});
+        drawPrice(nodes["Button_ten"], {drawItem(), conditionOf(ruleOf(DRAW, 1), DRAW_PRICE)});
         nodes["Text_must_reward"].setText({"再召唤", conditionOf(hero) - hero.progress, "次必得心愿英雄"});
         nodes["Text_earth_hero"].setText(nameOf(hero));
         nodes["Image_small_hero"].setPicture({"res/icon/ActivityWishHero/activitywishhero_", shapeOf(hero), ".png"});
@@ -58,7 +59,7 @@ class UIActivityWishHero : public GamePage {
         offerLocalReport(nodes["Button_play"], drawItem());
     }
     void draw(const Rule& rule) {
-        if (holdsOr(Short::Offer, {{conditionOf(rule, 3), conditionOf(rule, 4)}})) operate(rule);
+        if (holdsOr(Short::Offer, {{conditionOf(rule, DRAW_ITEM), conditionOf(rule, DRAW_PRICE)}})) operate(rule);
     }
 };
 SCREEN(UIActivityWishHero)
@@ -78,8 +79,8 @@ class UIActivityHeroSelect : public GamePage {
     }
     void drawUI() override {
         const Rule price = ruleOf(CHANGE);
-        nodes["Image_item"].setPicture(iconPath(g_tab<TAB_Item>(conditionOf(price, 2))->Icon));
-        nodes["Text_number"].setText(conditionOf(price, 4));
+        nodes["Image_item"].setPicture(iconPath(g_tab<TAB_Item>(conditionOf(price, CHANGE_ITEM))->Icon));
+        nodes["Text_number"].setText(conditionOf(price, CHANGE_PRICE));
         highlight(within(ruleOf(WISHED).progress, 1, candidates()));
     }
     void highlight(int64_t place) {
@@ -97,7 +98,7 @@ class UIActivityHeroSelect : public GamePage {
             });
     }
     void change(const Rule& price) {
-        const int64_t item = conditionOf(price, 2), count = conditionOf(price, 4);
+        const int64_t item = conditionOf(price, CHANGE_ITEM), count = conditionOf(price, CHANGE_PRICE);
         if (!holdsOr(Short::Offer, {{item, count}})) return;
         const auto send = [this, price, place = highlighted] {
             operateThen(price, {place}, [this](const Operated&) { close(); });
@@ -112,6 +113,8 @@ SAMPLE(UIActivityHeroSelect, {{"guide", true}, {"activityid", activities::WishSu
 
 // The gifts for the number of draws: each step pays a prize and opens a purchase.
 class UIActivityWishGift : public GamePage {
+    static constexpr size_t GIFT = 3;  // the condition that names the purchase
+
     void uiInit() override {
         constexpr size_t PANELS = 4;
         nodes["Button_question"].onTap([this] { showOwnRules(); });
@@ -133,7 +136,7 @@ class UIActivityWishGift : public GamePage {
     }
     void drawStep(Node& row, const Rule& step) {
         const auto counted = [](const Rule& rule) { return Words{"(", rule.progress, "/", conditionOf(rule), ")"}; };
-        const Rule gift = orEmpty(reader->ruleAt(conditionOf(step, 3)));
+        const Rule gift = orEmpty(reader->ruleAt(conditionOf(step, GIFT)));
         row["Text_buy"].setText(step.describe);
         row["Text_buy_1"].setText(counted(step));
         row["Text_buy_3"].setText(limitText(gift.progress, conditionOf(gift)));

@@ -1,6 +1,7 @@
 // The battle pass: missions bring points, and the server grants the rewards of each level by itself. A level's `cost`
 // holds its premium rewards: it is no price.
 #include "app/activity/gifts/offer_page.h"
+#include "cache/activity_rules.h"
 #include "kit/amount.h"
 #include "kit/celebrate.h"
 #include "kit/icon.h"
@@ -12,21 +13,22 @@ constexpr int POPUP_Z = 9999;
 enum Missions : int64_t { Daily = 1, Weekly, Seasonal };
 
 bool isLevel(const Rule& rule) {
-    return rule.ruletype == RULE_1040 && conditionOf(rule, 3) == 0 && conditionOf(rule, 4) == 0;
+    return rule.ruletype == RULE_1040 && !conditionOf(rule, battlePass::GROUP) &&
+           !conditionOf(rule, battlePass::HIDDEN);
 }
 bool isMilestone(const Rule& level) { return level.cost.size() == 2; }
 int64_t levelOf(const Rule& level) { return conditionOf(level) / POINTS_A_LEVEL; }
 std::vector<Rule> missionsOf(const ActivityRecord& pass, int64_t group) {
     const auto belongs = [group](const Rule& rule) {
-        if (group != Seasonal) return conditionOf(rule, 3) == group;
-        return conditionOf(rule, 3) == 0 && rule.ruletype != RULE_1040 && rule.ruletype != RULE_1035;
+        if (group != Seasonal) return conditionOf(rule, battlePass::GROUP) == group;
+        return !conditionOf(rule, battlePass::GROUP) && rule.ruletype != RULE_1040 && rule.ruletype != RULE_1035;
     };
     return sortedRules(rulesWhere(pass, belongs),
                        [](const Rule& rule) { return std::pair(!claimable(rule), rule.rewardstatus); });
 }
 Rule unlockRuleOf(const ActivityRecord& pass) {
-    const auto rules =
-        rulesWhere(pass, [](const Rule& rule) { return rule.ruletype == RULE_1035 && conditionOf(rule, 3) == 0; });
+    const auto rules = rulesWhere(
+        pass, [](const Rule& rule) { return rule.ruletype == RULE_1035 && !conditionOf(rule, battlePass::GROUP); });
     return rules.empty() ? Rule() : rules.back();
 }
 int64_t weekEnd(int64_t start) {

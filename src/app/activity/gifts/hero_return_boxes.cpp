@@ -14,22 +14,18 @@ class UIActivityBackOff : public OfferPage {
         nodes["Button_box"].onTap([this] {
             g_openDlgWithName("UIActivityBackGift", DlgManager::_window, {{"gmid", gmid}});
         });
-        setRich(nodes["Text_six_nine"], g_getStrById(2452 /*7至9星的英雄可以归还，取…*/));
-        setRich(nodes["Text_over_ten"], g_getStrById(2447 /*10星及以上的英雄可退回9…*/));
+        setRich(nodes["Text_six_nine"], g_getStrById(2452));
+        setRich(nodes["Text_over_ten"], g_getStrById(2447));
         loopEffect(nodes["Panel_box_effect"], BOX_GLOW);
         PushManager::push();
     }
-    void drawUI() override {
-        countdown(nodes["Text_time"], reader->endtime, {.text = 1405 /*剩余时间：%s*/, .over = 1841 /*活动已结束*/});
-    }
+    void drawUI() override { countdown(nodes["Text_time"], reader->endtime, {.text = 1405, .over = 1841}); }
 };
 
 // The page below it counts the purchases.
 class UIActivityBackGift : public SalePage {
-    static constexpr int64_t FREE_RETURNS = 9017;
-
     void drawUI() override {
-        const auto boxes = rulesWhere(*reader, [](const Rule& rule) { return rule.ruletype != FREE_RETURNS; });
+        const auto boxes = rulesWhere(*reader, [](const Rule& rule) { return rule.ruletype != FREE_RUNS_9017; });
         nodes["ListView_boxs"].fill(sortedRules(boxes, soldOut), [this](Node& row, const Rule& box) {
             row["Text_name"].setText(box.describe);
             row["Text_last"].setText(limitOf(box));

@@ -2,6 +2,7 @@
 #include <map>
 
 #include "app/activity/gifts/offer_page.h"
+#include "cache/activity_rules.h"
 #include "cache/player.h"
 #include "frame/durations.h"
 #include "frame/game_user_default.h"
@@ -18,7 +19,7 @@ int64_t statusOrder(const Rule& rule) { return rule.rewardstatus; }
 
 struct OfferListLook {
     bool freeGifts = false;  // rules of type 1002 are claimed, not sold
-    bool listPrice = false;  // the fourth condition, struck out
+    bool listPrice = false;  // struck out
     bool getButton = false;  // "Button_get" in place of "Button_go"
     int64_t rules = 0;       // the row of TAB_Rule behind its help button
     const char* help = "Button_tips";
@@ -82,14 +83,14 @@ private:
         }
         button.setDot(isFree(rule) && !claimed(rule), -8, -6);
 
-        const int64_t listPrice = look.listPrice && !offer.missing() ? conditionOf(rule, 4) : 0;
+        const int64_t listPrice = look.listPrice && !offer.missing() ? conditionOf(rule, sale::LIST_PRICE) : 0;
         row["Panel_list_price"].setVisible(listPrice > 0);
         row["Text_14"].setText(moneyText(offer.product.currency, double(listPrice)));
         drawMore(row, rule);
     }
 };
 
-// A row appears when the rule that its seventh condition names is fulfilled, and is sold for some days from then on.
+// A row appears when the rule that unlocks it is fulfilled, and is sold for some days from then on.
 class GrowthOffers : public OfferList {
 public:
     GrowthOffers() : OfferList({.freeGifts = true, .getButton = true}) {}
@@ -97,14 +98,18 @@ public:
 private:
     std::vector<Rule> rows() const override {
         const auto unlocked = [this](const Rule& rule) {
-            return conditionOf(rule, 7) > 0 && reached(orEmpty(reader->ruleAt(conditionOf(rule, 7))));
+            const int64_t unlocking = conditionOf(rule, growthPacks::UNLOCKED_BY);
+            return unlocking > 0 && reached(orEmpty(reader->ruleAt(unlocking)));
         };
         return sortedRules(rulesWhere(*reader, unlocked), stockOrder);
     }
-    static int64_t endOf(const Rule& rule) { return conditionOf(rule, 8) + conditionOf(rule, 4) * DAY; }
+    static int64_t endOf(const Rule& rule) {
+        return conditionOf(rule, growthPacks::SOLD_SINCE) + conditionOf(rule, growthPacks::DAYS) * DAY;
+    }
     Offer offerIn(const Rule& rule) const override {
         Offer offer = offerFor(rule);
-        if (conditionOf(rule, 8) > 0 && (!offer.end || endOf(rule) < offer.end)) offer.end = endOf(rule);
+        const bool started = conditionOf(rule, growthPacks::SOLD_SINCE) > 0;
+        if (started && (!offer.end || endOf(rule) < offer.end)) offer.end = endOf(rule);
         return offer;
     }
     void drawUI() override {

@@ -76,8 +76,8 @@ class UIActivityLimiteSpecial : public DailyOffers {
     void drawRow(Node& row, const Rule& rule) override {
         DailyOffers::drawRow(row, rule);
         row["Text_price"]
-            .setVisible(conditionOf(rule, 4) > 0)
-            .setText(g_getStrById(1682 /*原价：%s*/, {conditionOf(rule, 4)}));
+            .setVisible(conditionOf(rule, sale::LIST_PRICE) > 0)
+            .setText(g_getStrById(1682 /*原价：%s*/, {conditionOf(rule, sale::LIST_PRICE)}));
     }
 };
 

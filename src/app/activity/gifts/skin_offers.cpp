@@ -19,20 +19,22 @@ std::string pictureKey(const Rule& offer) {
 }
 Words skinPicture(const Rule& offer) { return {"res/images/UIRemSkinBuy/remskinbuy_", pictureKey(offer), ".png"}; }
 
-// Its first rule names the hero and, as third condition, the row of TAB_Source to which it leads.
+// Its first rule names the hero and the place to which it leads.
 class UIRemSkin : public ActBase {
+    enum Condition : size_t { HERO = 1, PLACE = 3 };
+
     void uiInit() override {
         dismissSkinNotice(false);
         nodes["CheckBox_1"].onChecked(dismissSkinNotice);
     }
     void drawUI() override {
         const Rule rule = reader->rule.empty() ? Rule() : reader->rule[0];
-        const int64_t model = modelOf(conditionOf(rule));
+        const int64_t model = modelOf(conditionOf(rule, HERO));
         const std::string key = Words{model, g_tab<TAB_Skin>(model)->s_ModelId}.text;
         nodes["Image_rem"].setPicture({"res/images/UIRemSkin/remskin_", key, ".png"});
         nodes["Text_name"].setText(rule.describe);
         nodes["Button_go"].setPicture({"res/images/UIRemSkin/remskin_btn_", key, ".png"});
-        nodes["Button_go"].onTap([source = conditionOf(rule, 3)] { goToPlace(source); });
+        nodes["Button_go"].onTap([source = conditionOf(rule, PLACE)] { goToPlace(source); });
     }
 };
 

@@ -1,4 +1,5 @@
 #include "app/activity/ActBase.h"
+#include "cache/activity_rules.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
 #include "kit/popups.h"
@@ -27,7 +28,8 @@ class UIActivityFirstBig : public ActBase {
             if (number == 2 && conditionOf(rule) != first) amount = conditionOf(rule);
         Tier tier{recharges[size_t(number - 1)], {}};
         for (const Rule& rule : reader->rule)
-            if (conditionOf(rule, 2) == amount && (number == 1 || amount != first)) tier.steps.push_back(rule);
+            if (conditionOf(rule, rechargeSteps::RECHARGE) == amount && (number == 1 || amount != first))
+                tier.steps.push_back(rule);
         return tier;
     }
 

@@ -2,6 +2,7 @@
 #include "app/activity/recharge/sale_page.h"
 #include "cache/RechargeCache.h"
 #include "cache/TopCompetitionCache.h"
+#include "cache/activity_rules.h"
 #include "frame/durations.h"
 #include "kit/amount.h"
 #include "kit/effect.h"
@@ -112,7 +113,7 @@ class UIActivityFund : public SalePage {
         nodes["Text_2"].setText(g_getStrById(3040 /*有效期：%s天*/, {titles[0]->Effective}));
     }
     void drawProgress(const Fund& fund) {
-        constexpr int64_t LAST_PHASE = 4, USUAL_DAY = 10, SOLD_FROM = 5;
+        constexpr int64_t LAST_PHASE = 4, USUAL_DAY = 10;
         const bool coins = kind().difference == COIN_FUND;
         if (kind().label) nodes["Text_now"].setText(g_getStrById(kind().label));
         nodes["Text_process_num"].setText(fund.progress());
@@ -123,7 +124,7 @@ class UIActivityFund : public SalePage {
         const int64_t day = seasonDay();
         nodes["Text_cost_coin"].setText(captioned(g_getStrById(3068 /*赛季积分*/), fund.progress()));
         nodes["Button_cost_add"].setVisible(fund.missingPoints() > 0 && day > 0 &&
-                                            day >= conditionOf(fund.points, SOLD_FROM));
+                                            day >= conditionOf(fund.points, coinFund::SOLD_FROM));
         const int64_t daysLeft = g_tab<TAB_StageSeason>(LAST_PHASE)->FinishTime - (day ? day : USUAL_DAY);
         countdown(nodes["Text_time"], g_getAppointTimestamp(59, 59, 23) + daysLeft * DAY,
                   {.text = 3079 /*距离刷新：%s*/});
@@ -191,11 +192,10 @@ class UIActivityFund : public SalePage {
         g_openDlgWithName("UIActivityFundBuy", DlgManager::_window, {{"gmid", gmid}, {"imgIndex", kind().picture}});
     }
     void toBuyCount() {
-        constexpr size_t CURRENCY = 2, PRICE = 3;
         const Fund fund(reader);
-        const int64_t missing = fund.missingPoints();
+        const int64_t missing = fund.missingPoints(), price = missing * conditionOf(fund.points, coinFund::PRICE);
         confirm(g_getStrById(3075 /*是否花费%s%s购买%s点积分？*/,
-                             {conditionOf(fund.points, CURRENCY), missing * conditionOf(fund.points, PRICE), missing}),
+                             {conditionOf(fund.points, coinFund::CURRENCY), price, missing}),
                 [this, points = fund.points, missing] { operate(points, {missing}); }, {.rich = true});
     }
 };

@@ -6,8 +6,6 @@
 // The lifetime card: bought once. Beside a free daily gift it has a store that fills day by day, which its owner
 // collects.
 class UIActivityLifetime : public SalePage {
-    static constexpr int64_t STORE_9008 = 9008;
-
     void uiInit() override {
         nodes["Button_ques"].onTap([this] { g_openRuleText(reader->des); });
         nodes["Button_gift"].onTap([this] {

@@ -6,7 +6,7 @@
 
 // Week cards, each bought up to its limit.
 class UIActivityWeeksCard : public SalePage {
-    enum Condition : size_t { WORTH = 4, PICTURE = 6 };
+    static constexpr size_t PICTURE = 6;   // a condition
     std::optional<Rule> pending;           // the card whose payment was started last
     std::map<int64_t, int64_t> purchases;  // by index: delivered, which the record tells only with its next refresh
 
@@ -33,7 +33,7 @@ class UIActivityWeeksCard : public SalePage {
         cell["Image_word"].setText(offer.product.productName).setPicture({folder, "word_", picture, ".png"});
         cell["Text_day"].setText(offer.product.productDes);
         cell["Text_cost_num"].setText(limitText(card.progress, offer.limit));
-        cell["Text_last_num"].setText(g_getStrById(1682 /*原价：%s*/, {conditionOf(card, WORTH)}));
+        cell["Text_last_num"].setText(g_getStrById(1682 /*原价：%s*/, {conditionOf(card, sale::LIST_PRICE)}));
         showRewards(cell["ListView_goods"], awardsOf(card.award));
         drawOffer(cell["Button_buy"], cell["Text_buy"], offer);
         cell["Button_buy"].onTap([this, card, offer] {

@@ -6,7 +6,6 @@ struct TAB_ActivityDescribe;
 // One phase of a growth fund: steps with a free line (`award`) and a line for those who have bought it (`cost`).
 struct Fund {
     enum Status : int64_t { FREE_TAKEN = 1, BOTH_TAKEN = 3 };  // of a step
-    static constexpr int64_t POINTS_9020 = 9020;
 
     std::vector<Rule> steps;
     Rule purchase, points;  // the coin fund also sells the points that are missing

@@ -7,8 +7,7 @@
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
 
-// The conditions of this activity's rules.
-enum Condition : size_t { PRODUCT = 2, VIP_LEVEL, GROUP, LIMIT };
+enum Condition : size_t { GROUP = 4, LIMIT };  // of this activity's rules
 
 const ActivityRecord& GiftPage::record() { return orEmpty(ActivityCache->getGmdataByPicidAndActid(ACTIVITY, 1).get()); }
 bool GiftPage::hasFreeGift() {
@@ -23,10 +22,10 @@ static std::vector<Rule> rulesOf(int64_t type, int64_t group) {
     return rules;
 }
 static Offer packOffer(const Rule& rule) {
-    Offer offer = offerOfCharge(conditionOf(rule, PRODUCT), saleEnd(GiftPage::record()));
+    Offer offer = offerOfCharge(conditionOf(rule, sale::PRODUCT), saleEnd(GiftPage::record()));
     offer.bought = rule.progress;
     offer.limit = conditionOf(rule, LIMIT);
-    offer.vip = conditionOf(rule, VIP_LEVEL);
+    offer.vip = conditionOf(rule, sale::VIP_LEVEL);
     return offer;
 }
 

@@ -48,7 +48,7 @@ class UIActivitySupportCard : public GamePage {
     void onTuichu() override { showPrizes(); }  // those of cards that still turn
 
     // --- the record ---
-    int64_t flipItem() const { return conditionOf(ruleOf(FLIP_ITEM), 2); }
+    int64_t flipItem() const { return conditionOf(ruleOf(FLIP_ITEM), ITEM); }
     Rules faces() const { return inPlaceOrder(reader->rulesOf(FACE)); }
     bool isUp(int position) const { return ruleOf(CARD, size_t(position - 1)).progress > 0; }
     int64_t notopennum() const {

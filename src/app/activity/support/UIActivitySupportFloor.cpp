@@ -1,14 +1,15 @@
 #include "app/activity/games/game_page.h"
 #include "app/activity/support/tower_shop.h"
+#include "cache/activity_rules.h"
 #include "kit/cost.h"
 #include "kit/icon.h"
 #include "kit/lamp.h"
 
 using namespace activity;
+using namespace prizeTower;
 
 // A tower of prizes. A lamp runs over those of the open floors and stops on the first one drawn.
 class UIActivitySupportFloor : public GamePage {
-    enum : int64_t { COST = 9011, TOWER = 9012, PRIZE = 9013, FLOOR_MARK = 10002, FLOORS = 4 };
     struct LampCell {
         Node* light;
         int64_t configid;
@@ -16,15 +17,15 @@ class UIActivitySupportFloor : public GamePage {
     std::vector<LampCell> cells;
     LampRun lamp{nodes, 4, [this](int cell) { lightCell(cell); }};
 
-    Rule drawRule() const { return ruleOf(COST, 0); }
-    Rule paidRule() const { return ruleOf(COST, 1); }
-    int64_t drawItem() const { return conditionOf(drawRule(), 2); }
+    Rule drawRule() const { return ruleOf(DRAW, 0); }
+    Rule paidRule() const { return ruleOf(DRAW, 1); }
+    int64_t drawItem() const { return conditionOf(drawRule(), ITEM); }
     int64_t paidDrawsLeft() const { return conditionOf(paidRule()) - paidRule().progress; }
     Value goods() const { return std::make_shared<Rules>(reader->rulesOf(EXCHANGE_1023)); }
 
     void uiInit() override {
-        nodes["Button_get_one"].onTap([this] { getOne(conditionOf(drawRule(), 4), 1); });
-        nodes["Button_get_five"].onTap([this] { getOne(conditionOf(drawRule(), 5), 5); });
+        nodes["Button_get_one"].onTap([this] { getOne(conditionOf(drawRule(), PRICE), 1); });
+        nodes["Button_get_five"].onTap([this] { getOne(conditionOf(drawRule(), PRICE_OF_FIVE), 5); });
         nodes["Button_cost_one"].onTap([this] { costOne(); });
         nodes["Button_add"].onTap([this] { g_showItemNotEnough(drawItem()); });
         nodes["Button_question"].onTap([this] { showOwnRules(); });
@@ -43,13 +44,13 @@ class UIActivitySupportFloor : public GamePage {
         drawHeading(nodes["Text_time"], {.over = OVER, .overAlone = true, .ended = [this] { showReddot(); }});
         drawCosts();
         cells.clear();
-        for (int64_t floor = 1; floor <= FLOORS; floor++) drawFloor(floor, ruleOf(TOWER).progress + 1);
+        for (int64_t floor = 1; floor <= TOP_FLOOR; floor++) drawFloor(floor, ruleOf(CLIMBED).progress + 1);
     }
     void drawCosts() {
         drawHolding(nodes["Image_have_coin"], nodes["Text_have_des"], drawItem());
-        drawPrice(nodes["Button_get_one"], {drawItem(), conditionOf(drawRule(), 4)});
-        drawPrice(nodes["Button_get_five"], {drawItem(), conditionOf(drawRule(), 5)});
-        drawPrice(nodes["Button_cost_one"], {conditionOf(paidRule(), 2), conditionOf(paidRule(), 4)});
+        drawPrice(nodes["Button_get_one"], {drawItem(), conditionOf(drawRule(), PRICE)});
+        drawPrice(nodes["Button_get_five"], {drawItem(), conditionOf(drawRule(), PRICE_OF_FIVE)});
+        drawPrice(nodes["Button_cost_one"], {conditionOf(paidRule(), ITEM), conditionOf(paidRule(), PRICE)});
         nodes["Text_refresh_num"].setText({paidDrawsLeft(), "/", conditionOf(paidRule())});
     }
     void drawFloor(int64_t floor, int64_t openFloor) {
@@ -59,10 +60,10 @@ class UIActivitySupportFloor : public GamePage {
         for (const Rule& rule : reader->rulesOf(PRIZE)) {
             if (conditionOf(rule) != floor) continue;
             const item::Award prize = firstAward(rule.award);
-            const bool mark = g_tab<TAB_Item>(prize.configid)->ItemType == FLOOR_MARK,
+            const bool mark = g_tab<TAB_Item>(prize.configid)->ItemType == IT_FLOOR_KEY,
                        passed = mark && floor < openFloor;
             Node& cell = row.add(nodes["Panel_floor_pattern"]["Panel_item_show"].clone());
-            if (floor == FLOORS) cell["Image_down"].setPicture("ui_activitysupportfloor_4.png");
+            if (floor == TOP_FLOOR) cell["Image_down"].setPicture("ui_activitysupportfloor_4.png");
             drawItemSlot(cell["Panel_item"], prize);
             setMark(cell["Panel_item"], Mark::Floor, mark);
             cell.setGrey(passed);
@@ -84,7 +85,7 @@ class UIActivitySupportFloor : public GamePage {
     void costOne() {
         if (!mayDraw()) return;
         if (paidDrawsLeft() <= 0) return g_showTipsById(2270 /*钻石抽取次数已用完*/);
-        pay(conditionOf(paidRule(), 2), conditionOf(paidRule(), 4), 1);
+        pay(conditionOf(paidRule(), ITEM), conditionOf(paidRule(), PRICE), 1);
     }
     void pay(int64_t item, int64_t cost, int64_t count) {
         if (!holdsOr(Short::Offer, {{item, cost}})) return;

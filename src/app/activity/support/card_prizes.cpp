@@ -20,8 +20,9 @@ static const Rule& numbered(const Rules& rules, int64_t place) {  // from 1
 }
 
 Rules inPlaceOrder(Rules rules) {
-    std::stable_sort(rules.begin(), rules.end(),
-                     [](const Rule& one, const Rule& other) { return conditionOf(one, 2) < conditionOf(other, 2); });
+    std::stable_sort(rules.begin(), rules.end(), [](const Rule& one, const Rule& other) {
+        return conditionOf(one, POSITION) < conditionOf(other, POSITION);
+    });
     return rules;
 }
 Words faceOf(const Rules& faces, int64_t kind) {

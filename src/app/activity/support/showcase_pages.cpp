@@ -20,6 +20,7 @@ static void present(Node& page, int64_t configid) {
 
 // Packs for money.
 class UIActivitySupportBuy : public SalePage {
+    static constexpr size_t PICTURE = 3;  // a condition
     size_t selected = 2;
     int64_t boughtBefore = -1;  // of the pack that was paid for last
 
@@ -41,7 +42,7 @@ class UIActivitySupportBuy : public SalePage {
     }
     void drawPack(Node& cell, const Rule& pack, size_t place) {
         cell["Text_name"].setText(pack.describe);
-        cell["Image_item"].setPicture({"res/icon/ActivitySupport/support_item_", conditionOf(pack, 3), ".png"});
+        cell["Image_item"].setPicture({"res/icon/ActivitySupport/support_item_", conditionOf(pack, PICTURE), ".png"});
         cell["Image_select"].setVisible(place == selected);
         cell["Image_no_select"].setVisible(place != selected);
         cell.onTap([this, place] {
@@ -55,7 +56,8 @@ class UIActivitySupportBuy : public SalePage {
         const Offer offer = offerOf(chosen());
         showRewards(nodes["ListView_buy"], awardsOf(chosen().award));
         nodes["Text_limit"].setText(limitText(offer.bought, offer.limit));
-        nodes["Text_price"].setText(g_getStrById(1682 /*原价：%s*/, {hundredths(conditionOf(chosen(), 4))}));
+        nodes["Text_price"].setText(
+            g_getStrById(1682 /*原价：%s*/, {hundredths(conditionOf(chosen(), sale::LIST_PRICE))}));
         nodes["Text_buy"].setText(offer.priceText());
         for (const char* selling : {"Button_buy", "Text_price", "Image_4"}) nodes[selling].setVisible(!offer.soldOut());
         nodes["Button_buy"].setGrey(!offer.open());

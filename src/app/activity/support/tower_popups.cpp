@@ -19,6 +19,7 @@ SCREEN(UIActivitySupportOver)
 
 // The tower's exchange. Opened with `shopData`, its rules, `endTime` and `gmid`; setData brings fresh rules.
 class UIActivitySupportShop : public UIBase {
+    enum Condition : size_t { PAGE = 3, BANNER };
     const int64_t gmid = _args["gmid"].toInt(), endTime = _args["endTime"].toInt();
     std::map<int64_t, Rules> pages;
     int64_t page = 1;
@@ -29,7 +30,7 @@ class UIActivitySupportShop : public UIBase {
     }
     void initData(const Rules& goods) {
         pages.clear();
-        for (const Rule& rule : goods) pages[conditionOf(rule, 3)].push_back(rule);
+        for (const Rule& rule : goods) pages[conditionOf(rule, PAGE)].push_back(rule);
         drawUI();
     }
     void drawUI() override {
@@ -40,10 +41,10 @@ class UIActivitySupportShop : public UIBase {
         nodes["ListView_commodity"].fill(shown, [this](Node& cell, const Rule& rule) { setItem(cell, rule); });
         if (shown.empty()) return;
         drawHeld(nodes["Image_diamond_w"], nodes["Text_deposit"], firstOf(shown[0].cost).configid);
-        nodes["Image_1"].setPicture(bannerPath(conditionOf(shown[0], 4)));
+        nodes["Image_1"].setPicture(bannerPath(conditionOf(shown[0], BANNER)));
     }
     void drawTab(Node& button, const Rule& head) {
-        const int64_t number = conditionOf(head, 3);
+        const int64_t number = conditionOf(head, PAGE);
         button.setText(head.describe).setBright(number != page).onTap([this, number] { changeType(number); });
         button.setDot(!head.cost.empty() && shopRedDot(endTime), -6, -6);
     }

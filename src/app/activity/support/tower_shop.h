@@ -1,12 +1,10 @@
 #pragma once
 #include "cache/activity.h"
+#include "cache/activity_rules.h"
 #include "frame/time.h"
 #include "kit/cost.h"
 
 using Rules = std::vector<Rule>;
 
 // The tower has closed, and its coins are still to be spent.
-inline bool shopRedDot(int64_t endtime) {
-    constexpr int64_t STAIRS_COIN = 3099;
-    return g_server_time >= endtime && heldOf(STAIRS_COIN) >= 1;
-}
+inline bool shopRedDot(int64_t endtime) { return g_server_time >= endtime && heldOf(prizeTower::SHOP_COIN) >= 1; }
