@@ -9,10 +9,7 @@ namespace practice {
 
 enum ActivityRefusal : int64_t {
     ERR_ACTIVITY_OVER = 1601,
-    ERR_NOT_REACHED = 1602,
-    ERR_CLAIMED = 1603,
     ERR_SOLD_OUT = 1604,
-    ERR_VIP_LEVEL = 1605,
 };
 constexpr int64_t HARVEST_GOLD = 1100;  // a deed: one gold harvest
 

@@ -2,11 +2,9 @@
 #include <map>
 
 #include "proto/hero.h"
-#include "tables/table.h"
+#include "tables/attribute.h"
 
 namespace practice {
-
-enum : int64_t { LIFE = 18, ATTACK, DEFENCE, SPEED };  // attributes as a hero's record has them
 
 // What is added to a hero's attributes, by id of TAB_Attribute. Plain life, attack, defence and speed (2 to 9) add to
 // those above; 10 to 13 raise them by ten-thousandths.

@@ -16,13 +16,25 @@ enum Refusal : int64_t {
     ERR_NO_BATTLE = 1009,
     ERR_STAGE_CLOSED = 1012,
     ERR_LEVEL = 1016,
+    ERR_POWER = 1017,
     ERR_INVALID_REQUEST = 1019,
     ERR_DIAMONDS = 1020,
     ERR_GOLD = 1021,
     ERR_HEROES_FULL = 1023,
     ERR_NO_HERO = 1026,
     ERR_GOODS = 1029,
+    ERR_APPLIED = 1032,
     ERR_NO_ITEM = 1045,
+    ERR_NOT_REACHED = 1602,
+    ERR_CLAIMED = 1603,
+    ERR_NO_ATTEMPTS = 1604,
+    ERR_VIP_LEVEL = 1605,
+    ERR_BETS_CLOSED = 2152,
+    ERR_BET_PLACED = 2153,
+    ERR_TOO_SOON = 2155,
+    ERR_NO_RIVAL = 2156,
+    ERR_NO_PLAYER = 2701,
+    ERR_PRAISES = 2707
 };
 
 // Ends the request: it is answered with the code, and whatever it has changed or pushed so far is taken back.

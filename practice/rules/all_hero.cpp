@@ -29,7 +29,6 @@ int64_t between(Session& session, int64_t least, int64_t most) {
     return least + int64_t(session.role->random() % uint64_t(most - least + 1));
 }
 int64_t bit(int64_t entry) { return int64_t(1) << (entry - 1); }
-int64_t daily(int64_t vipRow) { return g_tab<TAB_Vip>(vipRow)->u_Configure[0]; }
 bool holds(const List& range, int64_t score) { return within(score, range[0], range[1]) == score; }
 
 // --- the field: all computer players, most of them in the low tiers ---
@@ -311,7 +310,7 @@ const Handler describeHero([](Session&, const MSG_COMPETITION_HERO_REQ& request,
 
 const Handler match([](Session& session, const MSG_COMPETITION_MATCHING_REQ&, MSG_COMPETITION_MATCHING_RESP& answer) {
     AllHeroSeason& own = runningSeason(session);
-    require(vipCount(session, ALL_HERO_CHALLENGES) < daily(320), ERR_NO_TRIES);
+    require(vipCount(session, ALL_HERO_CHALLENGES) < allowanceOf(ALL_HERO_A_DAY), ERR_NO_TRIES);
     own.resetcount = own.rival.lines.empty() ? 0 : own.resetcount + 1;
     require(own.resetcount <= globalValue(ALL_HERO_REMATCHES), ERR_NO_REMATCH);
     own.rival = drawRival(session, own.score);
@@ -322,7 +321,7 @@ const Handler challenge([](Session& session, const MSG_COMPETITION_CHALLENGE_REQ
                            MSG_COMPETITION_CHALLENGE_RESP& answer) {
     AllHeroSeason& own = runningSeason(session);
     require(!own.rival.lines.empty(), ERR_NO_RIVAL);
-    require(vipCount(session, ALL_HERO_CHALLENGES) < daily(320), ERR_NO_TRIES);
+    require(vipCount(session, ALL_HERO_CHALLENGES) < allowanceOf(ALL_HERO_A_DAY), ERR_NO_TRIES);
     addVipCount(session, ALL_HERO_CHALLENGES, 1);
     Party attacker = ownParty(session, own), defender = rivalParty(session, std::exchange(own.rival, {}));
     defender.teams.resize(attacker.teams.size());  // the role's tier may have changed since the match
@@ -354,7 +353,7 @@ const Handler challenge([](Session& session, const MSG_COMPETITION_CHALLENGE_REQ
 const Handler buy([](Session& session, const MSG_COMPETITION_BUY_REQ&, MSG_COMPETITION_BUY_RESP&) {
     runningSeason(session);
     session.pay({{DIAMONDS, purchasePrice(ALL_HERO_PRICES, vipCount(session, BOUGHT_ALL_HERO_CHALLENGES))}});
-    useVipCount(session, BOUGHT_ALL_HERO_CHALLENGES, daily(321));
+    useVipCount(session, BOUGHT_ALL_HERO_CHALLENGES, allowanceOf(ALL_HERO_PURCHASES_A_DAY));
     addVipCount(session, ALL_HERO_CHALLENGES, -1);
 });
 

@@ -18,7 +18,6 @@ using namespace arena;
 
 constexpr int64_t OPENS_AT = 8, FIRST_SCORE = 1000;
 constexpr int64_t PRAISE_RULE = 10001, DAILY_MAIL = 2101, SEASON_MAIL = 2102;
-constexpr int64_t ERR_NO_RIVAL = 2156;
 
 struct Ladder {
     std::map<int64_t, int64_t> gains;  // of this week, by player

@@ -3,6 +3,7 @@
 
 #include "cache/ChapterCache.h"
 #include "cache/MissionCache.h"
+#include "cache/purchase.h"
 #include "frame/numbers.h"
 #include "frame/texts.h"
 #include "practice/calendar.h"
@@ -96,8 +97,9 @@ static const Handler collect([](Session& session, const box::MSG_BOX_AWARD_REQ&,
 static const Kept<int64_t> quickBought("quick-idle");  // today
 
 static int64_t quickAllowance(Session& session, int64_t privilege) {
-    constexpr int64_t CARD = 22001, CARD_ROW = 101;
-    const int64_t byCard = packsBought(session, CARD) ? int64_t(g_getVipData(privilege, CARD_ROW)->u_Configure[0]) : 0;
+    constexpr int64_t CARD_ROW = 101;
+    const int64_t byCard =
+        packsBought(session, QUICK_IDLE_PACK) ? int64_t(g_getVipData(privilege, CARD_ROW)->u_Configure[0]) : 0;
     return vipAllowance(session, privilege) + byCard;
 }
 static void countQuickIdles(Session& session) {

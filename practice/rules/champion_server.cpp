@@ -9,8 +9,6 @@ namespace practice {
 namespace {
 using namespace arena;
 
-constexpr int64_t ERR_TOO_SOON = 2155;
-
 struct Comments {
     std::vector<Bullet> own;  // newest last
     int64_t blockedUntil = 0;

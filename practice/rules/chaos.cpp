@@ -1,6 +1,7 @@
 // The five chaos realms: floors that take an attempt when they are won or swept.
 #include "cache/chaos.h"
 
+#include "cache/purchase.h"
 #include "practice/fight.h"
 #include "practice/rules.h"
 #include "practice/rules/mail.h"
@@ -15,7 +16,7 @@ using namespace chaos;
 
 namespace practice {
 namespace {
-constexpr int64_t ERR_NO_ATTEMPTS = 1604, CHAOS_PACK = 22003, CHAOS_MODE = 2, RANK_MAIL = 801;
+constexpr int64_t CHAOS_MODE = 2, RANK_MAIL = 801;
 
 struct Realms {
     std::map<int64_t, int64_t> level, maxlevel;  // by realm

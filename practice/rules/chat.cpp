@@ -8,7 +8,7 @@ namespace practice {
 namespace {
 using namespace chat;
 constexpr int64_t WORLD = 1, ALL_SERVERS = 2, GUILD = 3, SYSTEM = 4, PRIVATE = 5, PROVINCE = 7;
-constexpr int64_t ERR_NO_GUILD = 1034, ERR_NO_PLAYER = 2701;
+constexpr int64_t ERR_NO_GUILD = 1034;
 
 constexpr const char* CHATTER[] = {"新来的，先去召唤大厅看看。",       "今天的友情点记得互相赠送呀",       "#15#",
                                    "无限之塔卡住了，有没有阵容推荐？", "前排放坦克，后排带一个治疗就稳了", "#11#",

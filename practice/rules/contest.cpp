@@ -18,8 +18,8 @@ namespace {
 using namespace compet;
 
 constexpr int64_t WEEKLY_COINS = 1000, MIDDLE_ROAD = 2, PRIZE_MAIL = 3202;
-constexpr int64_t ERR_BETS_CLOSED = 2152, ERR_BET_PLACED = 2153, ERR_NO_ENROLMENT = 3202, ERR_ENROLLED = 3203,
-                  ERR_NOT_ENROLLED = 3204, ERR_ROAD_FIXED = 3205, ERR_NO_MEETING = 3206;
+constexpr int64_t ERR_NO_ENROLMENT = 3202, ERR_ENROLLED = 3203, ERR_NOT_ENROLLED = 3204, ERR_ROAD_FIXED = 3205,
+                  ERR_NO_MEETING = 3206;
 
 // The role's part in one week.
 struct Enlistment {

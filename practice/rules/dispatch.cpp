@@ -1,5 +1,6 @@
 // The dispatch board: missions are drawn by the tables' weights, and complete by the clock.
 #include "cache/DispatchCache.h"
+#include "cache/purchase.h"
 #include "frame/texts.h"
 #include "practice/activity.h"
 #include "practice/deeds.h"
@@ -12,8 +13,6 @@ namespace practice {
 namespace {
 using namespace adventure;
 constexpr int64_t OPEN_MISSIONS = 6, FREE_REFRESHES = 2;
-constexpr int64_t MORE_REFRESHES = 22004, BETTER_MISSIONS = 22005;  // privileges
-constexpr int64_t ERR_NOT_REACHED = 1602;
 
 struct Board {
     std::vector<Adventure> missions;
@@ -33,7 +32,7 @@ int64_t weighted(const std::vector<List::Pair>& choices, Role& role) {
 // that he has.
 int64_t drawMission(Session& session, bool first) {
     const bool beginner = progressOf(*session.role, Expedition) == 0;
-    const int64_t draw = first || beginner ? 6 : packsBought(session, BETTER_MISSIONS) ? 3 : 1;
+    const int64_t draw = first || beginner ? 6 : packsBought(session, BETTER_DISPATCHES_PACK) ? 3 : 1;
     const int64_t kind = weighted(g_tab<TAB_AdventureType>(draw)->u_RandType.pairs(), *session.role);
     std::vector<HeroPtr> heroes;
     for (const hero::Hero& hero : session.role->heroes) heroes.push_back(std::make_shared<hero::Hero>(hero));
@@ -65,7 +64,8 @@ bool completeDue(Session& session) {  // true when one has just ended
     return any;
 }
 int64_t freeRefreshes(Session& session) {
-    return std::max<int64_t>(FREE_REFRESHES + 3 * packsBought(session, MORE_REFRESHES) - board(session).refreshes, 0);
+    return std::max<int64_t>(FREE_REFRESHES + 3 * packsBought(session, MORE_DISPATCHES_PACK) - board(session).refreshes,
+                             0);
 }
 std::vector<int64_t> discounts(Session& session) {
     const std::optional<Activity> cheaper = runningActivity(session, activities::DispatchFestival);

@@ -12,8 +12,7 @@ namespace {
 using namespace nfriend;
 enum Relation : int64_t { IsFriend, IsBlacklisted, HasGiven, HasApplied };  // ftype
 constexpr int64_t GIFT = 10, GIVEN_A_DAY = 10, COLLECTED_A_DAY = 70;
-constexpr int64_t ERR_APPLIED = 1032, ERR_APPLICATIONS = 1033, ERR_NO_PLAYER = 2701, ERR_FRIENDS_FULL = 2702,
-                  ERR_FRIENDS_ALREADY = 2703, ERR_BLACKLISTED = 2704;
+constexpr int64_t ERR_APPLICATIONS = 1033, ERR_FRIENDS_FULL = 2702, ERR_FRIENDS_ALREADY = 2703, ERR_BLACKLISTED = 2704;
 
 struct Relations {
     std::set<int64_t> friends, blacklist, gifts, applicants;

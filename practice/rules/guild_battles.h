@@ -5,8 +5,6 @@
 // What the guild's copy and its war share.
 namespace practice {
 
-constexpr int64_t ERR_NO_CHALLENGES = 1604;
-
 // The role's side with so many levels of an attack bonus, a row of TAB_ExtraAttributes.
 inline Side sideWithBonus(Session& session, int64_t lineuptype, int64_t bonus, int64_t levels) {
     constexpr int64_t WHOLE = 10000;

@@ -165,7 +165,7 @@ void letMembersStrike(Session& session) {
 const TAB_GuildLevel& useChallenge(Session& session) {
     const auto stage = g_tab<TAB_GuildLevel>(ownGuild(session).stage);
     require(stage, ERR_STAGE_CLOSED);
-    require(challengesLeft(session) > 0, ERR_NO_CHALLENGES);
+    require(challengesLeft(session) > 0, ERR_NO_ATTEMPTS);
     today(session).challenges++;
     return *stage;
 }
@@ -215,7 +215,7 @@ static const Handler sweep([](Session& session, const MSG_FACTION_LEVELAUTO_REQ&
 static const Handler buyChallenge([](Session& session, const MSG_FACTION_BUY_LEVEL_REQ& request,
                                      MSG_FACTION_BUY_LEVEL_RESP& answer) {
     ownGuild(session);
-    require(counted(request.count) <= purchasesLeft(session), ERR_NO_CHALLENGES);
+    require(counted(request.count) <= purchasesLeft(session), ERR_NO_ATTEMPTS);
     session.pay(times({{DIAMONDS, purchasePrice(GUILD_COPY_PRICES, 0)}}, request.count));
     today(session).purchases += request.count;
     answer.count = challengesLeft(session);

@@ -255,7 +255,7 @@ static const Handler challenge([](Session& session, const MSG_FACTIONWAR_CHANGEL
     War& war = currentWar(session);
     const int64_t me = session.role->player.id;
     require(war.own.fort(me) && session.now() >= war.start() && war.result == Undecided, ERR_WAR_CLOSED);
-    require(war.attacksBy(me) < globalValue(GUILD_WAR_CHALLENGES), ERR_NO_CHALLENGES);
+    require(war.attacksBy(me) < globalValue(GUILD_WAR_CHALLENGES), ERR_NO_ATTEMPTS);
     Fort* const fort = war.enemy.fort(request.id);
     require(fort && request.factionid == war.enemy.id);
     require(request.difficulty >= (fort->star < STARS) && request.difficulty <= STARS - fort->star, ERR_STARS);

@@ -72,7 +72,7 @@ static const Handler buy([](Session& session, const MSG_FACTIONWAR_SHOPBUY_REQ& 
     const auto goods = g_tab<TAB_GuildWarGoods>(request.id);
     require(goods && goods->NeedLv <= own.shopLevel(), ERR_GOODS);
     const int64_t bought = own.bought[request.id] += counted(request.num);
-    require(bought <= goods->BuyLimit, ERR_NO_CHALLENGES);
+    require(bought <= goods->BuyLimit, ERR_NO_ATTEMPTS);
     session.pay(times({{goods->u_Price[0], goods->u_Price[1]}}, request.num));
     answer.shop = {.id = request.id, .buycount = bought};
     answer.award = session.give(times({{goods->ItemID, goods->Num}}, request.num));

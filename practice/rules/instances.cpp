@@ -14,7 +14,6 @@ namespace practice {
 namespace {
 using namespace instance;
 constexpr int64_t TYPES = 5, FREE_ATTEMPTS = 2;
-constexpr int64_t ERR_POWER = 1017, ERR_NO_ATTEMPT = 1604;
 
 const Kept<std::map<int64_t, Instance>> counters("instances");
 
@@ -38,7 +37,7 @@ bool hasAttempt(Session& session, const Instance& counter) {
     return counter.count > 0 || counter.buycount < vipAllowance(session, BOUGHT_INSTANCES);
 }
 void useAttempt(Session& session, Instance& counter) {
-    require(hasAttempt(session, counter), ERR_NO_ATTEMPT);
+    require(hasAttempt(session, counter), ERR_NO_ATTEMPTS);
     if (counter.count > 0) return void(counter.count--);
     session.pay({{DIAMONDS, nextPrice(counter)}});
     counter.buycount++;
@@ -62,7 +61,7 @@ const Handler challenge([](Session& session, const MSG_INSTANCE_CHALLENGE_REQ& r
     const TAB_Instance& row = openInstance(session, request.instancetype, request.difficulty);
     Instance& counter = counterOf(session, row.Type);
     require(row.Difficulty <= counter.difficulty + 1, ERR_STAGE_CLOSED);
-    require(hasAttempt(session, counter), ERR_NO_ATTEMPT);
+    require(hasAttempt(session, counter), ERR_NO_ATTEMPTS);
     Fight fought = fight(session, row.FightGround, ownSide(session),
                          monsterSide(row.u_Monster.pairs(), row.Formationid, row.s_Name));
     answer.data = std::move(fought.data);

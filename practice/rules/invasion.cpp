@@ -20,7 +20,7 @@ using namespace invasion;
 using namespace planewar;
 constexpr int64_t WHOLE = 10000, PERIOD_DAYS = 2;
 constexpr size_t RELICS_OFFERED = 3;
-constexpr int64_t ERR_CLAIMED = 1603, ERR_NOT_ENTERED = 2201;
+constexpr int64_t ERR_NOT_ENTERED = 2201;
 
 struct Invasion {
     int64_t ends = 0, power = 0;

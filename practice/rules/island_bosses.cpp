@@ -16,7 +16,6 @@ using namespace dimensional;
 
 namespace practice {
 namespace {
-constexpr int64_t ERR_NO_ATTEMPTS = 1604, ERR_NOT_REACHED = 1602;
 constexpr int64_t FREE_ATTEMPTS = 2, DAMAGE_RANK = 13;
 constexpr int64_t RANK_MAIL = 1501, DAMAGE_MAIL = 1502;
 

@@ -19,7 +19,7 @@ namespace {
 using namespace zone;
 
 constexpr int64_t FREE_CHALLENGES = 5, PRAISE_RULE = 10003, RANK_MAIL = 3201;
-constexpr int64_t ERR_NO_RIVAL = 2156, ERR_NONE_LEFT = 1604, ERR_LADDER_CLOSED = 3201;
+constexpr int64_t ERR_LADDER_CLOSED = 3201;
 constexpr size_t PLACES = 500;
 
 struct Climb {
@@ -80,14 +80,14 @@ void listBest(Session& session, size_t count, Answer& answer) {
 }
 
 int64_t challengesLeft(Session& session) { return FREE_CHALLENGES + climb(session).bought - climb(session).used; }
-int64_t purchasesLeft(Session& session) { return g_tab<TAB_Vip>(19)->u_Configure[0] - climb(session).bought; }
+int64_t purchasesLeft(Session& session) { return allowanceOf(LADDER_PURCHASES) - climb(session).bought; }
 void requireOpen(Session& session) {
     require(session.role->player.lv >= globalValue(LADDER_LEVEL), ERR_LEVEL);
     require(isLadderOpen(session.now()), ERR_LADDER_CLOSED);
 }
 std::vector<item::Award> useChallenges(Session& session, int64_t count) {
     requireOpen(session);
-    require(counted(count) <= challengesLeft(session), ERR_NONE_LEFT);
+    require(counted(count) <= challengesLeft(session), ERR_NO_ATTEMPTS);
     climb(session).used += count;
     climb(session).fought = true;
     return session.give(times({{LADDER_COIN, 40}, {GOLD, 10000}}, count));
@@ -191,7 +191,7 @@ const Handler look([](Session& session, const MSG_ZONE_ARENA_LOOK_REQ& request, 
 
 const Handler buy([](Session& session, const MSG_ZONE_ARENA_BUY_REQ& request, MSG_ZONE_ARENA_BUY_RESP& answer) {
     requireOpen(session);
-    require(counted(request.num) <= purchasesLeft(session), ERR_NONE_LEFT);
+    require(counted(request.num) <= purchasesLeft(session), ERR_NO_ATTEMPTS);
     session.pay(
         {{DIAMONDS, Attempts{.priceStep = climb(session).bought, .priceRow = LADDER_PRICES}.price(request.num)}});
     climb(session).bought += request.num;

@@ -16,7 +16,7 @@ namespace practice {
 namespace {
 using league::TEAM_SIZE;
 
-constexpr int64_t FIRST_RIVAL = 1001, RIVALS = 60, ERR_NO_RIVAL = 2156, ERR_NONE_LEFT = 1604;
+constexpr int64_t FIRST_RIVAL = 1001, RIVALS = 60;
 
 struct Week {
     std::map<int64_t, int64_t> gains;  // of the rival teams
@@ -200,7 +200,7 @@ const Handler challenge([](Session& session, const team::MSG_TEAM_CHALLENGE_REQ&
     const std::vector<int64_t>& offered = week(session).offered;
     require(std::count(offered.begin(), offered.end(), request.teamid), ERR_NO_RIVAL);
     team::Team& record = leagueTeam(session).record;
-    require(record.fightcount < league::mostAttempts(), ERR_NONE_LEFT);
+    require(record.fightcount < league::mostAttempts(), ERR_NO_ATTEMPTS);
     if (!record.fightcount++) record.restoretime = session.now();
     record.ackcount++;
 

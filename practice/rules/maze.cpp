@@ -12,7 +12,6 @@
 using namespace maze;
 
 namespace practice {
-static constexpr int64_t ERR_NO_ATTEMPTS = 1604;
 static constexpr int64_t MAZE_RANK = 15, PARTY = 5, POISON_HARM = 3000, LAYERS_BACK = 3, STALL_PLACES = 10;
 static const Kept<Maze> kept("maze");
 

@@ -1,6 +1,7 @@
 // Plans: rewards for how far the campaign, the tower and the trial have been cleared, one step after the other.
 #include <utility>
 
+#include "cache/purchase.h"
 #include "practice/rules.h"
 #include "practice/rules/recharge.h"
 #include "practice/rules/trial.h"
@@ -9,14 +10,14 @@
 
 namespace practice {
 
-static constexpr int64_t PLANS[] = {1, 2, 3, 9}, PASS = 9, PASS_PACK = 27001;
+static constexpr int64_t PLANS[] = {1, 2, 3, 9}, PASS = 9;
 static const Kept<std::map<int64_t, int64_t>> lastClaimed("plans");
 struct ToldPlans : std::map<int64_t, int64_t> {};  // progress, as the client knows it
 
 static player::Plan planOf(Session& session, int64_t tid) {
     const player::Player& player = session.role->player;
     const int64_t reached = tid == 1 ? player.levelid : tid == 3 ? bestTrialLevel(session) : player.tower_process;
-    const bool active = tid != PASS || hasPass(session, PASS_PACK);
+    const bool active = tid != PASS || hasPass(session, CLIMB_PASS_PACK);
     return {.tid = tid, .val = reached, .activation = active, .rewardindex = lastClaimed(session)[tid]};
 }
 static const Handler list([](Session& session, const player::MSG_PLAYER_PLAN_REQ&,

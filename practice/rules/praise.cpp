@@ -6,7 +6,7 @@
 
 namespace practice {
 
-static constexpr int64_t ERR_PRAISED = 2151, ERR_PRAISES = 2707;
+static constexpr int64_t ERR_PRAISED = 2151;
 
 int64_t Praises::today(const Session& session) const {
     return _day == dayStart(session.now()) ? int64_t(_praised.size()) : 0;

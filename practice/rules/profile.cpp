@@ -14,7 +14,7 @@
 namespace practice {
 namespace {
 using namespace player;
-constexpr int64_t ERR_NO_PLAYER = 2701, ERR_UNKNOWN_CODE = 2705, ERR_CODE_USED = 2706;
+constexpr int64_t ERR_UNKNOWN_CODE = 2705, ERR_CODE_USED = 2706;
 constexpr int64_t PLAIN_FRAME = 2001;
 
 const Kept<std::vector<Appearance>> wardrobe("appearances");

@@ -13,7 +13,6 @@ constexpr int64_t ARENA = 16, ALL_SERVERS = 26, PERSONAL = 999;
 constexpr int64_t CATEGORIES[] = {ARENA, 18, ALL_SERVERS, 20, 22};
 constexpr int64_t IN_A_CATEGORY = 3,
                   FIRST_OWN = 10000;  // a library report's id is its category's hundreds and its number
-constexpr int64_t ERR_PRAISES = 2707;
 
 struct ReportShelf {
     std::vector<Record> own, collected;  // newest last

@@ -11,7 +11,7 @@
 
 namespace practice {
 namespace {
-constexpr int64_t ERR_NO_SHOP = 1027, ERR_NO_GOODS = 1028, ERR_NO_REFRESH = 1030, ERR_VIP_TOO_LOW = 1605;
+constexpr int64_t ERR_NO_SHOP = 1027, ERR_NO_GOODS = 1028, ERR_NO_REFRESH = 1030;
 constexpr int64_t FREE_BY_TIMER = 3;  // `RenovateType`; these shops also have other goods every day
 
 struct Stock {
@@ -112,7 +112,7 @@ static const Handler buy([](Session& session, const shop::MSG_SHOP_BUY_GOODS_REQ
     const TAB_Goods* const row = shelves(session, shop, stock)[request.position];
     require(row, ERR_NO_GOODS);
     require(session.role->player.lv >= row->BuyLvMin, ERR_LEVEL);
-    require(vipLevel(session) >= row->BuyVipMin, ERR_VIP_TOO_LOW);
+    require(vipLevel(session) >= row->BuyVipMin, ERR_VIP_LEVEL);
     if (shop.SourceID == source::Purgatory) require(purgatoryStars(session) >= row->BuyStarMin, ERR_GOODS);
     const int64_t count = counted(request.count);
     stock.bought[row->id].add(count, row->LimitType, session.now());

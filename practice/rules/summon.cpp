@@ -9,8 +9,6 @@
 
 namespace practice {
 
-static constexpr int64_t ERR_VIP_TOO_LOW = 1605;
-
 struct Pool {
     int chances[5];  // of heroes of one to five stars, in percent
     int64_t points;  // for a pull
@@ -83,7 +81,7 @@ static const Handler friendTen([](Session& session, const hero::MSG_HERO_FRIEND_
 });
 static const Handler pointsBox([](Session& session, const hero::MSG_HERO_ACCRUED_CATCH_REQ&,
                                   hero::MSG_HERO_ACCRUED_CATCH_RESP& answer) {
-    require(vipLevel(session) >= globalValue(SUMMON_BOX_VIP), ERR_VIP_TOO_LOW);
+    require(vipLevel(session) >= globalValue(SUMMON_BOX_VIP), ERR_VIP_LEVEL);
     pull(session, SURE, 1, {{SUMMON_POINTS, 1000}}, answer);
 });
 }  // namespace practice

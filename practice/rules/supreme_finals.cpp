@@ -262,7 +262,7 @@ const Handler bets([](Session& session, const MSG_TOPCOMPETITION_GUESS_LIST_REQ&
 });
 const Handler comment([](Session& session, const MSG_TOPCOMPETITION_SEND_BULLET_REQ& request,
                          MSG_TOPCOMPETITION_SEND_BULLET_RESP& answer) {
-    constexpr int64_t ERR_TOO_SOON = 2155, BYTES_OF_LETTER = 4;
+    constexpr int64_t BYTES_OF_LETTER = 4;
     require(!request.context.empty() && int64_t(request.context.size()) <= finalsRule()->BarrageLong * BYTES_OF_LETTER);
     require(session.now() >= entry(session).quietUntil, ERR_TOO_SOON);
     session.pay({{GOLD, finalsRule()->BarrageCost}});

@@ -14,7 +14,7 @@ namespace practice {
 namespace {
 using namespace temple;
 constexpr size_t KEPT_LOGS = 10;
-constexpr int64_t ERR_COOLDOWN = 1018, ERR_NOT_REACHED = 1602;
+constexpr int64_t ERR_COOLDOWN = 1018;
 
 struct Hall {
     std::vector<Seat> seats;

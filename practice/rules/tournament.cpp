@@ -11,8 +11,6 @@
 
 namespace practice {
 
-static constexpr int64_t ERR_BETS_CLOSED = 2152, ERR_BET_PLACED = 2153;
-
 Tournament::Tournament(int64_t begins, std::vector<RoundRule> allRules, std::vector<Entrant> all, int64_t ground,
                        int64_t lineuptype)
     : start(begins), rules(std::move(allRules)), _entrants(std::move(all)) {

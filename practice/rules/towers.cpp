@@ -2,6 +2,7 @@
 #include "practice/rules/towers.h"
 
 #include "battle/battle_table.h"
+#include "cache/purchase.h"
 #include "frame/texts.h"
 #include "practice/exhibition.h"
 #include "practice/fight.h"
@@ -20,8 +21,7 @@ using namespace tower;
 
 namespace practice {
 namespace {
-constexpr int64_t ERR_NO_ATTEMPTS = 1604;
-constexpr int64_t DAILY_PURCHASES = 5, PURGATORY_RANK = 21, PASS_PACK = 25001;
+constexpr int64_t DAILY_PURCHASES = 5, PURGATORY_RANK = 21;
 
 struct Purgatory {
     int64_t floor = 0, attempts = 0, purchases = 0;
@@ -259,7 +259,7 @@ static const Handler takeOver([](Session& session, const MSG_TOWER_PURGATORY_OCC
 
 static const Handler rewards([](Session& session, const MSG_TOWER_PURGATORY_TASKOPEN_REQ&,
                                 MSG_TOWER_PURGATORY_TASKOPEN_RESP& answer) {
-    answer.activation = hasPass(session, PASS_PACK);
+    answer.activation = hasPass(session, PURGATORY_PASS_PACK);
     answer.starnum = purgatoryStars(session);
     for (const auto& [type, claimed] : purgatory(session).claimed)
         (type == 1 ? answer.getid_1 : answer.getid_2).assign(claimed.begin(), claimed.end());
@@ -269,7 +269,7 @@ static const Handler claim([](Session& session, const MSG_TOWER_PURGATORY_GETTAS
     const auto rows = g_tabSrc<TAB_PurgatoryPrice>(
         [&](const TAB_PurgatoryPrice& row) { return row.Type == request.type && row.Index == request.index; });
     require(!rows.empty() && purgatoryStars(session) >= rows[0]->Star);
-    require(request.type == 1 || hasPass(session, PASS_PACK));
+    require(request.type == 1 || hasPass(session, PURGATORY_PASS_PACK));
     require(purgatory(session).claimed[request.type].insert(request.index).second);
     answer.award = session.giveDrop(rows[0]->DropId);
 });

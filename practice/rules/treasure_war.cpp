@@ -17,7 +17,6 @@ using namespace treasure;
 
 namespace practice {
 namespace {
-constexpr int64_t ERR_NO_ATTEMPTS = 1604;
 constexpr int64_t WAR_RANK = 22;
 
 struct War {

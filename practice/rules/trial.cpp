@@ -20,7 +20,7 @@ using namespace infinitetrial;
 using namespace nfriend;
 constexpr int64_t TRACK = 1, RANKING = 8, RUN_UP = 20;  // a day starts about so many levels below the best
 constexpr int64_t RUN_MAIL = 2201, RANK_MAIL = 2202, LENDING_GOLD = 20000;
-constexpr int64_t ERR_NO_RUN = 1015, ERR_POWER = 1017;
+constexpr int64_t ERR_NO_RUN = 1015;
 
 struct Trial {
     int64_t best = 0, start = 1, level = 1;  // `level` is fought next

@@ -4,6 +4,7 @@
 #include <random>
 
 #include "battle/staging.h"
+#include "tables/attribute.h"
 #include "tables/hero.h"
 #include "tables/local_data.h"
 #include "tables/monster.h"
@@ -79,7 +80,7 @@ void Referee::join(const battle::WarriorInfo& warrior, int side) {
     const auto hero = g_tab<TAB_Hero>(warrior.configid);
     const List values = monster ? g_tab<TAB_Monster>(warrior.configid)->u_InitialAttribute
                                 : getHeroBaseInfo(warrior.configid, warrior.star)->u_Attribute;
-    const int64_t first = monster ? 2 : 18;  // health, attack, defence, speed
+    const int64_t first = monster ? 2 : LIFE;  // of life, attack, defence and speed
     const int64_t health = std::max<int64_t>(attribute(values, first), 1);
     unit.attack = std::max<int64_t>(warrior.max_hp * attribute(values, first + 1) / health, warrior.max_hp / 8 + 1);
     unit.speed = attribute(values, first + 3);

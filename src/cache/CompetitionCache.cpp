@@ -95,13 +95,12 @@ void CompetitionState::takeHeadCounts(const std::vector<ScoreInfo>& tiers) {
     for (const ScoreInfo& tier : tiers) scoreInfo[tier.rank] = tier.num;
 }
 void CompetitionState::takeCount(int64_t viptype, int64_t used) {
-    const auto daily = [](int64_t row) { return int64_t(g_tab<TAB_Vip>(row)->u_Configure[0]); };
     if (viptype == BOUGHT_ALL_HERO_CHALLENGES) {
         buyCount = used;
-        canBuyCount = daily(321) - used;
+        canBuyCount = allowanceOf(ALL_HERO_PURCHASES_A_DAY) - used;
     }
     if (viptype != ALL_HERO_CHALLENGES) return;
-    count = daily(320) - used;
+    count = allowanceOf(ALL_HERO_A_DAY) - used;
 }
 void CompetitionState::takeRecords(const std::vector<WarRecord>& records) {
     redspot = 0;

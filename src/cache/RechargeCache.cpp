@@ -88,10 +88,10 @@ void RechargeState::takeList(const recharge::MSG_RECHARGE_GETRECHARGELIST_RESP& 
         return std::any_of(giftlist.begin(), giftlist.end(),
                            [&](const GiftPack& pack) { return pack.giftid == giftid && pack.buycount > 0; });
     };
-    fastSpace = bought(22001);
-    chaosVip = bought(22003);
-    risksVip = bought(22004);
-    risksVip1 = bought(22005);
+    fastSpace = bought(QUICK_IDLE_PACK);
+    chaosVip = bought(CHAOS_PACK);
+    risksVip = bought(MORE_DISPATCHES_PACK);
+    risksVip1 = bought(BETTER_DISPATCHES_PACK);
 }
 
 // --- lookups -------------------------------------------------------------------------------------------------------

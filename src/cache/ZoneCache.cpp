@@ -59,8 +59,7 @@ void ZoneState::initRank(const MSG_ZONE_ARENA_RANK_RESP& answer) {
 }
 
 Attempts ZoneState::attempts() const {
-    constexpr int64_t PURCHASES_ROW = 19;
-    return {count, buyCount, g_tab<TAB_Vip>(PURCHASES_ROW)->u_Configure[0] - buyCount, LADDER_PRICES};
+    return {count, buyCount, allowanceOf(LADDER_PURCHASES) - buyCount, LADDER_PRICES};
 }
 
 void ZoneState::sawRecords() {

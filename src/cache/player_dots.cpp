@@ -45,8 +45,7 @@ bool PlayerState::reddotArenaMain() const {
 static bool isFree(int64_t last, int64_t kind) { return last + g_tab<TAB_WildCatch>(kind)->FreeGive < g_server_time; }
 bool PlayerState::reddotCallNormal() const { return isFree(g_player.normal_free_time, 1); }
 bool PlayerState::reddotCallSenior() const {
-    constexpr int64_t CARD = 1003;
-    return isFree(g_player.senior_free_time, 5) || ItemCache->getItemCount(CARD) >= 10;
+    return isFree(g_player.senior_free_time, 5) || ItemCache->getItemCount(SENIOR_SCROLL) >= 10;
 }
 bool PlayerState::reddotCallBoxrate() const {
     RedDot box;
@@ -64,10 +63,12 @@ bool PlayerState::reddotEquipMelting() const { return g_player.smelt >= globalVa
 // The city's own buildings, each once it is open.
 bool PlayerState::reddotMainCity() const {
     constexpr int64_t TOWER = 2;  // its plan
-    const auto open = [](int64_t row) { return g_player.lv >= g_tab<TAB_OpenShow>(row)->u_OpenParms[0]; };
-    return (open(20) && reddotTowerMain(TOWER)) || (open(15) && reddotArenaMain()) ||
-           (open(24) && ActivityCache->reddotLuckyHome()) || (open(14) && ShopCache->reddotShopFree()) ||
-           (open(13) && ShopCache->reddotFirstLogin()) || (open(16) && reddotCallHome()) ||
-           (open(22) && reddotEquipMelting()) || (open(23) && HeartenCache->reddotSupportMain()) ||
-           (open(25) && ResonanceCache->reddotGirdMatrial());
+    const auto open = [](TownBuilding row) { return g_player.lv >= g_tab<TAB_OpenShow>(row)->u_OpenParms[0]; };
+    return (open(TOWER_BUILDING) && reddotTowerMain(TOWER)) || (open(ARENA_BUILDING) && reddotArenaMain()) ||
+           (open(WHEEL_BUILDING) && ActivityCache->reddotLuckyHome()) ||
+           (open(SHOP_BUILDING) && ShopCache->reddotShopFree()) ||
+           (open(MALL_BUILDING) && ShopCache->reddotFirstLogin()) || (open(SUMMON_BUILDING) && reddotCallHome()) ||
+           (open(WORKSHOP_BUILDING) && reddotEquipMelting()) ||
+           (open(COMPANION_BUILDING) && HeartenCache->reddotSupportMain()) ||
+           (open(RESONANCE_BUILDING) && ResonanceCache->reddotGirdMatrial());
 }

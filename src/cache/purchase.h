@@ -18,6 +18,16 @@ struct PayArgs {
 PayArgs payArgsOf(const recharge::Product&);
 PayArgs payArgsOf(const recharge::Gift&);
 
+// Packs that open or extend something, by `giftid`.
+enum : int64_t {
+    QUICK_IDLE_PACK = 22001,
+    CHAOS_PACK = 22003,
+    MORE_DISPATCHES_PACK = 22004,
+    BETTER_DISPATCHES_PACK = 22005,
+    PURGATORY_PASS_PACK = 25001,
+    CLIMB_PASS_PACK = 27001
+};
+
 double priceOf(const std::string& sent);                           // 0 for what is no price
 std::string twoDecimals(double price);                             // "6.00"
 std::string priceText(double price);                               // "6", "0.99"

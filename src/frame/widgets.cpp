@@ -44,10 +44,9 @@ const char* itemPopup(int64_t configid) {
 void g_showItemTips(Node& widget, const Value& item) {
     const Value record = item.is(Value::Kind::Int) ? Value({{"configid", item}}) : item.offered();
     widget.onTap([record] {
-        constexpr int64_t SECOND = 5792421;  // the details of what is named in other details
         const char* const popup = itemPopup(record["configid"].toInt());
         if (g_manager->find("UITipsItem") && popup == std::string_view("UITipsItem"))
-            g_openDlgWithNameMore(popup, DlgManager::_border, record).moreUIType = SECOND;
+            g_openDlgWithNameMore(popup, DlgManager::_border, record).moreUIType = SECOND_DETAILS;
         else
             g_openDlgWithName(popup, DlgManager::_border, record);
     });

@@ -13,7 +13,8 @@ void g_loadRankImage(Node& image, int64_t place);    // the medals of the first 
 void g_setBaoWuName(Node& label, int64_t configid);  // of a treasure, in the colour of its quality
 std::string_view g_Modelid(int64_t modelid);         // the clip of a player's figure
 
-const char* itemPopup(int64_t configid);  // the screen that shows an item's details, by its kind
+constexpr int64_t SECOND_DETAILS = 5792421;  // the `moreUIType` of the details of what is named in other details
+const char* itemPopup(int64_t configid);     // the screen that shows an item's details, by its kind
 // A tap on it shows the item's details. `item` is its config id, or a record {configid, netData, star, nogetway,
 // heroData, item, scheme, uiFrom} that the popup is opened with.
 void g_showItemTips(Node& widget, const Value& item);

@@ -6,6 +6,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/jump.h"
+#include "kit/popups.h"
 #include "tables/fight.h"
 
 void g_checkActivityOpenJump(int64_t ruletype) {
@@ -18,7 +19,7 @@ void g_checkActivityOpenJump(int64_t ruletype) {
     const auto view = category ? category : ActivityCache->getActivityDesp(other->activityid, other->picture);
     g_closeActivityView();
     g_openDlgWithName(view->s_activity, DlgManager::_ui,
-                      {{"guide", true}, {"activityid", other->activityid}, {"picture", other->picture}}, 9999);
+                      {{"guide", true}, {"activityid", other->activityid}, {"picture", other->picture}}, ABOVE_ALL);
 }
 
 bool g_checkFuncOpen(int64_t sourceId, bool tell) {

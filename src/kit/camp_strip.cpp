@@ -1,6 +1,7 @@
 #include "kit/camp_strip.h"
 
 std::string campMark(int64_t camp) { return Words{"common_", camp >= 1 && camp <= 5 ? 32 + camp : 32, ".png"}.text; }
+std::string professionMark(int64_t heroType) { return Words{"common_", 27 + heroType, ".png"}.text; }
 
 CampStrip::CampStrip(Node& panel, std::function<void(int64_t camp)> chosen) : _panel(panel) {
     for (const int64_t camp : {6, 1, 2, 3, 4, 5}) {

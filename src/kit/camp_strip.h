@@ -1,7 +1,8 @@
 #pragma once
 #include "platform/widgets/node.h"
 
-std::string campMark(int64_t camp);  // the picture of camp 1 to 5; of all camps for any other number
+std::string campMark(int64_t camp);            // the picture of camp 1 to 5; of all camps for any other number
+std::string professionMark(int64_t heroType);  // and that of TAB_Hero's HeroType
 
 // Six buttons that choose a camp, "Button_type_1" to "Button_type_6"; 6 is all camps. They are put into an empty panel,
 // best of style "camps".

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "frame/edition.h"
+#include "kit/camp_strip.h"
 #include "kit/stand.h"
 #include "kit/warrior_icon.h"
 #include "platform/clips/clip_model.h"
@@ -47,7 +48,7 @@ FighterView::FighterView(Node& panel, const Fighter& fighter, const FieldLight& 
       _light(light) {
     _view.setFill();
     const int64_t camp = campOf(fighter.warrior.wtype, fighter.warrior.configid);
-    if (camp >= 1 && camp <= 5) _view["Image_type"].setPicture({"common_", 32 + camp, ".png"});
+    if (camp >= 1 && camp <= 5) _view["Image_type"].setPicture(campMark(camp));
     _view["LoadingBar_hp"].setStyle(_side > 0 ? "life" : "life foe");
     _view["Panel_foot"].setPainter(std::make_unique<FootRing>(_side > 0));
     makeBody(fighter);

@@ -3,10 +3,12 @@
 #include "cache/HeroCache.h"
 #include "cache/roster.h"
 #include "frame/dlg_manager.h"
+#include "tables/attribute.h"
 
 Attributes baseValues(const hero::Hero& hero) {
     Attributes values;
-    for (int64_t id = 18; id <= 21; id++) values.push_back({id, HeroState::getHeroAttValue(hero, id)});
+    for (const int64_t id : {LIFE, ATTACK, DEFENCE, SPEED})
+        values.push_back({id, HeroState::getHeroAttValue(hero, id)});
     return values;
 }
 

@@ -2,6 +2,7 @@
 
 #include "cache/hero_growth.h"
 #include "frame/frame.h"
+#include "kit/camp_strip.h"
 #include "kit/icon.h"
 #include "kit/popups.h"
 #include "kit/skill_icon.h"
@@ -63,8 +64,7 @@ void drawHero(Node& sheet, const HeroView& view) {
         showIcon(*slot, itemIcon(view.configid, {.star = view.star, .lv = view.lv, .skinid = view.skinid}));
     if (Node* name = sheet.find("Text_hero_name")) name->setText(row->s_Name);
     if (Node* aptitude = sheet.find("Text_aptitude_num")) aptitude->setText(row->Quality);
-    if (Node* profession = sheet.find("Image_culture_attribute"))
-        profession->setPicture({"common_", 27 + row->HeroType, ".png"});
+    if (Node* profession = sheet.find("Image_culture_attribute")) profession->setPicture(professionMark(row->HeroType));
     if (Node* power = sheet.find("Text_culture_power")) power->setText(view.power);
     if (sheet.find("Image_step_1")) drawPips(sheet, "Image_step_", view.steps, view.lit);
     drawBaseValues(sheet, view.attributes);

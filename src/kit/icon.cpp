@@ -10,6 +10,7 @@
 #include "frame/state.h"
 #include "frame/texts.h"
 #include "frame/widgets.h"
+#include "kit/camp_strip.h"
 #include "kit/effect.h"
 #include "platform/widgets/theme.h"
 #include "proto/hero.h"
@@ -79,7 +80,7 @@ private:
     }
     void head(int64_t icon, std::string_view skin = "") { picture("HeroHead/herohead_", icon, skin); }
     void camp(int64_t race) {
-        if (race >= 1 && race <= 6) add("Image_race_type").setPicture({"common_", race == 6 ? 32 : 32 + race, ".png"});
+        if (race >= 1 && race <= 6) add("Image_race_type").setPicture(campMark(race));
     }
     void stars(int64_t star) {
         if (star <= 0) return;

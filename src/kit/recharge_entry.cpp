@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/follow.h"
+#include "kit/popups.h"
 #include "tables/common.h"
 #include "tables/global_value.h"
 
@@ -12,7 +13,7 @@ bool mayRecharge() {
     return g_player.lv >= level;
 }
 void openRechargeStore(StoreTab tab) {
-    if (mayRecharge()) g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, {{"selectPage", int(tab)}}, 9999);
+    if (mayRecharge()) g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, {{"selectPage", int(tab)}}, ABOVE_ALL);
 }
 
 void marloCoins(UIBase& screen, Coins coins) {

@@ -2,6 +2,7 @@
 
 #include "battle/battle_table.h"
 #include "frame/frame.h"
+#include "kit/popups.h"
 #include "proto/player.h"
 #include "proto/zone.h"
 
@@ -28,5 +29,5 @@ void watchBattle(const StoredBattle& battle, const Value& back) {
 }
 void playReplay(const battle::BattleData& record, const Value& args) {
     g_manager->leave(Leave::ForReplay);
-    g_openDlgWithName("UIFight", DlgManager::_ui, args.with("battleData", getBattleData(record)), 9999);
+    g_openDlgWithName("UIFight", DlgManager::_ui, args.with("battleData", getBattleData(record)), ABOVE_ALL);
 }

@@ -14,6 +14,8 @@ struct TAB_Attribute : Row {
     COLUMN(f_Score);
 };
 TABLE(TAB_Attribute)
+enum : int64_t { LIFE = 18, ATTACK, DEFENCE, SPEED };  // its rows for the values of a hero
+inline bool isBaseValue(int64_t attribute) { return attribute >= LIFE && attribute <= SPEED; }
 
 struct TAB_ExtraAttributes : Row {
     COLUMN(u_AddAtt);

@@ -152,6 +152,9 @@ struct TAB_Thumbsup : Row {
 TABLE(TAB_Thumbsup)
 
 RowOf<TAB_Vip> g_getVipData(int64_t VIPType, int64_t param);
+// Allowances that are the same at every VIP level: rows of TAB_Vip.
+enum FixedAllowance : int64_t { LADDER_PURCHASES = 19, ALL_HERO_A_DAY = 320, ALL_HERO_PURCHASES_A_DAY = 321 };
+int64_t allowanceOf(FixedAllowance);
 int64_t g_getVipCount(int64_t VIPType, int64_t vip);         // what a privilege gives at a VIP level
 int64_t purchasePrice(int64_t kind, int64_t purchasesMade);  // of the next one; behind the list the last price holds
 int64_t g_getPlayerVipLevel(int64_t vipexp);

@@ -85,6 +85,17 @@ struct TAB_OpenShow : Row {
     COLUMN(OpenType);
 };
 TABLE(TAB_OpenShow)
+enum TownBuilding : int64_t {  // its rows
+    MALL_BUILDING = 13,
+    SHOP_BUILDING = 14,
+    ARENA_BUILDING = 15,
+    SUMMON_BUILDING = 16,
+    TOWER_BUILDING = 20,
+    WORKSHOP_BUILDING = 22,
+    COMPANION_BUILDING = 23,
+    WHEEL_BUILDING = 24,
+    RESONANCE_BUILDING = 25
+};
 
 struct TAB_OpenFunction : Row {
     COLUMN(GradeNum);

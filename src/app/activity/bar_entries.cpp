@@ -5,6 +5,7 @@
 #include "cache/account.h"
 #include "cache/player.h"
 #include "frame/game_user_default.h"
+#include "kit/popups.h"
 #include "platform/widgets/theme.h"
 
 namespace {
@@ -95,7 +96,7 @@ void openBarEntry(const BarEntry& entry, bool top) {
         if (asWindow)
             g_openDlgWithName(screen, DlgManager::_window, args.offered());
         else
-            g_openDlgWithName(screen, DlgManager::_ui, args.offered(), 9999);
+            g_openDlgWithName(screen, DlgManager::_ui, args.offered(), ABOVE_ALL);
     };
     if (entry.entrance) return open(top && entry.key == LIMITED_PACKS, {{"outside", entry.key}});
     if (!entry.record) return top ? void() : open(true, {});

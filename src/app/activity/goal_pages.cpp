@@ -2,16 +2,17 @@
 #include "app/activity/ActBase.h"
 #include "cache/RechargeCache.h"
 #include "kit/amount.h"
+#include "kit/popups.h"
 #include "proto/ranking.h"
 
 namespace {
 // Claimed rules go behind the others; within both, `index` decides.
 class GoalPage : public ActBase {
 public:
-    explicit GoalPage(int64_t banner, int64_t rules = 0) : _banner(banner), _rules(rules) {}
+    explicit GoalPage(int64_t banner, RuleId rules = 0) : _banner(banner), _rules(rules) {}
 
 protected:
-    virtual int64_t rulesId() const { return _rules; }  // of TAB_Rule; 0: no help button
+    virtual RuleId rulesId() const { return _rules; }  // 0: no help button
     virtual std::vector<Goal> goals() {
         std::vector<Goal> all = goalsOf(reader->rule);
         std::sort(all.begin(), all.end(), g_sort_table_min(&Goal::claimed, &Goal::key));
@@ -34,7 +35,8 @@ protected:
     }
 
 private:
-    const int64_t _banner, _rules;
+    const int64_t _banner;
+    const RuleId _rules;
 };
 
 // Claimable steps first, claimed ones last.
@@ -56,7 +58,7 @@ class SignPage : public GoalPage {
 // It shows no end.
 class DaysPage : public GoalPage {
     using GoalPage::GoalPage;
-    int64_t rulesId() const override { return reader->picture == 1 ? 48 : 49; }
+    RuleId rulesId() const override { return reader->picture == 1 ? 48 /*累计充值*/ : 49 /*充值奖励*/; }
     void drawTime(Node&) override { nodes["Panel_residuals"].setVisible(false); }
 };
 
@@ -64,7 +66,9 @@ class DaysPage : public GoalPage {
 class RechargePage : public GoalPage {
     std::map<int64_t, size_t> places;
 
-    int64_t rulesId() const override { return activityid == activities::DailyRecharge ? 49 : 48; }
+    RuleId rulesId() const override {
+        return activityid == activities::DailyRecharge ? 49 /*充值奖励*/ : 48 /*累计充值*/;
+    }
     void drawTime(Node& label) override {
         if (activityid == activities::DailyRecharge)
             label.setText(g_getStrById(1679 /*每日0点刷新*/));
@@ -142,7 +146,7 @@ class LevelPage : public GoalPage {
     void openPrivileges() {
         const Value args{{"selectPage", 4}, {"aviewbase", aviewbase}};
         g_closeActivityView();
-        g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, args, 9999);
+        g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, args, ABOVE_ALL);
     }
 };
 
@@ -152,7 +156,7 @@ public:
     RacePage(int64_t banner, int64_t rankType) : GoalPage(banner), _rankType(rankType) {}
 
 private:
-    static constexpr int64_t GOLD_RACE = 14, RISK_RACE = 19, RANKING_GATE = 24;
+    static constexpr int64_t GOLD_RACE = 14 /*历练任务*/, RISK_RACE = 19, RANKING_GATE = 24;
     using Ranking = ranking::MSG_RANKING_INFO_RESP;
     const int64_t _rankType;
     std::shared_ptr<Ranking> _rankreader = std::make_shared<Ranking>();

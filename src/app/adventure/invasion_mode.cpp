@@ -3,18 +3,19 @@
 #include "kit/fight_mode.h"
 #include "kit/side_bar.h"
 #include "proto/planewar.h"
+#include "tables/attribute.h"
 
 // A cell of the plane war's map: `levelData` (its planewar::Grid), `g_type` (its kind), `position` and `rightname`.
 // Heroes keep their wounds, and some are hired. The map takes the answer and opens the scene again with the battle.
 class PlaneWar : public FightMode {
     using FightMode::FightMode;
-    enum : int64_t { currentHealth = 1, fullHealth = 18, bossCell = 7 };
+    enum : int64_t { currentHealth = 1, bossCell = 7 };
     const std::shared_ptr<planewar::Grid> cell = args["levelData"].to<planewar::Grid>();
 
     HeroPtr hero(int64_t id) const override { return PlanewarCache->getHeroInfo(id); }
     std::vector<HeroPtr> heroes() const override { return PlanewarCache->heroData; }
     std::optional<double> health(const hero::Hero& hero) const override {
-        return percentOf(HeroState::getHeroAttValue(hero, currentHealth), HeroState::getHeroAttValue(hero, fullHealth));
+        return percentOf(HeroState::getHeroAttValue(hero, currentHealth), HeroState::getHeroAttValue(hero, LIFE));
     }
 
     Foes foes() const override {

@@ -4,6 +4,7 @@
 #include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/items.h"
+#include "kit/popups.h"
 
 std::string arenaPicture(const char* kind, int64_t number) {
     return Words{"res/icon/UIAllHeroFight/allherofight_", kind, number, ".png"}.text;
@@ -39,7 +40,7 @@ void openArenaScene(const Value& args) {
                   .with("line_type", ALL_HERO_LINEUP)
                   .with("uifrom", "UIAllHeroFight")
                   .with("uifromZOrder", int64_t(DlgManager::_ui))
-                  .with("uifromZedOrder", 9999));
+                  .with("uifromZedOrder", ABOVE_ALL));
 }
 
 void offerChallenge(Fn bought) {

@@ -65,7 +65,7 @@ class UIAllHeroMessage : public UIBase {
         showIcon(cell, std::move(icon));
     }
     void drawSpecials(Attributes attributes) {
-        const auto isMain = [](const Attribute& one) { return one.id >= 18 && one.id <= 21; };
+        const auto isMain = [](const Attribute& one) { return isBaseValue(one.id); };
         attributes.erase(std::remove_if(attributes.begin(), attributes.end(), isMain), attributes.end());
         drawAttributes(nodes["ListView_special"], attributes, true);
     }

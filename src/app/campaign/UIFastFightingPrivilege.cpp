@@ -6,13 +6,12 @@
 // Offers the card that gives more quick idles, or tells how long it still lasts.
 class UIFastFightingPrivilege : public UIBase {
     void onInit() override {
-        constexpr int64_t CARD = 22001;
         nodes["Button_privilege"].onTap([this] {
             close();
             openRechargeStore(StoreTab::Privileges);
         });
         for (const GiftPack& pack : RechargeCache->packsOf(RechargeState::PRIVILEGE)) {
-            if (pack.giftid != CARD) continue;
+            if (pack.giftid != QUICK_IDLE_PACK) continue;
             const bool held = pack.buycount > 0;
             nodes["Text_privilege"].setText(g_getStrById(held ? 690 /*已激活*/ : 167 /*开启特权可获得更多快速作…*/));
             nodes["Button_privilege"].setGrey(held);

@@ -9,6 +9,7 @@
 #include "kit/field_effects.h"
 #include "kit/scenery.h"
 #include "platform/random.h"
+#include "tables/attribute.h"
 #include "tables/global_value.h"
 #include "tables/hero.h"
 
@@ -44,7 +45,6 @@ HookHero& Skirmish::put(const battle::WarriorInfo& warrior) {
 }
 
 void Skirmish::drawHeros() {
-    constexpr int64_t LIFE = 18;
     effects.clear();
     for (int place = 1; place <= PLACES; place++) {
         panelOf(place).stopAll();

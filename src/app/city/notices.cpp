@@ -5,6 +5,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
+#include "kit/popups.h"
 #include "kit/stand.h"
 #include "platform/clips/clip_model.h"
 #include "tables/activity.h"
@@ -22,14 +23,14 @@ void addChampFinalRedpak(Node& city) {
 
 static void openActivity(int64_t activityid) {
     if (const auto row = ActivityState::getActivityDesp(activityid, 1))
-        g_openDlgWithName(row->s_activity, DlgManager::_ui, {{"outside", activityid}}, 9999);
+        g_openDlgWithName(row->s_activity, DlgManager::_ui, {{"outside", activityid}}, ABOVE_ALL);
 }
 void wireActivityPanels(Node& city) {
     // One figure for all, or where it is drawn another one for each.
     const bool drawn = !ClipModel::own(ClipKind::Anim, "445081");
     constexpr const char* FIGURES[] = {"445081", "144041", "345091"};
     const Fn taps[] = {[] { openActivity(700); }, [] { openActivity(701); },
-                       [] { g_openDlgWithName("UIActivityOpenTitle", DlgManager::_window, {}, 9999); }};
+                       [] { g_openDlgWithName("UIActivityOpenTitle", DlgManager::_window, {}, ABOVE_ALL); }};
     for (size_t i = 0; i < std::size(taps); i++)
         standBody(city[{"Panel_activity_", i + 1}]["Panel_activity_show"].onTap(taps[i]), FIGURES[drawn ? i : 0], .12f);
     drawActivityPanels(city);

@@ -21,7 +21,7 @@ void showDetails(const GiftEntry& offer) {
     else if (item->ButtonType == BT_EQUIP)
         g_openDlgWithName("UITipsEquip", DlgManager::_border, record);
     else if (g_manager->find("UITipsItem"))
-        g_openDlgWithNameMore("UITipsItem", DlgManager::_border, record).moreUIType = 5792421;
+        g_openDlgWithNameMore("UITipsItem", DlgManager::_border, record).moreUIType = SECOND_DETAILS;
     else
         g_openDlgWithName("UITipsItem", DlgManager::_border, record);
 }

@@ -3,6 +3,7 @@
 #include "app/guild/guild_widgets.h"
 #include "app/guild/rally.h"
 #include "cache/fight.h"
+#include "kit/camp_strip.h"
 #include "kit/countdown.h"
 #include "kit/most_of_drop.h"
 #include "kit/popups.h"
@@ -121,7 +122,7 @@ class UIGuildCopies : public UIBase {
         const auto hero = g_tab<TAB_Hero>(stage.u_HeroId[0]);
         nodes["Text_chapter"].setText(stage.s_Name);
         nodes["Text_boss_name"].setText(hero->s_Name);
-        nodes["Image_type"].setPicture({"common_", 27 + hero->HeroType, ".png"});
+        nodes["Image_type"].setPicture(professionMark(hero->HeroType));
         standBody(nodes["Panel_hero"], bossOf(stage).RoleShapesID, .5f);
         showRewards(nodes["ListView_hurt_reward"], mostOfDrop(stage.u_Drop[0]));
         showRewards(nodes["ListView_kill_reward"], mostOfDrop(stage.u_Drop[1]));

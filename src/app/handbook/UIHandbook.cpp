@@ -6,6 +6,7 @@
 #include "kit/effect.h"
 #include "kit/hero_view.h"
 #include "kit/openers.h"
+#include "kit/popups.h"
 #include "kit/tabs.h"
 #include "tables/attribute.h"
 #include "tables/collection.h"
@@ -53,7 +54,8 @@ private:
         close();
         if (!_aviewbase) return;
         g_openDlgWithName(_aviewbase["__cname"].toText(), DlgManager::_ui,
-                          Value{{"outside", _aviewbase["__outside"]}, {"gmid", _aviewbase["__gmid"]}}.offered(), 9999);
+                          Value{{"outside", _aviewbase["__outside"]}, {"gmid", _aviewbase["__gmid"]}}.offered(),
+                          ABOVE_ALL);
     }
 
     void turnTo(size_t place) {
@@ -118,10 +120,10 @@ private:
         if (marlo()) nodes["Text_culture_lv_now"].setText(_starMod->Level);
         const Words now = marlo() ? Words{""} : Words{g_getStrById(20 /*等级：*/), _starMod->Level};
         nodes["Text_culture_level"].setText({now, "/", _starMod->Level});
-        nodes["Text_lifenumber"].setText(getValuebyAtrID(18));
-        nodes["Text_cul_attacknumber"].setText(getValuebyAtrID(19));
-        nodes["Text_defensenumber"].setText(getValuebyAtrID(20));
-        nodes["Text_speednumber"].setText(getValuebyAtrID(21));
+        nodes["Text_lifenumber"].setText(getValuebyAtrID(LIFE));
+        nodes["Text_cul_attacknumber"].setText(getValuebyAtrID(ATTACK));
+        nodes["Text_defensenumber"].setText(getValuebyAtrID(DEFENCE));
+        nodes["Text_speednumber"].setText(getValuebyAtrID(SPEED));
     }
     HeroView view() const {
         const auto step = getElevateStarInfo(_starMod->HeroId, _starMod->Star);

@@ -5,10 +5,12 @@
 #include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
+#include "kit/camp_strip.h"
 #include "kit/effect.h"
 #include "kit/gains.h"
 #include "kit/growth.h"
 #include "kit/hero_widgets.h"
+#include "tables/attribute.h"
 
 namespace {
 // Level, base values and skills. At a cap the level button leads to the break-through or to the next star.
@@ -55,13 +57,13 @@ private:
 
     void draw() override {
         const auto row = g_tab<TAB_Hero>(hero->configid);
-        panel["Image_culture_attribute"].setPicture({"common_", 27 + row->HeroType, ".png"});
+        panel["Image_culture_attribute"].setPicture(professionMark(row->HeroType));
         panel["Text_cul_attribute_des"].setText(row->s_HeroTypeInfo);
         panel["Text_aptitude_des"].setText({g_getStrById(2918 /*资质：*/), row->Quality});
-        for (const auto& [label, id] : {std::pair{"Text_lifenumber", 18},
-                                        {"Text_cul_attacknumber", 19},
-                                        {"Text_defensenumber", 20},
-                                        {"Text_speednumber", 21}})
+        for (const auto& [label, id] : {std::pair{"Text_lifenumber", LIFE},
+                                        {"Text_cul_attacknumber", ATTACK},
+                                        {"Text_defensenumber", DEFENCE},
+                                        {"Text_speednumber", SPEED}})
             panel[label].setText(HeroState::getHeroAttValue(*hero, id));
         drawPips(panel, "Image_break_", starStep(*hero)->MaxBreakLv, hero->breaklv);
         drawLevel();

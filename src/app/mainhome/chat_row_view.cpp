@@ -41,7 +41,8 @@ static void joinGuild(int64_t factionid) {
 }
 // The server has no request for joining an adventure.
 static void gotoAdventure() {
-    const auto feature = g_tab<TAB_OpenFunction>(33);
+    constexpr int64_t INVITATIONS = 33;
+    const auto feature = g_tab<TAB_OpenFunction>(INVITATIONS);
     if (g_player.lv < feature->GradeNum) return g_showTipsById(1621 /*%s级开启*/, {feature->GradeNum});
     const bool fighting = g_manager->findMoreAny("UILine") || g_manager->find("UIFight");
     g_showTipsById(fighting ? 1210 /*战斗中不能前往*/ : 161 /*暂未开放*/);

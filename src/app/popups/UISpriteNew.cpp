@@ -1,6 +1,7 @@
 #include "cache/GuideCache.h"
 #include "cache/HistoryCache.h"
 #include "frame/frame.h"
+#include "kit/camp_strip.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/skill_icon.h"
@@ -24,8 +25,8 @@ class UISpriteNew : public UIBase {
         nodes["Text_unluck"].setVisible(!HistoryCache->haveHero(configid));
         nodes["Image_trait"].setText(g_tab<TAB_GradeName>(look->Quality)->s_Name);
         nodes["Text_hero_name"].setText(hero->s_Name).setColor(g_getColor(look->Quality + 1));
-        nodes["Image_attr_1"].setPicture({"common_", 32 + hero->HeroRace, ".png"});
-        nodes["Image_attr_2"].setPicture({"common_", 27 + hero->HeroType, ".png"});
+        nodes["Image_attr_1"].setPicture(campMark(hero->HeroRace));
+        nodes["Image_attr_2"].setPicture(professionMark(hero->HeroType));
         nodes["Text_race_num"].setText(g_getStrById(225 /*科学*/ + hero->HeroRace - 1));
         nodes["Text_nature_num"].setText(hero->s_HeroTypeInfo);
         for (int64_t i = 1; i <= 6; i++) nodes[{"Image_star_", i}].setVisible(i <= hero->InitialStar);

@@ -10,6 +10,7 @@
 #include "kit/hero_widgets.h"
 #include "kit/items.h"
 #include "kit/openers.h"
+#include "tables/attribute.h"
 #include "tables/local_data.h"
 
 namespace {
@@ -117,7 +118,7 @@ private:
         const auto values = [kind](int64_t at) {
             Attributes base;
             for (const List::Pair& one : getHeroBaseInfo(kind, at)->u_Attribute.pairs())
-                if (one.id >= 18 && one.id <= 21) base.push_back({one.id, one.count});
+                if (isBaseValue(one.id)) base.push_back({one.id, one.count});
             return base;
         };
         drawAttributes(nodes["ListView_values"], change(values(star), values(star + 1)));

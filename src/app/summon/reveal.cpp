@@ -7,8 +7,6 @@
 #include "tables/local_data.h"
 #include "tables/skill.h"
 
-static Words professionMark(const TAB_Hero& hero) { return {"common_", hero.HeroType + 27, ".png"}; }
-
 HeroIds heroIdsOf(const Value& list) {
     HeroIds ids;
     for (const Value& id : list.items()) ids.push_back(id.toInt());
@@ -37,7 +35,7 @@ Node& dealCard(Node& place, const Words& name, int64_t configid) {
     for (int star = 1; star <= 5; star++) card[{"Panel_star_", star}].setVisible(star == hero->InitialStar);
     if (marlo()) {
         card["Image_hero_name"].setPicture({"res/icon/CallCard/quality_bg_", quality, ".png"});
-        card["Image_22"].setPicture(professionMark(*hero));
+        card["Image_22"].setPicture(professionMark(hero->HeroType));
     }
     return card;
 }
@@ -53,7 +51,7 @@ void drawHeroFacts(Node& page, int64_t configid) {
     const auto hero = g_tab<TAB_Hero>(configid);
     page["Text_hero_name"].setText(hero->s_Name);
     page["Image_race"].setPicture(campMark(hero->HeroRace));
-    page["Image_type"].setPicture(professionMark(*hero));
+    page["Image_type"].setPicture(professionMark(hero->HeroType));
 }
 
 void drawHeroSkills(Node& row, int cells, int64_t configid, DlgManager::Layer details) {

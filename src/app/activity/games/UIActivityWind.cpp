@@ -65,7 +65,7 @@ class UIActivityWind : public GamePage {
         close();
         if (step == Recharge) return void(g_openDlgWithName("UIRechargeTitle", DlgManager::_ui));
         g_openDlgWithName("UIWelfareTitle", DlgManager::_ui,
-                          {{"guide", true}, {"activityid", activities::MonthCards}, {"picture", 2}}, 9999);
+                          {{"guide", true}, {"activityid", activities::MonthCards}, {"picture", 2}}, ABOVE_ALL);
     }
 };
 SCREEN(UIActivityWind)

@@ -4,6 +4,7 @@
 #include "cache/fight.h"
 #include "cache/player_card.h"
 #include "kit/amount.h"
+#include "kit/popups.h"
 #include "kit/skill_icon.h"
 #include "kit/tabs.h"
 #include "tables/attribute.h"
@@ -37,7 +38,6 @@ void fightTrialBoss(int64_t group, int64_t beaten, const Value& aviewbase) {
 
 namespace {
 constexpr size_t BOSSES = 3;
-constexpr int ABOVE_CATEGORY = 9999;
 
 TRIAL bossAt(size_t place) {
     return place <= serverTrial().bosslist.size() ? serverTrial().bosslist[place - 1] : TRIAL{};
@@ -105,7 +105,7 @@ class UIActivityTitleFight : public GamePage {
     void onTuichu() override { g_closeDlgWithName("UIActivityTitleFighting"); }
     void openBosses() {
         g_openDlgWithName("UIActivityTitleFighting", DlgManager::_ui,
-                          {{"aviewbase", aviewbase}, {"argback", std::exchange(argback, {})}}, ABOVE_CATEGORY);
+                          {{"aviewbase", aviewbase}, {"argback", std::exchange(argback, {})}}, ABOVE_ALL);
     }
     void drawUI() override {
         const Date from = g_FormatUnixTime2Date(reader->starttime), to = g_FormatUnixTime2Date(reader->endtime);

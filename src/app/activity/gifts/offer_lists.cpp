@@ -21,7 +21,7 @@ struct OfferListLook {
     bool freeGifts = false;  // rules of type 1002 are claimed, not sold
     bool listPrice = false;  // struck out
     bool getButton = false;  // "Button_get" in place of "Button_go"
-    int64_t rules = 0;       // the row of TAB_Rule behind its help button
+    RuleId rules = 0;        // behind its help button
     const char* help = "Button_tips";
     const char* count = "Text_progress";
     bool sortsAnew = false;  // else a row keeps its place, and no other pack slides under the finger
@@ -128,7 +128,7 @@ private:
 
 class PreferredOffers : public OfferList {
 public:
-    PreferredOffers() : OfferList({.getButton = true, .rules = 58, .sortsAnew = true}) {}
+    PreferredOffers() : OfferList({.getButton = true, .rules = 58 /*特惠说明*/, .sortsAnew = true}) {}
 
 private:
     std::vector<Rule> rows() const override { return sortedRules(reader->rule, statusOrder); }
@@ -141,7 +141,7 @@ private:
 // Its rule of type 4012 only says from which VIP level on the page is open.
 class PrivilegeOffers : public OfferList {
 public:
-    PrivilegeOffers() : OfferList({.listPrice = true, .rules = 49, .help = "Button_ques"}) {}
+    PrivilegeOffers() : OfferList({.listPrice = true, .rules = 49 /*充值奖励*/, .help = "Button_ques"}) {}
 
 private:
     std::vector<Rule> rows() const override {

@@ -5,6 +5,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
+#include "kit/popups.h"
 #include "kit/recharge_entry.h"
 
 // The recharge store: diamond packages, VIP levels, gift packs and privileges. Opened with `selectPage`, a StoreTab,
@@ -66,7 +67,7 @@ class UIRechargeTitle : public UIBase {
         close();
         if (const std::string category = aviewbase["__cname"].toText(); !category.empty())
             g_openDlgWithName(category, DlgManager::_ui,
-                              {{"outside", aviewbase["__outside"]}, {"gmid", aviewbase["__gmid"]}}, 9999);
+                              {{"outside", aviewbase["__outside"]}, {"gmid", aviewbase["__gmid"]}}, ABOVE_ALL);
     }
 };
 SAMPLE(UIRechargeTitle, {{"selectPage", 1}})

@@ -1,6 +1,7 @@
 #include "app/activity/recharge/month_card.h"
 
 #include "frame/durations.h"
+#include "kit/popups.h"
 #include "kit/recharge_entry.h"
 
 MonthCard::MonthCard(const ActivityRecord& record, bool firstOnly) {
@@ -25,7 +26,7 @@ void MonthCardPage::uiInit() {
     nodes["Button_source"].onTap([this] {
         g_closeActivityView();
         g_openDlgWithName("UIRechargeTitle", DlgManager::_ui,
-                          {{"selectPage", int(StoreTab::Vip)}, {"aviewbase", aviewbase}}, 9999);
+                          {{"selectPage", int(StoreTab::Vip)}, {"aviewbase", aviewbase}}, ABOVE_ALL);
     });
 }
 

@@ -4,6 +4,7 @@
 #include "kit/amount.h"
 #include "kit/icon.h"
 #include "kit/offer.h"
+#include "kit/popups.h"
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
 
@@ -46,7 +47,7 @@ static void drawPack(Node& cell, const Rule& rule, int index) {
 
 GiftPage::GiftPage(Node& page) : _page(page), _groups(page["Panel_groups"], [this](int64_t) { draw(); }) {
     page["Button_daily_shop"].onTap([] {
-        g_openDlgWithName("UIRechargeTitleShop", DlgManager::_ui, {{"gmid", record().gmid}}, 9999);
+        g_openDlgWithName("UIRechargeTitleShop", DlgManager::_ui, {{"gmid", record().gmid}}, ABOVE_ALL);
     });
 }
 

@@ -5,6 +5,7 @@
 #include "frame/frame.h"
 #include "kit/cost.h"
 #include "kit/items.h"
+#include "kit/popups.h"
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
 #include "tables/player.h"
@@ -110,5 +111,5 @@ void VipPage::goToMonthCard() {
     if (g_player.lv < level) return g_showTipsById(2179 /*%s级开启*/, {level});
     g_closeActivityView();
     g_openDlgWithName("UIWelfareTitle", DlgManager::_ui,
-                      {{"guide", true}, {"activityid", activities::MonthCards}, {"picture", PICTURE}}, 9999);
+                      {{"guide", true}, {"activityid", activities::MonthCards}, {"picture", PICTURE}}, ABOVE_ALL);
 }

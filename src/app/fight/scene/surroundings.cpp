@@ -3,6 +3,7 @@
 #include "frame/frame.h"
 #include "kit/battle_overlays.h"
 #include "kit/line_scene.h"
+#include "kit/popups.h"
 
 void closeScenePopups() { g_manager->leave(Leave::Scene); }
 
@@ -14,7 +15,7 @@ void reopenActivityView(const Value& aviewbase, const Value& argback) {
     g_closeDlgWithName("UIRechargeTitle");
     const Value args{{"outside", outside}, {"gmid", aviewbase["__gmid"]}, {"argback", argback}};
     if (over)
-        g_openDlgWithName(view, DlgManager::_ui, args.offered(), 9999);
+        g_openDlgWithName(view, DlgManager::_ui, args.offered(), ABOVE_ALL);
     else
         g_openDlgWithName(view, DlgManager::_window, args.offered());
 }
