@@ -13,7 +13,6 @@
 #include "proto/prophet.h"
 #include "proto/shop.h"
 #include "proto/tower.h"
-#include "proto/turntable.h"
 #include "tables/lineup.h"
 
 namespace practice {
@@ -55,7 +54,6 @@ static const std::vector<Counting>& countings() {
         {idOf<prophet::MSG_PROPHET_CARDS_REQ>(), DimensionSummon, 1},
         {idOf<prophet::MSG_PROPHET_CRYSTAL_REQ>(), DimensionSummon, 1},
         {idOf<shop::MSG_SHOP_RENOVATE_REQ>(), ShopRefresh, 1},
-        {idOf<turntable::MSG_TURNTABLE_RURN_REQ>(), TreasureHunt, 1},
         {idOf<player::MSG_PLAYER_GETREWARD_REQ>(), PassReward, 1},
     };
     return all;
@@ -70,8 +68,9 @@ void countRequest(Role& role, int request) {
 }
 
 bool isCounted(int64_t goal) {
-    for (const Goal read : {HeroesOfLevel, HeroesOfStar, Power, ClearStage, LoginDays, WearEquipment, LineUp})
-        if (goal == read) return true;
+    for (const Goal other : {HeroesOfLevel, HeroesOfStar, Power, ClearStage, LoginDays, WearEquipment, LineUp, ArenaWin,
+                             GainGold, TreasureHunt})
+        if (goal == other) return true;
     return std::any_of(countings().begin(), countings().end(), [&](auto& counting) { return counting.goal == goal; });
 }
 int64_t progressOf(const Role& role, int64_t goal, int64_t least, bool today) {

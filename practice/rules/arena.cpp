@@ -7,6 +7,7 @@
 #include "practice/rules.h"
 #include "practice/rules/mail.h"
 #include "practice/rules/praise.h"
+#include "practice/rules/profile.h"
 #include "practice/rules/vip.h"
 #include "proto/arena.h"
 #include "tables/competition.h"
@@ -101,6 +102,9 @@ const On midnight(NewDay, endDay);
 const On newSeason(NewWeek, [](Session& session) {
     endDay(session);
     mailReward(session, SEASON_MAIL, g_tab<TAB_QualifyingReward>(1)->u_EndReward);
+    constexpr int64_t CHAMPIONS_TITLE = 5;
+    if (session.role->player.rank_atk_count && rankOf(session, session.role->player.id) == 1)
+        giveAppearance(session, OfTitle, CHAMPIONS_TITLE, WEEK);
     ladder(session).gains.clear();
     ladder(session).start = timeInWeek(session.now(), 0);
     session.role->player.rank_atk_count = session.role->player.rank_award_flag = 0;
@@ -118,7 +122,7 @@ const On revenge(Tick, [](Session& session) {
 });
 
 const Handler init([](Session& session, const MSG_ARENA_INIT_REQ&, MSG_ARENA_INIT_RESP& answer) {
-    constexpr int64_t CHALLENGES_TO_SKIP = 3;
+    constexpr int64_t CHALLENGES_TO_SKIP = 20;
     const int64_t own = session.role->player.id;
     listBest(session, 3, answer);
     answer.rank = rankOf(session, own);
@@ -171,6 +175,7 @@ const Handler challenge([](Session& session, const MSG_ARENA_RANK_CHALLENGE_REQ&
         fight(session, FIGHT_TYPE_5000, ownSide(session), playerSide(session, request.playerid, ARENA_LINEUP));
     answer.old_def_score = scoreOf(session, request.playerid);
     score(session, person(session, request.playerid), true, fought.won, fought.id);
+    if (fought.won) session.role->did(ArenaWin);
     answer.curr_def_score = scoreOf(session, request.playerid);
     answer.atk_score = scoreOf(session, own.id);
     answer.rank = rankOf(session, own.id);

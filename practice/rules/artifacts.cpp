@@ -75,6 +75,11 @@ static const OnSide carried([](Role& role, const lineup::Lineup& line, Side& sid
 
 // --- unlocking -------------------------------------------------------------------------------------------------------
 bool ownsArtifact(Session& session, int64_t configid) { return armoury(session).owned.count(configid); }
+int64_t artifactLevels(Session& session) {
+    int64_t sum = 0;
+    for (const auto& [configid, one] : armoury(session).owned) sum += one.lv;
+    return sum;
+}
 void giveArtifact(Session& session, Artifact given) {
     armoury(session).owned[given.configid] = given;
     strengthenHeroes(session);

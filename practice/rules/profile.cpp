@@ -5,11 +5,13 @@
 #include "practice/rules.h"
 #include "practice/rules/gear.h"
 #include "practice/rules/rankings.h"
+#include "practice/rules/towers.h"
 #include "proto/activity.h"
 #include "tables/device.h"
 #include "tables/global_value.h"
 #include "tables/local_data.h"
 #include "tables/player.h"
+#include "tables/source.h"
 
 namespace practice {
 namespace {
@@ -32,9 +34,9 @@ int64_t& worn(Player& player, int64_t kind) {
                               : player.title;
 }
 
-// Heads come with their heroes, figures with their sixth star, the first titles with stages and floors.
+// Heads come with their heroes, figures with their sixth star, the first titles with stages, floors and stars.
 void earn(Session& session) {
-    constexpr int64_t FIRST_HEADS = 5, CAMPAIGN = 1, TOWER = 2;
+    constexpr int64_t FIRST_HEADS = 5, TOWER = 2;
     std::map<int64_t, int64_t> stars;
     for (const hero::Hero& hero : session.role->heroes)
         stars[hero.configid] = std::max(stars[hero.configid], hero.star);
@@ -48,9 +50,10 @@ void earn(Session& session) {
     for (const TAB_RoleModel& row : g_tabSrc<TAB_RoleModel>())
         grant(OfFigure, row.id, int64_t(row.u_Rule[0]) == 1 || stars[row.u_Rule[1]] >= 6);
     for (const TAB_RoleTitle& row : g_tabSrc<TAB_RoleTitle>()) {
-        const int64_t reached = row.Sourse == CAMPAIGN ? player.levelid
-                                : row.Sourse == TOWER  ? player.tower_process
-                                                       : -1;
+        const int64_t reached = row.Sourse == source::Campaign          ? player.levelid
+                                : row.Sourse == TOWER                   ? player.tower_process
+                                : row.Sourse == source::PurgatoryTitles ? purgatoryStars(session)
+                                                                        : -1;
         grant(OfTitle, row.id, reached >= int64_t(row.u_Rule[1]));
     }
 }

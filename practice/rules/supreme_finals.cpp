@@ -6,12 +6,14 @@
 #include "practice/rules.h"
 #include "practice/rules/gear.h"
 #include "practice/rules/mail.h"
+#include "practice/rules/profile.h"
 #include "practice/rules/supreme.h"
 #include "practice/rules/tournament.h"
 #include "tables/common.h"
 #include "tables/competition.h"
 #include "tables/global_value.h"
 #include "tables/lineup.h"
+#include "tables/player.h"
 
 namespace practice {
 namespace {
@@ -74,11 +76,17 @@ void pushCoins(Session& session, std::vector<item::Award> won = {}) {
     session.push(
         MSG_TOPCOMPETITION_GUESS_AWARD_RESP{.guessnum = session.role->player.guess_money, .award = std::move(won)});
 }
+int64_t titleOfPlace(int64_t place) {  // the winner's comes as an item
+    constexpr int64_t NEXT_TWO = 123, NEXT_THREE = 124;
+    return place < 2 || place > 6 ? 0 : place <= 3 ? NEXT_TWO : NEXT_THREE;
+}
 void closeFinals(Session& session, const Tournament& held) {
     int64_t place = 0;
     for (const Tournament::Entrant& one : held.standings(held.rounds.size())) {
         if (++place <= PACKETS) entry(session).best.push_back(one.id);
         if (one.id != session.role->player.id) continue;
+        if (const int64_t title = titleOfPlace(place))
+            giveAppearance(session, OfTitle, title, g_tab<TAB_RoleTitle>(title)->Effective * DAY);
         for (const TAB_StageFinReward& band : g_tabSrc<TAB_StageFinReward>())
             if (band.Type == 1 && place >= band.u_Range[0] && place <= band.u_Range[1])
                 sendMail(session, PLACE_MAIL, {std::to_string(place)}, band.u_Reward.pairs());

@@ -2,9 +2,11 @@
 #include "practice/rules/tasks.h"
 
 #include "cache/MissionCache.h"
+#include "practice/rules/arena.h"
 #include "practice/rules/artifacts.h"
 #include "practice/rules/friends.h"
 #include "practice/rules/instances.h"
+#include "practice/rules/trial.h"
 #include "proto/mission.h"
 #include "tables/task.h"
 
@@ -82,11 +84,54 @@ static const Handler claim([](Session& session, const mission::MSG_MISSION_GET_R
     if (const auto& after = kinds()[request.datatype].claimed) after(session, task->configid);
 });
 
-// What other features know of a task's progress; nothing where none does.
+static int64_t kindsOfHeroes(const Role& role) {
+    std::set<int64_t> kinds;
+    for (const hero::Hero& hero : role.heroes) kinds.insert(hero.configid);
+    return int64_t(kinds.size());
+}
+static int64_t equipmentOfQuality(const Role& role, int64_t least) {  // in the bag and on heroes
+    const auto counts = [least](int64_t configid) {
+        const auto row = g_tab<TAB_Item>(configid);
+        return row->ButtonType == BT_EQUIP && row->Quality >= least;
+    };
+    int64_t pieces = 0;
+    for (const item::Item& stack : role.items) pieces += counts(stack.configid) ? stack.count : 0;
+    for (const hero::Hero& hero : role.heroes)
+        pieces += std::count_if(hero.equip_hole.begin(), hero.equip_hole.end(), counts);
+    return pieces;
+}
+// What no deed counts is read where it is kept; nothing where that is nowhere.
 static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, int64_t subject) {
-    enum { ArtifactOwned = 76, ArtifactWorn, AchievementClaimed, Friends = 80, InstanceCleared = 82 };
+    enum {
+        PlayerLevel = 13,
+        KindsOfHeroes = 15,
+        TowerFloors = 16,
+        ArenaRank = 19,
+        EquipmentOfQuality = 24,
+        TrialLevels = 25,
+        ArtifactLevels = 26,
+        ArtifactOwned = 76,
+        ArtifactWorn = 77,
+        AchievementClaimed = 78,
+        Friends = 80,
+        InstanceCleared = 82
+    };
     const std::vector<lineup::Lineup>& lines = session.role->lineups;
     switch (goal) {
+        case PlayerLevel:
+            return session.role->player.lv;
+        case KindsOfHeroes:
+            return kindsOfHeroes(*session.role);
+        case TowerFloors:
+            return session.role->player.tower_process;
+        case ArenaRank:  // once the role has fought there
+            return progressOf(*session.role, ArenaFight) ? arenaRank(session) : 0;
+        case EquipmentOfQuality:
+            return equipmentOfQuality(*session.role, subject);
+        case TrialLevels:
+            return bestTrialLevel(session);
+        case ArtifactLevels:
+            return artifactLevels(session);
         case ArtifactOwned:
             return ownsArtifact(session, subject);
         case ArtifactWorn:
@@ -129,16 +174,10 @@ static const TaskList dailyTasks(
 
 // An achievement that nothing counts stays at 0.
 template <class Row>
-static Task achievement(const Role& role, const Row& row) {
-    enum { PlayerLevel = 13, KindsOfHeroes = 15, TowerFloors = 16 };
-    int64_t progress = row.Type == PlayerLevel ? role.player.lv : progressOf(role, row.Type, row.u_Param[0]);
-    if (row.Type == TowerFloors) progress = role.player.tower_process;
-    if (row.Type == KindsOfHeroes) {
-        std::vector<int64_t> kinds;
-        for (const hero::Hero& hero : role.heroes) kinds.push_back(hero.configid);
-        std::sort(kinds.begin(), kinds.end());
-        progress = std::unique(kinds.begin(), kinds.end()) - kinds.begin();
-    }
+static Task achievement(Session& session, const Row& row) {
+    const int64_t subject = row.u_Param[0];
+    const int64_t progress =
+        progressElsewhere(session, row.Type, subject).value_or(progressOf(*session.role, row.Type, subject));
     return {row.id, progress, meetsTarget(progress, row.Progress, row.CompareType), row.Dropid, row.Open};
 }
 // Of each group the first step that is not claimed, or else its last one.
@@ -150,13 +189,16 @@ static const TaskList achievements(AchievementMission, [](Session& session) {
         if (!step || done.count(step->id)) step = &row;
     }
     std::vector<Task> tasks;
-    for (const auto& [group, step] : current) tasks.push_back(achievement(*session.role, *step));
+    for (const auto& [group, step] : current) tasks.push_back(achievement(session, *step));
     return tasks;
+});
+static const OnDeed countGold([](Session& session, const Deed& deed) {
+    if (deed.goal == Gained && deed.subject == GOLD) session.role->did(GainGold, deed.count);
 });
 static const TaskList advanced(AdvancedMission, [](Session& session) {
     std::vector<Task> tasks;
     for (const TAB_AdvAchievement& row : g_tabSrc<TAB_AdvAchievement>()) {
-        Task& task = tasks.emplace_back(achievement(*session.role, row));
+        Task& task = tasks.emplace_back(achievement(session, row));
         if (row.CompareType == 1) task.progress = std::min<int64_t>(task.progress, row.Progress);
     }
     return tasks;

@@ -15,6 +15,7 @@ namespace practice {
 namespace {
 constexpr int64_t POINTS_A_DRAW = 10, FULL_SCORE = 1000, FREE_EVERY = 3 * HOUR;
 constexpr int64_t PRAYERS_A_DRAW[] = {10, 60};  // by mode
+constexpr int64_t ORDINARY = 1;                 // a mode
 constexpr size_t LOG_LINES = 20;
 
 // What a slot may hold, and how often in a hundred it is drawn; TAB_Turnbox tells the player these odds.
@@ -104,6 +105,7 @@ static const Handler spin([](Session& session, const MSG_TURNTABLE_RURN_REQ& req
     for (item::Award& award : session.give({{PRAYERS, PRAYERS_A_DRAW[request.ttype - 1] * request.count}}))
         answer.award.push_back(std::move(award));
     wheel.boxscore += POINTS_A_DRAW * request.count;
+    if (request.ttype == ORDINARY) session.role->did(TreasureHunt, request.count);
     answer.ttype = request.ttype;
     answer.table = wheel;
 });

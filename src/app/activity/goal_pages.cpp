@@ -9,10 +9,15 @@ namespace {
 // Claimed rules go behind the others; within both, `index` decides.
 class GoalPage : public ActBase {
 public:
-    explicit GoalPage(int64_t banner, RuleId rules = 0) : _banner(banner), _rules(rules) {}
+    struct Look {
+        int64_t banner = 0;   // its picture
+        RuleId rules = 0;     // behind the help button
+        int64_t ranking = 0;  // of a race
+    };
+    explicit GoalPage(Look look) : _look(look) {}
 
 protected:
-    virtual RuleId rulesId() const { return _rules; }  // 0: no help button
+    virtual RuleId rulesId() const { return _look.rules; }  // 0: no help button
     virtual std::vector<Goal> goals() {
         std::vector<Goal> all = goalsOf(reader->rule);
         std::sort(all.begin(), all.end(), g_sort_table_min(&Goal::claimed, &Goal::key));
@@ -23,7 +28,7 @@ protected:
     virtual Claim goTo() { return goToGoal(); }
 
     void uiInit() override {
-        nodes["Image_activity_show"].setPicture(bannerPath(_banner));
+        nodes["Image_activity_show"].setPicture(bannerPath(_look.banner));
         nodes["Button_tips"].onTap([this] { showRules(rulesId()); });
     }
     void drawUI() override {
@@ -33,10 +38,7 @@ protected:
         drawTime(nodes["Text_residuals"]);
         drawGoals(*this, goals(), claimGoal(), goTo(), [this](Node& row, const Goal& goal) { drawRow(row, goal); });
     }
-
-private:
-    const int64_t _banner;
-    const RuleId _rules;
+    const Look _look;
 };
 
 // Claimable steps first, claimed ones last.
@@ -152,56 +154,51 @@ class LevelPage : public GoalPage {
 
 // Players gather points and are ranked by them.
 class RacePage : public GoalPage {
-public:
-    RacePage(int64_t banner, int64_t rankType) : GoalPage(banner), _rankType(rankType) {}
-
-private:
     static constexpr int64_t GOLD_RACE = 14 /*历练任务*/, RISK_RACE = 19, RANKING_GATE = 24;
     using Ranking = ranking::MSG_RANKING_INFO_RESP;
-    const int64_t _rankType;
     std::shared_ptr<Ranking> _rankreader = std::make_shared<Ranking>();
 
     void uiInit() override {
         GoalPage::uiInit();
         nodes["Panel_race"].setVisible(true);
-        nodes["Button_rank"].setVisible(!g_is_ios_check || _rankType != RISK_RACE).onTap([this] {
+        nodes["Button_rank"].setVisible(!g_is_ios_check || _look.ranking != RISK_RACE).onTap([this] {
             if (g_checkFuncOpen(RANKING_GATE))
-                g_openDlgWithName("UIActivityTitleGoldRank", DlgManager::_window, {{"rankType", _rankType}});
+                g_openDlgWithName("UIActivityTitleGoldRank", DlgManager::_window, {{"rankType", _look.ranking}});
         });
         nodes["Button_rewards"].onTap([this] {
             g_openDlgWithName("UIActivityTitleGoldReward", DlgManager::_window,
                               {{"rank", std::make_shared<std::vector<Rule>>(reader->rank)}, {"reader", _rankreader}});
         });
         on([this](const Ranking& answer) { *_rankreader = answer; });
-        send(ranking::MSG_RANKING_INFO_REQ{.rank = _rankType});
+        send(ranking::MSG_RANKING_INFO_REQ{.rank = _look.ranking});
     }
     void drawTime(Node& label) override {
         countdown(label, reader->endtime, {.text = 1405 /*剩余时间：%s*/, .over = 1841 /*活动已结束*/});
     }
     Claim goTo() override {
-        return _rankType == GOLD_RACE ? Claim([](const Goal&) { g_openDlgWithName("UIGold"); }) : goToGoal();
+        return _look.ranking == GOLD_RACE ? Claim([](const Goal&) { g_openDlgWithName("UIGold"); }) : goToGoal();
     }
 };
 }  // namespace
 
-SCREEN_AS(RallyPage, "UIActivityTitleRally", 1, 43)
+SCREEN_AS(RallyPage, "UIActivityTitleRally", {.banner = 1, .rules = 43 /*活动说明*/})
 LAYOUT(UIActivityTitleSign, "UIActivityTitleRally")
-SCREEN_AS(SignPage, "UIActivityTitleSign", 6, 43)
+SCREEN_AS(SignPage, "UIActivityTitleSign", {.banner = 6, .rules = 43 /*活动说明*/})
 LAYOUT(UIActivityTitleHaoCum, "UIActivityTitleRally")
-SCREEN_AS(DaysPage, "UIActivityTitleHaoCum", 5)
+SCREEN_AS(DaysPage, "UIActivityTitleHaoCum", {.banner = 5})
 LAYOUT(UIActivityTitleCumRecharge, "UIActivityTitleRally")
-SCREEN_AS(RechargePage, "UIActivityTitleCumRecharge", 12)
+SCREEN_AS(RechargePage, "UIActivityTitleCumRecharge", {.banner = 12})
 LAYOUT(UIActivityTitlePrivilege, "UIActivityTitleRally")
-SCREEN_AS(PrivilegePage, "UIActivityTitlePrivilege", 32)
+SCREEN_AS(PrivilegePage, "UIActivityTitlePrivilege", {.banner = 32})
 LAYOUT(UIActivityTitleLv, "UIActivityTitleRally")
-SCREEN_AS(LevelPage, "UIActivityTitleLv", 20)
+SCREEN_AS(LevelPage, "UIActivityTitleLv", {.banner = 20})
 LAYOUT(UIActivityTitleGold, "UIActivityTitleRally")
-SCREEN_AS(RacePage, "UIActivityTitleGold", 3, 14)
+SCREEN_AS(RacePage, "UIActivityTitleGold", {.banner = 3, .ranking = 14})
 LAYOUT(UIActivityTitleExp, "UIActivityTitleRally")
-SCREEN_AS(RacePage, "UIActivityTitleExp", 4, 17)
+SCREEN_AS(RacePage, "UIActivityTitleExp", {.banner = 4, .ranking = 17})
 LAYOUT(UIActivityTitleSpeed, "UIActivityTitleRally")
-SCREEN_AS(RacePage, "UIActivityTitleSpeed", 2, 18)
+SCREEN_AS(RacePage, "UIActivityTitleSpeed", {.banner = 2, .ranking = 18})
 LAYOUT(UIActivityTitleRisk, "UIActivityTitleRally")
-SCREEN_AS(RacePage, "UIActivityTitleRisk", 2, 19)
+SCREEN_AS(RacePage, "UIActivityTitleRisk", {.banner = 2, .ranking = 19})
 LAYOUT(UIActivityTitleMaze, "UIActivityTitleRally")
-SCREEN_AS(RacePage, "UIActivityTitleMaze", 2, 20)
+SCREEN_AS(RacePage, "UIActivityTitleMaze", {.banner = 2, .ranking = 20})
