@@ -19,7 +19,7 @@ namespace {
 using namespace competition;
 constexpr int64_t KIND = activities::AllHeroArena, GROUND = 10002, TEAMS = 3, TEAM_SIZE = 5, SLOTS = 9;
 constexpr int64_t SEASON_MAIL = 4501;
-constexpr int64_t ERR_NO_TRIES = 4202, ERR_NO_RIVAL = 4501, ERR_NO_REMATCH = 4502;
+constexpr int64_t ERR_NO_TRIES = 4202, ERR_UNKNOWN_RIVAL = 4501, ERR_NO_REMATCH = 4502;
 constexpr size_t KEPT_RECORDS = 40, HALL_SEATS = 30;
 
 const Kept<AllHeroSeason> seasons("all-hero arena");
@@ -320,7 +320,7 @@ const Handler match([](Session& session, const MSG_COMPETITION_MATCHING_REQ&, MS
 const Handler challenge([](Session& session, const MSG_COMPETITION_CHALLENGE_REQ&,
                            MSG_COMPETITION_CHALLENGE_RESP& answer) {
     AllHeroSeason& own = runningSeason(session);
-    require(!own.rival.lines.empty(), ERR_NO_RIVAL);
+    require(!own.rival.lines.empty(), ERR_UNKNOWN_RIVAL);
     require(vipCount(session, ALL_HERO_CHALLENGES) < allowanceOf(ALL_HERO_A_DAY), ERR_NO_TRIES);
     addVipCount(session, ALL_HERO_CHALLENGES, 1);
     Party attacker = ownParty(session, own), defender = rivalParty(session, std::exchange(own.rival, {}));

@@ -15,6 +15,7 @@ struct Comments {
     KEEP(own, blockedUntil)
 };
 const Kept<Comments> comments("champion comments");
+constexpr int64_t STANDING_CHEERS = 5;  // there for whoever opens the list
 
 Champion champion(Session& session) { return {session, Champion::OfServer}; }
 
@@ -34,7 +35,8 @@ const On announce(Tick, [](Session& session) {
                                              .section = held.now.section,
                                              .sectime = held.now.since});
     if (held.now.section == cs_battle)
-        session.push(MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = cheering(session, int64_t(held.now.round) + 5)});
+        session.push(
+            MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = cheering(session, STANDING_CHEERS + int64_t(held.now.round))});
 });
 
 const Handler init([](Session& session, const MSG_ARENA_CHAMP_INIT_REQ&, MSG_ARENA_CHAMP_INIT_RESP& answer) {
@@ -93,13 +95,13 @@ const Handler bets([](Session& session, const MSG_ARENA_CHAMP_GUESS_LIST_REQ&,
 const Handler bullets([](Session& session, const MSG_ARENA_CHAMP_BULLET_LIST_REQ&,
                          MSG_ARENA_CHAMP_BULLET_LIST_RESP& answer) {
     answer.bullet = comments(session).own;
-    for (int64_t number = 0; number < 5; number++) answer.bullet.push_back(cheering(session, number));
+    for (int64_t number = 0; number < STANDING_CHEERS; number++) answer.bullet.push_back(cheering(session, number));
 });
 const Handler comment([](Session& session, const MSG_ARENA_CHAMP_SEND_BULLET_REQ& request,
                          MSG_ARENA_CHAMP_SEND_BULLET_RESP& answer) {
-    constexpr size_t KEPT = 10, MOST_BYTES = 40 * 4;
+    constexpr size_t KEPT = 10, MOST_LETTERS = 40, BYTES_OF_LETTER = 4;
     Comments& said = comments(session);
-    require(!request.context.empty() && request.context.size() <= MOST_BYTES);
+    require(!request.context.empty() && request.context.size() <= MOST_LETTERS * BYTES_OF_LETTER);
     require(session.now() >= said.blockedUntil, ERR_TOO_SOON);
     session.pay({{GOLD, globalValue(BULLET_PRICE)}});
     said.blockedUntil = session.now() + globalValue(BULLET_PAUSE);

@@ -116,28 +116,29 @@ Grid makeCell(Session& session, int64_t configid, int64_t location) {
         cell.monstercurhp = bossHealth(foeOf(session, cell));
     }
     if (cell.gtype == gt_shop)
-        cell.goods = {{.pos = 1,
-                       .itemid = LIFE_CRYSTAL,
-                       .itemnum = 1,
-                       .costid = DIAMONDS,
-                       .costnum = 80,
-                       .limitcount = 1,
-                       .discount = 8000},
-                      {.pos = 2,
-                       .itemid = 1001,
-                       .itemnum = 200,
-                       .costid = GOLD,
-                       .costnum = 60000,
-                       .limitcount = 2,
-                       .discount = 7500},
-                      {.pos = 3,
-                       .itemid = 1003,
-                       .itemnum = 1,
-                       .costid = DIAMONDS,
-                       .costnum = 150,
-                       .limitcount = 1,
-                       .discount = 7000},
-                      {.pos = 4, .itemid = 1002, .itemnum = 1, .costid = GOLD, .costnum = 50000, .discount = WHOLE}};
+        cell.goods = {
+            {.pos = 1,
+             .itemid = LIFE_CRYSTAL,
+             .itemnum = 1,
+             .costid = DIAMONDS,
+             .costnum = 80,
+             .limitcount = 1,
+             .discount = 8000},
+            {.pos = 2,
+             .itemid = BREAK_STONE,
+             .itemnum = 200,
+             .costid = GOLD,
+             .costnum = 60000,
+             .limitcount = 2,
+             .discount = 7500},
+            {.pos = 3,
+             .itemid = SENIOR_SCROLL,
+             .itemnum = 1,
+             .costid = DIAMONDS,
+             .costnum = 150,
+             .limitcount = 1,
+             .discount = 7000},
+            {.pos = 4, .itemid = SUMMON_SCROLL, .itemnum = 1, .costid = GOLD, .costnum = 50000, .discount = WHOLE}};
     return cell;
 }
 // The row ahead can be entered where it touches the player's cell; two more rows, and the boss, can be seen.
@@ -168,7 +169,7 @@ void enterLayer(Session& session, int64_t layer) {
         own.cells.push_back(makeCell(session, content[0], int64_t(own.cells.size()) + 1));
     standOn(own, START);
 }
-bool isOpenTo(Session& session) { return session.role->player.lv >= g_tab<TAB_Adventure>(3)->OpenLv; }
+bool isOpenTo(Session& session) { return session.role->player.lv >= g_tab<TAB_Adventure>(INVASION_MODE)->OpenLv; }
 void reset(Session& session) {
     kept(session) = {.ends = dayStart(session.now(), PERIOD_DAYS), .power = ownSide(session).power()};
     enterLayer(session, 1);

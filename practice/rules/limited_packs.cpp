@@ -59,9 +59,9 @@ Gift packOf(const TAB_GiftPop& row, const Offered& offer) {
             .rechargeproduct = std::to_string(giftid),
             .commodityid = std::to_string(giftid),
             .poptitle = std::string(row.s_Title),
-            .award = {forDiamonds ? ObjNum{.objid = 1002, .num = 10} : ObjNum{.objid = DIAMONDS, .num = 300},
-                      {.objid = 1003, .num = 5},
-                      {.objid = 1001, .num = 500},
+            .award = {forDiamonds ? ObjNum{.objid = SUMMON_SCROLL, .num = 10} : ObjNum{.objid = DIAMONDS, .num = 300},
+                      {.objid = SENIOR_SCROLL, .num = 5},
+                      {.objid = BREAK_STONE, .num = 500},
                       {.objid = GOLD, .num = 500000}},
             .rechargetype = row.RechargeType};
 }

@@ -60,11 +60,11 @@ static void setParty(Session& session, const std::vector<int64_t>& ids) {
 // Three goods of one merchant, whose numbers share their tens. A summoned one has no cell.
 static std::vector<maze::Goods> openStall(Maze& run, int64_t cell) {
     static const maze::Goods wares[] = {
-        {.pos = 0, .itemid = 1003, .itemnum = 1, .costid = DIAMONDS, .costnum = 200},
+        {.pos = 0, .itemid = SENIOR_SCROLL, .itemnum = 1, .costid = DIAMONDS, .costnum = 200},
         {.pos = 0, .itemid = 1012, .itemnum = 5, .costid = GOLD, .costnum = 60000},
-        {.pos = 0, .itemid = 1001, .itemnum = 100, .costid = DIAMONDS, .costnum = 60},
+        {.pos = 0, .itemid = BREAK_STONE, .itemnum = 100, .costid = DIAMONDS, .costnum = 60},
         {.pos = 0, .itemid = RUNE_ESSENCE, .itemnum = 50, .costid = GOLD, .costnum = 100000},
-        {.pos = 0, .itemid = 1002, .itemnum = 2, .costid = GOLD, .costnum = 40000}};
+        {.pos = 0, .itemid = SUMMON_SCROLL, .itemnum = 2, .costid = GOLD, .costnum = 40000}};
     std::vector<maze::Goods> stall;
     run.stalls++;
     for (int64_t place = 0; place < 3; place++) {

@@ -86,7 +86,7 @@ const Handler challenge([](Session& session, const MSG_TEMPLE_CHALLENGE_REQ& req
     Seat& seat = seatAt(session, request.pos);
     const auto row = g_tab<TAB_Temple>(seat.pos);
     require(seat.info.id != session.role->player.id);
-    require(session.role->player.lv >= g_tab<TAB_Adventure>(4)->OpenLv, ERR_LEVEL);
+    require(session.role->player.lv >= g_tab<TAB_Adventure>(TEMPLE_MODE)->OpenLv, ERR_LEVEL);
     require(arenaRank(session) <= row->NeedArena, ERR_NOT_REACHED);
     require(hall(session).faildtime + row->CdTime <= session.now(), ERR_COOLDOWN);
 

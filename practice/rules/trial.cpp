@@ -18,7 +18,8 @@ namespace practice {
 namespace {
 using namespace infinitetrial;
 using namespace nfriend;
-constexpr int64_t TRACK = 1, RANKING = 8, RUN_UP = 20;  // a day starts about so many levels below the best
+constexpr int64_t TRACK = 1, NEXT_TRACK = 2, RANKING = 8,
+                  RUN_UP = 20;  // a day starts about so many levels below the best
 constexpr int64_t RUN_MAIL = 2201, RANK_MAIL = 2202, LENDING_GOLD = 20000;
 constexpr int64_t ERR_NO_RUN = 1015;
 
@@ -76,7 +77,8 @@ const Handler borrow([](Session& session, const MSG_NFRIEND_SELECT_LEASEHERO_REQ
     require(friendsOf(session).count(request.playerid));
     int64_t strongest = 0;
     for (const hero::Hero& own : session.role->heroes) strongest = std::max(strongest, own.fight);
-    require(heroLentBy(session, request.playerid).fight * 5 <= strongest * 6, ERR_POWER);
+    constexpr int64_t MOST_POWER = 120;  // in percent of the own best hero's
+    require(heroLentBy(session, request.playerid).fight * 100 <= strongest * MOST_POWER, ERR_POWER);
     lender = request.playerid;
 });
 const Handler lend([](Session& session, const MSG_NFRIEND_SETLEASELIST_REQ& request,
@@ -102,7 +104,8 @@ std::vector<ranking::Ranker> rankingOf(Session& session) {
         session, [](const Person& who) { return who.stage * 4 / 5; }, trial(session).best);
 }
 void mailRankReward(Session& session) {
-    int64_t place = 101;
+    constexpr int64_t UNLISTED = 101;
+    int64_t place = UNLISTED;
     for (const ranking::Ranker& one : rankingOf(session))
         if (one.id == session.role->player.id) place = one.index;
     for (const List band : g_tab<TAB_EndlessReward>(TRACK)->u_RewardDrop)
@@ -111,14 +114,16 @@ void mailRankReward(Session& session) {
                      rollDrop(band[2], session.role->random));
 }
 void beginDay(Session& session) {
-    const int64_t best = trial(session).best, start = std::max<int64_t>(best - RUN_UP, 0) / 5 * 5 + 1;
+    constexpr int64_t STRETCH = 5;  // levels between two choices of a bonus
+    const int64_t best = trial(session).best, start = std::max<int64_t>(best - RUN_UP, 0) / STRETCH * STRETCH + 1;
     trial(session) = {.best = best, .start = start, .level = start};
 }
 void noteHealth(Session& session, const Side& side) {
     Trial& own = trial(session);
     for (const auto& [id, share] : side.shares()) own.shares[id] = share;
-    own.curhp.assign(9, 0);
-    own.maxhp.assign(9, 0);
+    constexpr size_t PLACES = 9;
+    own.curhp.assign(PLACES, 0);
+    own.maxhp.assign(PLACES, 0);
     for (const Combatant& one : side.fighters)
         if (const size_t slot = size_t(one.warrior.position); slot) {
             own.curhp[slot - 1] = one.warrior.curr_hp;
@@ -155,7 +160,7 @@ const Handler open([](Session& session, const MSG_INFINITETRIAL_OPEN_REQ&, MSG_I
     answer.play = own.running && !own.over;
     if (answer.play) answer.data = lastBattle(session);
     if (own.skill) answer.skillids = {own.skill};
-    answer.nexttype = 2;
+    answer.nexttype = NEXT_TRACK;
     answer.nexttypetime = dayStart(session.now(), 1);
 });
 const Handler pick([](Session& session, const MSG_INFINITETRIAL_CHOSESKILL_REQ& request,
@@ -168,7 +173,7 @@ const Handler pick([](Session& session, const MSG_INFINITETRIAL_CHOSESKILL_REQ& 
 const Handler challenge([](Session& session, const MSG_INFINITETRIAL_CHALLENGE_REQ& request,
                            MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
     require(request.ctype == TRACK, ERR_STAGE_CLOSED);
-    require(session.role->player.lv >= g_tab<TAB_Adventure>(2)->OpenLv, ERR_LEVEL);
+    require(session.role->player.lv >= g_tab<TAB_Adventure>(TRIAL_MODE)->OpenLv, ERR_LEVEL);
     Trial& own = trial(session);
     if (request.reset) {
         if (const Amounts piled = settle(session); !piled.empty()) sendMail(session, RUN_MAIL, {}, piled);
@@ -181,7 +186,8 @@ const Handler challenge([](Session& session, const MSG_INFINITETRIAL_CHALLENGE_R
 
     const auto row = getEndlessLevelData(TRACK, own.level);
     Side side = sideWithGuests(session, TRIAL_LINEUP);
-    side.scale(100 + 5 * g_tab<TAB_Skill>(own.skill)->Quality).startWithShares(own.shares);
+    const int64_t bonus = 5 * g_tab<TAB_Skill>(own.skill)->Quality;  // of the chosen skill, in percent
+    side.scale(100 + bonus).startWithShares(own.shares);
     const Fight fought =
         fight(session, row->FightGround, side, monsterSide(row->u_Monster.pairs(), row->Formationid, row->s_Name));
     noteHealth(session, fought.own);

@@ -84,8 +84,9 @@ std::string FriendState::getFriendName(int64_t playerId) const {
 }
 
 int64_t FriendState::collectLimit() {
-    const List rewards = g_tab<TAB_Gift>(2)->u_Reward;
-    return int64_t(rewards[0][0]) + int64_t(rewards[1][0]);
+    constexpr int64_t FROM_FRIENDS = 2;
+    const List steps = g_tab<TAB_Gift>(FROM_FRIENDS)->u_Reward;  // {gifts, drop} each
+    return int64_t(steps[0][0]) + int64_t(steps[1][0]);
 }
 std::vector<int64_t> FriendState::nextToGiveTo(int64_t now) const {
     const auto absence = [now](const nfriend::Friend& one) {

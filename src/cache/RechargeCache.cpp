@@ -104,7 +104,10 @@ std::optional<PayArgs> RechargeState::getRechargeDataByChargeid(int64_t activity
 }
 std::vector<RechargeProduct> RechargeState::getShopList() const { return ofTypes(rechargelist, {PACKAGE}); }
 std::vector<GiftPack> RechargeState::packsOf(int64_t type) const { return ofTypes(giftlist, {type}); }
-std::vector<GiftPack> RechargeState::getGuildRedPack() const { return ofTypes(giftlist, {32, 33, 34}); }
+std::vector<GiftPack> RechargeState::getGuildRedPack() const {
+    enum : int64_t { SMALL_ENVELOPE = 32, MIDDLE_ENVELOPE, LARGE_ENVELOPE };
+    return ofTypes(giftlist, {SMALL_ENVELOPE, MIDDLE_ENVELOPE, LARGE_ENVELOPE});
+}
 
 std::vector<GiftPack> RechargeState::getLvPack() const {
     std::vector<GiftPack> packs;
@@ -138,7 +141,7 @@ bool RechargeState::reddotPrivilegeGift() const {
 bool RechargeState::reddotBargainType(int64_t type) const {
     if (const BargainGift* line = firstWith(bargaingift, &BargainGift::type, type))
         for (const TAB_ExtraGift& step : g_tabSrc<TAB_ExtraGift>())
-            if (step.Type == line->type && step.Level == line->curlevel) return step.Discount == 0;
+            if (step.Type == line->type && step.Level == line->curlevel) return step.Discount == 0;  // it is free
     return false;
 }
 bool RechargeState::reddotBargaingift() const {

@@ -10,6 +10,7 @@ struct TAB_Adventure : Row {
     COLUMN(IconShow);
 };
 TABLE(TAB_Adventure)
+enum : int64_t { INSTANCES_MODE = 1, TRIAL_MODE, INVASION_MODE, TEMPLE_MODE };  // its rows
 
 struct TAB_AdventureMission : Row {
     COLUMN(s_Name);

@@ -99,7 +99,7 @@ class UIMazeStore : public MazeStall {
     }
 };
 SAMPLE(UIMazeStore, {{"goods", std::make_shared<MazeGoods>(MazeGoods{{.pos = 1,
-                                                                      .itemid = 1003,
+                                                                      .itemid = SENIOR_SCROLL,
                                                                       .itemnum = 1,
                                                                       .costid = DIAMONDS,
                                                                       .costnum = 160,

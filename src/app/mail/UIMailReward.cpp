@@ -43,12 +43,12 @@ class UIMailReward : public UIBase {
         close();
     }
 };
-SAMPLE(UIMailReward,
-       Value::list({std::make_shared<mail::Mail>(mail::Mail{
-           .id = 7,
-           .title = "维护补偿",
-           .context = "灯笼街昨夜整修，让大家久等了。\n一点心意，请收下。",
-           .from = "街长",
-           .attachment = {
-               {.itemid = DIAMONDS, .count = 200}, {.itemid = 1003, .count = 5}, {.itemid = 1007, .count = 3}}})}))
+SAMPLE(UIMailReward, Value::list({std::make_shared<mail::Mail>(mail::Mail{
+                         .id = 7,
+                         .title = "维护补偿",
+                         .context = "灯笼街昨夜整修，让大家久等了。\n一点心意，请收下。",
+                         .from = "街长",
+                         .attachment = {{.itemid = DIAMONDS, .count = 200},
+                                        {.itemid = SENIOR_SCROLL, .count = 5},
+                                        {.itemid = ARENA_TICKET, .count = 3}}})}))
 SCREEN(UIMailReward)

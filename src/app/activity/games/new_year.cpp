@@ -165,8 +165,8 @@ class UIActivityNewYearTip : public UIBase {
 };
 SCREEN(UIActivityNewYearTip)
 SAMPLE(UIActivityNewYearTip,
-       std::make_shared<MakeWishData>(MakeWishData{
-           .itemid = 1003,
-           .list = {
-               {.configid = 1003, .count = 5}, {.configid = 1008, .count = 1}, {.configid = DIAMONDS, .count = 500}}}))
+       std::make_shared<MakeWishData>(MakeWishData{.itemid = SENIOR_SCROLL,
+                                                   .list = {{.configid = SENIOR_SCROLL, .count = 5},
+                                                            {.configid = SUMMON_CRYSTAL, .count = 1},
+                                                            {.configid = DIAMONDS, .count = 500}}}))
 }  // namespace

@@ -9,10 +9,10 @@ class PrizePreview : public UIBase {
     void onInit() override { showRewards(nodes["ListView_hero"], prizes); }
 };
 Value samplePrizes() {
-    return std::make_shared<std::vector<item::Award>>(awardsOf({{.itemid = 1003, .count = 10},
+    return std::make_shared<std::vector<item::Award>>(awardsOf({{.itemid = SENIOR_SCROLL, .count = 10},
                                                                 {.itemid = DIAMONDS, .count = 500},
-                                                                {.itemid = 1008, .count = 1},
-                                                                {.itemid = 1001, .count = 300},
+                                                                {.itemid = SUMMON_CRYSTAL, .count = 1},
+                                                                {.itemid = BREAK_STONE, .count = 300},
                                                                 {.itemid = 12516, .count = 1}}));
 }
 }  // namespace

@@ -110,15 +110,16 @@ class UIActivityTitlePrivateChoose : public UIBase {
 };
 
 std::shared_ptr<Rule> samplePack() {
-    const activity::ActivityRewardPool pool{.award = {{.configid = 1002, .count = 10},
-                                                      {.configid = 1003, .count = 2},
-                                                      {.configid = 1001, .count = 500},
+    const activity::ActivityRewardPool pool{.award = {{.configid = SUMMON_SCROLL, .count = 10},
+                                                      {.configid = SENIOR_SCROLL, .count = 2},
+                                                      {.configid = BREAK_STONE, .count = 500},
                                                       {.configid = 1011, .count = 20},
-                                                      {.configid = 1008, .count = 1},
+                                                      {.configid = SUMMON_CRYSTAL, .count = 1},
                                                       {.configid = 1005, .count = 3}}};
-    return std::make_shared<Rule>(Rule{.index = 1,
-                                       .award = {{.configid = DIAMONDS, .count = 300}, {.configid = 1003, .count = 2}},
-                                       .rewardpool = {pool, pool, pool}});
+    return std::make_shared<Rule>(
+        Rule{.index = 1,
+             .award = {{.configid = DIAMONDS, .count = 300}, {.configid = SENIOR_SCROLL, .count = 2}},
+             .rewardpool = {pool, pool, pool}});
 }
 }  // namespace
 
