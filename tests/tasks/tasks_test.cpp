@@ -93,6 +93,24 @@ TEST(Daily, TheNextStepOfAnAchievementTakesItsRowAndTheLastOneLeaves) {
     EXPECT_EQ(MissionCache->achievement.size(), groups - 1);
 }
 
+TEST(Daily, AchievementsReadWhatOtherFeaturesKeep) {
+    enum : int64_t {
+        KindsOfHeroes = 15,
+        TowerFloors,
+        EquipmentOfQuality = 24,
+        TrialLevels,
+        ArtifactLevels,
+        Friends = 80
+    };
+    Client client;
+    client.logInVeteran().enterCity().open("UIDaily").advance(.5);
+    std::map<int64_t, int64_t> progress;  // by type
+    for (const mission::Mission& one : MissionCache->achievement)
+        progress[g_tab<TAB_Achievement>(one.configid)->Type] += one.progress;
+    for (const int64_t type : {KindsOfHeroes, TowerFloors, EquipmentOfQuality, TrialLevels, ArtifactLevels, Friends})
+        EXPECT_GT(progress[type], 0) << type;
+}
+
 TEST(Daily, AdvancedAchievementsAreClaimedByGroupAndShared) {
     Client client;
     client.logInVeteran().enterCity().open("UIDaily").advance(.5).tap("Button_daily_3").tap("ListView_title[3]");

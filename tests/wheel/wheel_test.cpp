@@ -46,6 +46,18 @@ TEST_F(Wheel, TheLightStopsOnWhatIsWon) {
     EXPECT_EQ(client.widget("ListView_get_tips").cells(), 4);
 }
 
+TEST_F(Wheel, EveryDrawOfTheOrdinaryWheelCountsForItsTasks) {
+    enter();
+    const auto draw = [this](int64_t mode, int64_t count) {
+        const int64_t before = practice::progressOf(client.role(), practice::TreasureHunt);
+        send(turntable::MSG_TURNTABLE_RURN_REQ{.ttype = mode, .count = count});
+        client.advance(.1);
+        return practice::progressOf(client.role(), practice::TreasureHunt) - before;
+    };
+    EXPECT_EQ(draw(1, 10), 10);
+    EXPECT_EQ(draw(2, 1), 0);
+}
+
 TEST_F(Wheel, ABoxWaitsWithItsDotsUntilItIsClaimed) {
     enter();
     client.tap("Button_ten").advance(5).tap("Button_1_0").advance(.6).tap("Button_sure").advance(.5);
