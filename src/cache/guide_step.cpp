@@ -36,9 +36,13 @@ bool fitsLevel(int64_t strongId) {
 }
 
 // Three steps of the strong guide are known by their numbers to mean other cells than those of the line-up scene.
-static bool isBagStep(const GuideStep& step) { return !step.weak && step.id == 1015; }
+static bool isBagStep(const GuideStep& step) {
+    constexpr int64_t IN_THE_BAG = 1015;
+    return !step.weak && step.id == IN_THE_BAG;
+}
 static bool isRosterStep(const GuideStep& step) {
-    return step.weak ? step.Fight == NO_BATTLE : step.id == 1019 || step.id == 1033;
+    constexpr int64_t FIRST_IN_THE_ROSTER = 1019, SECOND_IN_THE_ROSTER = 1033;
+    return step.weak ? step.Fight == NO_BATTLE : step.id == FIRST_IN_THE_ROSTER || step.id == SECOND_IN_THE_ROSTER;
 }
 
 bool GuideStep::pointsAtHero() const {

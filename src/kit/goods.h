@@ -39,7 +39,7 @@ void drawHeld(Node& picture, Node& amount, int64_t item);
 void drawShop(Node& screen, int64_t shopType, const Refusals& = {Refuse::SoldOut, Refuse::Money});
 
 // A screen that draws again whenever the shops or the player's holdings change. With a type it is that whole shop:
-//     SCREEN_AS(ShopScreen, "UIHeroRaceShop", 24)
+//     SCREEN_AS(ShopScreen, "UIHeroRaceShop", LEAGUE_SHOP)
 class ShopScreen : public UIBase {
 public:
     explicit ShopScreen(int64_t shopType = 0);

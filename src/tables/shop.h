@@ -18,6 +18,15 @@ struct TAB_Shop : Row {
     COLUMN(RenovateType);
 };
 TABLE(TAB_Shop)
+enum : int64_t {  // its rows
+    LADDER_SHOP = 14,
+    PURGATORY_SHOP = 21,
+    PURGATORY_STARS_SHOP = 22,
+    DIMENSION_BOSS_SHOP = 23,
+    LEAGUE_SHOP = 24,
+    CONTEST_SHOP = 25,
+    FIRST_TREASURE_SHOP = 26  // one for each kind of treasure
+};
 
 struct TAB_SimpleShop : Row {
     COLUMN(u_CostID);

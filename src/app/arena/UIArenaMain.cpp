@@ -171,7 +171,7 @@ class UIArenaMain : public UIBase, public ChampionLobby {
     Praise praise() const {
         if (showsArena()) return arenaPraise();
         Praise rules = variant.praise();
-        rules.limitRow = variant.cross ? 0 : 10003;
+        rules.limitRow = variant.cross ? 0 : Praise::LADDER;
         if (variant.cross) rules.send = praiseByRank<zone::MSG_ZONE_ARENA_PRAISE_REQ, zone::MSG_ZONE_ARENA_PRAISE_RESP>;
         return rules;
     }

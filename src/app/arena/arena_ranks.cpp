@@ -30,6 +30,6 @@ void ArenaRanks::draw() {
 Praise arenaPraise() {
     return {.send = praiseByRank<arena::MSG_ARENA_RANK_PRAISE_REQ, arena::MSG_ARENA_RANK_PRAISE_RESP>,
             .lists = {&ArenaCache->ArenaMaininfo, &ArenaCache->ArenaRankList},
-            .limitRow = 10001,
+            .limitRow = Praise::ARENA,
             .given = &ArenaCache->praisednum};
 }

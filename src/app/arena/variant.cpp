@@ -17,7 +17,7 @@ Praise Variant::praise() const {
                         ? praiseByRank<zone::MSG_ZONE_CHAMP_RANK_PRAISE_REQ, zone::MSG_ZONE_CHAMP_RANK_PRAISE_RESP>
                         : praiseByRank<arena::MSG_ARENA_CHAMP_RANK_PRAISE_REQ, arena::MSG_ARENA_CHAMP_RANK_PRAISE_RESP>,
             .lists = {&state.ArenaMaininfo, &state.ArenaRankList},
-            .limitRow = cross ? 10004 : 10002,
+            .limitRow = cross ? Praise::ZONE_CHAMPION : Praise::CHAMPION,
             .given = &state.praisednum,
             .isMe = [&tournament = state](const PlayerCard& who) { return tournament.isMe(who); }};
 }

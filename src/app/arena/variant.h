@@ -3,6 +3,7 @@
 #include "cache/ZoneChampion.h"
 #include "kit/praise.h"
 #include "tables/common.h"
+#include "tables/lineup.h"
 
 // Which champion tournament a screen serves: with the argument `_type` that of all servers, without it the server's.
 struct Variant {
@@ -10,7 +11,7 @@ struct Variant {
     const bool cross = bool(type);
     ChampionState& state = cross ? static_cast<ChampionState&>(*ZoneChampion) : *ArenaHighCache;
     const int64_t coin = cross ? ZONE_BET_COIN : BET_COIN;
-    const int64_t lineup = cross ? 11 : 7;
+    const int64_t lineup = cross ? ZONE_CHAMPION_LINEUP : CHAMPION_LINEUP;
     const RuleId rule = cross ? 37 /*跨服武道大会*/ : 18 /*武道大会*/;
     const int64_t entrants = cross ? 256 : 128;
     const int groups = cross ? 8 : 4, finalRounds = cross ? 3 : 2;

@@ -9,6 +9,7 @@
 #include "kit/tabs.h"
 #include "kit/tournament_notices.h"
 #include "tables/ladder.h"
+#include "tables/shop.h"
 
 // The achievements: the player's own and his server's.
 class UIContestAchieve : public UIBase {
@@ -37,7 +38,7 @@ SCREEN(UIContestAchieve)
 class UIContestStrategy : public UIBase {};
 SCREEN(UIContestStrategy)
 
-SCREEN_AS(ShopScreen, "UIContestShop", 25)
+SCREEN_AS(ShopScreen, "UIContestShop", CONTEST_SHOP)
 
 LAYOUT(UIContestTip, "UIArenaHighTips")
 SCREEN_AS(TournamentReminder, "UIContestTip", 11001)

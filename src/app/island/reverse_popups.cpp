@@ -10,6 +10,7 @@
 #include "proto/ranking.h"
 #include "tables/island.h"
 #include "tables/monster.h"
+#include "tables/shop.h"
 
 using ranking::Ranker;
 
@@ -102,8 +103,6 @@ SCREEN(UIReverseRule)
 
 // The mode's shop, which has a limit line of its own.
 class UIReverseShop : public ShopScreen {
-    static constexpr int64_t SHOP = 23;
-
     static std::string limitOf(const Goods& goods) {
         static constexpr TextId PERIODS[] = {1042 /*日*/, 1688 /*周*/, 1041 /*月*/};
         if (goods.max_buy <= 0 || goods.limit == 0) return "";
@@ -113,7 +112,7 @@ class UIReverseShop : public ShopScreen {
     }
     void drawUI() override {
         drawShop(nodes, SHOP);  // its currency
-        nodes["ListView_commodity"].fill(goodsOf(SHOP), [](Node& cell, const Goods& goods) {
+        nodes["ListView_commodity"].fill(goodsOf(DIMENSION_BOSS_SHOP), [](Node& cell, const Goods& goods) {
             drawGoods(cell, goods);
             setRich(cell["Text_lock"], limitOf(goods));
             cell.onTap([goods] { tryBuy(goods); });

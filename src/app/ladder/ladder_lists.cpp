@@ -7,6 +7,7 @@
 #include "kit/praise.h"
 #include "kit/rank_list.h"
 #include "tables/ladder.h"
+#include "tables/shop.h"
 
 using namespace zone;
 
@@ -94,4 +95,4 @@ class UIMartialArtsReward : public UIBase {
 };
 SCREEN(UIMartialArtsReward)
 
-SCREEN_AS(ShopScreen, "UIMartialArtsShop", 14)
+SCREEN_AS(ShopScreen, "UIMartialArtsShop", LADDER_SHOP)

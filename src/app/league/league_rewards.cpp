@@ -7,6 +7,7 @@
 #include "kit/items.h"
 #include "kit/rewards.h"
 #include "tables/league.h"
+#include "tables/shop.h"
 
 // Rewards for the number of challenges, claimed here.
 class UIHeroRaceFightReward : public UIBase {
@@ -46,4 +47,4 @@ class UIHeroRaceRankReward : public UIBase {
 };
 SCREEN(UIHeroRaceRankReward)
 
-SCREEN_AS(ShopScreen, "UIHeroRaceShop", 24)
+SCREEN_AS(ShopScreen, "UIHeroRaceShop", LEAGUE_SHOP)

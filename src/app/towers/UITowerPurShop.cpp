@@ -3,6 +3,7 @@
 #include "kit/goods.h"
 #include "kit/rich_text.h"
 #include "kit/tabs.h"
+#include "tables/shop.h"
 
 // The two shops of the purgatory tower, whose goods are unlocked by its stars.
 class UITowerPurShop : public ShopScreen {
@@ -10,7 +11,7 @@ class UITowerPurShop : public ShopScreen {
 
     void onInit() override { tabs.select(2); }
     void drawUI() override {
-        std::vector<Goods> all = goodsOf(tabs.page() == 1 ? 22 : 21);
+        std::vector<Goods> all = goodsOf(tabs.page() == 1 ? PURGATORY_STARS_SHOP : PURGATORY_SHOP);
         nodes["Text_6"].setText({g_getStrById(2055 /*累计星数：*/), TowerPurgatoryCache->allStar});
         nodes["Panel_deposit"].setVisible(!all.empty());
         if (!all.empty()) drawHeld(nodes["Image_deposit"], nodes["Text_deposit"], all.front().costid);

@@ -8,7 +8,6 @@
 
 // Twelve shops, one for each kind of treasure.
 class UITreasureShop : public ShopScreen {
-    static constexpr int64_t FIRST_SHOP = 26;
     int tab = 0;
 
     void drawUI() override {
@@ -18,11 +17,11 @@ class UITreasureShop : public ShopScreen {
             tab = index;
             drawUI();
         });
-        const int64_t currency = g_tab<TAB_Shop>(FIRST_SHOP + tab)->u_DisplayCost[0];
+        const int64_t currency = g_tab<TAB_Shop>(FIRST_TREASURE_SHOP + tab)->u_DisplayCost[0];
         setRich(nodes["Text_tips"], g_getStrById(2483 /*每种套装各有一家商店，商…*/));
         drawHeld(nodes["Image_currency"], nodes["Text_deposit"], currency);
         nodes["Button_add"].onTap([currency] { g_showItemNotEnough(currency); });
-        nodes["ListView_commodity"].fill(goodsOf(FIRST_SHOP + tab), drawCell);
+        nodes["ListView_commodity"].fill(goodsOf(FIRST_TREASURE_SHOP + tab), drawCell);
     }
     static void drawCell(Node& cell, const Goods& goods) {
         drawGoods(cell, goods);
