@@ -16,6 +16,11 @@ struct Pool {
 static constexpr Pool NORMAL = {{35, 35, 22, 7, 1}, 1}, SENIOR = {{0, 0, 40, 50, 10}, 10},
                       FRIENDLY = {{45, 35, 17, 3, 0}, 0}, SURE = {{0, 0, 0, 0, 100}, 0};
 
+// What a pull costs without scrolls, and rows of TAB_WildCatch with the pause between two free ones.
+static constexpr int64_t ONE_IN_DIAMONDS = 220, EACH_OF_TEN_IN_DIAMONDS = 200, ONE_IN_FRIENDSHIP = 100,
+                         SURE_IN_POINTS = 1000;
+static constexpr int64_t NORMAL_ROW = 1, SENIOR_ROW = 5;
+
 static int64_t drawHero(const Pool& pool, std::mt19937_64& random) {
     int star = 1;
     for (int luck = int(random() % 100); luck >= pool.chances[star - 1]; star++) luck -= pool.chances[star - 1];
@@ -41,7 +46,7 @@ static void pull(Session& session, const Pool& pool, int64_t count, const Amount
                 .content = role.player.name + "=" + std::to_string(hero.id), .configid = 1});
     role.give({{SUMMON_POINTS, pool.points * count}});
 }
-// One pull is free now and then: row 1 of the table has the normal pool's pause, row 5 the senior one's.
+// One pull is free now and then.
 template <class Answer>
 static void pullOne(Session& session, const Pool& pool, int64_t row, int64_t player::Player::*last, const Amounts& cost,
                     Answer& answer) {
@@ -54,7 +59,7 @@ static void pullOne(Session& session, const Pool& pool, int64_t row, int64_t pla
 
 static const Handler one([](Session& session, const hero::MSG_HERO_NORMAL_CATCH_REQ&,
                             hero::MSG_HERO_NORMAL_CATCH_RESP& answer) {
-    pullOne(session, NORMAL, 1, &player::Player::normal_free_time, {{SUMMON_SCROLL, 1}}, answer);
+    pullOne(session, NORMAL, NORMAL_ROW, &player::Player::normal_free_time, {{SUMMON_SCROLL, 1}}, answer);
 });
 static const Handler ten([](Session& session, const hero::MSG_HERO_NORMAL_CONTINUITY_REQ&,
                             hero::MSG_HERO_NORMAL_CONTINUITY_RESP& answer) {
@@ -63,25 +68,25 @@ static const Handler ten([](Session& session, const hero::MSG_HERO_NORMAL_CONTIN
 static const Handler seniorOne([](Session& session, const hero::MSG_HERO_SENIOR_CATCH_REQ&,
                                   hero::MSG_HERO_SENIOR_CATCH_RESP& answer) {
     const bool scroll = session.role->held(SENIOR_SCROLL);
-    pullOne(session, SENIOR, 5, &player::Player::senior_free_time,
-            scroll ? Amounts{{SENIOR_SCROLL, 1}} : Amounts{{DIAMONDS, 220}}, answer);
+    pullOne(session, SENIOR, SENIOR_ROW, &player::Player::senior_free_time,
+            scroll ? Amounts{{SENIOR_SCROLL, 1}} : Amounts{{DIAMONDS, ONE_IN_DIAMONDS}}, answer);
 });
 static const Handler seniorTen([](Session& session, const hero::MSG_HERO_CONTINUITY_CATCH_REQ&,
                                   hero::MSG_HERO_CONTINUITY_CATCH_RESP& answer) {
     const int64_t held = std::min<int64_t>(session.role->held(SENIOR_SCROLL), 10), scrolls = held < 2 ? 0 : held;
-    pull(session, SENIOR, 10, {{SENIOR_SCROLL, scrolls}, {DIAMONDS, (10 - scrolls) * 200}}, answer);
+    pull(session, SENIOR, 10, {{SENIOR_SCROLL, scrolls}, {DIAMONDS, (10 - scrolls) * EACH_OF_TEN_IN_DIAMONDS}}, answer);
 });
 static const Handler friendOne([](Session& session, const hero::MSG_HERO_FRIEND_SINGLE_REQ&,
                                   hero::MSG_HERO_FRIEND_SINGLE_RESP& answer) {
-    pull(session, FRIENDLY, 1, {{FRIENDSHIP, 100}}, answer);
+    pull(session, FRIENDLY, 1, {{FRIENDSHIP, ONE_IN_FRIENDSHIP}}, answer);
 });
 static const Handler friendTen([](Session& session, const hero::MSG_HERO_FRIEND_CONTINUITY_REQ&,
                                   hero::MSG_HERO_FRIEND_CONTINUITY_RESP& answer) {
-    pull(session, FRIENDLY, 10, {{FRIENDSHIP, 1000}}, answer);
+    pull(session, FRIENDLY, 10, {{FRIENDSHIP, 10 * ONE_IN_FRIENDSHIP}}, answer);
 });
 static const Handler pointsBox([](Session& session, const hero::MSG_HERO_ACCRUED_CATCH_REQ&,
                                   hero::MSG_HERO_ACCRUED_CATCH_RESP& answer) {
     require(vipLevel(session) >= globalValue(SUMMON_BOX_VIP), ERR_VIP_LEVEL);
-    pull(session, SURE, 1, {{SUMMON_POINTS, 1000}}, answer);
+    pull(session, SURE, 1, {{SUMMON_POINTS, SURE_IN_POINTS}}, answer);
 });
 }  // namespace practice

@@ -41,7 +41,7 @@ const std::vector<Slot>& slotsOf(int64_t mode) {
                                            {10, {{DIAMONDS, 200}, {DIAMONDS, 300}}},
                                            {15, {{6011512, 10}, {6011513, 10}}, true},
                                            {10, {{SENIOR_SCROLL, 2}, {SENIOR_SCROLL, 3}}}};
-    return mode == 1 ? ordinary : high;
+    return mode == ORDINARY ? ordinary : high;
 }
 
 const Kept<std::map<int64_t, turntable::Table>> wheels("wheels");  // by mode

@@ -34,6 +34,8 @@ constexpr PoolLook LOOKS[] = {{"Text_nomel_call", "普通召唤", "pf_2", 10, 6,
                               {"Text_high_call", "高级召唤", "pf_3", 11, 7, 1576 /*使用高级召唤券，可获得3…*/},
                               {"Text_friend_call", "友情召唤", "pf_1", 9, 8, 1575 /*使用好友赠送的友情点召唤…*/}};
 constexpr int64_t GIFT_PICTURE = 2;
+constexpr int64_t ONE_SENIOR_PULL = 220, TEN_SENIOR_PULLS = 2000;  // in diamonds
+constexpr int64_t FRIENDSHIP_A_PULL = 100;
 
 // Somebody is about to step out of the gate, and nobody knows who.
 void showGuests(Node& guest) {
@@ -180,7 +182,7 @@ class UICall : public UIBase, public SummonHall {
                 pull<hero::MSG_HERO_NORMAL_CATCH_REQ, hero::MSG_HERO_NORMAL_CATCH_RESP>(1);
         } else if (pool() == SeniorPool) {
             seniorOne();
-        } else if (affords(poolItem(FriendPool), 100)) {
+        } else if (affords(poolItem(FriendPool), FRIENDSHIP_A_PULL)) {
             pull<hero::MSG_HERO_FRIEND_SINGLE_REQ, hero::MSG_HERO_FRIEND_SINGLE_RESP>(1);
         }
     }
@@ -191,19 +193,19 @@ class UICall : public UIBase, public SummonHall {
                 pull<hero::MSG_HERO_NORMAL_CONTINUITY_REQ, hero::MSG_HERO_NORMAL_CONTINUITY_RESP>(10);
         } else if (pool() == SeniorPool) {
             seniorTen();
-        } else if (affords(poolItem(FriendPool), 1000)) {
+        } else if (affords(poolItem(FriendPool), 10 * FRIENDSHIP_A_PULL)) {
             pull<hero::MSG_HERO_FRIEND_CONTINUITY_REQ, hero::MSG_HERO_FRIEND_CONTINUITY_RESP>(10);
         }
     }
     void seniorOne() {
         const Fn send = [this] { pull<hero::MSG_HERO_SENIOR_CATCH_REQ, hero::MSG_HERO_SENIOR_CATCH_RESP>(1); };
         if (isFree(SeniorPool) || heldOf(SENIOR_SCROLL) >= 1) return send();
-        offerForDiamonds(220, 1, send);
+        offerForDiamonds(ONE_SENIOR_PULL, 1, send);
     }
     void seniorTen() {
         const Fn send = [this] { pull<hero::MSG_HERO_CONTINUITY_CATCH_REQ, hero::MSG_HERO_CONTINUITY_CATCH_RESP>(10); };
         if (heldOf(SENIOR_SCROLL) >= 10) return send();
-        if (heldOf(SENIOR_SCROLL) < 2) return offerForDiamonds(2000, 10, send);
+        if (heldOf(SENIOR_SCROLL) < 2) return offerForDiamonds(TEN_SENIOR_PULLS, 10, send);
         askFirst(g_getStrById(2181 /*召唤券不足，是否用%s%s补足…*/, {DIAMONDS, topUp()}), [send] {
             if (affords(DIAMONDS, topUp())) send();
         });
