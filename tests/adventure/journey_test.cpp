@@ -200,7 +200,7 @@ TEST_F(Adventures, ASeatIsWonWithItsTitle) {
 }
 
 TEST_F(Adventures, ALostChallengeOfASeatStartsTheCooldown) {
-    for (hero::Hero& hero : client.role().heroes) hero.attribute = {{.id = practice::LIFE, .value = 1}};
+    for (hero::Hero& hero : client.role().heroes) hero.attribute = {{.id = LIFE, .value = 1}};
     tap("Panel_Tran_4");
     tap("Panel_hero_6");
     tap("Button_challenge");

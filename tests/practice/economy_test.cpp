@@ -416,7 +416,7 @@ TEST_F(Practice, AHeroThatIsFedGivesBackWhatItHasCostAndAStarItsSpeed) {
             cost.costdata.push_back({.ctype = 1, .id = role.add(std::move(one)).id});
         }
     }
-    const int64_t speed = practice::attributeOf(*role.hero(raised), practice::SPEED);
+    const int64_t speed = practice::attributeOf(*role.hero(raised), SPEED);
     const auto answer = gamer.ask<hero::MSG_HERO_UP_STAR_RESP>(request);
     ASSERT_EQ(answer.returncode, 0);
     int64_t experience = 0;
@@ -424,7 +424,7 @@ TEST_F(Practice, AHeroThatIsFedGivesBackWhatItHasCostAndAStarItsSpeed) {
     EXPECT_EQ(experience,
               heroLevelCost(1, 19).exp * int64_t(request.cost[0].costdata.size() + request.cost[1].costdata.size() +
                                                  request.cost[2].costdata.size()));
-    EXPECT_EQ(practice::attributeOf(*role.hero(raised), practice::SPEED), speed + 10);
+    EXPECT_EQ(practice::attributeOf(*role.hero(raised), SPEED), speed + 10);
 }
 
 TEST_F(Practice, TheTasksOfTheArtifactsWaitForThem) {
