@@ -14,10 +14,10 @@ public:
         RuleId rules = 0;     // behind the help button
         int64_t ranking = 0;  // of a race
     };
-    explicit GoalPage(Look look) : _look(look) {}
+    explicit GoalPage(Look look) : look(look) {}
 
 protected:
-    virtual RuleId rulesId() const { return _look.rules; }  // 0: no help button
+    virtual RuleId rulesId() const { return look.rules; }  // 0: no help button
     virtual std::vector<Goal> goals() {
         std::vector<Goal> all = goalsOf(reader->rule);
         std::sort(all.begin(), all.end(), g_sort_table_min(&Goal::claimed, &Goal::key));
@@ -28,7 +28,7 @@ protected:
     virtual Claim goTo() { return goToGoal(); }
 
     void uiInit() override {
-        nodes["Image_activity_show"].setPicture(bannerPath(_look.banner));
+        nodes["Image_activity_show"].setPicture(bannerPath(look.banner));
         nodes["Button_tips"].onTap([this] { showRules(rulesId()); });
     }
     void drawUI() override {
@@ -38,7 +38,7 @@ protected:
         drawTime(nodes["Text_residuals"]);
         drawGoals(*this, goals(), claimGoal(), goTo(), [this](Node& row, const Goal& goal) { drawRow(row, goal); });
     }
-    const Look _look;
+    const Look look;
 };
 
 // Claimable steps first, claimed ones last.
@@ -157,27 +157,27 @@ class RacePage : public GoalPage {
     using GoalPage::GoalPage;
     static constexpr int64_t GOLD_RACE = 14 /*历练任务*/, RISK_RACE = 19, RANKING_GATE = 24;
     using Ranking = ranking::MSG_RANKING_INFO_RESP;
-    std::shared_ptr<Ranking> _rankreader = std::make_shared<Ranking>();
+    std::shared_ptr<Ranking> rankreader = std::make_shared<Ranking>();
 
     void uiInit() override {
         GoalPage::uiInit();
         nodes["Panel_race"].setVisible(true);
-        nodes["Button_rank"].setVisible(!g_is_ios_check || _look.ranking != RISK_RACE).onTap([this] {
+        nodes["Button_rank"].setVisible(!g_is_ios_check || look.ranking != RISK_RACE).onTap([this] {
             if (g_checkFuncOpen(RANKING_GATE))
-                g_openDlgWithName("UIActivityTitleGoldRank", DlgManager::_window, {{"rankType", _look.ranking}});
+                g_openDlgWithName("UIActivityTitleGoldRank", DlgManager::_window, {{"rankType", look.ranking}});
         });
         nodes["Button_rewards"].onTap([this] {
             g_openDlgWithName("UIActivityTitleGoldReward", DlgManager::_window,
-                              {{"rank", std::make_shared<std::vector<Rule>>(reader->rank)}, {"reader", _rankreader}});
+                              {{"rank", std::make_shared<std::vector<Rule>>(reader->rank)}, {"reader", rankreader}});
         });
-        on([this](const Ranking& answer) { *_rankreader = answer; });
-        send(ranking::MSG_RANKING_INFO_REQ{.rank = _look.ranking});
+        on([this](const Ranking& answer) { *rankreader = answer; });
+        send(ranking::MSG_RANKING_INFO_REQ{.rank = look.ranking});
     }
     void drawTime(Node& label) override {
         countdown(label, reader->endtime, {.text = 1405 /*剩余时间：%s*/, .over = 1841 /*活动已结束*/});
     }
     Claim goTo() override {
-        return _look.ranking == GOLD_RACE ? Claim([](const Goal&) { g_openDlgWithName("UIGold"); }) : goToGoal();
+        return look.ranking == GOLD_RACE ? Claim([](const Goal&) { g_openDlgWithName("UIGold"); }) : goToGoal();
     }
 };
 }  // namespace

@@ -14,12 +14,14 @@ class UIActivityBackOff : public OfferPage {
         nodes["Button_box"].onTap([this] {
             g_openDlgWithName("UIActivityBackGift", DlgManager::_window, {{"gmid", gmid}});
         });
-        setRich(nodes["Text_six_nine"], g_getStrById(2452));
-        setRich(nodes["Text_over_ten"], g_getStrById(2447));
+        setRich(nodes["Text_six_nine"], g_getStrById(2452 /*7至9星的英雄可以归还，取…*/));
+        setRich(nodes["Text_over_ten"], g_getStrById(2447 /*10星及以上的英雄可退回9…*/));
         loopEffect(nodes["Panel_box_effect"], BOX_GLOW);
         PushManager::push();
     }
-    void drawUI() override { countdown(nodes["Text_time"], reader->endtime, {.text = 1405, .over = 1841}); }
+    void drawUI() override {
+        countdown(nodes["Text_time"], reader->endtime, {.text = 1405 /*剩余时间：%s*/, .over = 1841 /*活动已结束*/});
+    }
 };
 
 // The page below it counts the purchases.
