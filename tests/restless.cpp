@@ -389,7 +389,8 @@ void RestlessPlayer::compareWithLogin() {
         store = std::make_unique<Store>();  // what has been seen counts for nothing
         GameUserDefault::init();
         GameUserDefault::setString(Words{"action_ui_state_", g_player.id}.text, "2");  // the menu stays unfolded
-        g_closeDlgWithName("UICity");  // it opens again, with the menu and the town as they stand at first
+        g_closeDlgWithName("UICity");  // the menu and the town as they stand at first
+        g_openDlgWithName("UICity", DlgManager::_view);
         PushManager::push();
         _client.advance(0);
         pass(1.2);
