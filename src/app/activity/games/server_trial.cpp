@@ -148,7 +148,7 @@ class UIActivityTitleFighting : public UIBase {
             if (answer.ranktype == ranktype()) drawOwnScore(answer.ranklist);
         });
         drawOn<MSG_ACTIVITY_TRIAL_RESP, MSG_ACTIVITY_TRIAL_BOX_RESP>();
-        size_t first = std::min(BOSSES, serverTrial().bosslist.size());
+        size_t first = std::clamp<size_t>(serverTrial().bosslist.size(), 1, BOSSES);
         while (first > 1 && bossAt(first).groupid != fought) first--;
         select(first);
     }
