@@ -37,7 +37,10 @@ static void challenge(const MazeChallenge& of, int fight) {
         if (!MazeCache->skipsBattles()) return watch(of, answer);
         const bool won = answer.data.returncode == 1, stands = healthOf(orEmpty(run.hero(run.selecthero))) > 0;
         const bool goesOn = !won && stands && of.asker && fight < FIGHTS_PER_TAP;
-        goesOn ? challenge(of, fight + 1) : showOutcome(of, answer);
+        if (goesOn)
+            challenge(of, fight + 1);
+        else
+            showOutcome(of, answer);
     };
     g_submit(MSG_MAZE_SELECTPOS_REQ{.openpos = of.cell, .val = of.boss}, fought, {.alone = true});
 }
