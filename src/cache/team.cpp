@@ -5,6 +5,7 @@
 #include "battle/staging.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
+#include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/numbers.h"
 #include "proto/artifact.h"
@@ -55,7 +56,7 @@ Team readTeam(const AnyRecord& record) {
 
 int64_t ownPower(int64_t lineuptype) {
     if (lineuptype == MAIN_LINEUP) return g_player.fightpower;
-    const lineup::Lineup& line = g_player.lineups[size_t(within(lineuptype, 0, Player::LINEUP_TYPES))];
+    const lineup::Lineup line = startingLineup(lineuptype);
     int64_t power = 0;
     const auto add = [&power](int64_t id) {
         if (const HeroPtr hero = HeroCache->getHeroInfo(id)) power = sum(power, hero->fight);
@@ -69,7 +70,7 @@ Team ownTeam(int64_t lineuptype) {
     team.who = ownCard();
     team.who.lineup = lineuptype;
     team.who.power = ownPower(lineuptype);
-    team.lineup = g_player.lineups[size_t(within(lineuptype, 0, Player::LINEUP_TYPES))];
+    team.lineup = startingLineup(lineuptype);
     team.artifact = team.lineup.weaponid;
     for (const int64_t id : team.lineup.heroid)
         if (const HeroPtr hero = HeroCache->getHeroInfo(id)) team.heroes.push_back(*hero);

@@ -258,9 +258,9 @@ TEST(Champion, ALineupThatWasNeverSavedBeginsAsTheMainOne) {
     Client client;
     client.logIn().role().player.lv = 60;
     client.advance(.1);
-    ASSERT_FALSE(hasHero(ownTeam(CHAMPION_LINEUP).lineup));
+    ASSERT_FALSE(hasHero(g_player.lineups[CHAMPION_LINEUP]));
     client.open("UIArenaMain", {{"selectPage", 2}}).advance(.5);
-    EXPECT_EQ(ownTeam(CHAMPION_LINEUP).lineup.heroid, ownTeam(MAIN_LINEUP).lineup.heroid);
+    EXPECT_EQ(g_player.lineups[CHAMPION_LINEUP].heroid, g_player.lineups[MAIN_LINEUP].heroid);
 }
 
 TEST(Champion, ANewcomerMeetsHisLike) {

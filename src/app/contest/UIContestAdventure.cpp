@@ -28,8 +28,7 @@ class UIContestAdventure : public UIBase {
         drawUI();
     }
     void drawWalkers() {
-        Team team = ownTeam(CONTEST_LINEUP);
-        if (team.heroes.empty()) team = ownTeam();
+        const Team team = ownTeam(CONTEST_LINEUP);
         for (int64_t slot = 1; slot <= 9; slot++) {
             const hero::Hero* const hero = team.inSlot(slot);
             const auto look = getHeroBaseInfo(orEmpty(hero).configid, orEmpty(hero).star);
