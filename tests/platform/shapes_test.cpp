@@ -53,3 +53,30 @@ TEST(Shapes, AreThereAtEveryDensity) {
             EXPECT_EQ(pixel(wide, int(x * density), int(20 * density)).a, 255) << density << " " << x;
     }
 }
+
+TEST(Shapes, LinesAreRoundAndWhole) {
+    const auto clearIn = [](const std::string& path, float width, Point at) {
+        Drawing drawing(100, 100);
+        drawing.line(path, {}, width, {255, 0, 0});
+        const Bitmap all = drawing.paint();
+        Bitmap parts{100, 100, std::vector<uint8_t>(40000)};
+        for (const int from : {0, 33, 66}) drawing.paint({parts, from, std::min(from + 33, 100)});
+        EXPECT_EQ(pixel(parts, int(at.x), int(at.y)).a, pixel(all, int(at.x), int(at.y)).a) << path;
+        return pixel(all, int(at.x), int(at.y)).a == 0;
+    };
+    const struct {
+        const char* path;
+        float width;
+        std::vector<Point> drawn, clear;
+    } lines[] = {
+        {"M20 50L80 50", 20, {{12, 50}, {50, 42}, {87, 50}}, {{8, 50}, {50, 38}, {10, 41}}},
+        {"M50 44C58 44 58 56 50 56C42 56 42 44 50 44Z", 40, {{50, 50}, {50, 28}, {69, 50}}, {{50, 18}, {80, 50}}},
+        {"M20 20L80 20L80 80L20 80Z", 10, {{20, 50}, {20, 17}, {80, 83}}, {{50, 50}, {15, 15}, {12, 50}}},
+        {"M20 50L80 50L20 51", 16, {{86, 50}, {50, 44}, {50, 56}}, {{90, 50}, {50, 40}}},
+        {"M50 50L50 50", 20, {{50, 50}, {57, 50}}, {{62, 50}}},
+    };
+    for (const auto& line : lines) {
+        for (const Point at : line.drawn) EXPECT_FALSE(clearIn(line.path, line.width, at)) << line.path << at.x;
+        for (const Point at : line.clear) EXPECT_TRUE(clearIn(line.path, line.width, at)) << line.path << at.x;
+    }
+}

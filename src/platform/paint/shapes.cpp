@@ -2,7 +2,6 @@
 
 #include <ft2build.h>
 #include FT_OUTLINE_H
-#include FT_STROKER_H
 
 #include <algorithm>
 #include <array>
@@ -17,6 +16,7 @@
 #include "platform/paint/pixels.h"
 #include "platform/paint/places.h"
 #include "platform/paint/shape_groups.h"
+#include "platform/paint/stroke.h"
 
 static constexpr float BOLD_LINE = 4;  // a bare line this wide has a rim of its own
 
@@ -76,23 +76,22 @@ public:
 
     void line(const Shape& shape, float width, Color color, float opacity) {
         if (!touches(shape.points, width * _scale / 2)) return;
-        Outline outline(*this, shape);
         _round = _fade = false;
         _through.reset();
-        FT_Stroker stroker;
-        if (FT_Stroker_New(library(), &stroker)) return;
-        FT_Stroker_Set(stroker, FT_Fixed(width * _scale * 32), FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
-        FT_UInt points = 0, contours = 0;
-        FT_Outline drawn;
-        if (!FT_Stroker_ParseOutline(stroker, &outline.shape, shape.open) &&
-            !FT_Stroker_GetCounts(stroker, &points, &contours) && points && points < 32000 &&
-            !FT_Outline_New(library(), points, FT_Int(contours), &drawn)) {
-            drawn.n_points = drawn.n_contours = 0;
-            FT_Stroker_Export(stroker, &drawn);
-            fill(drawn, color, color, opacity);
-            FT_Outline_Done(library(), &drawn);
+        Stroke stroke(width * _scale, float(_to.from) - 1, float(_to.until) + 1);
+        size_t i = 0;
+        for (const short end : shape.ends) {
+            for (; i <= size_t(end); ++i) {
+                if (shape.tags[i] == FT_CURVE_TAG_ON) {
+                    stroke.to(placed(shape.points[i]));
+                } else if (i + 2 <= size_t(end)) {
+                    stroke.to(placed(shape.points[i]), placed(shape.points[i + 1]), placed(shape.points[i + 2]));
+                    i += 2;
+                }
+            }
+            stroke.end(!shape.open);
         }
-        FT_Stroker_Done(stroker);
+        if (FT_Outline* const drawn = stroke.outline(_to.of.height)) fill(*drawn, color, color, opacity);
     }
 
     void glow(const Shape& shape, Color color, float opacity) {
