@@ -238,6 +238,38 @@ TEST(Canvas, LargePicturesAreCopiedPixelByPixel) {
     EXPECT_EQ(twice, 0);
 }
 
+// A land whose layers pass by: what is clear in them is not drawn, and neither is what they hide.
+TEST(Canvas, LayersThatPassByLookAsIfAllOfThemWereDrawn) {
+    constexpr float WIDTH = 700, HEIGHT = 900;
+    const auto layer = [&](const std::string& path, Color color) {
+        return pictureFrom({WIDTH, HEIGHT}, [=](float density) {
+            Drawing drawing(int(WIDTH * density), int(HEIGHT * density));
+            drawing.fill(path, scaled(density, density), color, {uint8_t(color.r / 2), color.g, 0});
+            return drawing;
+        });
+    };
+    const std::string ground = "M0 500L300 410L700 500L700 900L0 900Z";
+    const Picture sky = layer("M0 0L700 0L700 900L0 900Z", {40, 40, 200}),
+                  houses = layer("M80 100L260 90L260 640L80 640ZM500 300L640 300L640 640L500 640Z", {200, 90, 20}),
+                  road = layer(ground, {90, 200, 60}), other = layer(ground, {190, 60, 90});
+    const auto draw = [&](Canvas& canvas, float gone) {
+        canvas.begin({WIDTH, HEIGHT}, 1);
+        canvas.picture(sky, {0, 0, WIDTH, HEIGHT});
+        canvas.picture(houses, {-gone, 0, WIDTH, HEIGHT}, true);
+        canvas.picture(road, {-2 * gone, 0, WIDTH, HEIGHT});
+        canvas.picture(other, {WIDTH - 2 * gone, 0, WIDTH, HEIGHT}, true);
+        canvas.rounded({100, 700 - gone, 60, 60}, 9, {255, 255, 255, 99});
+        canvas.end();
+        return canvas.read().rgba;
+    };
+    Canvas canvas;
+    for (int i = 0; i < 3; ++i) draw(canvas, 0);
+    for (const float gone : {1.f, 64.f, 130.f, 299.f}) {
+        Canvas fresh;  // whose first frame is drawn without any of this
+        ASSERT_EQ(draw(canvas, gone), draw(fresh, gone)) << gone;
+    }
+}
+
 TEST(Canvas, APictureThatCannotBePaintedIsReportedAndStaysClear) {
     std::string told;
     onReport = [&told](const std::string& problem) { told += problem; };

@@ -29,11 +29,51 @@ PixelBox DrawList::hides(const Shape& shape) const {
             std::floor(std::max(at[0].x, at[2].x)), std::floor(std::max(at[0].y, at[2].y))};
 }
 
-namespace {
-PixelBox around(const PixelBox& a, const PixelBox& b) {
+static PixelBox around(const PixelBox& a, const PixelBox& b) {
     return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right), std::max(a.bottom, b.bottom)};
 }
 
+std::vector<Cover> coversIn(const DrawList& list) {
+    std::vector<Cover> covers;
+    for (size_t i = 0; i < list.shapes.size(); ++i) {
+        const PixelBox box = list.hides(list.shapes[i]);
+        if (box.right <= box.left || box.bottom <= box.top) continue;
+        const auto beside = std::find_if(covers.rbegin(), covers.rend(), [&](const Cover& cover) {
+            return cover.box.top == box.top && cover.box.bottom == box.bottom && cover.box.left <= box.right &&
+                   cover.box.right >= box.left && !cover.box.contains(box) && !box.contains(cover.box);
+        });
+        const Cover both = beside == covers.rend() ? Cover{box, i} : Cover{around(beside->box, box), beside->first};
+        covers.push_back({box, i});
+        if (both.first < i) covers.push_back(both);
+    }
+    return covers;
+}
+std::vector<PixelBox> partedBy(const std::vector<Cover>& covers, const std::vector<PixelBox>& boxes) {
+    constexpr float WORTH = 200 * 200;  // pixels, for which another box pays
+    std::vector<PixelBox> parted, left = boxes;
+    while (!left.empty()) {
+        const PixelBox box = left.back();
+        left.pop_back();
+        const Cover* most = nullptr;
+        for (const Cover& cover : covers) {
+            const float top = std::max(box.top, cover.box.top), bottom = std::min(box.bottom, cover.box.bottom);
+            if (cover.box.left > box.left || cover.box.right < box.right || bottom <= top) continue;
+            if ((bottom - top) * (box.right - box.left) < WORTH || (most && most->first > cover.first)) continue;
+            most = &cover;
+        }
+        if (!most || most->box.contains(box)) {
+            parted.push_back(box);
+            continue;
+        }
+        const float top = std::max(box.top, most->box.top), bottom = std::min(box.bottom, most->box.bottom);
+        parted.push_back({box.left, top, box.right, bottom});
+        if (top > box.top) left.push_back({box.left, box.top, box.right, top});
+        if (bottom < box.bottom) left.push_back({box.left, bottom, box.right, box.bottom});
+    }
+    return parted;
+}
+
+namespace {
 // Gathers where something has changed.
 class Changes {
 public:

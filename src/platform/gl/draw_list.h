@@ -52,6 +52,15 @@ struct DrawList {
     PixelBox hides(const Shape&) const;  // where nothing is seen of what lies below it
 };
 
+// What hides all that was drawn before shape `first`; pictures side by side do so together.
+struct Cover {
+    PixelBox box;
+    size_t first;
+};
+std::vector<Cover> coversIn(const DrawList&);
+// The same boxes, parted where a cover reaches over their whole width: less is drawn then.
+std::vector<PixelBox> partedBy(const std::vector<Cover>&, const std::vector<PixelBox>&);
+
 // Where a picture of `after` may differ from one of `before`: outside of these boxes, no two of which overlap, the same
 // shapes are drawn in the same order. Empty when nothing has changed, and one box of the whole size when that is the
 // cheapest to draw.

@@ -151,6 +151,56 @@ static bool isOpaque(const Strip& strip) {
     return true;
 }
 
+static constexpr int CELL = 64;  // pixels: what is clear or solid is found in squares
+static size_t cellsIn(int side) { return size_t((side + CELL - 1) / CELL); }
+static void noteAlphas(const Strip& strip, std::vector<uint8_t>& alphas) {
+    const int width = strip.of.width;
+    for (int row = strip.from; row < strip.until; ++row)
+        for (int from = 0; from < width; from += CELL) {
+            const uint8_t* pixel = &strip.of.rgba[(size_t(row) * size_t(width) + size_t(from)) * 4 + 3];
+            uint8_t all = 255, some = 0;
+            for (int x = from; x < std::min(from + CELL, width); ++x, pixel += 4) {
+                all &= *pixel;
+                some |= *pixel;
+            }
+            uint8_t* const noted = &alphas[(size_t(row) * cellsIn(width) + size_t(from / CELL)) * 2];
+            noted[0] = all;
+            noted[1] = some;
+        }
+}
+static std::vector<Pages::Page::Piece> piecesOf(const std::vector<uint8_t>& alphas, int width, int height) {
+    enum State : uint8_t { Clear, Mixed, Solid };
+    std::vector<Pages::Page::Piece> pieces;
+    const size_t cells = cellsIn(width);
+    for (int top = 0; top < height; top += CELL) {
+        const int bottom = std::min(top + CELL, height);
+        std::vector<State> row;
+        for (size_t cell = 0; cell < cells; ++cell) {
+            uint8_t all = 255, some = 0;
+            for (int y = top; y < bottom; ++y) {
+                all &= alphas[(size_t(y) * cells + cell) * 2];
+                some |= alphas[(size_t(y) * cells + cell) * 2 + 1];
+            }
+            row.push_back(all == 255 ? Solid : some ? Mixed : Clear);
+        }
+        for (size_t from = 0, until = 0; from < cells; from = until) {
+            while (until < cells && row[until] == row[from]) ++until;
+            if (row[from] == Clear) continue;
+            const Pages::Page::Piece piece{int(from) * CELL, top, std::min(int(until) * CELL, width), bottom,
+                                           row[from] == Solid};
+            const auto above = std::find_if(pieces.begin(), pieces.end(), [&](const Pages::Page::Piece& one) {
+                return one.bottom == top && one.left == piece.left && one.right == piece.right &&
+                       one.solid == piece.solid;
+            });
+            if (above == pieces.end())
+                pieces.push_back(piece);
+            else
+                above->bottom = bottom;
+        }
+    }
+    return pieces;
+}
+
 PageSpot Pages::add(Bitmap bitmap) {
     if (bitmap.width <= 0 || bitmap.height <= 0) return {};
     PageSpot spot = reserve(bitmap.width, bitmap.height);
@@ -164,6 +214,8 @@ PageSpot Pages::add(int width, int height, int strips, std::function<void(const 
     const PageSpot spot = reserve(width, height);
     Waiting& waiting = _waiting.emplace_back(spot, Bitmap{width, height, {}}, strips);
     waiting.paint = std::move(paint);
+    const bool alone = std::max(width, height) > LARGE;
+    if (alone) waiting.alphas.resize(size_t(height) * cellsIn(width) * 2);
     for (int i = 0; i < strips; ++i)
         Crew::get().add([this, &waiting, from = height * i / strips, until = height * (i + 1) / strips] {
             Bitmap& bitmap = waiting.bitmap;
@@ -173,12 +225,11 @@ PageSpot Pages::add(int width, int height, int strips, std::function<void(const 
                         bitmap.rgba = clearPixels(size_t(bitmap.width) * size_t(bitmap.height) * 4);
                     });
                     waiting.paint({bitmap, from, until});
-                    if (!isOpaque({bitmap, from, until})) waiting.clear = true;
+                    if (!waiting.alphas.empty()) noteAlphas({bitmap, from, until}, waiting.alphas);
                 }
             } catch (const std::exception& thrown) {
                 const std::lock_guard lock(waiting.mutex);
                 waiting.trouble = thrown.what();
-                waiting.clear = true;
             }
             --waiting.unpainted;
         });
@@ -210,10 +261,16 @@ bool Pages::upload() {
         if (!waiting.trouble.empty()) {
             report(waiting.trouble);
             bitmap.rgba.assign(size_t(bitmap.width) * size_t(bitmap.height) * 4, 0);
+            waiting.alphas.clear();
         }
         if (!_pages[spot.page - _before]) continue;
         const bool shared = use(spot.page).packer != nullptr;
-        use(spot.page).opaque = !shared && (spot.opaque || (waiting.paint && !waiting.clear));
+        if (!shared) {
+            Page& page = use(spot.page);
+            page.pieces = piecesOf(waiting.alphas, bitmap.width, waiting.alphas.empty() ? 0 : bitmap.height);
+            page.opaque = spot.opaque || (page.pieces.size() == 1 && page.pieces[0].solid);
+            if (page.opaque) page.pieces.clear();
+        }
         Bitmap outer = shared ? framed(bitmap) : Bitmap();
         const Bitmap& all = shared ? outer : bitmap;
         glBindTexture(GL_TEXTURE_2D, use(spot.page).texture);
@@ -249,6 +306,7 @@ void Pages::makeRoom(size_t wanted) {
         if (missing() != std::pair{page->width, page->height}) continue;
         page->packer.reset();
         page->opaque = false;
+        page->pieces.clear();
         _spare.push_back(std::move(page));  // whatever it held is written over
     }
 }

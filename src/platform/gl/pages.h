@@ -38,7 +38,13 @@ public:
         uint64_t used;  // frame
         std::unique_ptr<struct Packer> packer;
         bool opaque = false;  // one picture without a clear pixel
-        bool left = false;    // its content moves to a larger one; it goes with this frame
+        // Where there is something of a single picture, and where it has no clear pixel; empty when it is opaque.
+        struct Piece {
+            int left, top, right, bottom;
+            bool solid;
+        };
+        std::vector<Piece> pieces;
+        bool left = false;  // its content moves to a larger one; it goes with this frame
         ~Page();
     };
     Page& use(uint32_t page);
@@ -56,7 +62,7 @@ private:
         std::function<void(const Strip&)> paint;
         std::atomic<int> unpainted;  // strips
         std::once_flag begun;
-        std::atomic<bool> clear = false;  // some of its pixels are
+        std::vector<uint8_t> alphas;  // what all pixels of a row's cells have, and what some have
         std::mutex mutex;
         std::string trouble;
         Waiting(PageSpot spot, Bitmap bitmap, int strips) : spot(spot), bitmap(std::move(bitmap)), unpainted(strips) {}

@@ -81,11 +81,15 @@ Renderer::Renderer() {
     for (GLuint i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
 }
 
-Renderer::Batches Renderer::batch(const DrawList& list, const PixelBox& within) {
+Renderer::Batches Renderer::batch(const DrawList& list, const std::vector<Cover>& covers, const PixelBox& within) {
     constexpr uint32_t CORNERS = 0x8000;  // that a batch can name, and as many behind them
     Batches made{_batches.size(), 0, false};
-    size_t i = list.shapes.size();  // from the last one that hides all below it
-    while (i > 0 && !made.covered) made.covered = list.hides(list.shapes[--i]).contains(within);
+    size_t i = 0;  // from the last one that hides all below it
+    for (const Cover& cover : covers) {
+        if (!cover.box.contains(within)) continue;
+        i = std::max(i, cover.first);
+        made.covered = true;
+    }
     for (; i < list.shapes.size(); ++i) {
         const DrawList::Shape& shape = list.shapes[i];
         if (!shape.seen.touches(within)) continue;
@@ -118,7 +122,9 @@ void Renderer::use(const Batch& batch, int width, int height, bool upright) {
 }
 
 void Renderer::draw(const DrawList& list, const Target* to, int width, int height, bool opaque,
-                    const std::vector<PixelBox>& within) {
+                    const std::vector<PixelBox>& changed) {
+    const std::vector<Cover> covers = coversIn(list);
+    const std::vector<PixelBox> within = partedBy(covers, changed);
     glBindFramebuffer(GL_FRAMEBUFFER, to ? to->_buffer : 0);
     const int margin = to ? 1 : 0;
     glViewport(margin, margin, width, height);
@@ -134,7 +140,7 @@ void Renderer::draw(const DrawList& list, const Target* to, int width, int heigh
     _indices.clear();
     std::vector<Batches> boxes;
     for (const PixelBox& box : within) {
-        boxes.push_back(batch(list, box));
+        boxes.push_back(batch(list, covers, box));
         if (!clipTo(box) || !boxes.back().covered) glClear(GL_COLOR_BUFFER_BIT);
     }
     glBindBuffer(GL_ARRAY_BUFFER, _buffers[0]);

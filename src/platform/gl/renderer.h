@@ -58,6 +58,6 @@ private:
     std::unique_ptr<Target> _keeper;  // many of one size need one target
     std::vector<Batch> _batches;
     std::vector<uint16_t> _indices;
-    Batches batch(const DrawList&, const PixelBox& within);
+    Batches batch(const DrawList&, const std::vector<Cover>&, const PixelBox& within);
     void use(const Batch&, int width, int height, bool upright);
 };

@@ -225,6 +225,7 @@ void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float
         top = std::round(top);
         bottom = top + height;
     }
+    const float first = left, highest = top;  // pixels of the picture
     left = (float(spot.x) + left) * x;
     right = (float(spot.x) + right) * x;
     top = (float(spot.y) + top) * y;
@@ -245,7 +246,23 @@ void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float
             corner.y += down;
         }
     }
-    shape(spot.page, corners, 4, spot.opaque);
+    if (paint.exact && !page.pieces.empty() && above == below) {  // only where there is something
+        const float way = (end.x > from.x) == (width > 0) ? 1 : -1;
+        const float least = std::min(first, first + width), most = std::max(first, first + width);
+        for (const Pages::Page::Piece& piece : page.pieces) {
+            const float begin = std::max(least, float(piece.left)), until = std::min(most, float(piece.right)),
+                        high = std::max(highest, float(piece.top)),
+                        low = std::min(highest + height, float(piece.bottom));
+            if (until <= begin || low <= high) continue;
+            const auto corner = [&](float across, float down) {
+                return Vertex{from.x + way * (across - first), from.y + down - highest, across * x, down * y, above};
+            };
+            const Vertex four[] = {corner(begin, high), corner(until, high), corner(until, low), corner(begin, low)};
+            shape(spot.page, four, 4, piece.solid);
+        }
+    } else {
+        shape(spot.page, corners, 4, spot.opaque);
+    }
     paint.exact = false;
 }
 

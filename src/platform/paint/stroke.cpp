@@ -80,7 +80,7 @@ void Stroke::joint(const Piece& piece, const Piece& next) {
     const Point at = next.from;
     const float turn = cross(piece.way, next.way), along = 1 + dot(piece.way, next.way);
     const bool left = turn > 0;
-    std::vector<Point> &inner = left ? _there : _back, &outer = left ? _back : _there;
+    std::vector<Point>&inner = left ? _there : _back, &outer = left ? _back : _there;
     const float side = left ? 1 : -1;
     const Point corner = (piece.side + next.side) * (side / std::max(along, 1e-6f));
     if (std::min(piece.length, next.length) * along > _half * std::abs(turn)) {

@@ -11,7 +11,8 @@
 // what lies above or below the wanted rows is left out.
 class Stroke {
 public:
-    Stroke(float width, float top, float bottom) : _half(width / 2), _top(top - width / 2), _bottom(bottom + width / 2) {}
+    Stroke(float width, float top, float bottom)
+        : _half(width / 2), _top(top - width / 2), _bottom(bottom + width / 2) {}
 
     // The next point of a line; it curves towards these two on its way there.
     void to(Point at);
