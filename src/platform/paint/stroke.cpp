@@ -45,10 +45,14 @@ void Stroke::end(bool closed) {
     _line.clear();
     const size_t count = _pieces.size();
     closed = closed && count > 2;
+    // With its neighbours each piece has the same corners, whatever rows are wanted.
+    const auto isWanted = [&](size_t i) {
+        return isSeen(_pieces[i]) || (i > 0 && isSeen(_pieces[i - 1])) || (i + 1 < count && isSeen(_pieces[i + 1]));
+    };
     for (size_t first = 0; first < count; ++first) {
-        if (!isSeen(_pieces[first])) continue;
+        if (!isWanted(first)) continue;
         size_t last = first;
-        while (last + 1 < count && isSeen(_pieces[last + 1])) ++last;
+        while (last + 1 < count && isWanted(last + 1)) ++last;
         draw(first, last, !closed && first == 0, !closed && last + 1 == count);
         first = last;
     }
@@ -80,7 +84,8 @@ void Stroke::joint(const Piece& piece, const Piece& next) {
     const Point at = next.from;
     const float turn = cross(piece.way, next.way), along = 1 + dot(piece.way, next.way);
     const bool left = turn > 0;
-    std::vector<Point>&inner = left ? _there : _back, &outer = left ? _back : _there;
+    std::vector<Point>& inner = left ? _there : _back;
+    std::vector<Point>& outer = left ? _back : _there;
     const float side = left ? 1 : -1;
     const Point corner = (piece.side + next.side) * (side / std::max(along, 1e-6f));
     if (std::min(piece.length, next.length) * along > _half * std::abs(turn)) {
