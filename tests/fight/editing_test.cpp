@@ -206,6 +206,21 @@ TEST_F(LineEditing, ArtifactAndSupporterAreChosenInTheirPopups) {
     EXPECT_TRUE(has(client.tap("Button_challenge").sent(), "weaponid: 1 heartenid: 2"));
 }
 
+TEST_F(LineEditing, TheDotOfAMissingArtifactFollowsTheTab) {
+    own(ofTypes({1}));
+    line(MAIN_LINEUP, {1});
+    line(ARENA_LINEUP, {1});
+    g_player.lineups[MAIN_LINEUP].weaponid = 1;
+    g_player.lv = 8;
+    editLineup(MAIN_LINEUP, "UIMyHeroBag");
+    const auto marked = [&] { return client.advance(.3).widget("Panel_artifact_my").dot().on; };
+    EXPECT_FALSE(marked());
+    client.tap("ListView_sort[1]");
+    EXPECT_TRUE(marked());
+    client.tap("ListView_sort[0]");
+    EXPECT_FALSE(marked());
+}
+
 TEST_F(LineEditing, AnArtifactForAnEmptyLineUpWaitsForItsHeroes) {
     client.logInVeteran().enterCity();
     open(FIGHT_TYPE_1001, {{"line_type", MAIN_LINEUP}});

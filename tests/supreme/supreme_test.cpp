@@ -293,6 +293,23 @@ TEST(Supreme, FromTheFinalsReminderOverABetToTheRedPackets) {
     EXPECT_TRUE(client.widget("Panel_redbag_effect").children.empty());
 }
 
+TEST(Supreme, ATeamThatIsChangedDuringTheFinalsStandsInItsMatchAtOnce) {
+    Client client;
+    arriveOn(client, 21, "19:59").skip(70).advance(2);
+    const auto own = [] {
+        const Match& match = TopCompetitionCache->final.lastversus;
+        return (isMe(match.atk.who) ? match.atk : match.def).heroes.size();
+    };
+    ASSERT_GT(own(), 1u);
+    lineup::Lineup alone = startingLineup(SUPREME_FINAL_LINEUP);
+    const auto first = std::find_if(alone.heroid.begin(), alone.heroid.end(), [](int64_t id) { return id; });
+    std::fill(first + 1, alone.heroid.end(), 0);
+    alone.relieferid = 0;
+    saveLineup(alone);
+    client.advance(1);
+    EXPECT_EQ(own(), 1u);
+}
+
 TEST(Supreme, TheLastBetShowsItsResultAndItsBattleIsAskedOfTheWorldServer) {
     Client client;
     g_player.lv = 80;
