@@ -273,6 +273,10 @@ TEST_F(Expedition, ContinueResumesABattleThatWasLeft) {
     tap("Button_fight");
     g_closeMoreDlgWithName("UILine", FIGHT_TYPE_14001);
     client.advance(.2);
+    walkTo(FIRST_FOE);
+    EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_14001)) << "what its victory offers waits for its end";
+    g_closeMoreDlgWithName("UILine", FIGHT_TYPE_14001);
+    client.advance(.2);
     tap("Button_back");
     tap("ListView_city[0]");
     tap("Button_goon");
