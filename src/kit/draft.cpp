@@ -10,14 +10,25 @@ static void complete(lineup::Lineup& line) {
     if (line.formationid == 0) line.formationid = 1;
 }
 
+std::vector<LinePage> Draft::saved() const {
+    std::vector<LinePage> all = _mode->pages();
+    for (LinePage& page : all) {
+        complete(page.line);
+        if (_mode->bench() == FightMode::Bench::None) page.line.relieferid = 0;
+        page.began = page.line;
+    }
+    return all;
+}
 void Draft::begin(const FightMode& mode) {
     _mode = &mode;
-    pages = mode.pages();
-    for (LinePage& page : pages) {
-        complete(page.line);
-        if (mode.bench() == FightMode::Bench::None) page.line.relieferid = 0;
-    }
+    pages = saved();
     open(0);
+}
+void Draft::follow() {
+    const std::vector<LinePage> now = saved();
+    for (size_t page = 0; page < std::min(now.size(), pages.size()); page++)
+        if (!isChanged(page)) pages[page] = now[page];
+    open(_page);
 }
 void Draft::open(size_t page) {
     constexpr int64_t CURRENT_HEALTH = 1;
@@ -34,6 +45,7 @@ void Draft::open(size_t page) {
 bool Draft::isChanged(size_t page) const {
     const lineup::Lineup& edited = pages[page].line;
     lineup::Lineup saved = _mode->saved(edited);
+    if (!hasHero(saved)) saved = pages[page].began;
     complete(saved);
     const auto fields = [](const lineup::Lineup& line) {
         return std::tie(line.formationid, line.weaponid, line.heartenid, line.relieferid, line.heroid);

@@ -13,7 +13,8 @@ struct Hero;
 // A line-up in the scene: the one that fights, that of a tab, or one of several teams.
 struct LinePage {
     lineup::Lineup line;
-    TextId label = 0;  // of its tab; 0: it has none
+    TextId label = 0;        // of its tab; 0: it has none
+    lineup::Lineup began{};  // as the draft took it: what is compared while none is saved
 };
 
 constexpr int BENCH_SLOT = 0;  // of the reinforcement; the grid's slots are 1 to 9
@@ -24,6 +25,7 @@ public:
     std::vector<LinePage> pages;  // never empty once it has begun
 
     void begin(const FightMode&);  // from the saved line-ups
+    void follow();                 // the saved line-ups have changed: pages with edits keep them
     void open(size_t page);        // heroes who can no longer stand in it leave it
     size_t page() const { return _page; }
     lineup::Lineup& line() { return pages[_page].line; }
@@ -46,5 +48,6 @@ public:
 private:
     const FightMode* _mode = nullptr;
     size_t _page = 0;
+    std::vector<LinePage> saved() const;
     void place(const std::vector<int64_t>& heroids);
 };

@@ -300,9 +300,19 @@ TEST_F(LineEditing, NoLineUpIsEditedFromNothing) {
         EXPECT_FALSE(client.isOpen("UISureAgain")) << type << ": nothing has been changed";
         client.advance(.3);
     }
+    g_player.lv = 8;
+    editLineup(MAIN_LINEUP, "UIMyHeroBag");  // a defence that nobody has touched goes on with the main line-up
+    client.advance(.3).tap(place(5)).tap("Button_challenge").sent();
+    lineup::Lineup saved = PlayerState::getEmptyLine(MAIN_LINEUP);
+    saved.heroid = {1, 0, 2};
+    client.answer(lineup::MSG_LINEUP_LIST_RESP{.lineups = {saved}}).tap("ListView_sort[1]");
+    EXPECT_EQ(taken(), "1 3");
+    g_manager->findMore("UILine", 0)->closeUI();
+    EXPECT_FALSE(client.isOpen("UISureAgain"));
+
     editLineup(LEAGUE_LINEUP);
     client.advance(.3).tap(place(3)).tap("Button_challenge");
-    EXPECT_EQ(client.sent(), "MSG_LINEUP_SAVE_REQ lineuptype: 15 formationid: 1" + grid({1, 0, 0, 0, 3, 0, 0, 0, 0}));
+    EXPECT_EQ(client.sent(), "MSG_LINEUP_SAVE_REQ lineuptype: 15 formationid: 1" + grid({1, 0, 0, 0, 0, 0, 0, 0, 0}));
     line(SUPREME_LINEUP, {0, 0, 0, 2});
     open(FIGHT_TYPE_13002, {{"line_type", SUPREME_PEAK_LINEUP}});
     EXPECT_EQ(taken(), "4") << "the peak goes on with the team of the rank matches";

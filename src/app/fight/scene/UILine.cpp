@@ -139,7 +139,7 @@ class UILine : public FightScene, public LineScene {
     }
     void takeSavedLineups() {
         if (mode->keepsEdits())
-            draft.open(draft.page());
+            draft.follow();
         else
             draft.begin(*mode);
         drawUI();
