@@ -30,6 +30,7 @@ class UIHeroRaceMain : public UIBase {
             drawUI();
             send(team::MSG_TEAM_OPEN_REQ{});
         });
+        seedLineup(LEAGUE_LINEUP);
         drawUI();
         submit(team::MSG_TEAM_OPEN_REQ{});
     }
