@@ -1,3 +1,5 @@
+#include <set>
+
 #include "../fight/as_edited.h"
 #include "cache/ExpeditionCache.h"
 #include "cache/FightCache.h"
@@ -192,6 +194,25 @@ TEST_F(Expedition, FromTheCityToTheLastChest) {
     tap("Button_go");
     EXPECT_EQ(hearStory(), 1);
     EXPECT_TRUE(standsOn(START) && !ExpeditionCache->isOpened(FIRST_FOE) && ExpeditionCache->isOpened(LAST_CHEST));
+}
+
+TEST_F(Expedition, TheNextStepsAreOutlinedWhereverHeStands) {
+    const auto outlined = [this] {
+        std::set<int64_t> lands;
+        for (const auto& tile : client.widget("Panel_map").role("tiles")->children)
+            for (int64_t id = 1; tile->name == "Image_step" && tile->visible() && id <= 96; id++)
+                if (Node* const here = client.widget("Panel_map").find(Words{"Panel_land_", id}.text))
+                    if (here->position().x == tile->position().x && here->position().y == tile->position().y)
+                        lands.insert(id);
+        return lands;
+    };
+    setOut();
+    EXPECT_EQ(outlined(), (std::set<int64_t>{76, 84, 86}));  // what lies around him besides woods and crags
+    touch(86);
+    client.advance(.1);
+    EXPECT_EQ(outlined(), std::set<int64_t>());
+    arrive();
+    EXPECT_EQ(outlined(), (std::set<int64_t>{78, START, CHEST}));
 }
 
 TEST_F(Expedition, OnlyTheLastBlockIsReportedAndARefusedOneIsLeft) {

@@ -209,3 +209,19 @@ TEST_F(Collection, AConversionTakesOnlyTheMaterialOfItsTarget) {
     EXPECT_EQ(after.configid, WITH_SKIN);
     EXPECT_EQ(after.star, 10);
 }
+
+TEST_F(Collection, AsManyStarsShineInTheGateAsTheChosenHeroHas) {
+    gain(FIVE_STARS, 8, 170);
+    openBuilding("Button_hero_return");
+    const auto shining = [this] {
+        int64_t stars = 0;
+        for (int64_t star = 1; star <= 9; star++)
+            stars += client.widget(Words{"Image_gate_star_", star}.text).visible();
+        return stars;
+    };
+    EXPECT_EQ(shining(), 0);
+    choose("Button_select_plus", 1);
+    EXPECT_EQ(shining(), 8);
+    tap({"Button_cont_conver"});
+    EXPECT_EQ(shining(), 0);
+}
