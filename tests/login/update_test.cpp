@@ -342,10 +342,10 @@ struct Shelf : Http {
         return pages[url];
     }
     void request(Request wanted) override {
-        later.push_back([=] { wanted.answer(page(wanted.url)); });
+        later.push_back([=, this] { wanted.answer(page(wanted.url)); });
     }
     void download(Download wanted) override {
-        later.push_back([=] {
+        later.push_back([=, this] {
             const std::string body = page(wanted.url);
             const bool whole = !body.empty() && body.size() <= wanted.most;
             if (whole) writeFile(wanted.path, body);
