@@ -234,7 +234,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         Opening nothing{nobody._root, {}};
         _opening = &nothing;
         const auto later = std::make_shared<Postponed>();
-        later->open = [=, name = std::string(wanted)] { open(name, layer, args, z, more, opener); };
+        later->open = [=, this, name = std::string(wanted)] { open(name, layer, args, z, more, opener); };
         _ended.push_back(later);
         return nobody;
     }
