@@ -373,7 +373,7 @@ TEST_F(Support, APackIsBoughtOnceAndSoldOut) {
     client.logInVeteran().enterCity();
     enterGame(1032, 9);
     const int64_t tokens = heldOf(3041);
-    EXPECT_EQ(client.text("Text_price"), g_getStrById(1682 /*原价：%s*/, {648}));
+    EXPECT_EQ(client.text("Text_price"), g_getStrById(1682 /*原价：%s*/, {"￥648"}));
     tap("Button_buy");
     tap("Button_Sure");
     EXPECT_TRUE(rewarded());

@@ -181,8 +181,8 @@ TEST_F(Island, EventsAndSuppliesChangeTheCountersAndTheBag) {
 
     int64_t diamonds = g_player.diamond;
     tapCell(2);
-    client.tap("ListView_all_hero[1]/Text_answer").advance(.2);
-    EXPECT_TRUE(client.shows("ListView_all_hero[0]/Image_right") && client.shows("ListView_all_hero[1]/Image_wrong"));
+    client.tap("ListView_all_hero[0]/Text_answer").advance(.2);
+    EXPECT_TRUE(client.shows("ListView_all_hero[1]/Image_right") && client.shows("ListView_all_hero[0]/Image_wrong"));
     client.advance(1);
     EXPECT_EQ(g_player.diamond, diamonds + 10);
 

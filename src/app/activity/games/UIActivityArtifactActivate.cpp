@@ -55,7 +55,9 @@ class UIActivityArtifactActivate : public GamePage {
             const auto attribute = g_tab<TAB_Attribute>(id);
             char share[32];
             snprintf(share, sizeof share, "%g%%", double(value) / 100);
-            text += Words{attribute->s_Describe, "+", attribute->Percent == 1 ? std::to_string(value) : share}.text;
+            text += Words{text.empty() ? "" : "，", attribute->s_Describe, "+",
+                          attribute->Percent == 1 ? std::to_string(value) : share}
+                        .text;
         }
         return text;
     }

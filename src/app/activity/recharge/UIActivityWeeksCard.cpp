@@ -33,7 +33,8 @@ class UIActivityWeeksCard : public SalePage {
         cell["Image_word"].setText(offer.product.productName).setPicture({folder, "word_", picture, ".png"});
         cell["Text_day"].setText(offer.product.productDes);
         cell["Text_cost_num"].setText(limitText(card.progress, offer.limit));
-        cell["Text_last_num"].setText(g_getStrById(1682 /*原价：%s*/, {conditionOf(card, sale::LIST_PRICE)}));
+        const auto listPrice = double(conditionOf(card, sale::LIST_PRICE));
+        cell["Text_last_num"].setText(g_getStrById(1682 /*原价：%s*/, {moneyText(offer.product.currency, listPrice)}));
         showRewards(cell["ListView_goods"], awardsOf(card.award));
         drawOffer(cell["Button_buy"], cell["Text_buy"], offer);
         cell["Button_buy"].onTap([this, card, offer] {

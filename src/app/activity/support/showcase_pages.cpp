@@ -56,8 +56,8 @@ class UIActivitySupportBuy : public SalePage {
         const Offer offer = offerOf(chosen());
         showRewards(nodes["ListView_buy"], awardsOf(chosen().award));
         nodes["Text_limit"].setText(limitText(offer.bought, offer.limit));
-        nodes["Text_price"].setText(
-            g_getStrById(1682 /*原价：%s*/, {hundredths(conditionOf(chosen(), sale::LIST_PRICE))}));
+        const double listPrice = double(conditionOf(chosen(), sale::LIST_PRICE)) / 100;
+        nodes["Text_price"].setText(g_getStrById(1682 /*原价：%s*/, {moneyText(offer.product.currency, listPrice)}));
         nodes["Text_buy"].setText(offer.priceText());
         for (const char* selling : {"Button_buy", "Text_price", "Image_4"}) nodes[selling].setVisible(!offer.soldOut());
         nodes["Button_buy"].setGrey(!offer.open());
