@@ -207,30 +207,44 @@ constexpr struct {
     {Always, always, fetch<player::MSG_PLAYER_VIPCOUNT_REQ>},
     {Daily, always, [] { ActivityCache->up6000ActidRefresh(); }},  // at an entry they follow the list of activities
 };
+bool asked[std::size(FETCHES)];  // since it has opened to the player
 void fetchAll(When now) {
-    for (const auto& [when, wanted, ask] : FETCHES)
-        if (when & now && wanted()) ask();
+    if (now == Entry) std::fill(std::begin(asked), std::end(asked), false);
+    for (size_t i = 0; i < std::size(FETCHES); i++)
+        if (FETCHES[i].when & now && FETCHES[i].wanted()) {
+            asked[i] = true;
+            FETCHES[i].ask();
+        }
+}
+// What opens while he plays, as with his level, is known from then on.
+void fetchOpened() {
+    for (size_t i = 0; i < std::size(FETCHES); i++)
+        if (!FETCHES[i].wanted())
+            asked[i] = false;
+        else if (FETCHES[i].when & Entry && !std::exchange(asked[i], true))
+            FETCHES[i].ask();
 }
 
-// What begins, ends or is renewed at an hour of the day, of which the server tells nobody.
+// What ends or is renewed at an hour of the day, of which the server tells nobody.
 constexpr struct {
     int hour;
     bool (*wanted)();
     void (*ask)();
 } BY_HOUR[] = {
-    {8, hasRaidToday, fetch<dimensional::MSG_DIMENSIONAL_OPEN_REQ>},
     {9, always, fetch<activity::MSG_ACTIVITY_GOLD_REQ>},
     {19, always, fetch<activity::MSG_ACTIVITY_GOLD_REQ>},
     {22, hasRaidToday, fetch<dimensional::MSG_DIMENSIONAL_OPEN_REQ>},
 };
-void watchTheHours(const std::weak_ptr<char>& entry, int64_t since) {
+void watchTheClock(const std::weak_ptr<char>& entry, int64_t since) {
     g_manager->after(1, [=] {
         if (entry.expired()) return;
         const int64_t now = g_server_time;
-        for (const auto& [hour, wanted, ask] : BY_HOUR)
-            if (const int64_t at = dayStart(now) + hour * HOUR; since < at && at <= now)
-                if (wayIn.at == Way::Playing && wanted()) ask();
-        watchTheHours(entry, now);
+        if (wayIn.at == Way::Playing) {
+            fetchOpened();
+            for (const auto& [hour, wanted, ask] : BY_HOUR)
+                if (const int64_t at = dayStart(now) + hour * HOUR; since < at && at <= now && wanted()) ask();
+        }
+        watchTheClock(entry, now);
     });
 }
 }  // namespace
@@ -269,7 +283,7 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
     knownSince = g_server_time;
     static std::shared_ptr<char> entry;
     entry = std::make_shared<char>();
-    watchTheHours(entry, g_server_time);
+    watchTheClock(entry, g_server_time);
     wayIn.begin(Way::Bag);
     if (UIBase* title = g_manager->find("UIMainHomeTitle")) title->drawUI();
     if (!again && hasSupreme()) {

@@ -10,6 +10,7 @@
 #include "frame/durations.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
+#include "practice/world.h"
 #include "proto/zone.h"
 #include "tables/local_data.h"
 
@@ -59,6 +60,13 @@ static item::Item itemOf(int64_t id, int64_t configid, int64_t count) {
     return item;
 }
 
+TEST(State, AsksForWhatOpensWithTheLevel) {
+    Client client;
+    client.logIn().advance(1.1).sent();
+    client.role().player.lv = 8;
+    EXPECT_NE(client.advance(1.1).sent().find("MSG_ARENA_INIT_REQ"), std::string::npos);
+    EXPECT_EQ(client.advance(1.1).sent().find("MSG_ARENA_INIT_REQ"), std::string::npos) << "once";
+}
 TEST(State, AsksForEverythingThatThePlayerMayHave) {
     const struct {
         const char* what;

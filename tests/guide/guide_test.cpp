@@ -2,6 +2,7 @@
 #include "tables/guide.h"
 
 #include "battle/make_battle.h"
+#include "cache/ArenaCache.h"
 #include "cache/FightCache.h"
 #include "cache/GuideCache.h"
 #include "cache/MissionCache.h"
@@ -315,11 +316,12 @@ TEST_P(Guides, TheFingerWaitsForWhatComesWithALateAnswer) {
     const bool sparse = std::exchange(Client::sparse, true);
     const int64_t late = std::exchange(Client::late, 3);
     enterAtTask(18, 5, 11);
-    client.role().player.lv = 9;  // too late for the login to ask for his rivals
+    client.role().player.lv = 9;
     client.advance(.1);
     if (!g_main_task_id) client.tap("Button_task");
     followUntil([] { return g_main_task_id == 5046 && finger(); });
     const Point arena = finger()->centre();
+    ArenaCache->ArenaRank.clear();  // as if the line were slower still
     for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, arena);
     const auto wait = [](int tenths) {
         while (tenths-- > 0) g_manager->frame(.1);
