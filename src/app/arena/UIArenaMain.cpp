@@ -111,9 +111,9 @@ class UIArenaMain : public UIBase, public ChampionLobby {
 
     void drawUI() override {
         const bool ofArena = showsArena();
-        nodes["Panel_lobby"].setPicture(ofArena         ? "scene/arena-lobby"
-                                        : variant.cross ? "scene/zone-lobby"
-                                                        : "scene/champion-lobby");
+        nodes["Panel_lobby"].setPicture(ofArena         ? "place/battle-canyon/ground"
+                                        : variant.cross ? "place/battle-stars/ground"
+                                                        : "place/battle-town/ground");
         nodes["Button_add"].setVisible(ofArena);
         nodes["Button_line"].setVisible(!ofArena);
         nodes["Button_rank_show"].setVisible(!ofArena);
