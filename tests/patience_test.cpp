@@ -154,7 +154,7 @@ static std::map<std::string, std::string> newsOfALogin(bool waits, const std::ve
     std::map<std::string, std::string> news;
     for (const auto& [screen, view] : login)
         if (const std::string changed = difference(known[screen], view); !changed.empty()) news[screen] = changed;
-    for (int looks = 0; looks < 2 && !news.empty(); looks++)  // some change by themselves, such as what a hero says
+    for (int looks = 0; looks < 8 && !news.empty(); looks++)  // some change by themselves, such as what a hero says
         for (const auto& [screen, view] : player.look(names))
             if (const auto before = login.find(screen); before == login.end() || before->second != view)
                 news.erase(screen);
