@@ -35,15 +35,26 @@ static std::optional<int64_t> timesBought(const std::string& product) {
 PaymentState::PaymentState() {
     on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) {
         _key = Words{"payments_", answer.player.serverid, "_", answer.player.id}.text;
-        _wasAway = true;
+        _wasAway = _awaitsActivities = true;
         load();
     });
+    on([this](const activity::MSG_ACTIVITY_LIST_RESP& answer) {  // their records follow
+        if (answer.list.empty()) activitiesAreHere();
+    });
+    onAny([this](const activity::MSG_ACTIVITY_GETDATA_RESP&) { activitiesAreHere(); });
     on([this](const player::MSG_PLAYER_UPDATE_RESP& push) {  // goods of an activity come without a word of the payment
         if (!_all.empty() && push.player.vipexp > _vipexp) send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{});
     });
-    on([](const recharge::MSG_RECHARGE_GETRECHARGELIST_RESP&) {
-        g_manager->after(0, [] { Payments->lookForGoods(); });  // once all modules know the list
+    on([this](const recharge::MSG_RECHARGE_GETRECHARGELIST_RESP&) {
+        if (!_awaitsActivities) lookSoon();
     });
+}
+void PaymentState::activitiesAreHere() {
+    _awaitsActivities = false;
+    lookSoon();
+}
+void PaymentState::lookSoon() {  // once all modules know the answer
+    g_manager->after(0, [] { Payments->lookForGoods(); });
 }
 
 void PaymentState::load() {
@@ -94,7 +105,8 @@ void PaymentState::lookForGoods() {
     };
     const auto counted = [](const Payment& one) { return timesBought(one.product).value_or(0) > one.bought; };
     for (auto one = _all.begin(); (one = std::find_if(_all.begin(), _all.end(), counted)) != _all.end();) take(one);
-    if (come.empty() && g_player.vipexp > _vipexp) {
+    if (come.empty()) {
+        if (g_player.vipexp <= _vipexp) return;
         const auto uncounted = [](const Payment& one) {
             return !timesBought(one.product) || dayStart(one.time) != dayStart(g_server_time);
         };

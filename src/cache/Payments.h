@@ -14,17 +14,20 @@ struct PaymentState : Listener {
     void fail();                                        // the last one
     bool isUnderWay(const std::string& product) const;  // it may be paid already: ask before it is paid again
     bool isRecent(const std::string& product) const;    // begun in the last minutes
-    void lookForGoods();
 
 private:
     struct Payment {
         std::string product, title;
         int64_t time, bought;  // bought: how often before, as the server counts it
     };
-    std::vector<Payment> _all;  // oldest first
-    std::string _key;           // on the device
-    int64_t _vipexp = 0;        // before the last one that came: it grows with each
-    bool _wasAway = false;      // since an entry, until the goods have been looked for
+    std::vector<Payment> _all;       // oldest first
+    std::string _key;                // on the device
+    int64_t _vipexp = 0;             // before the last one that came: it grows with each
+    bool _wasAway = false;           // since an entry, until the goods have been looked for
+    bool _awaitsActivities = false;  // since an entry: their rules count purchases, and come last
     void load(), save() const;
+    void activitiesAreHere();
+    static void lookSoon();
+    void lookForGoods();
 };
 extern Module<PaymentState> Payments;

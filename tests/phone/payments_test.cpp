@@ -81,6 +81,20 @@ TEST(Payments, APhoneThatReportsAFailureMayPayAgain) {
     EXPECT_EQ(client.pay(pack), 1);
 }
 
+TEST(Payments, OverASlowLineTheGoodsAreToldOnceTheirCountIsKnown) {
+    Payer client;
+    PayArgs ware;  // of an activity, whose record comes last
+    for (const RechargeProduct& one : RechargeCache->rechargelist)
+        if (one.title == "启程礼包") ware = payArgsOf(one);
+    EXPECT_EQ(client.pay(ware), 1);
+    EXPECT_EQ(client.pay(payArgsOf(RechargeCache->getShopList().at(0))), 1);
+    platform = Platform::Desktop;  // the test's account logs in by its password
+    client.answersAfter(2).breakLine();
+    client.deliver(ware);
+    client.advance(20);
+    EXPECT_EQ(client.question(), "「启程礼包」已到账");
+}
+
 TEST(Payments, WhoWasAwayIsToldWhatHasArrived) {
     Payer client;
     const std::pair<const char*, PayArgs> products[] = {{"a pack", payArgsOf(client.pack())},
