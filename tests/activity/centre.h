@@ -28,19 +28,21 @@ struct CentreTest : testing::TestWithParam<const char*> {
                 if (cell->role("button")->picture() == activityIcon(row.Buttonid).text) return cell->role("button");
         return nullptr;
     }
-    void tapButton(Node* button) {
-        g_closeDlgWithName("UISureAgain");  // the reminder of the idle stage
+    void tapButton(const std::function<Node*()>& find) {  // anew: the bar may be drawn again meanwhile
+        g_closeDlgWithName("UISureAgain");                // the reminder of the idle stage
+        Node* button = find();
         if (!button) return;
         if (!button->touchable()) {  // behind the fold
             cityActivityBar()->zoomChargeArea(true);
             client.advance(.3);
+            button = find();
         }
         const std::string name = std::exchange(button->name, "Button_wanted");  // both lists name theirs by place
         client.tap(button->name);
         if (Node* tapped = g_manager->root.find("Button_wanted")) tapped->name = name;
     }
     Client& tapBar(const char* page) {
-        tapButton(barButton(page));
+        tapButton([page] { return barButton(page); });
         EXPECT_TRUE(settle().isOpen(page)) << page;
         return client;
     }

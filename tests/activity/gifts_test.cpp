@@ -13,7 +13,7 @@ struct Gifts : CentreTest {
     Client& openTab(int64_t outside, ActivityId id) {
         g_closeActivityView();
         const auto category = ActivityState::getActivityDesp(outside, 1);
-        tapButton(barButtonOf(*category));
+        tapButton([&] { return barButtonOf(*category); });
         return tapTab(outside, id);
     }
     bool startsPayment(const std::string& button) {
