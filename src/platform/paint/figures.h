@@ -9,7 +9,7 @@
 // many units it bobs or drifts, or it rises by them, fades and begins anew. Figures breathe.
 // All of it moves together some times a second, since the frames between have nothing to draw then.
 struct Motion {
-    static constexpr double PACE = 5;
+    static constexpr double PACE = 4;
     enum Way : uint8_t { None, Breathe, Turn, Sway, Bob, Drift, Rise } way = None;
     float far = 0, seconds = 1;
 };
