@@ -198,6 +198,14 @@ static std::vector<Pages::Page::Piece> piecesOf(const std::vector<uint8_t>& alph
                 above->bottom = bottom;
         }
     }
+    if (pieces.size() == 1) return pieces;
+    // Those that are drawn alike follow each other. Another way of drawing is not worth it for a few pixels.
+    const auto isLargeAndSolid = [](const Pages::Page::Piece& piece) {
+        constexpr int LEAST = 300 * 200;
+        return piece.solid && (piece.right - piece.left) * (piece.bottom - piece.top) >= LEAST;
+    };
+    const auto others = std::stable_partition(pieces.begin(), pieces.end(), isLargeAndSolid);
+    for (auto piece = others; piece != pieces.end(); ++piece) piece->solid = false;
     return pieces;
 }
 
