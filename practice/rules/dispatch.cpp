@@ -12,7 +12,7 @@
 namespace practice {
 namespace {
 using namespace adventure;
-constexpr int64_t OPEN_MISSIONS = 6, FREE_REFRESHES = 2;
+constexpr int64_t OPEN_MISSIONS = 6, FREE_REFRESHES = 2, REFRESHES_OF_PACK = 3;
 
 struct Board {
     std::vector<Adventure> missions;
@@ -32,7 +32,9 @@ int64_t weighted(const std::vector<List::Pair>& choices, Role& role) {
 // that he has.
 int64_t drawMission(Session& session, bool first) {
     const bool beginner = progressOf(*session.role, Expedition) == 0;
-    const int64_t draw = first || beginner ? 6 : packsBought(session, BETTER_DISPATCHES_PACK) ? 3 : 1;
+    enum : int64_t { Usual = 1, Better = 3, ForBeginners = 6 };  // rows of TAB_AdventureType
+    int64_t draw = packsBought(session, BETTER_DISPATCHES_PACK) ? Better : Usual;
+    if (first || beginner) draw = ForBeginners;
     const int64_t kind = weighted(g_tab<TAB_AdventureType>(draw)->u_RandType.pairs(), *session.role);
     std::vector<HeroPtr> heroes;
     for (const hero::Hero& hero : session.role->heroes) heroes.push_back(std::make_shared<hero::Hero>(hero));
@@ -64,8 +66,8 @@ bool completeDue(Session& session) {  // true when one has just ended
     return any;
 }
 int64_t freeRefreshes(Session& session) {
-    return std::max<int64_t>(FREE_REFRESHES + 3 * packsBought(session, MORE_DISPATCHES_PACK) - board(session).refreshes,
-                             0);
+    const int64_t all = FREE_REFRESHES + REFRESHES_OF_PACK * packsBought(session, MORE_DISPATCHES_PACK);
+    return std::max<int64_t>(all - board(session).refreshes, 0);
 }
 std::vector<int64_t> discounts(Session& session) {
     const std::optional<Activity> cheaper = runningActivity(session, activities::DispatchFestival);

@@ -47,6 +47,7 @@ std::vector<ExpeditionBlockItem> unhurtUnits(const Block& block) {
 }
 
 void begin(Session& session, int64_t levelid) {
+    constexpr int64_t COMMON_MONSTER = 1;
     constexpr int64_t ALWAYS_THERE = 2;  // of teleport circles; the others are called by magic circles
     const Board& board = boardOf(levelid);
     require(board.at(board.start).ground, ERR_STAGE_CLOSED);
@@ -58,7 +59,7 @@ void begin(Session& session, int64_t levelid) {
         if (block.kind() == Kind::Chest) record.opened = int64_t(chestsTaken(session).count(chestOf(block)));
         if (!block.isEnemy()) continue;
         record.item = unhurtUnits(block);
-        record.canjump = block.monster()->Type == 1;
+        record.canjump = block.monster()->Type == COMMON_MONSTER;
     }
 }
 
@@ -171,8 +172,8 @@ void strengthen(Combatant& one, int64_t attribute, int64_t share) {
         raise(one.warrior.curr_hp);
     }
     if (attribute == ATTACK_BONUS) raise(one.attack);
-    if (attribute == 12) raise(one.defence);
-    if (attribute == 13) raise(one.speed);
+    if (attribute == DEFENCE_BONUS) raise(one.defence);
+    if (attribute == SPEED_BONUS) raise(one.speed);
 }
 
 Side heroesOf(Turn& turn) {

@@ -12,7 +12,8 @@ using namespace faction;
 namespace practice {
 static constexpr int64_t ERR_NO_APPLICATION = 1038, ERR_NO_MEMBER = 1039, ERR_VICES_FULL = 3307,
                          ERR_LEADER_PRESENT = 3308;
-static constexpr int64_t BADGES = 16, TO_SUCCESSOR = 4;
+static constexpr int64_t BADGES = 16, ENOUGH_MEMBERS = 10;
+static constexpr int64_t TO_SUCCESSOR = 4;  // asked for in place of a post
 
 static Guild& guildWithRight(Session& session, int64_t TAB_GuildAuthority::*right) {
     Guild& guild = ownGuild(session);
@@ -120,7 +121,7 @@ void letMembersAct(Session& session) {
     while (guild.livedUntil + TURN <= session.now()) {
         guild.livedUntil += TURN;
         takeTurn(session, guild.livedUntil / TURN, guild.livedUntil);
-        if (guild.record.verify || guild.members.size() < 10) knock(session, guild.livedUntil);
+        if (guild.record.verify || int64_t(guild.members.size()) < ENOUGH_MEMBERS) knock(session, guild.livedUntil);
     }
     pushGuild(session);
 }

@@ -11,7 +11,8 @@
 
 namespace practice {
 
-static constexpr int64_t RESETS_A_DAY = 5, ERR_NO_RESETS = 2305;
+static constexpr int64_t RESETS_A_DAY = 5, ROOM_PRICE_STEP = 10, TOP_ROOM_PRICE = 200;
+static constexpr int64_t ERR_NO_RESETS = 2305;
 static const Kept<int64_t> resets("hero resets");
 static const On refill(NewDay, [](Session& session) { resets(session) = 0; });
 
@@ -28,6 +29,7 @@ void useUp(Session& session, int64_t heroid) {
 
 std::vector<item::Award> payMaterials(Session& session, int64_t raisedId, const std::vector<Material>& needs,
                                       const std::vector<hero::Cost>& given) {
+    constexpr int64_t OWNED_HERO = 1;  // else a substitute from the bag
     Role& role = *session.role;
     Amounts spent;
     const int64_t kind = role.ownHero(raisedId).configid;
@@ -35,7 +37,7 @@ std::vector<item::Award> payMaterials(Session& session, int64_t raisedId, const 
     for (size_t i = 0; i < needs.size(); i++) {
         require(int64_t(given[i].costdata.size()) == needs[i].count, ERR_MATERIAL);
         for (const hero::CostData& one : given[i].costdata)
-            if (one.ctype == 1) {
+            if (one.ctype == OWNED_HERO) {
                 require(one.id != raisedId && needs[i].fits(role.ownHero(one.id), kind), ERR_MATERIAL);
                 spent += spentOn(role.ownHero(one.id));
                 useUp(session, one.id);
@@ -66,7 +68,7 @@ static const Handler morePlaces([](Session& session, const hero::MSG_HERO_BUY_GR
             ERR_HEROES_FULL);
     session.pay({{DIAMONDS, player.hero_bag_cost}});
     player.hero_bag_max += globalValue(HERO_BAG_STEP);
-    player.hero_bag_cost = std::min<int64_t>(player.hero_bag_cost + 10, 200);
+    player.hero_bag_cost = std::min(player.hero_bag_cost + ROOM_PRICE_STEP, TOP_ROOM_PRICE);
 });
 static const Handler lock([](Session& session, const hero::MSG_HERO_LOCK_REQ& request, hero::MSG_HERO_LOCK_RESP&) {
     hero::Hero& hero = session.role->ownHero(request.heroid);
@@ -81,8 +83,9 @@ static Amounts levelsCost(int64_t from, int64_t levels) {
     return {{HERO_EXP, cost.exp}, {GOLD, cost.gold}};
 }
 static const Handler levelUp([](Session& session, const hero::MSG_HERO_UP_LV_REQ& request, hero::MSG_HERO_UP_LV_RESP&) {
+    constexpr int64_t MOST_LEVELS = 5;  // in one request
     hero::Hero& hero = growing(session, request.hero_id);
-    require(hero.lv + counted(request.num, 5) <= levelCaps(hero).level(), ERR_TOP_LEVEL);
+    require(hero.lv + counted(request.num, MOST_LEVELS) <= levelCaps(hero).level(), ERR_TOP_LEVEL);
     session.pay(levelsCost(hero.lv, request.num));
     hero.lv += request.num;
     session.role->changed(hero);
@@ -132,7 +135,7 @@ static const Handler resolve([](Session& session, const hero::MSG_HERO_RESOLVE_R
     Amounts returned;
     for (const int64_t id : request.heroid) {
         const hero::Hero& hero = session.role->ownHero(id);
-        require(hero.star <= 6, ERR_STAR);
+        require(hero.star <= LAST_RESOLVED_STAR, ERR_STAR);
         returned += starStep(hero)->u_Sacrifice.pairs();
         useUp(session, id);
     }

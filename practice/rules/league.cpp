@@ -16,7 +16,7 @@ namespace practice {
 namespace {
 using league::TEAM_SIZE;
 
-constexpr int64_t FIRST_RIVAL = 1001, RIVALS = 60;
+constexpr int64_t FIRST_RIVAL = 1001, RIVALS = 60, BEST_SCORE = 1545, SCORE_STEP = 10;
 
 struct Week {
     std::map<int64_t, int64_t> gains;  // of the rival teams
@@ -35,7 +35,10 @@ struct Entrant {
 };
 Entrant rival(Session& session, int64_t id) {
     const int64_t index = id - FIRST_RIVAL;
-    Entrant one{id, 1 + index % SERVERS, 1545 - 10 * index, leagueTeamName(size_t(index))};
+    Entrant one{.id = id,
+                .serverid = 1 + index % SERVERS,
+                .score = BEST_SCORE - SCORE_STEP * index,
+                .name = leagueTeamName(size_t(index))};
     if (const auto gain = week(session).gains.find(id); gain != week(session).gains.end()) one.score += gain->second;
     for (size_t place = 0; place < TEAM_SIZE; place++)
         one.order.push_back(people(one.serverid).at(size_t(index * 2) + 2 * place).id);
@@ -43,7 +46,11 @@ Entrant rival(Session& session, int64_t id) {
 }
 Entrant ownEntrant(Session& session) {
     const LeagueTeam& own = leagueTeam(session);
-    return {own.record.id, session.serverid, own.score, own.record.name, own.record.line.playerid};
+    return {.id = own.record.id,
+            .serverid = session.serverid,
+            .score = own.score,
+            .name = own.record.name,
+            .order = own.record.line.playerid};
 }
 std::vector<Entrant> ranking(Session& session) {
     std::vector<Entrant> all;

@@ -10,13 +10,15 @@
 
 namespace practice {
 
-static constexpr int64_t PLANS[] = {1, 2, 3, 9}, PASS = 9;
+static constexpr int64_t CAMPAIGN = 1, CLIMB = 2, TRIAL = 3, PASS = 9, PLANS[] = {CAMPAIGN, CLIMB, TRIAL, PASS};
 static const Kept<std::map<int64_t, int64_t>> lastClaimed("plans");
 struct ToldPlans : std::map<int64_t, int64_t> {};  // progress, as the client knows it
 
 static player::Plan planOf(Session& session, int64_t tid) {
     const player::Player& player = session.role->player;
-    const int64_t reached = tid == 1 ? player.levelid : tid == 3 ? bestTrialLevel(session) : player.tower_process;
+    int64_t reached = player.tower_process;
+    if (tid == CAMPAIGN) reached = player.levelid;
+    if (tid == TRIAL) reached = bestTrialLevel(session);
     const bool active = tid != PASS || hasPass(session, CLIMB_PASS_PACK);
     return {.tid = tid, .val = reached, .activation = active, .rewardindex = lastClaimed(session)[tid]};
 }

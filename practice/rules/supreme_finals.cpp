@@ -88,7 +88,7 @@ void closeFinals(Session& session, const Tournament& held) {
         if (const int64_t title = titleOfPlace(place))
             giveAppearance(session, OfTitle, title, g_tab<TAB_RoleTitle>(title)->Effective * DAY);
         for (const TAB_StageFinReward& band : g_tabSrc<TAB_StageFinReward>())
-            if (band.Type == 1 && place >= band.u_Range[0] && place <= band.u_Range[1])
+            if (band.isForPlace() && place >= band.u_Range[0] && place <= band.u_Range[1])
                 sendMail(session, PLACE_MAIL, {std::to_string(place)}, band.u_Reward.pairs());
     }
 }

@@ -199,7 +199,7 @@ static const TaskList advanced(AdvancedMission, [](Session& session) {
     std::vector<Task> tasks;
     for (const TAB_AdvAchievement& row : g_tabSrc<TAB_AdvAchievement>()) {
         Task& task = tasks.emplace_back(achievement(session, row));
-        if (row.CompareType == 1) task.progress = std::min<int64_t>(task.progress, row.Progress);
+        if (row.CompareType == AT_LEAST) task.progress = std::min<int64_t>(task.progress, row.Progress);
     }
     return tasks;
 });

@@ -8,7 +8,7 @@ using namespace recharge;
 
 namespace practice {
 namespace {
-constexpr int64_t DAILY = 0;
+constexpr int64_t DAILY = 0, WEEKLY = 1;
 
 struct VipGifts {
     int64_t takenToday = 0;
@@ -50,7 +50,7 @@ static const Handler take([](Session& session, const MSG_RECHARGE_GETVIPGIFT_REQ
         require(session.now() <= session.role->player.vipcardlow, ERR_NOT_REACHED);
         require(own.takenToday++ == 0, ERR_CLAIMED);
     } else {
-        require(request.gifttype == 1);
+        require(request.gifttype == WEEKLY);
         require(own.boughtThisWeek.insert(level).second, ERR_SOLD_OUT);
         const List price = g_tab<TAB_VipPrivilege>(level + 1)->u_WeekGiftsCost;
         session.pay({{price[0], price[1]}});

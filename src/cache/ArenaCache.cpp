@@ -1,6 +1,7 @@
 #include "cache/ArenaCache.h"
 
 #include "cache/player.h"
+#include "cache/victory.h"
 #include "frame/durations.h"
 #include "frame/frame.h"
 #include "frame/week.h"
@@ -52,7 +53,7 @@ void ArenaState::challenged(const MSG_ARENA_RANK_CHALLENGE_RESP& answer) {
     myRank = answer.rank;
     otherScore = answer.curr_def_score;
     otherOldScore = answer.old_def_score;
-    if (answer.data.returncode == 1) send(MSG_ARENA_RANK_TARGET_REQ{});
+    if (isWon(answer.data)) send(MSG_ARENA_RANK_TARGET_REQ{});
 }
 
 int64_t ArenaState::dayOfWeek(int days) const { return starTime + days * DAY; }

@@ -20,8 +20,8 @@ Module<MissionState> MissionCache;
 static const TownDot townDot("UIDaily", [] { return MissionCache->reddotHookMain(); });
 
 bool meetsTarget(int64_t progress, int64_t target, int64_t compareType) {
-    if (compareType == 1) return progress >= target;
-    return compareType == 2 && progress > 0 && progress <= target;
+    if (compareType == AT_LEAST) return progress >= target;
+    return compareType == AT_MOST && progress > 0 && progress <= target;
 }
 
 static bool claimable(const Mission& task, int64_t open, int64_t target, int64_t compareType) {
@@ -29,7 +29,7 @@ static bool claimable(const Mission& task, int64_t open, int64_t target, int64_t
 }
 static bool dailyClaimable(const Mission& task) {
     const auto row = g_tab<TAB_DailyMission>(task.configid);
-    return row && claimable(task, row->Open, row->Progress, 1);
+    return row && claimable(task, row->Open, row->Progress, AT_LEAST);
 }
 template <class Table>
 static bool achievementClaimable(const Mission& task) {

@@ -16,7 +16,7 @@ enum MissionType : int64_t {
     ContestMission
 };
 
-// Whether `progress` meets `target` by a row's CompareType: 1 more is better, 2 less is, and 0 is not on the list yet.
+// Whether `progress` meets `target` by a row's CompareType. A rank of 0 is not on the list yet.
 bool meetsTarget(int64_t progress, int64_t target, int64_t compareType);
 
 // The player's tasks of all kinds, in the order in which the server listed them. Pushes change records and add none;

@@ -1,6 +1,7 @@
 #include "cache/TopCompetitionCache.h"
 
 #include "cache/player.h"
+#include "cache/victory.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "tables/competition.h"
@@ -84,7 +85,7 @@ void TopCompetitionState::listenToPeak() {
         _oldrank = std::exchange(_myrank, answer.myrank);
         winnum = answer.winnum;
         if (_myrank > 0 && (!maxrank || _myrank < maxrank)) maxrank = _myrank;
-        if (answer.data.returncode == 1) rivallist = answer.rivallist;
+        if (isWon(answer.data)) rivallist = answer.rivallist;
     });
     on([this](const MSG_TOPCOMPETITION_ACHREWARD_RESP& answer) {
         (answer.type == ByWins ? winmark : rankingmark) = answer.mark;

@@ -11,7 +11,8 @@ class XmlFile;
 namespace expedition {
 
 constexpr int64_t FULL_HEALTH = 10000;
-constexpr int64_t LIFE_BONUS = 10, ATTACK_BONUS = 11;  // what a signet raises
+// What signets and buffs raise, as rows of TAB_Attribute.
+constexpr int64_t LIFE_BONUS = 10, ATTACK_BONUS = 11, DEFENCE_BONUS = 12, SPEED_BONUS = 13;
 
 enum class Kind : int64_t {
     Unknown = -1,  // its event has no row

@@ -7,6 +7,7 @@
 RowOf<TAB_ElevateStar> starStep(const hero::Hero&, int64_t ahead = 0);    // the row of its star, or of a later one
 RowOf<TAB_BreakThrough> breakStep(const hero::Hero&, int64_t ahead = 0);  // the same of its break-through
 bool hasNextStar(const hero::Hero&);
+constexpr int64_t LAST_RESOLVED_STAR = 6;  // heroes with more can't be resolved
 
 struct LevelCaps {
     int64_t star = 0, broken = 0;  // what its star allows, and its break-through

@@ -18,6 +18,7 @@
 #include "tables/common.h"
 #include "tables/local_data.h"
 #include "tables/monster.h"
+#include "tables/quality.h"
 #include "tables/treasure.h"
 
 namespace {
@@ -173,8 +174,8 @@ private:
             count(_of.count && (zeroToo || *_of.count) ? g_getBigNumString(*_of.count) : "");
     }
     void glow(const TAB_Item& item) {
-        if (item.ItemEffect && item.Quality >= 4)
-            loopEffect(add("eff_panel"), 18, item.Quality == 4 ? "animation_2" : "animation_1");
+        if (item.ItemEffect && item.Quality >= ORANGE_QUALITY)
+            loopEffect(add("eff_panel"), 18, item.Quality == ORANGE_QUALITY ? "animation_2" : "animation_1");
     }
     // A fragment looks like what it becomes.
     void pieceOf(const TAB_Item& item) {

@@ -3,6 +3,7 @@
 #include "cache/MazeCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
+#include "cache/victory.h"
 #include "frame/popups.h"
 #include "kit/openers.h"
 #include "tables/fight.h"
@@ -18,7 +19,7 @@ static void watch(const MazeChallenge& of, const MSG_MAZE_SELECTPOS_RESP& answer
                              .more = {{"bossId", of.boss}, {"openpos", of.cell}}});
 }
 static void showOutcome(const MazeChallenge& of, const MSG_MAZE_SELECTPOS_RESP& answer) {
-    const bool won = answer.data.returncode == 1;
+    const bool won = isWon(answer.data);
     if (!won && of.asker && of.showsDefeat) return of.showsDefeat(answer);
     of.asker->close();
     if (!won)
@@ -35,7 +36,7 @@ static void challenge(const MazeChallenge& of, int fight) {
         if (answer.data.sceneid <= 0) return;
         run.challengeCount++;
         if (!MazeCache->skipsBattles()) return watch(of, answer);
-        const bool won = answer.data.returncode == 1, stands = healthOf(orEmpty(run.hero(run.selecthero))) > 0;
+        const bool won = isWon(answer.data), stands = healthOf(orEmpty(run.hero(run.selecthero))) > 0;
         const bool goesOn = !won && stands && of.asker && fight < FIGHTS_PER_TAP;
         if (goesOn)
             challenge(of, fight + 1);

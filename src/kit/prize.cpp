@@ -6,6 +6,7 @@
 #include "platform/clips/clip_player.h"
 #include "proto/item.h"
 #include "tables/common.h"
+#include "tables/quality.h"
 
 void drawPrize(Node& cell, const item::Award& award, Prize state, Fn claim, int64_t effect) {
     constexpr float ICON_SIDE = 120;  // for which the lights are made
@@ -33,7 +34,9 @@ void addItemEff(Node& cell, const TAB_Item& item) {
         loopEffect(place, SHINE);
         return;
     }
-    const std::string light = item.Quality == 4 ? "org_" : item.Quality == 5 ? "red_" : "";
+    std::string light;
+    if (item.Quality == ORANGE_QUALITY) light = "org_";
+    if (item.Quality == RED_QUALITY) light = "red_";
     Node& effect = holdEffect(place, 5, light.empty() ? "nor" : light + "1");
     if (!light.empty()) effect.after(1, [&effect, light] { ClipPlayer::of(effect)->play(light + "2", true); });
 }

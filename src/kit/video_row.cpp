@@ -15,13 +15,13 @@ void redrawVideos() {
         if (UIBase* screen = g_manager->find(name)) screen->drawUI();
 }
 
-static constexpr int64_t ARENA_CATEGORY = 16, SERVERS_CATEGORY = 26;
+static constexpr int64_t ARENA_CATEGORY = 16, OTHER_CATEGORY = 24, SERVERS_CATEGORY = 26, PERSONAL_CATEGORY = 999;
 
 static std::string categoryName(int64_t fighttype, VideoList list) {
     for (const VideoCategory& tab : VIDEO_TABS)
         if (tab.fighttype == fighttype) return g_getStrById(tab.text);
-    if (list == VideoList::Library || (fighttype != 999 && fighttype != 24)) return "";
-    return g_getStrById(fighttype == 999 ? 1000 /*个人战斗*/ : 1006 /*其他战斗*/);
+    if (list == VideoList::Library || (fighttype != PERSONAL_CATEGORY && fighttype != OTHER_CATEGORY)) return "";
+    return g_getStrById(fighttype == PERSONAL_CATEGORY ? 1000 /*个人战斗*/ : 1006 /*其他战斗*/);
 }
 
 // The lists go once the battle has come, and are back when it ends; the collection stays beneath it.

@@ -16,9 +16,10 @@ static Grid withBoss(Grid cell) {
     if (cell.gtype != gt_mine) return cell;
     const auto [id, slot] = mineBoss(cell);
     const auto boss = g_tab<TAB_Monster>(id);
+    constexpr int64_t INITIAL_LIFE = 2;
     int64_t full = 0;
     for (const List::Pair& attribute : boss->u_InitialAttribute.pairs())
-        if (attribute.id == 2) full = attribute.count;
+        if (attribute.id == INITIAL_LIFE) full = attribute.count;
     cell.rival = {.name = std::string(boss->s_Name), .power = boss->MonsterFightValue};
     cell.rival.heros = {{.configid = id,
                          .lv = boss->Level,

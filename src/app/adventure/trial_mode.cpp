@@ -1,4 +1,5 @@
 #include "cache/TrialCache.h"
+#include "cache/victory.h"
 #include "kit/effect.h"
 #include "kit/fight_mode.h"
 #include "kit/icon.h"
@@ -114,7 +115,7 @@ class Trial : public FightMode {
     void takeLevel(const infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
         if (answer.returncode) return soon([this] { scene.leave(); });
         if (answer.chapterid == 0) return completeTrack();
-        if (answer.data.returncode == 1)
+        if (isWon(answer.data))
             level = answer.chapterid - 1;
         else if (scene.battle)
             level++;

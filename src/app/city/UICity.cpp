@@ -120,12 +120,14 @@ void UICity::placeGrounds() {
 
 // --- buildings -------------------------------------------------------------------------------------------------------
 void UICity::updateBtns() {
+    enum : int64_t { FIRST_COLUMN = 1, SECOND_COLUMN };  // at the town's side
     std::vector<const TAB_OpenShow*> lists[2];
     for (const TAB_OpenShow& row : g_tabSrc<TAB_OpenShow>()) {
-        if (row.Type == 4 || row.Type == 6)
+        if (isBuilding(row))
             drawBuilding(row);
-        else if ((row.Type == 1 || row.Type == 2) && g_player.lv >= row.u_OpenParms[0] && row.IosShow == 1)
-            lists[row.Type - 1].push_back(&row);
+        else if ((row.Type == FIRST_COLUMN || row.Type == SECOND_COLUMN) && g_player.lv >= row.u_OpenParms[0] &&
+                 row.IosShow == 1)
+            lists[row.Type - FIRST_COLUMN].push_back(&row);
     }
     _sideButtons = lists[0];
     _sideButtons.insert(_sideButtons.end(), lists[1].begin(), lists[1].end());

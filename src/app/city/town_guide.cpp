@@ -8,7 +8,7 @@
 
 static constexpr const char* SIGNS[] = {"Button_town_left", "Button_town_right"};
 
-static bool isBuilding(const TAB_OpenShow& row) { return row.Type == 4 || row.Type == 6; }
+bool isBuilding(const TAB_OpenShow& row) { return row.Type == 4 || row.Type == 6; }
 static bool isUncovered(const Node& city) {
     const Node* top = g_manager->stage->hit(city.centre());
     while (top && top != &city) top = top->parent;

@@ -5,6 +5,8 @@
 class Node;
 struct TAB_OpenShow;
 
+bool isBuilding(const TAB_OpenShow&);  // else it is a button beside the town, or of the main bar
+
 // What shows the player that the town goes on beyond the screen: a sign at each edge behind which a building has a dot,
 // and a look at the building that has opened since he was here last.
 class TownGuide {

@@ -8,6 +8,7 @@
 #include "kit/skill_icon.h"
 #include "tables/attribute.h"
 #include "tables/equip.h"
+#include "tables/quality.h"
 #include "tables/skill.h"
 
 namespace {
@@ -64,7 +65,7 @@ class UITipsEquip : public DetailPopup {
     const bool onHero = _args["hero"].has("heroData");
     const HeroPtr hero = _args["hero"]["heroData"].to<hero::Hero>();
     const int64_t slot = _args["hero"]["equipIndex"].toInt();
-    const int64_t soulLv = row.Quality >= 5 ? inSlot(hero->soul_hole, slot) : 0;
+    const int64_t soulLv = row.Quality >= RED_QUALITY ? inSlot(hero->soul_hole, slot) : 0;
     const bool choosing = anyOpen({"UIMyHeroEquip"});
 
     void onInit() override {
@@ -147,7 +148,7 @@ class UITipsEquip : public DetailPopup {
 
 Value sample() {
     const auto pieces =
-        g_tabSrc<TAB_Item>([](const TAB_Item& row) { return row.ItemType == IT_WEAPON && row.Quality == 5; });
+        g_tabSrc<TAB_Item>([](const TAB_Item& row) { return row.ItemType == IT_WEAPON && row.Quality == RED_QUALITY; });
     const int64_t piece = pieces.empty() ? 0 : pieces[0]->id;
     const hero::Hero wearer{
         .configid = 11512, .soul_hole = {3}, .equip_hole = {piece}, .fixed_skill = {{.unlock = 1, .lv = 3}}};

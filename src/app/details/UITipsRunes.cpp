@@ -11,6 +11,7 @@
 #include "tables/equip.h"
 #include "tables/global_value.h"
 #include "tables/hero.h"
+#include "tables/quality.h"
 #include "tables/skill.h"
 
 namespace {
@@ -146,7 +147,7 @@ private:
     void askToResolve() {
         const List::Pair returned = row.u_Decompose.pairs().front();
         const auto askAgainIfPrecious = [this] {
-            if (row.Quality < 4) return resolve();
+            if (row.Quality < ORANGE_QUALITY) return resolve();
             confirm(g_getStrById(1359 /*这是一枚珍贵的印记，确定…*/), [this] { resolve(); }, {.rich = true});
         };
         confirm(g_getStrById(813 /*分解后可获得%s%s，确定吗？*/, {returned.id, returned.count}), askAgainIfPrecious,

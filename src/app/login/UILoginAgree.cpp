@@ -4,8 +4,9 @@
 
 // The privacy policy {sender = "Privacy"} or the user agreement.
 class UILoginAgree : public UIBase {
+    enum : int64_t { HEADING = 1, TEXT };
     struct Paragraph {
-        int64_t type;  // 1 heading, 2 text
+        int64_t type;
         std::string text;
     };
     void onInit() override {
@@ -19,12 +20,13 @@ class UILoginAgree : public UIBase {
         else
             for (const TAB_UserAgree& row : g_tabSrc<TAB_UserAgree>())
                 all.push_back({row.Type, std::string(row.s_UserAgree)});
-        all.erase(std::remove_if(all.begin(), all.end(), [](auto& one) { return one.type != 1 && one.type != 2; }),
-                  all.end());
+        all.erase(
+            std::remove_if(all.begin(), all.end(), [](auto& one) { return one.type != HEADING && one.type != TEXT; }),
+            all.end());
         nodes["ListView_publicword"].fill(all, [](Node& cell, const Paragraph& paragraph) {
-            cell["Panel_title"].setVisible(paragraph.type == 1);
+            cell["Panel_title"].setVisible(paragraph.type == HEADING);
             cell["Text_title"].setText(paragraph.text);
-            setRich(cell["Text_publicword"].setVisible(paragraph.type == 2), "#C(#333E5F)" + paragraph.text);
+            setRich(cell["Text_publicword"].setVisible(paragraph.type == TEXT), "#C(#333E5F)" + paragraph.text);
         });
     }
 };

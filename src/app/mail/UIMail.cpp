@@ -3,6 +3,7 @@
 #include "kit/items.h"
 #include "kit/popups.h"
 #include "tables/global_value.h"
+#include "tables/quality.h"
 
 // The mailbox: every mail, one button that takes all attachments and one that deletes what is read.
 class UIMail : public UIBase {
@@ -52,7 +53,7 @@ class UIMail : public UIBase {
     }
     static void showNewHero(int64_t configid) {
         const auto item = g_tab<TAB_Item>(configid);
-        if (item->ButtonType != BT_HERO || item->Quality < 4) return;
+        if (item->ButtonType != BT_HERO || item->Quality < ORANGE_QUALITY) return;
         revealHero(configid);
     }
 };

@@ -24,7 +24,9 @@
 static constexpr const char* HOOK = "Button_btn_func9";  // the idle stage has a look of its own
 
 void UIMainHome::onInit() {
-    for (const TAB_OpenShow* row : g_tabSrc<TAB_OpenShow>([](const TAB_OpenShow& row) { return row.Type == 3; })) {
+    constexpr int64_t OF_MAIN_BAR = 3;
+    for (const TAB_OpenShow* row :
+         g_tabSrc<TAB_OpenShow>([](const TAB_OpenShow& row) { return row.Type == OF_MAIN_BAR; })) {
         Node* const found = nodes.find(row->s_BtnName);
         if (!found) continue;
         Node& button = *found;

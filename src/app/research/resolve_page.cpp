@@ -53,7 +53,8 @@ private:
 
     void list() override {
         backId.clear();
-        heroes = heroesOf(lab.campStrip().camp(), [](const hero::Hero& hero) { return hero.star <= 6; });
+        heroes =
+            heroesOf(lab.campStrip().camp(), [](const hero::Hero& hero) { return hero.star <= LAST_RESOLVED_STAR; });
         sortHeroes(heroes, [](const hero::Hero& hero) {
             const int64_t camp = campOf(hero), rarerLater = camp == 4 ? 5 : camp == 5 ? 4 : camp;
             return HeroOrder{hero.lock, inMainLineup(hero.id, false), hero.star, hero.lv, rarerLater};

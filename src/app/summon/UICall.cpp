@@ -251,8 +251,9 @@ class UICall : public UIBase, public SummonHall {
             if (!HistoryCache->haveHero(id)) HistoryCache->addHeroHistory(id);
         pools.select(from);  // "again" pulls from the current pool, and the player may have left it meanwhile
         if (!marlo()) return showCards(std::move(heroes), count);
-        g_openDlgWithName("UICallShow", DlgManager::_window,
-                          {{"heroconfigIds", listOf(heroes)}, {"callType", count == 1 ? 1 : 2}, {"callIndex", from}});
+        g_openDlgWithName(
+            "UICallShow", DlgManager::_window,
+            {{"heroconfigIds", listOf(heroes)}, {"callType", count == 1 ? SingleCall : TenCall}, {"callIndex", from}});
     }
     void showCards(HeroIds heroes, int64_t count) {
         if (int64_t(heroes.size()) != count) return g_openTips(count == 1 ? "抽取为空" : "抽取的数目没有10个");

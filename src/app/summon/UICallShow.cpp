@@ -4,10 +4,9 @@
 #include "kit/effect.h"
 #include "tables/local_data.h"
 
-// The marlo edition's reveal of `heroconfigIds`. After a pull (`callType` 1 or 2, from the pool `callIndex`) it shows
-// the new and the five-star heroes one by one and leads to the list of all; a gift (3) is just shown.
+// The marlo edition's reveal of `heroconfigIds`. After a pull from the pool `callIndex` it shows the new
+// and the five-star heroes one by one and leads to the list of all; a gift is just shown.
 class UICallShow : public UIBase {
-    enum : int64_t { Single = 1, Ten, Gift };
     const HeroIds heroconfigIds = heroIdsOf(_args["heroconfigIds"]);
     const int64_t callType = _args["callType"].toInt(Gift);
     const int64_t callIndex = _args["callIndex"].toInt();
@@ -25,7 +24,7 @@ class UICallShow : public UIBase {
     }
     void burst() {
         nodes["Panel_hero_black"].setVisible(true);
-        playThen(callType == Single ? 103 : 102, "animation", [this] { chooseHeroes(); });
+        playThen(callType == SingleCall ? 103 : 102, "animation", [this] { chooseHeroes(); });
     }
     void chooseHeroes() {
         for (const int64_t id : heroconfigIds) {
@@ -63,5 +62,5 @@ class UICallShow : public UIBase {
                           {{"heroconfigIds", listOf(heroconfigIds)}, {"callType", callType}, {"callIndex", callIndex}});
     }
 };
-SAMPLE(UICallShow, {{"heroconfigIds", Value::list({22516})}, {"callType", 3}})
+SAMPLE(UICallShow, {{"heroconfigIds", Value::list({22516})}, {"callType", Gift}})
 SCREEN(UICallShow)

@@ -3,14 +3,15 @@
 #include "frame/frame.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
+#include "tables/quality.h"
 
 // The marlo edition's list of the heroes of a pull, opened with the arguments of the reveal before it.
 class UIObtainNew : public UIBase {
     const HeroIds heroconfigIds = heroIdsOf(_args["heroconfigIds"]);
-    const int64_t callType = _args["callType"].toInt(3);
+    const int64_t callType = _args["callType"].toInt(Gift);
     const int64_t callIndex = _args["callIndex"].toInt();
-    const bool pulled = callType == 1 || callType == 2;
-    const bool ten = pulled ? callType == 2 : heroconfigIds.size() > 1;
+    const bool pulled = callType == SingleCall || callType == TenCall;
+    const bool ten = pulled ? callType == TenCall : heroconfigIds.size() > 1;
 
     void onInit() override {
         nodes["Button_sure"].onTap([this] { closeUI(); });
@@ -28,14 +29,15 @@ class UIObtainNew : public UIBase {
         if (priced) drawAgainCost(nodes["Panel_cost"], callIndex, ten);
     }
     void dealCards(Node& table) {
+        constexpr int64_t CARD_GLOW = 3;
         int number = 0;
         for (const int64_t hero : heroconfigIds) {
             if (++number > (ten ? 10 : 1)) return;
             Node& card = dealCard(table[{"Panel_place_", number}], {"Panel_card_", number}, hero);
             const int64_t quality = g_tab<TAB_Item>(hero)->Quality;
-            if (quality != 4 && quality != 5) continue;
+            if (quality != ORANGE_QUALITY && quality != RED_QUALITY) continue;
             Node& glow = card["Panel_card_effect"];
-            loopEffect(glow, 3, quality == 4 ? "animation_1" : "animation_2");
+            loopEffect(glow, CARD_GLOW, quality == ORANGE_QUALITY ? "animation_1" : "animation_2");
             if (ten) layBeneath(table, glow);
         }
     }
@@ -49,5 +51,5 @@ class UIObtainNew : public UIBase {
         close();
     }
 };
-SAMPLE(UIObtainNew, {{"heroconfigIds", samplePull()}, {"callType", 2}, {"callIndex", 2}})
+SAMPLE(UIObtainNew, {{"heroconfigIds", samplePull()}, {"callType", TenCall}, {"callIndex", SeniorPool}})
 SCREEN(UIObtainNew)

@@ -6,6 +6,8 @@ using HeroIds = std::vector<int64_t>;  // rows of TAB_Hero
 HeroIds heroIdsOf(const Value& list);
 Value listOf(const HeroIds&);
 Value samplePull();  // ten heroes, for SAMPLE
+// `callType` of the marlo edition's results: what the heroes have come from.
+enum CallType : int64_t { SingleCall = 1, TenCall, Gift };
 
 // The roster holds what was won before it is shown: a hero is new when no more copies are owned than `won` has.
 bool isNewHero(int64_t configid, const HeroIds& won);

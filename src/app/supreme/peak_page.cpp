@@ -71,7 +71,7 @@ void PeakPage::drawPlace() {
     const int64_t place = _state.rank >= globalValue(SUPREME_PEAK_TIER) ? _state._myrank : 0;
     std::vector<item::Award> rewards;
     for (const TAB_StageFinReward& row : g_tabSrc<TAB_StageFinReward>())
-        if (row.Type == 1 && row.u_Range[0] <= place && place <= row.u_Range[1])
+        if (row.isForPlace() && row.u_Range[0] <= place && place <= row.u_Range[1])
             for (const item::Award& reward : rewardsOfPairs(row.u_Reward)) rewards.push_back(reward);
     _panel["Text_mine"].setText(
         g_getStrById(3047 /*巅峰排名：%s*/, {place ? Words(place) : Words(g_getStrById(624 /*未上榜*/))}));

@@ -51,7 +51,7 @@ class UISupremeFinalReward : public UIBase {
     void drawUI() override {
         std::vector<Band> bands;
         for (const TAB_StageFinReward& row : g_tabSrc<TAB_StageFinReward>())
-            if (row.Type == 1) bands.push_back({row.u_Range[0], row.u_Range[1], rewardsOfPairs(row.u_Reward)});
+            if (row.isForPlace()) bands.push_back({row.u_Range[0], row.u_Range[1], rewardsOfPairs(row.u_Reward)});
         drawBands(*this, bands, ownPlace());
     }
 };

@@ -11,7 +11,7 @@
 template <class Row>
 static Goal goalOf(const mission::Mission& task, const Row& row, int64_t compareType) {
     Goal goal{row.id, std::string(row.s_Name), task.progress, row.Progress, task.status == 1, dropRewards(row.Dropid)};
-    if (compareType != 1) {
+    if (compareType != AT_LEAST) {
         goal.have = meetsTarget(task.progress, row.Progress, compareType);
         goal.need = 1;
     }

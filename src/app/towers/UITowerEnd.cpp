@@ -37,10 +37,17 @@ class UITowerEnd : public ResultScreen {
         close();
     }
     static void takeBattle(const tower::MSG_TOWER_CHALLENGE_RESP& answer) {
-        const Fight fight{FIGHT_TYPE_2000, 2, floorName(), description(), answer.award};
+        const Fight fight{.type = FIGHT_TYPE_2000,
+                          .lineup = TOWER_LINEUP,
+                          .rival = floorName(),
+                          .description = description(),
+                          .award = answer.award};
         if (isMonsterRun(answer.data)) {
-            const RunningBattle fled{fight.type, getBattleData(answer.data), fight.description, fight.rival,
-                                     fight.award};
+            const RunningBattle fled{.type = fight.type,
+                                     .table = getBattleData(answer.data),
+                                     .fight_des = fight.description,
+                                     .rightName = fight.rival,
+                                     .award = fight.award};
             showFlight(fled.endRecord());
         } else if (g_manager->find("UITower")) {
             playBattle(answer.data, fight);

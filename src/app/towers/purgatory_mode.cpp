@@ -1,5 +1,6 @@
 #include "cache/TowerPurgatoryCache.h"
 #include "cache/tower_flight.h"
+#include "cache/victory.h"
 #include "kit/fight_mode.h"
 #include "tables/tower.h"
 
@@ -25,7 +26,7 @@ class PurgatoryTower : public FightMode {
                               {"layer", floor},
                               {"firstawards", answer.firstaward.size()}};
                 fight.unseen = isMonsterRun(answer.data);
-                if (answer.data.returncode == 1) TowerPurgatoryCache->wonFloor(floor);
+                if (isWon(answer.data)) TowerPurgatoryCache->wonFloor(floor);
             });
     }
 

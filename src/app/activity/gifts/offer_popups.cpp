@@ -75,9 +75,10 @@ class UIActivityLimiteSpecial : public DailyOffers {
     }
     void drawRow(Node& row, const Rule& rule) override {
         DailyOffers::drawRow(row, rule);
-        row["Text_price"]
-            .setVisible(conditionOf(rule, sale::LIST_PRICE) > 0)
-            .setText(g_getStrById(1682 /*原价：%s*/, {conditionOf(rule, sale::LIST_PRICE)}));
+        const int64_t listPrice = conditionOf(rule, sale::LIST_PRICE);
+        const bool forMoney = rule.ruletype != EXCHANGE_1023;
+        const Words price = forMoney ? moneyText(offerFor(rule).product.currency, double(listPrice)) : Words(listPrice);
+        row["Text_price"].setVisible(listPrice > 0).setText(g_getStrById(1682 /*原价：%s*/, {price}));
     }
 };
 

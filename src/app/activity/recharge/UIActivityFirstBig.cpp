@@ -79,13 +79,15 @@ class UIActivityFirstBig : public ActBase {
     void drawUI() override {
         const Tier tier = tierOf(tiers.page());
         const bool paid = reached(tier.recharge);
-        nodes["Text_recharge"].setText(g_getStrById(1901 /*累计充值：%s*/, {tier.recharge.progress})).setVisible(!paid);
+        nodes["Text_recharge"]
+            .setText(g_getStrById(1901 /*累计充值：%s元*/, {tier.recharge.progress}))
+            .setVisible(!paid);
         nodes["Button_go_recharge"].setVisible(!paid);
         nodes["Text_recharge_over"].setVisible(paid);
         for (const int64_t number : {1, 2}) {
             const Tier other = tierOf(number);
             tiers.button(number)
-                .setText({"累充", conditionOf(other.recharge)})
+                .setText({"累充", conditionOf(other.recharge), "元"})
                 .setDot(std::any_of(other.steps.begin(), other.steps.end(), claimable), -6, -6);
         }
         nodes["ListView_list"].fill(tier.steps, [this](Node& cell, const Rule& step) {
