@@ -20,7 +20,7 @@ TEST(FirstRecharge, OpensItsStepsDayByDay) {
     EXPECT_EQ(sword(), 1);
     EXPECT_TRUE(client.shows("ListView_list[0]/Image_one_hundred") && client.shows("Text_recharge_over"));
     EXPECT_EQ(client.text("ListView_list[1]/Text_one_hundred"), "第2天可领");
-    EXPECT_EQ(client.press("Button_hundred").text("Text_recharge"), "累计充值：12");
+    EXPECT_EQ(client.press("Button_hundred").text("Text_recharge"), "累计充值：12元");
 
     g_closeActivityView();
     client.open("UIActivityFirst");
