@@ -145,9 +145,11 @@ void LookBook::read(const XmlFile& file) {
 }
 
 void LookBook::check() const {
-    for (const auto& [kind, name, place] : _uses)
+    for (const auto& [kind, name, place] : _uses) {
+        if (kind == "group" && name.find('/') != name.npos) continue;  // its place is read when it is first shown
         if (!(kind == "group" ? hasShapes(name) : kind == "land" ? _lands.count(name) > 0 : scene(name) != nullptr))
             report({place, ": no ", kind, " ", name});
+    }
 }
 
 const Land& LookBook::land(std::string_view name) const {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "platform/paint/places.h"
 #include "platform/widgets/stage.h"
 #include "standin/pictures_figures.h"
 
@@ -106,14 +107,15 @@ void paintGround(SceneryPen& pen, const Land& land) {
 
 // A group as large as `room` allows, with its foot at x, y.
 void stand(SceneryPen& pen, const std::string& group, Point foot, Size room) {
-    const ShapeBox box = shapeBox(group);
+    const bool lit = group.find('/') != group.npos;  // a place's, which has its own light and rim
+    const ShapeBox box = lit ? bodyBox(group) : shapeBox(group);
     const bool planted = box.bottom < -box.top / 3;  // buildings and trees have their foot at 0,0
     const float high = (planted ? 0 : box.bottom) - box.top, wide = box.right - box.left;
     const float size = std::min(room.width / wide, room.height / high) * (planted ? 1 : .74f);
     pen.ellipse(foot.x, foot.y, wide * size * .46f, room.height * .05f, SHADOW, .25f);
     const Inks inks{{{"leaf", ink("3F9C94")}, {"paper", ink("F0705A")}, {"sign", ink("FFD766")}}};
     const float x = foot.x - (planted ? 0 : size * (box.left + box.right) / 2);
-    pen.group(group, x, foot.y - (planted ? 0 : size * (box.bottom - 8)), size, inks, true);
+    pen.group(group, x, foot.y - (planted ? 0 : size * (box.bottom - 8)), size, inks, !lit);
 }
 
 // A banner on its pole, blown towards the middle or away from it.

@@ -17,8 +17,8 @@ struct Step {
 
 // From the gate down, as `way` counts: the middle of the way, and how large a figure is there.
 static constexpr Step WAY[] = {{{382, 632}, .16f}, {{350, 566}, .19f}, {{318, 506}, .21f}, {{288, 450}, .23f},
-                               {{300, 394}, .25f}, {{336, 348}, .27f}, {{384, 282}, .29f}, {{452, 234}, .32f},
-                               {{528, 184}, .35f}, {{580, 116}, .38f}};
+                               {{300, 394}, .25f}, {{336, 348}, .27f}, {{360, 282}, .29f}, {{400, 234}, .32f},
+                               {{460, 186}, .35f}, {{500, 146}, .37f}};
 static constexpr size_t STEPS = std::size(WAY) - 1;
 
 static Step stepAt(float part) {

@@ -188,7 +188,8 @@ class UIMainHomeChat : public UIBase {
         for (float x = 0; x < screen.width; x += STEP)
             for (float y = 0; y < screen.height; y += STEP) {
                 const Point at = within({x, y});
-                if (const float now = cost(at); now < least) {
+                const float inwards = std::min(at.x, screen.width - at.x);  // nothing floats before a picture's middle
+                if (const float now = cost(at) + inwards; now < least) {
                     least = now;
                     best = at;
                 }
