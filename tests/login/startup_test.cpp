@@ -80,7 +80,9 @@ TEST_P(Startup, LeadsANewcomerIntoTheCityAndStraightBack) {
     EXPECT_FALSE(again.client.shows("Button_chat")) << "below its level";
 
     world.drop();
+    const auto failing = std::exchange(onReport, nullptr);  // a request may meet the end of the line
     for (int i = 0; i < 4; i++) again.settle();
+    onReport = failing;
     EXPECT_TRUE(again.client.isOpen("UICity") && !again.client.isOpen("UILoginMain"));
     EXPECT_TRUE(NetWorkManager::sharedInstance().isConnected());
     EXPECT_FALSE(g_manager->root.find("LoadingImg"));
