@@ -45,6 +45,7 @@ void NetWorkManager::connect(const std::string& to) {
     _attempts = 0;
     _awaited.clear();
     _lostAnswers.clear();
+    _hasLeft = false;
     Submitted::lineLost();
     coverWaiting(true);
     open();
@@ -81,6 +82,11 @@ void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
     }
     if (answered) _awaited.emplace(answer, g_manager->stage->now());
     _line->send(uint32_t(type.id), encode(type, message));
+    _hasLeft |= &type == &typeOf<login::MSG_LOGIN_BACK_REQ>();
+}
+static bool isOfLogin(int id) {
+    const MessageType* const type = MessageType::find(id);
+    return type && std::string_view(type->name).compare(0, 6, "login.") == 0;
 }
 
 bool NetWorkManager::awaitsAnswer() const {
@@ -94,6 +100,8 @@ void NetWorkManager::poll() {
     _line->poll([this](uint32_t id, std::string_view body) {
         const bool asked = _awaited.erase(int(id));
         _lostAnswers.erase(int(id));
+        if (_hasLeft && !isOfLogin(int(id))) return;
+        _hasLeft = false;
         if (!deliver(int(id), body) && asked)
             _awaited.emplace(int(id), g_manager->stage->now());  // as if it never came
     });
@@ -147,6 +155,7 @@ void NetWorkManager::failed() {
         if (wayIn.at == Way::Over) return disconnect();
         for (const auto& [answer, asked] : _awaited) _lostAnswers.insert(answer);
         _awaited.clear();
+        _hasLeft = false;
         Submitted::lineLost();
         if (now - _since > 10) _attempts = 0;  // a server that throws everybody out is not stormed
         _first += now - _since;                // only attempts take the player's patience

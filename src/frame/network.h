@@ -65,6 +65,7 @@ private:
     double _since = 0;                     // when the line stood
     std::map<int, double> _awaited;        // answers, and when they were asked for
     std::set<int> _lostAnswers;
+    bool _hasLeft = false;  // the player has logged out: what the server had still said to him is dropped
 
     void open();
     void keepTheLine();

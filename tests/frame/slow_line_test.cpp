@@ -3,11 +3,14 @@
 #include "../heroes/growing.h"
 #include "../ladder/hub.h"
 #include "cache/DispatchCache.h"
+#include "cache/RechargeCache.h"
 #include "cache/ZoneCache.h"
 #include "cache/fight.h"
 #include "frame/network.h"
 #include "frame/popups.h"
+#include "proto/login.h"
 #include "proto/ranking.h"
+#include "proto/recharge.h"
 #include "proto/shop.h"
 
 static constexpr int64_t TICKET = 1007;
@@ -123,6 +126,19 @@ TEST(SlowLine, ALateAnswerOpensNothingOverWhatThePlayerHasChosenSince) {
             EXPECT_EQ(openRooms(), choice.open);
         }
     }
+}
+
+TEST(SlowLine, NothingOfTheAccountThatLeftIsShownAtTheLogin) {
+    Client client;
+    client.logIn().enterCity().answersAfter(2);
+    send(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = RechargeCache->getShopList().at(0).product});
+    client.advance(.5).toasts();
+    send(login::MSG_LOGIN_BACK_REQ{});
+    g_manager->backLogin({{"switchAcount", true}});
+    client.advance(3);
+    EXPECT_FALSE(client.isOpen("UIReward"));
+    EXPECT_EQ(client.toasts(), "");
+    EXPECT_EQ(g_player.diamond, 0);
 }
 
 TEST(SlowLine, WhatWasWonComesToWhoHasLeft) {

@@ -151,6 +151,18 @@ TEST_F(PhoneJourney, AFailedLoginLeavesTheLoginScreenUsable) {
     EXPECT_TRUE(client.shows("Button_login_show"));
 }
 
+TEST_F(PhoneJourney, ALateBackendIsWaitedForAndNotAskedAnew) {
+    client.phone.answer("userLogin", {});
+    start();
+    web.late = true;
+    client.says("sdk_UserLoginResult", "app,7,user1,good").advance(1);
+    EXPECT_TRUE(client.covered()) << "or he taps again, and begins anew each time";
+    web.late = false;
+    pass(1);
+    EXPECT_TRUE(isLoggedIn());
+    EXPECT_FALSE(client.covered());
+}
+
 TEST_F(PhoneJourney, ALoginThatHasRunOutLeadsBackToTheLoginButton) {
     start();
     ASSERT_TRUE(isLoggedIn());

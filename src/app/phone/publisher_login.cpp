@@ -29,7 +29,7 @@ enum LoginField {
 constexpr int MOST_VALIDATIONS = 5;
 
 int64_t logins = 0;    // what belongs to an earlier one is dropped
-bool covered = false;  // by the loading picture, between two validations
+bool covered = false;  // by the loading picture, for a validation: a second login would begin it anew
 
 void uncover() {
     if (std::exchange(covered, false) && !wayIn.leadsBack()) g_removeLoadingImg();
@@ -73,6 +73,12 @@ bool isStarting() {
     return std::any_of(std::begin(screens), std::end(screens), [](const char* name) { return g_manager->find(name); });
 }
 
+void coverLogin() {
+    if (!loginScreen()) return;
+    covered = true;
+    g_createLoadingImg();
+}
+
 void goOn() {
     uncover();
     g_sdkValidated = true;
@@ -92,6 +98,7 @@ bool isAccepted(const std::string& answer) {
 }
 
 void validate(const char* endpoint, const std::vector<QueryKey>& more = {}) {
+    coverLogin();
     std::vector<QueryKey> keys = {{"app_id", g_sdkAppId},
                                   {"channel_id", g_sdkChannelId},
                                   {"user_id", g_sdkUserId},
@@ -109,6 +116,7 @@ void validate(const char* endpoint, const std::vector<QueryKey>& more = {}) {
 
 // A refusal is tried again after 1, 2, 4 and 8 seconds, unless the line is being restored.
 void validateForUserId(int attempt) {
+    coverLogin();
     const auto answered = [mine = logins, attempt](const std::string& answer) {
         if (mine != logins) return;
         if (isAccepted(answer)) {
