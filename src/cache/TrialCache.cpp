@@ -28,8 +28,8 @@ bool picksSkillAt(const Track& track, int64_t level) {
 }
 player::Plan trialPlan(int64_t ctype) {
     for (const player::Plan& plan : g_player.planlist)
-        if (plan.tid == ctype + 2) return plan;
-    return {.tid = ctype + 2};
+        if (plan.tid == ctype + PLANS_BEFORE) return plan;
+    return {.tid = ctype + PLANS_BEFORE};
 }
 hero::Hero borrowedHero(const nfriend::Lease& lent) {
     return {.id = lent.heroid,

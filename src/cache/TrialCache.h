@@ -61,4 +61,5 @@ int64_t trialLevels(int64_t ctype);  // how many a track has
 std::string levelName(int64_t ctype, int64_t level);
 bool picksSkillAt(const infinitetrial::Track&, int64_t level);  // before this one is fought
 player::Plan trialPlan(int64_t ctype);  // a track's first-clear steps; with its `tid` also where the player has none
+constexpr int64_t PLANS_BEFORE = 2;     // a track's `tid` is its number after these, which other modes have
 hero::Hero borrowedHero(const nfriend::Lease&);

@@ -5,6 +5,7 @@
 #include "app/activity/reminders.h"
 #include "cache/CompetitionCache.h"
 #include "cache/HeartenCache.h"
+#include "cache/companions.h"
 #include "cache/player.h"
 #include "frame/durations.h"
 #include "kit/effect.h"
@@ -123,10 +124,11 @@ class UICityActivity : public UIBase, public CityActivityBar {
         addDot(button, entry);
     }
     static bool untilSeen(const BarEntry& entry) {
+        constexpr int64_t RECHARGE_GIFTS = 12;  // among the packs
         const int64_t kind = entry.row->Activityid;
-        return entry.record &&
-               (kind == activities::FirstRecharge || kind == activities::DailyRecharge ||
-                kind == activities::AwakeningTrial || (kind == activities::Packs && entry.row->Photoid == 12));
+        return entry.record && (kind == activities::FirstRecharge || kind == activities::DailyRecharge ||
+                                kind == activities::AwakeningTrial ||
+                                (kind == activities::Packs && entry.row->Photoid == RECHARGE_GIFTS));
     }
     static Value question(const BarEntry& entry) {
         return entry.record && !untilSeen(entry) ? Value{{"gmid", entry.record->gmid}} : Value{{"outside", entry.key}};
@@ -135,8 +137,8 @@ class UICityActivity : public UIBase, public CityActivityBar {
         return entry.func ? entry.func() : ActivityCache->reddotEachActRewards(dot);
     }
     void addDot(Node& button, const BarEntry& entry) {
-        const bool onceALogin = entry.row->Activityid == activities::Offers &&
-                                entry.row->Photoid == 3;  // its rule reads the marker of the tap
+        constexpr int64_t DAILY_SPECIALS = 3;  // whose rule reads the marker of the tap
+        const bool onceALogin = entry.row->Activityid == activities::Offers && entry.row->Photoid == DAILY_SPECIALS;
         addReddot(button, [entry](const RedDot& dot) { return waits(entry, dot); },
                   {.pushType = untilSeen(entry) || onceALogin ? RedDot::Daily : RedDot::Plain,
                    .dx = -10,
@@ -217,7 +219,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
 
     // --- timed entries ---
     void initTimeAct() {
-        constexpr int64_t TIMED = 5, FIRST_COMPANION = 101;
+        constexpr int64_t TIMED = 5;
         Node& list = nodes["ListView_sys"];
         list.clear();
         reminders = liveReminders(contestStates());

@@ -26,7 +26,7 @@ std::vector<item::Award> stepRewards(const List& pairs) {
     return rewards;
 }
 void claimNextStep(UIBase& screen, int64_t tid, Fn then) {
-    g_submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = tid, .rewardindex = trialPlan(tid - 2).rewardindex + 1},
+    g_submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = tid, .rewardindex = trialPlan(tid - PLANS_BEFORE).rewardindex + 1},
              [opener = ScreenRef(screen), then](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
                  if (opener) then();
                  g_award(answer.award);

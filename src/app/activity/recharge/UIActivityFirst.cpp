@@ -27,7 +27,9 @@ class UIActivityFirst : public ActBase {
         nodes["Button_get"].setVisible(claimable(rule));
         nodes["Button_charge"].setVisible(!claimed(rule) && !reached(rule));
         for (const int64_t tier : {1, 2})
-            tiers.button(tier).setText({"充值", conditionOf(ruleOf(tier))}).setDot(claimable(ruleOf(tier)), -6, -6);
+            tiers.button(tier)
+                .setText({"充值", conditionOf(ruleOf(tier)), "元"})
+                .setDot(claimable(ruleOf(tier)), -6, -6);
     }
 };
 SCREEN(UIActivityFirst)
