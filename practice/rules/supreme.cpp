@@ -186,8 +186,9 @@ static WarRecord famousRecord(Session& session, int64_t place) {
 static const Handler listRecords([](Session& session, const MSG_TOPCOMPETITION_WARRECORD_REQ& request,
                                     MSG_TOPCOMPETITION_WARRECORD_RESP& answer) {
     answer.hot = request.hot;
+    constexpr int64_t ON_PEAK = 1;
     answer.fighttype = request.fighttype;
-    if (!request.hot) answer.fightlog = records(session)[request.fighttype == 1];
+    if (!request.hot) answer.fightlog = records(session)[request.fighttype == ON_PEAK];
     for (int64_t place = 1; request.hot && place <= 4; place++) answer.fightlog.push_back(famousRecord(session, place));
 });
 static const Handler sawRecords([](Session&, const MSG_TOPCOMPETITION_REDPOT_REQ&,
@@ -373,11 +374,13 @@ static const Handler buyPeakTry([](Session& session, const MSG_TOPCOMPETITION_PR
 });
 static const Handler achievement([](Session& session, const MSG_TOPCOMPETITION_ACHREWARD_REQ& request,
                                     MSG_TOPCOMPETITION_ACHREWARD_RESP& answer) {
+    constexpr int64_t BY_WINS = 1;  // else by a place
     SupremeSeason& own = supreme(session);
     for (const TAB_StagePreliminaryAch& row : g_tabSrc<TAB_StagePreliminaryAch>()) {
         if (row.Type != request.type || row.Pos != request.pos) continue;
-        require(row.Type == 1 ? own.wins >= row.Param : own.bestPlace && own.bestPlace <= row.Param, ERR_SUPREME_UNDUE);
-        int64_t& mask = row.Type == 1 ? own.winmark : own.rankingmark;
+        require(row.Type == BY_WINS ? own.wins >= row.Param : own.bestPlace && own.bestPlace <= row.Param,
+                ERR_SUPREME_UNDUE);
+        int64_t& mask = row.Type == BY_WINS ? own.winmark : own.rankingmark;
         claimOnce(mask, row.Pos);
         answer.type = row.Type;
         answer.mark = mask;

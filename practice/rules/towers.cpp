@@ -22,6 +22,7 @@ using namespace tower;
 namespace practice {
 namespace {
 constexpr int64_t DAILY_PURCHASES = 5, PURGATORY_RANK = 21;
+constexpr int64_t FREE = 1;  // the rewards of the purgatory's pass that everybody gets
 
 struct Purgatory {
     int64_t floor = 0, attempts = 0, purchases = 0;
@@ -262,14 +263,14 @@ static const Handler rewards([](Session& session, const MSG_TOWER_PURGATORY_TASK
     answer.activation = hasPass(session, PURGATORY_PASS_PACK);
     answer.starnum = purgatoryStars(session);
     for (const auto& [type, claimed] : purgatory(session).claimed)
-        (type == 1 ? answer.getid_1 : answer.getid_2).assign(claimed.begin(), claimed.end());
+        (type == FREE ? answer.getid_1 : answer.getid_2).assign(claimed.begin(), claimed.end());
 });
 static const Handler claim([](Session& session, const MSG_TOWER_PURGATORY_GETTASK_REQ& request,
                               MSG_TOWER_PURGATORY_GETTASK_RESP& answer) {
     const auto rows = g_tabSrc<TAB_PurgatoryPrice>(
         [&](const TAB_PurgatoryPrice& row) { return row.Type == request.type && row.Index == request.index; });
     require(!rows.empty() && purgatoryStars(session) >= rows[0]->Star);
-    require(request.type == 1 || hasPass(session, PURGATORY_PASS_PACK));
+    require(request.type == FREE || hasPass(session, PURGATORY_PASS_PACK));
     require(purgatory(session).claimed[request.type].insert(request.index).second);
     answer.award = session.giveDrop(rows[0]->DropId);
 });

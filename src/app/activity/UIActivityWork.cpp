@@ -23,15 +23,16 @@ class UIActivityWork : public ActBase {
         return dayText(g_getAppointTimestamp(0, 0, 12 + 24 * days, from.day, from.month, from.year));
     }
     void drawEgg(const Rule& rule, size_t slot) {
-        constexpr int64_t WOBBLE = 118;
+        constexpr int64_t WOBBLE = 118, MISSED = 2;
         static constexpr const char* EGGS[] = {"Image_blue_egg", "Image_violet_egg", "Image_orange_egg"};
         Node &nest = nodes[{"Panel_effect_", slot}], &effect = nodes[{"Panel_effect_get_", slot}];
         effect.clear();
         if (claimable(rule)) loopEffect(effect, WOBBLE, Words{"animation", slot}.text);
-        nest[EGGS[slot - 1]].setVisible(!claimable(rule)).setGrey(rule.rewardstatus == 2);
+        const bool missed = rule.rewardstatus == MISSED;
+        nest[EGGS[slot - 1]].setVisible(!claimable(rule)).setGrey(missed);
         nest["Image_ready"].setVisible(claimable(rule));
         nest["Image_overdue"].setVisible(claimed(rule));
-        nest["Image_overdue"].setPicture({"ui_activitywork_", rule.rewardstatus == 2 ? 5 : 7, ".png"});
+        nest["Image_overdue"].setPicture({"ui_activitywork_", missed ? 5 : 7, ".png"});
         nest.onTap(claimed(rule) ? Fn() : [this, rule] { claim(rule); });
         const auto line = [&](size_t place) {
             if (place >= rule.award.size()) return Words("");

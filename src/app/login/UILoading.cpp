@@ -49,8 +49,9 @@ class UILoading : public UIBase {
     }
     void choosePicture(int64_t level) {
         if (g_is_ios_check) return;
+        static constexpr int64_t OF_LOADING = 1;
         const auto rows = g_tabSrc<TAB_LoadingPic>([level](const TAB_LoadingPic& row) {
-            return row.Type == 1 && level >= row.LevelMin && level <= row.LevelMax;
+            return row.Type == OF_LOADING && level >= row.LevelMin && level <= row.LevelMax;
         });
         if (rows.empty()) return;
         const int64_t number = randomNumber(1, int64_t(rows[0]->u_Picid.size()));

@@ -69,8 +69,8 @@ std::array<std::vector<int64_t>, 7> calendarWeek(int64_t seasonStart) {
     for (const TAB_ActivityCalendar& row : g_tabSrc<TAB_ActivityCalendar>())
         for (size_t i = 0; i < row.u_Time.size(); i++) {
             const int64_t day = row.u_Time[i];
-            const int64_t weekday =
-                row.TimeType == 1 ? day : g_FormatUnixTime2Date(seasonStart + day * DAY - 1).weekday;
+            const bool ofWeek = row.TimeType == 1;  // else a day of the season
+            const int64_t weekday = ofWeek ? day : g_FormatUnixTime2Date(seasonStart + day * DAY - 1).weekday;
             if (weekday >= 1 && weekday <= 7) week[size_t(weekday - 1)].push_back(row.id);
         }
     return week;

@@ -57,8 +57,10 @@ void VipPage::drawLevels() {
 }
 
 void VipPage::drawLines() {
-    auto lines = g_tabSrc<TAB_Vip>(
-        [this](const TAB_Vip& line) { return line.Type == 1 && line.param == _level && !line.s_Description.empty(); });
+    constexpr int64_t LISTED = 1;
+    auto lines = g_tabSrc<TAB_Vip>([this](const TAB_Vip& line) {
+        return line.Type == LISTED && line.param == _level && !line.s_Description.empty();
+    });
     std::stable_sort(lines.begin(), lines.end(), g_sort_table_max(&TAB_Vip::Top));
     _page["ListView_list"].fill(std::move(lines), [](Node& cell, const TAB_Vip* line) {
         setRich(cell["Text_privilege_list"], line->s_Description);
