@@ -2,6 +2,7 @@
 #include "../adventure/adventurer.h"
 #include "../heroes/growing.h"
 #include "../ladder/hub.h"
+#include "cache/AdventureCache.h"
 #include "cache/DispatchCache.h"
 #include "cache/RechargeCache.h"
 #include "cache/ZoneCache.h"
@@ -171,6 +172,8 @@ TEST_F(Adventures, PartiesAreSentOffOneAfterTheOther) {
         tap("Button_battle");
         EXPECT_FALSE(client.isOpen("UIRisksDispatch"));
     }
+    tap("Button_takeover_1");
+    EXPECT_FALSE(client.isOpen("UIRisksDispatch")) << "it is on its way";
     client.advance(4);
     const auto away = [](const adventure::Adventure& one) { return one.starttime && !one.heroid.empty(); };
     const auto& missions = DispatchCache->AdventureList;
@@ -186,6 +189,24 @@ TEST(SlowLine, TheCardOfTheRivalOpensThatWasTappedLast) {
     EXPECT_TRUE(says(client.text("Text_my_name"), ZoneCache->ZoneChallengePlayer.at(1).name));
     client.tap("Panel_touch").advance(.5);
     EXPECT_FALSE(client.isOpen("UIMartialArtsChallenge")) << "there is but one";
+}
+
+TEST_F(Adventures, TheSeatOpensThatWasTappedLast) {
+    client.open("UITemple").advance(.5).answersAfter(2).tap("Panel_hero_1").advance(.5).tap("Panel_hero_2").advance(3);
+    const auto second = [](const temple::Seat& seat) { return seat.pos == 2; };
+    const auto& seats = AdventureCache->bosslist;
+    EXPECT_EQ(client.text("UITempleBoss/Text_player_name"),
+              std::find_if(seats.begin(), seats.end(), second)->info.name);
+}
+
+TEST_F(Growing, TheHeroIsRebornWhoWasAskedForLast) {
+    const HeroPtr one = gain(FIVE_STARS, 6, 20), other = gain(FOUR_STARS, 5, 20);
+    g_openDlgWithName("UIMyHero", DlgManager::_ui, {{"allDatas", Value::list({one, other})}, {"heroData", one}});
+    client.advance(.4).answersAfter(2).tap("UIMyHero/Button_rebirth").advance(.4);
+    client.tap("Button_right").advance(.4).tap("UIMyHero/Button_rebirth").advance(3);
+    client.answersAfter(0).tap("UIMyHeroRebirth/Button_rebirth").advance(.5);
+    EXPECT_EQ(one->lv, 20);
+    EXPECT_EQ(other->lv, 1);
 }
 
 TEST_F(Growing, TwoHeroesRiseOneAfterTheOther) {

@@ -32,7 +32,6 @@ class UITempleBoss : public UIBase {
             close();
             g_openDlgWithName("UIArena", DlgManager::_ui);
         });
-        hide();
         submit(MSG_TEMPLE_BOSSINFO_REQ{.pos = seat.pos},
                [this](const MSG_TEMPLE_BOSSINFO_RESP& answer) {
                    seat = answer.bossdata;
@@ -40,7 +39,7 @@ class UITempleBoss : public UIBase {
                    show();
                    drawSeat();
                },
-               {.undo = [this] { close(); }});
+               {.hide = true});
     }
     void drawSeat() {
         standOnSeat(nodes["Panel_hero"], seat, .5f);

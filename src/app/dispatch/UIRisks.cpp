@@ -147,7 +147,12 @@ class UIRisks : public UIBase {
         follow(
             price, [id = cost.id] { return heldOf(id); },
             [&price, cost](int64_t held) { price.setColor(costColor(held >= cost.count)); });
-        cell.role("start")->setVisible(waiting).onTap([mission] { takeover(mission); });
+        Node& start = cell.role("start")->setVisible(waiting);
+        const auto isSentOff = [id = mission.id] { return !orEmpty(DispatchCache->mission(id)).heroid.empty(); };
+        follow(start, isSentOff, [&start](int64_t sentOff) { start.setGrey(sentOff); });  // the answer may be late
+        start.onTap([mission, isSentOff] {
+            if (!isSentOff()) takeover(mission);
+        });
 
         Node& claim =
             cell["Button_get"].setVisible(complete).onTap([this, id = int64_t(mission.id)] { taskGet({id}); });

@@ -20,10 +20,8 @@ class UIMyHeroRebirth : public ReturnsPopup {
     item::Award itself() const { return {.configid = hero->configid, .count = 1, .star = hero->star, .lv = 1}; }
 
     void onInit() override {
-        hide();
         submit(hero::MSG_HERO_RESET_PREVIEW_REQ{.heroid = hero->id},
-               [this](const hero::MSG_HERO_RESET_PREVIEW_RESP& preview) { drawPreview(preview); },
-               {.undo = [this] { close(); }});
+               [this](const hero::MSG_HERO_RESET_PREVIEW_RESP& preview) { drawPreview(preview); }, {.hide = true});
     }
     void drawPreview(const hero::MSG_HERO_RESET_PREVIEW_RESP& preview) {
         Awards returns{itself()};
