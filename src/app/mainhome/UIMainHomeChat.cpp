@@ -11,13 +11,15 @@
 
 namespace {
 constexpr float LARGEST = 260;  // what is higher lies behind others
+constexpr float SEEN = .1f;
 
 // Which of the large panels are seen, and how high they are: another tab or an answer changes that.
 void namePanels(const Node& node, std::string& to) {
     for (const auto& child : node.children) {
         const float high = child->size().height;
         const bool darkens = child->children.empty() && !child->look()["box"].empty();  // during an ultimate
-        if (child->visible() && high >= LARGEST && !darkens) {
+        const bool seen = child->visible() && child->opacity() >= SEEN;  // a menu that is folded up fades
+        if (seen && high >= LARGEST && !darkens) {
             to += Words{child->name, " ", int64_t(high), " "}.text;
             namePanels(*child, to);
         }
@@ -42,7 +44,7 @@ struct Taken {
 };
 // What can be read or tapped on a page, without its grounds. A banner is covered only where nothing else is free.
 void collectWidgets(const Node& node, std::vector<Taken>& to) {
-    if (!node.visible() || node.opacity() < .1f || node.name == "Panel_walkers") return;  // people pass by
+    if (!node.visible() || node.opacity() < SEEN || node.name == "Panel_walkers") return;  // people pass by
     constexpr float PLATE = 160;
     const Size size = node.size();
     const bool plate = size.height < PLATE && !node.look()["box"].empty();
