@@ -174,7 +174,7 @@ std::vector<std::string> LookBook::sceneNames() const {
 }
 
 bool namesScene(std::string_view path) {
-    for (const char* kind : {"scene/", "header/", "door/"})
+    for (const char* kind : {"scene/", "header/"})
         if (path.rfind(kind, 0) == 0) return true;
     return false;
 }

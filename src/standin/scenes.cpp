@@ -9,13 +9,11 @@
 
 namespace {
 constexpr Color LAMPLIGHT{0xFF, 0xF0, 0xC0}, SHADOW{0x1A, 0x10, 0x30};
-constexpr Size HEADER{700, 190}, DOOR{480, 234};
-constexpr float DOOR_SIZE = HEADER.width / DOOR.width;  // it is drawn as wide as a header
+constexpr Size HEADER{700, 190};
 
 Size headerSize() { return {onTablet() ? 940 : HEADER.width, HEADER.height}; }
 
-enum class Kind : uint8_t { Scene, Header, Door };
-Kind kindOf(std::string_view path) { return path[0] == 'h' ? Kind::Header : path[0] == 'd' ? Kind::Door : Kind::Scene; }
+bool namesHeader(std::string_view path) { return path[0] == 'h'; }
 
 struct Place {
     Point foot;  // from the top
@@ -169,24 +167,23 @@ void paintScene(SceneryPen& pen, const DrawnScene& scene, const Land& land) {
 
 // What stands in it keeps its distance to the right and to the foot.
 void paintHeader(SceneryPen& pen, const DrawnScene& scene, const Land& land, Size all) {
-    const float aside = all.width - HEADER.width, down = all.height - HEADER.height;
-    pen.bands({{0, land.sky[1]}, {80 + down / 2, land.sky[2]}, {140 + down, land.sky[3]}});
-    pen.stars(22, all.width, 70 + down, land.seed);
+    const float aside = all.width - HEADER.width;
+    pen.bands({{0, land.sky[1]}, {80, land.sky[2]}, {140, land.sky[3]}});
+    pen.stars(22, all.width, 70, land.seed);
     if (!land.moon.group.empty())
         pen.group(land.moon.group, 60 + land.moon.x * .4f, 20 + land.moon.y * .14f, land.moon.size * .45f);
-    paintHorizon(pen, land, 148 + down, .6f, all.width, land.sky[1]);  // clouds would be cut by its upper edge
+    paintHorizon(pen, land, 148, .6f, all.width, land.sky[1]);  // clouds would be cut by its upper edge
     std::vector<Point> ground{{0, 152}, {200, 142}, {380, 150}, {540, 140}, {700, 150}};
-    for (Point& at : ground) at = {at.x * all.width / HEADER.width, at.y + down};
+    for (Point& at : ground) at.x *= all.width / HEADER.width;
     pen.hill(ground, all.height, land.floor[0], land.floor[1], 3, mix(land.floor[0], LAMPLIGHT, .6f));
-    pen.glow(506 + aside, 110 + down, 150, LAMPLIGHT, .5f);
-    if (scene.dress == "pennants") paintBanners(pen, land, 392 + aside, 632 + aside, 168 + down, 128);
-    // A narrow header shows only 70 to 630 of the width, and a door has its words where the one on the left would
-    // stand. Where a hero stands nothing else has room beside the landmark.
-    const bool alone = scene.heroes.empty(), both = aside >= 0;
-    const float places[] = {both ? 406.f : 604, 604};
-    for (size_t i = 0; alone && i < std::min<size_t>(scene.beside.size(), both ? 2 : 1); ++i)
-        stand(pen, scene.beside[i], {places[i] + aside, 172 + down}, {70, 84});
-    if (!scene.main.empty()) stand(pen, scene.main, {(alone ? 506 : 540) + aside, 176 + down}, {170, 164 + down / 2});
+    pen.glow(506 + aside, 110, 150, LAMPLIGHT, .5f);
+    if (scene.dress == "pennants") paintBanners(pen, land, 392 + aside, 632 + aside, 168, 128);
+    // A narrow header shows only 70 to 630 of the width. Where a hero stands nothing else has room beside the landmark.
+    const bool alone = scene.heroes.empty();
+    constexpr float PLACES[] = {406, 604};
+    for (size_t i = 0; alone && i < std::min(scene.beside.size(), std::size(PLACES)); ++i)
+        stand(pen, scene.beside[i], {PLACES[i] + aside, 172}, {70, 84});
+    if (!scene.main.empty()) stand(pen, scene.main, {(alone ? 506 : 540) + aside, 176}, {170, 164});
     paintAir(pen, land, all, 20);
     if (scene.dress == "lanterns")
         for (const auto& [x, y, size] :
@@ -194,7 +191,7 @@ void paintHeader(SceneryPen& pen, const DrawnScene& scene, const Land& land, Siz
             paintLantern(pen, x + aside, y, size);
     for (size_t i = 0; i < std::min<size_t>(land.wings.size(), 2); ++i)
         paintWing(pen, land, i, {i ? all.width + 14 : -14, all.height + 14}, .31f);
-    pen.glow(40, 100 + down, .6f * all.width, shade(land.sky[0], -.4f), .75f);  // behind the words
+    pen.glow(40, 100, .6f * all.width, shade(land.sky[0], -.4f), .75f);  // behind the words
 }
 
 // The scene that a path names, or null.
@@ -236,14 +233,13 @@ void paintFront(SceneryPen& pen, const Land& land) {
 Drawing drawnScene(std::string_view path, float density) {
     const DrawnScene* scene = sceneOf(path);
     if (!scene) return {};
-    const Kind kind = kindOf(path);
-    const Size size = kind == Kind::Scene ? Size{720, 1280} : kind == Kind::Header ? headerSize() : DOOR;
-    SceneryPen pen(size.width, size.height, kind == Kind::Door ? density * DOOR_SIZE : density);
+    const Size size = namesHeader(path) ? headerSize() : Size{720, 1280};
+    SceneryPen pen(size.width, size.height, density);
     const Land& land = lookBook().land(scene->land);
-    if (kind == Kind::Scene)
-        paintScene(pen, *scene, land);
-    else
+    if (namesHeader(path))
         paintHeader(pen, *scene, land, size);
+    else
+        paintScene(pen, *scene, land);
     return pen.drawing().take();
 }
 
@@ -251,16 +247,14 @@ std::vector<Figures::Standing> sceneFigures(std::string_view path) {
     const DrawnScene* scene = sceneOf(path);
     if (!scene) return {};
     std::vector<Figures::Standing> all;
-    const Kind kind = kindOf(path);
-    const float high = kind == Kind::Scene ? 1280 : HEADER.height, larger = kind == Kind::Door ? DOOR_SIZE : 1;
-    const float aside = kind == Kind::Scene ? 0 : (kind == Kind::Door ? DOOR : headerSize()).width - HEADER.width;
-    for (const auto& [foot, size, mirrored] : heroPlaces(*scene, kind != Kind::Scene))
-        all.push_back(standingHero(scene->heroes[all.size()], {(foot.x + aside) * larger, (high - foot.y) * larger},
-                                   size * larger, mirrored));
+    const bool inHeader = namesHeader(path);
+    const float high = inHeader ? HEADER.height : 1280, aside = inHeader ? headerSize().width - HEADER.width : 0;
+    for (const auto& [foot, size, mirrored] : heroPlaces(*scene, inHeader))
+        all.push_back(standingHero(scene->heroes[all.size()], {foot.x + aside, high - foot.y}, size, mirrored));
     return all;
 }
 
 // Windows are as narrow on a tablet as on a phone, and show the same part of their headers.
 float sceneMiddle(std::string_view path) {
-    return sceneOf(path) && kindOf(path) == Kind::Header ? 1 - HEADER.width / 2 / headerSize().width : .5f;
+    return sceneOf(path) && namesHeader(path) ? 1 - HEADER.width / 2 / headerSize().width : .5f;
 }

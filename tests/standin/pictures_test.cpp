@@ -78,7 +78,7 @@ TEST(Pictures, EverySceneIsAPlaceOfItsOwn) {
         book.check();
         for (const std::string& name : book.sceneNames()) {
             const DrawnScene& scene = *book.scene(name);
-            for (const std::string kind : {"scene/", "header/", "door/"}) {
+            for (const std::string kind : {"scene/", "header/"}) {
                 const bool isNew = all.insert({drawnPicture(kind + name, .1f).paint().rgba, scene.heroes}).second;
                 EXPECT_TRUE(isNew || (kind != "scene/" && scene.main.empty())) << kind << name << " looks like another";
             }
