@@ -9,7 +9,7 @@
 //   place/town/terrace-4     a layer in the place's own 720 x 1280
 //   place/town/terrace-4/1   the same layer 720 further right, /-1 further left,
 //                            /above, /below what a taller screen shows of it
-//   look/town/tower          a group, as large as its body; its light reaches out
+//   look/town/dojo           a group, as large as its body; its light reaches out
 //   strip/doors-island/maze  a layer as large as its `width` and `foot` say, behind a row of words. On a tablet its
 //                            calm left side goes on; a narrower widget shows its right side
 // What moves by itself is not painted: `movingIn` tells where it stands.

@@ -44,11 +44,11 @@ static void paintLogin(SceneryPen& pen) {
     pen.skyline(-6, 640, .86f, 22, 21, ink("8E5C9E"));
     pen.hill({{0, 640}, {180, 610}, {400, 640}, {560, 604}, {720, 632}}, 770, ink("6F63A8"), ink("8E78B4"), 4);
     const Inks blue{{{"leaf", ink("5C8FA0")}}};
-    pen.group("building-tower", 116, 664, .66f, {}, true);
-    pen.group("building-mall", 604, 660, .6f, {}, true);
+    pen.group("landmarks/tower", 128, 700, .86f);
+    pen.group("landmarks/mall", 592, 690, .84f);
     pen.group("tree", 214, 650, .4f, blue, true);
     pen.group("tree", 500, 644, .42f, blue, true);
-    pen.group("building-crystal", 354, 650, .5f, {}, true);
+    pen.group("landmarks/crystal", 354, 656, .7f);
     pen.hill({{0, 752}, {200, 724}, {420, 742}, {600, 716}, {720, 738}}, 880, ink("3F9C94"), ink("56B8A0"), 5);
     pen.hill({{0, 866}, {240, 842}, {480, 842}, {720, 866}}, 960, ink("F3CB90"), ink("D98F5E"), 5);
 }
