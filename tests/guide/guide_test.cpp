@@ -12,6 +12,7 @@
 #include "client.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
+#include "kit/line_scene.h"
 #include "practice/rules/tasks.h"
 #include "pretend.h"
 #include "proto/chapter.h"
@@ -145,6 +146,16 @@ TEST_P(Guides, WhoOnlyFollowsThemWinsTheFirstStages) {
     }
     EXPECT_EQ(g_player.levelid, 10) << "lost " << lost << " with a power of " << g_player.fightpower;
     EXPECT_LE(lost, 1);
+}
+
+TEST_P(Guides, WhoHasLostTheSceneIsLedThereAgain) {  // with the line, say
+    enterAtTask(5, 2);
+    g_closeWeekGuide();
+    client.tap("UICity/Button_task");
+    followUntil([] { return findLineScene(FIGHT_TYPE_1001) && finger(); });
+    g_closeMoreDlgWithName("UILine", FIGHT_TYPE_1001);
+    client.advance(1).tap("UIMainHome/Button_btn_func6").advance(1).tap("UICity/Button_task").advance(2);
+    EXPECT_TRUE(finger());
 }
 
 TEST_P(Guides, ATaskIsDoneOnceItsVictoryHasBeenSeen) {

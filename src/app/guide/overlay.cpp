@@ -139,7 +139,9 @@ bool GuideOverlay::begins(Point at) {
         _tapping = false;
         return true;
     }
-    const bool byScreen = guideTaskData.Operate == GuideStep::TapWidget || guideTaskData.Operate == GuideStep::Dialogue;
+    const bool byScreen = guideTaskData.Operate == GuideStep::TapWidget ||
+                          guideTaskData.Operate == GuideStep::Dialogue ||
+                          (guideTaskData.weak && guideTaskData.Operate == GuideStep::TapInScene);
     if (guideTaskData && byScreen && !guideTaskData.screen()) {
         screenIsGone();
         return true;
