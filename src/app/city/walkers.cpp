@@ -41,7 +41,7 @@ static constexpr struct {
     const char* body;
     Point at;
     bool mirrored;
-} WAITING[] = {{"315121", {552, 106}, false}, {"225141", {608, 101}, true}};
+} WAITING[] = {{"315121", {552, 122}, false}, {"225141", {608, 117}, true}};
 
 void peopleTheWay(Node& way) {
     const auto figure = [&way](const char* body, Point foot, float size, int z) -> Node& {
@@ -53,7 +53,7 @@ void peopleTheWay(Node& way) {
     };
     for (const auto& [body, foot, mirrored] : WAITING) {
         if (marlo()) break;  // its activities stand there
-        figure(body, foot, .37f, 1280).setScale(mirrored ? -1 : 1, 1);
+        figure(body, foot, .33f, 1280).setScale(mirrored ? -1 : 1, 1);
     }
     std::array<Node*, std::size(WALKERS)> all;
     for (size_t i = 0; i < all.size(); i++) all[i] = &figure(WALKERS[i].body, {}, 1, 0);
