@@ -1,6 +1,7 @@
 #include "platform/xml.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "platform/device/files.h"
 #include "platform/words.h"
@@ -11,17 +12,18 @@ XmlFile::XmlFile(std::string_view path) : _name(path) {
     if (const std::string installed = installedInstead(_name); !installed.empty()) *this = XmlFile(installed);
 }
 
-XmlFile::XmlFile(std::string_view name, const std::string& text) : _name(name) { parse(text); }
+XmlFile::XmlFile(std::string_view name, std::string text) : _name(name) { parse(std::move(text)); }
 
 XmlFile XmlFile::stored(std::string_view given) {
     const std::string file = g_getdecode(given);
     return file.empty() ? XmlFile(given, "") : XmlFile(file);
 }
 
-void XmlFile::parse(const std::string& text) {
+void XmlFile::parse(std::string text) {
     if (text.empty()) return report({_name, " is missing or empty"});
     for (size_t end = text.find('\n'); end != text.npos; end = text.find('\n', end + 1)) _ends.push_back(end);
-    const pugi::xml_parse_result result = _document.load_buffer(text.data(), text.size());
+    _text = std::make_unique<std::string>(std::move(text));
+    const pugi::xml_parse_result result = _document.load_buffer_inplace(_text->data(), _text->size());
     if (!result) {
         report({placeAt(result.offset), ": ", result.description()});
         _document.reset();

@@ -7,6 +7,7 @@
 #include <fstream>
 #include <vector>
 
+#include "platform/memory.h"
 #include "platform/words.h"
 
 Folders folders;
@@ -47,6 +48,12 @@ std::string g_getdecode(std::string_view given) {
 std::string contentOf(const std::string& name) {
     std::ifstream file(name, std::ios::binary);
     std::string content;
+    std::error_code unsized;
+    if (const auto size = std::filesystem::file_size(name, unsized); !unsized && size < content.max_size()) {
+        constexpr size_t LARGE = 256 << 10;
+        content.reserve(size_t(size));
+        if (size >= LARGE) getMemory(content.data(), size_t(size));
+    }
     std::vector<char> part(1 << 16);
     do {
         file.read(part.data(), std::streamsize(part.size()));

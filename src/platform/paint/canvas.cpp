@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "platform/paint/canvas_inside.h"
+#include "platform/paint/places.h"
 
 static constexpr int MOST = 8192;  // pixels of a side that graphics cards can draw on
 
@@ -66,6 +67,7 @@ bool Canvas::end() {
     shown.height = _->height;
     shown.context = Renderer::generation();
     if (!whole && !painted) renderer.prepare(_->width, _->height);
+    readPlacesAhead();
     return !changed.empty();
 }
 void Canvas::redraw() {

@@ -5,6 +5,7 @@
 
 #include "platform/device/files.h"
 #include "platform/paint/canvas_inside.h"
+#include "platform/paint/places.h"
 
 Drawing (*drawMissing)(std::string_view path, float density) = nullptr;
 
@@ -12,7 +13,10 @@ static std::map<std::string, Picture, std::less<>>& pictures() {
     static std::map<std::string, Picture, std::less<>> all;
     return all;
 }
-void dropPictures() { pictures().clear(); }
+void dropPictures() {
+    pictures().clear();
+    dropPlacesAhead();
+}
 
 static constexpr const char* NO_PICTURE = ": no picture that can be read";
 static std::function<Drawing(float)> defaultOf(std::string_view path) {

@@ -22,3 +22,7 @@ std::vector<std::string> groupsOf(const std::string& place);
 ShapeBox bodyBox(std::string_view group);
 ShapeBox stillBox(std::string_view group,
                   const ShapeBox& within);  // around what of it does not move, a little too wide
+
+// Some places are read by other threads while nothing else is to be done: whoever opens the town need not wait.
+void readPlacesAhead();
+void dropPlacesAhead();  // their files may be others now

@@ -5,13 +5,21 @@
 
 #include <algorithm>
 #include <array>
+#include <atomic>
+#include <cctype>
 #include <cmath>
+#include <cstdlib>
 #include <cstring>
+#include <filesystem>
 #include <map>
+#include <memory>
 #include <mutex>
+#include <set>
 #include <sstream>
+#include <thread>
 #include <utility>
 
+#include "platform/crew.h"
 #include "platform/device/files.h"
 #include "platform/device/folder.h"
 #include "platform/paint/color.h"
@@ -20,23 +28,53 @@
 
 static constexpr size_t MOST_POINTS = 2000;
 
+// As strtof, which takes several times as long for the thousands of short numbers in a place.
+static float readNumber(const char* text, char** end) {
+    const char* at = text;
+    while (*at == ' ') ++at;
+    const bool minus = *at == '-';
+    if (minus) ++at;
+    constexpr int MOST_DIGITS = 9;
+    int digits = 0, whole = 0;
+    double parts = 1;
+    const auto take = [&] {
+        const int before = digits;
+        for (; *at >= '0' && *at <= '9' && digits < MOST_DIGITS; ++at, ++digits) whole = whole * 10 + (*at - '0');
+        return digits - before;
+    };
+    take();
+    if (*at == '.') {
+        ++at;
+        for (int i = take(); i > 0; --i) parts *= 10;
+    }
+    if (digits == 0 || digits == MOST_DIGITS || isalpha(static_cast<unsigned char>(*at))) return strtof(text, end);
+    *end = const_cast<char*>(at);
+    const auto value = float(whole / parts);
+    return minus ? -value : value;
+}
+
 bool readPath(const char* text, Shape& into) {
+    // Read here first, so that a shape takes its memory once, and no more than it needs.
+    static thread_local std::vector<Point> points;
+    static thread_local std::vector<char> tags;
+    points.clear();
+    tags.clear();
     char command = 0;
     into.open = true;
     const auto point = [&](char tag) {
         float value[2];
         for (float& v : value) {
             char* end;
-            v = strtof(text, &end);
+            v = readNumber(text, &end);
             if (end == text || !(std::fabs(v) < 10000)) return false;
             for (text = end; *text == ' ' || *text == ',';) ++text;
         }
-        into.points.push_back({value[0], value[1]});
-        into.tags.push_back(tag);
-        return into.points.size() <= MOST_POINTS;
+        points.push_back({value[0], value[1]});
+        tags.push_back(tag);
+        return points.size() <= MOST_POINTS;
     };
     const auto close = [&] {
-        const short last = short(into.points.size()) - 1;
+        const short last = short(points.size()) - 1;
         if (last >= 0 && (into.ends.empty() || into.ends.back() != last)) into.ends.push_back(last);
     };
     while (*text) {
@@ -47,11 +85,13 @@ bool readPath(const char* text, Shape& into) {
             while (*text == ' ') ++text;
             if (command == 'Z') continue;
         }
-        if (into.points.empty() && command != 'M') return false;
+        if (points.empty() && command != 'M') return false;
         if (command == 'C' && !(point(FT_CURVE_TAG_CUBIC) && point(FT_CURVE_TAG_CUBIC))) return false;
         if (command == 'Z' || !point(FT_CURVE_TAG_ON)) return false;
     }
     close();
+    into.points.assign(points.begin(), points.end());
+    into.tags.assign(tags.begin(), tags.end());
     return !into.points.empty();
 }
 
@@ -62,7 +102,7 @@ std::array<float, 5> numbersOf(pugi::xml_attribute given) {
     const char* text = given.value();
     for (float& number : numbers) {
         char* end;
-        const float read = strtof(text, &end);
+        const float read = readNumber(text, &end);
         number = std::fabs(read) < 10000 ? read : 0;
         text = end;
     }
@@ -77,6 +117,9 @@ void closeOutline(Shape& shape) {
 
 // A box around `middle` whose corners are quarters of an oval.
 void makeRounded(Shape& into, Point middle, Point half, Point corner) {
+    constexpr size_t POINTS = 17;
+    into.points.reserve(POINTS);
+    into.tags.reserve(POINTS);
     constexpr float HANDLE = .4477f;  // of a radius: from the box's corner to where a quarter circle's handle ends
     for (const Point side : {Point{1, -1}, Point{1, 1}, Point{-1, 1}, Point{-1, -1}}) {
         const auto inset = [&](float x, float y) {
@@ -141,8 +184,9 @@ Motion readMotion(const XmlFile& file, pugi::xml_attribute given, pugi::xml_node
 Shape readPut(pugi::xml_node from) {
     Shape put;
     put.kind = Shape::Kind::Put;
-    put.putName = from.attribute("group").value();
-    put.figure = from.attribute("figure").value();
+    const pugi::xml_attribute figure = from.attribute("figure");
+    put.figure = *figure.value();
+    put.name = (put.figure ? figure : from.attribute("group")).value();
     put.opacity = std::clamp(from.attribute("opacity").as_float(1), 0.f, 1.f);
     const float size = from.attribute("size").as_float(1), wide = from.attribute("mirror").as_bool() ? -size : size;
     put.place = moved(from.attribute("x").as_float(), from.attribute("y").as_float()) * scaled(wide, size);
@@ -162,7 +206,7 @@ void readShape(const XmlFile& file, pugi::xml_node from, Group& into) {
     if (const auto fixed = hexColor(color))
         shape.color = *fixed;
     else
-        shape.slot = color;
+        shape.name = color;
     shape.bottom = hexColor(from.attribute("bottom").value());
     const auto number = [&](const char* name, float missing, float least, float most) {
         const float value = from.attribute(name).as_float(missing);
@@ -199,10 +243,13 @@ public:
             group.frame = {0, from.attribute("top").as_float(), from.attribute("width").as_float(720),
                            from.attribute("foot").as_float(1280)};
             if (const pugi::xml_attribute moves = from.attribute("moves")) group.moves = readMotion(file, moves, from);
+            size_t shapes = 0;
+            for (const pugi::xml_node shape : from.children()) shapes += shape.attribute("mirror") ? 2 : 1;
+            group.shapes.reserve(shapes);
             for (const pugi::xml_node shape : from.children()) {
                 if (shape.name() == std::string_view("Put")) {
                     group.shapes.push_back(readPut(shape));
-                    if (group.shapes.back().figure.empty())
+                    if (!group.shapes.back().figure)
                         _puts.push_back({&group, group.shapes.size() - 1, place, file.place(shape)});
                 } else {
                     readShape(file, shape, group);
@@ -215,14 +262,14 @@ public:
     void join(const Group* (*other)(std::string_view)) {
         for (const auto& [group, index, place, where] : _puts) {
             Shape& put = group->shapes[index];
-            const Group* found = find(place + put.putName);
+            const Group* found = find(place + put.name);
             if (found)
-                put.putName = place + put.putName;
+                put.name = place + put.name;
             else if (other)
-                found = other(put.putName);
-            if (!found) report({where, ": no group ", put.putName});
+                found = other(put.name);
+            if (!found) report({where, ": no group ", put.name});
             if (found && leads(*found, *group)) {
-                report({where, ": ", put.putName, " would hold itself"});
+                report({where, ": ", put.name, " would hold itself"});
                 found = nullptr;
             }
             put.put = found;
@@ -232,6 +279,15 @@ public:
     const Group* find(std::string_view name) const {
         const auto found = _all.find(name);
         return found == _all.end() ? nullptr : &found->second;
+    }
+    // The places whose groups these put, before they are joined.
+    std::set<std::string> otherPlaces() const {
+        std::set<std::string> all;
+        for (const Put& put : _puts) {
+            const std::string& name = put.group->shapes[put.index].name;
+            if (const size_t slash = name.find('/'); slash != name.npos) all.insert(name.substr(0, slash));
+        }
+        return all;
     }
     std::vector<std::string> names() const {
         std::vector<std::string> all;
@@ -274,17 +330,67 @@ const Groups& sharedGroups() {
 
 const Group* findGroup(std::string_view name);
 
+std::recursive_mutex reading;
+std::map<std::string, Groups> places;
+
+// What a thread of the crew reads while nothing else is to be done. Its job is the only one to touch it while
+// `running`.
+struct PlacesAhead {
+    std::vector<std::pair<std::string, std::string>> files;  // by place, the next one last
+    std::map<std::string, Groups> read;
+    size_t bytes = 0;
+    std::atomic<int> running = 0;
+    std::atomic<bool> wanted = false;  // by somebody who waits
+
+    PlacesAhead() {
+        for (const std::string& file : filesIn("res/look/places", ".xml"))
+            if (std::string place = std::filesystem::path(file).stem().string(); !places.count(place))
+                files.emplace_back(std::move(place), file);
+        std::error_code missing;
+        std::stable_sort(files.begin(), files.end(), [&](const auto& one, const auto& other) {
+            return std::filesystem::file_size(one.second, missing) < std::filesystem::file_size(other.second, missing);
+        });
+    }
+    void readNext() {
+        constexpr size_t MOST = 2 << 20;  // bytes: the largest ones, which take longest, and what they need
+        const auto [place, file] = files.back();
+        files.pop_back();
+        std::error_code missing;
+        if (const auto size = std::filesystem::file_size(file, missing); !missing) bytes += size;
+        Groups& groups = read[place];
+        groups.read(XmlFile(file), place + "/");
+        const std::set<std::string> others = groups.otherPlaces();
+        std::stable_partition(files.begin(), files.end(), [&](const auto& one) { return !others.count(one.first); });
+        if (bytes > MOST) files.clear();
+    }
+};
+std::shared_ptr<PlacesAhead> ahead;
+
+std::optional<Groups> takeAhead(const std::string& place) {
+    if (!ahead) return {};
+    ahead->wanted = true;
+    Crew::get().finish(ahead->running);
+    auto& files = ahead->files;
+    files.erase(std::remove_if(files.begin(), files.end(), [&](const auto& one) { return one.first == place; }),
+                files.end());
+    const auto found = ahead->read.find(place);
+    if (found == ahead->read.end()) return {};
+    Groups taken = std::move(found->second);
+    ahead->read.erase(found);
+    return taken;
+}
+
 // A place's groups are read when the first of them is wanted, on whatever thread that is.
 const Groups& placeGroups(const std::string& place) {
-    static std::recursive_mutex reading;
-    static std::map<std::string, Groups> all;
     const std::lock_guard lock(reading);
-    const auto [made, fresh] = all.try_emplace(place);
+    const auto [made, fresh] = places.try_emplace(place);
+    if (!fresh) return made->second;
     const std::string path = "res/look/places/" + place + ".xml";
-    if (fresh && !g_getdecode(path).empty()) {
+    if (std::optional<Groups> read = takeAhead(place))
+        made->second = std::move(*read);
+    else if (!g_getdecode(path).empty())
         made->second.read(XmlFile::stored(path), place + "/");
-        made->second.join(findGroup);
-    }
+    made->second.join(findGroup);
     return made->second;
 }
 
@@ -294,6 +400,25 @@ const Group* findGroup(std::string_view name) {
                                            : placeGroups(std::string(name.substr(0, slash))).find(name);
 }
 }  // namespace
+
+void readPlacesAhead() {
+    static const bool alone = std::thread::hardware_concurrency() < 2;  // asking takes its time
+    const std::unique_lock lock(reading, std::try_to_lock);
+    if (alone || !lock || (ahead && ahead->running == 0 && ahead->files.empty()) || Crew::get().isBusy()) return;
+    if (!ahead) ahead = std::make_shared<PlacesAhead>();
+    if (ahead->running) return;
+    ahead->running = 1;
+    ahead->wanted = false;
+    Crew::get().add([job = ahead] {
+        while (!job->wanted && !job->files.empty()) job->readNext();
+        --job->running;
+    });
+}
+void dropPlacesAhead() {
+    const std::lock_guard lock(reading);
+    if (ahead) ahead->wanted = true;
+    ahead.reset();
+}
 
 bool hasShapes(std::string_view group) { return findGroup(group) != nullptr; }
 const Group& groupOf(std::string_view name) {
@@ -307,17 +432,17 @@ std::vector<std::string> groupsOf(const std::string& place) { return placeGroups
 std::vector<PlacedGroup> putsOf(std::string_view group) {
     std::vector<PlacedGroup> all;
     for (const Shape& shape : groupOf(group).shapes)
-        if (shape.put) all.push_back({shape.putName, shape.place, shape.opacity, shape.put->moves});
+        if (shape.put) all.push_back({shape.name, shape.place, shape.opacity, shape.put->moves});
     return all;
 }
 
 static void collectMoving(const Group& group, const Transform& place, float opacity, std::vector<PlacedGroup>& to) {
     for (const Shape& shape : group.shapes) {
         const Transform at = place * shape.place;
-        if (!shape.figure.empty()) to.push_back({"", at, opacity * shape.opacity, {Motion::Breathe}, shape.figure});
+        if (shape.figure) to.push_back({"", at, opacity * shape.opacity, {Motion::Breathe}, shape.name});
         if (!shape.put) continue;
         if (shape.put->moves.way)
-            to.push_back({shape.putName, at, opacity * shape.opacity, shape.put->moves});
+            to.push_back({shape.name, at, opacity * shape.opacity, shape.put->moves});
         else
             collectMoving(*shape.put, at, opacity * shape.opacity, to);
     }

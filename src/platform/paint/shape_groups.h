@@ -10,22 +10,21 @@
 struct Group;
 struct Shape {
     enum class Kind : uint8_t { Fill, Line, Glow, Put } kind = Kind::Fill;
-    std::string slot;  // empty: `color` holds
+    std::string name;  // of the slot that gives the colour (empty: `color` holds), or of what is put
     Color color;
     std::optional<Color> bottom;  // of a gradient that the file gives itself
     std::optional<float> until;   // the same in shades of the one colour; light to dark leads through the colour itself
     float shade = 0, opacity = 1, line = 0;
     bool flat = false, open = false, round = false;  // round: the gradient runs from the middle to the corners
     bool fade = false;                               // clear at the edge, as light is
+    bool figure = false;                             // put is not a group, but a figure who is named by his model
     Point centre;                                    // of a glow
     float radius = 0;
     std::vector<Point> points;
     std::vector<char> tags;
     std::vector<short> ends;
     const Group* put = nullptr;  // another group as a whole
-    std::string putName;
-    std::string figure;  // or the model of a figure who stands there
-    Transform place;     // of what is put
+    Transform place;             // of what is put
 };
 
 struct Group {

@@ -34,7 +34,7 @@ static FT_Library library() {
 static Color colorOf(const Shape& shape, const Inks& inks, float by) {
     Color color = shape.color;
     for (const auto& [slot, ink] : inks.slots)
-        if (slot == shape.slot) color = ink;
+        if (slot == shape.name) color = ink;
     by += inks.shade;
     return by == 0 ? color : shade(color, by);
 }
