@@ -6,6 +6,7 @@
 #include "cache/fight.h"
 #include "frame/submit.h"
 #include "kit/items.h"
+#include "tables/common.h"
 #include "tables/fight.h"
 
 bool mayChallenge() {

@@ -1,5 +1,7 @@
 #include "app/city/UICity.h"
 
+#include <cmath>
+
 #include "app/city/background_battles.h"
 #include "app/city/gates.h"
 #include "app/city/notices.h"
