@@ -6,6 +6,7 @@
 #include "cache/roster.h"
 #include "frame/durations.h"
 #include "frame/numbers.h"
+#include "frame/time.h"
 
 using namespace adventure;
 

@@ -6,6 +6,7 @@
 #include "cache/HeroCache.h"
 #include "cache/held.h"
 #include "cache/player.h"
+#include "platform/words.h"
 #include "tables/attribute.h"
 #include "tables/common.h"
 #include "tables/equip.h"
