@@ -8,6 +8,7 @@
 #include "frame/record_value.h"
 #include "frame/texts.h"
 #include "frame/ui_base.h"
+#include "frame/widgets.h"
 #include "kit/detail_popup.h"
 #include "kit/players.h"
 #include "kit/popups.h"
