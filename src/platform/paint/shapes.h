@@ -9,7 +9,7 @@
 
 // Drawn pictures. The files in res/look/ hold named groups of shapes; a Drawing fills them with colours and draws them
 // at any size, turned and placed as wanted. In groups and drawings y grows downwards. The groups of a place, such as
-// "town/tower" in res/look/places/town.xml, are read when the first of them is wanted.
+// "town/dojo" in res/look/places/town.xml, are read when the first of them is wanted.
 
 // What a drawing fills into the slots of a group ("hair", "main"), and how much lighter or darker it makes all of it.
 struct Inks {
