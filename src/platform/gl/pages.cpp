@@ -93,21 +93,24 @@ std::optional<std::pair<int, int>> Pages::missing() const {
     return {};
 }
 
-void Pages::prepare(int width, int height) {
-    if (Crew::get().isBusy()) return;
+bool Pages::prepare(int width, int height) {
+    if (Crew::get().isBusy()) return false;
     if (std::exchange(_screenWidth, width) != width || std::exchange(_screenHeight, height) != height) _spare.clear();
     makeTextures();
     const size_t bytes = size_t(width) * size_t(height) * 4;
-    if (const auto size = missing())
+    if (const auto size = missing()) {
         _spare.push_back(order(size->first, size->second));
-    else if (hasRoomForPixels(bytes))
-        Crew::get().add([bytes] {
-            try {
-                std::vector<uint8_t> pixels(bytes);
-                reusePixels(std::move(pixels));
-            } catch (const std::bad_alloc&) {  // the picture goes without
-            }
-        });
+        return false;
+    }
+    if (!hasRoomForPixels(bytes)) return true;
+    Crew::get().add([bytes] {
+        try {
+            std::vector<uint8_t> pixels(bytes);
+            reusePixels(std::move(pixels));
+        } catch (const std::bad_alloc&) {  // the picture goes without
+        }
+    });
+    return false;
 }
 
 uint32_t Pages::open(int width, int height) {

@@ -50,8 +50,9 @@ public:
     Page& use(uint32_t page);
     bool upload();     // all that was added; false when that is nothing
     void nextFrame();  // frees what was not drawn for the longest time when there is too much
-    // For a frame with time left: sees to spare pages, also for pictures that fill the screen, whose size this is.
-    void prepare(int width, int height);
+    // For a frame with time left: sees to spare pages, also for pictures that fill the screen, whose size this is. True
+    // when nothing was left to do.
+    bool prepare(int width, int height);
 
 private:
     const uint32_t _before;  // numbers that went to pages of a context that is gone

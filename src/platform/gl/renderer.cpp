@@ -203,16 +203,15 @@ bool Renderer::finishPictures() {
     _kept.clear();
     return some;
 }
-void Renderer::prepare(int width, int height) {
-    if (_keeper) {
-        pages.prepare(width, height);
-    } else {  // the driver makes a program for the first copy, and one for the first box that hides all below it
-        const Vertex corners[] = {{0, 0, 0, 0, ~0u}, {1, 0, 0, 0, ~0u}, {1, 1, 0, 0, ~0u}, {0, 1, 0, 0, ~0u}};
-        DrawList box;
-        box.add({0, 0, 1, 1}, 0, {Paint::Plain, Paint::Opaque}, corners, 4);
-        keep(std::move(box), 1, 1);
-        finishPictures();
-    }
+bool Renderer::prepare(int width, int height) {
+    if (_keeper) return pages.prepare(width, height);
+    // The driver makes a program for the first copy, and one for the first box that hides all below it.
+    const Vertex corners[] = {{0, 0, 0, 0, ~0u}, {1, 0, 0, 0, ~0u}, {1, 1, 0, 0, ~0u}, {0, 1, 0, 0, ~0u}};
+    DrawList box;
+    box.add({0, 0, 1, 1}, 0, {Paint::Plain, Paint::Opaque}, corners, 4);
+    keep(std::move(box), 1, 1);
+    finishPictures();
+    return false;
 }
 
 static std::unique_ptr<Renderer>& renderer() {

@@ -28,7 +28,7 @@ public:
     // Once a frame, before it is drawn: what was added to the pages and kept on them is there afterwards. False when
     // that is nothing.
     bool finishPictures();
-    void prepare(int width, int height);  // for a frame with time left: one thing that a later one would wait for
+    bool prepare(int width, int height);  // for a frame with time left: one thing that a later one would wait for
     // What lies within each of these boxes, no two of which overlap, is cleared and drawn anew.
     void draw(const DrawList&, const Target*, int width, int height, bool opaque, const std::vector<PixelBox>& within);
     void show(const Target&);  // in the window

@@ -66,8 +66,7 @@ bool Canvas::end() {
     shown.width = _->width;
     shown.height = _->height;
     shown.context = Renderer::generation();
-    if (!whole && !painted) renderer.prepare(_->width, _->height);
-    readPlacesAhead();
+    if (!whole && !painted && renderer.prepare(_->width, _->height)) readPlacesAhead();
     return !changed.empty();
 }
 void Canvas::redraw() {
