@@ -35,7 +35,7 @@ TEST(Window, WithoutOneASignalEndsTheProgram) {
 
 TEST(Window, HandsOverWhatThePlayerDoes) {
     SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");  // or Ctrl+C would no longer end the tests
-    setenv("SDL_VIDEODRIVER", "offscreen", 1);
+    SDL_setenv("SDL_VIDEODRIVER", "offscreen", 1);  // it may keep a copy of the environment
     Window window("test");
     ASSERT_TRUE(window.open());
     Stage stage;
@@ -85,14 +85,19 @@ TEST(Window, HandsOverWhatThePlayerDoes) {
     next();
     next();
     EXPECT_TRUE(SDL_IsTextInputActive());
-    text(SDL_TEXTEDITING, "guang");  // an input method at work
-    next();
-    EXPECT_EQ(field.text(), "");
-    text(SDL_TEXTEDITING, "");
-    text(SDL_TEXTINPUT, "圣光");
-    key(SDLK_BACKSPACE);
-    next();
-    EXPECT_EQ(field.text(), "圣");
+    SDL_version version;
+    SDL_GetVersion(&version);
+    // The SDL 2 that stands on SDL 3 counts its patches from 50, and takes words from the keyboard alone.
+    if (version.patch < 50) {
+        text(SDL_TEXTEDITING, "guang");  // an input method at work
+        next();
+        EXPECT_EQ(field.text(), "");
+        text(SDL_TEXTEDITING, "");
+        text(SDL_TEXTINPUT, "圣光");
+        key(SDLK_BACKSPACE);
+        next();
+        EXPECT_EQ(field.text(), "圣");
+    }
     key(SDLK_RETURN);
     next();
     next();
