@@ -14,6 +14,7 @@
 namespace {
 enum { TRAILING = 1, DODGE };
 constexpr size_t MOST_BUFFS = 5;
+constexpr float TITLE = 166, LOWEST_TITLE = 142;  // above the feet; the lower it is, the more is seen of those behind
 
 // Models are drawn larger than they stand on the field; the other edition's come in their size.
 float modelScale(ClipKind kind, const std::string& id) { return marlo() && ClipModel::own(kind, id) ? 1 : .3f; }
@@ -62,6 +63,9 @@ void FighterView::makeBody(const Fighter& fighter) {
     _body = &_view["Panel_hero"].show(makeFigure(_model));
     _body->setPosition(_panel.size().width / 2, 0).setScale(scaleOf(fighter));
     ClipPlayer::of(*_body)->mirrored(_side < 0).light(_light.ahead, _light.behind);
+    const Rect box = ClipPlayer::of(*_body)->box();
+    const float top = (box.y + box.height) * _body->scale().y;
+    _view["Panel_title"].setPosition(0, std::clamp(top, LOWEST_TITLE, TITLE) - TITLE);
     animate(fighter);
 }
 

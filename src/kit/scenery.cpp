@@ -7,6 +7,7 @@
 #include "platform/device/files.h"
 #include "platform/paint/canvas.h"
 #include "platform/paint/color.h"
+#include "platform/widgets/stage.h"
 #include "tables/fight.h"
 
 static constexpr float STRIP_WIDTH = 2180;
@@ -39,6 +40,7 @@ constexpr struct Layer {
     int pictures;
     bool before = false;  // the figures
     bool sinks = false;   // in the middle, where it would hide their feet; what rises from it stands half-way along
+    bool tall = false;    // lies where a phone's buttons are, and is seen only above those of a taller one
 } LAYERS[] = {{"far", "up", .15f, 1},
               {"beyond", "up", .15f, 2},
               {"road", "down", 1, 1},
@@ -47,6 +49,7 @@ constexpr struct Layer {
               {"near", "down", 1, 2},
               {"wing", "front", 1.5f, 2, true, true},
               {"front", "front", 1.5f, 1, true},
+              {"deep", "front", 1.5f, 1, true, false, true},
               {"air", "front", 0, 1, true}};
 constexpr float WIDTH = 720, HEIGHT = 1280;
 constexpr double ROUND = 172800;  // units of the road until all layers stand as in the beginning
@@ -68,7 +71,9 @@ public:
         for (const auto& [tile, layer, index, count] : _tiles) {
             const int number = index % layer->pictures;
             tile->setPicture(mapPicture(number ? Words{layer->name, "_", number}.text : layer->name));
-            tile->setVisible(!hasFile(layer->strip) && pictureOf(tile->picture()).size.width == WIDTH);  // some lack it
+            const bool isTall = Stage::current()->size().height > HEIGHT;
+            tile->setVisible((isTall || !layer->tall) && !hasFile(layer->strip) &&
+                             pictureOf(tile->picture()).size.width == WIDTH);  // some lack it
         }
         place();
     }
