@@ -160,5 +160,5 @@ void HookHero::hitEffect(const TAB_EffectPerfor& row, const Share& share) {
             .setScale(_heroScale);
     showHit(_fightUI.effects, anchor("body"), {.position = _side}, _fightUI.getDamage() / share.segments, share, 0);
     player().play(share.last() ? "death" : "behit");
-    if (share.last()) _fightUI.playItemGetAction(anchor("body"));
+    if (share.last()) _fightUI.playItemGetAction(anchor("foot"));
 }
