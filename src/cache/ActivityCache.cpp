@@ -84,7 +84,10 @@ ActivityState::ActivityState() {
     onAny([this](const MSG_ACTIVITY_GETDATA_RESP& answer) {
         if (!answer.returncode)
             for (const ActivityData& data : answer.list) store({data});
-        if (!loading()) refBackendCache();
+        if (loading()) return;
+        for (const ActivityData& data : answer.list)  // the other records may take a while
+            tellPages(data.gmid, [](ActivityPage& page) { page.backendUpdate(); });
+        refBackendCache();
     });
     on([this](const MSG_ACTIVITY_NOTICECNANGE_RESP& notice) {
         if (!loading()) takeChanges(notice.changelist);
@@ -144,12 +147,16 @@ void ActivityState::takeChanges(const std::vector<ActivityBaseInfo>& changes) {
     }
     schedulerRefAct();
 }
-// Asks for the next record of the queue. Special activities answer for themselves, so nothing waits for them.
+// Asks for the next record of the queue, first for what the player looks at. Special activities answer for themselves,
+// so nothing waits for them.
 void ActivityState::schedulerRefAct() {
     if (_backendlist.empty()) return;
     while (!_backendlist.empty()) {
-        const ActivityBaseInfo entry = _backendlist.front();
-        _backendlist.erase(_backendlist.begin());
+        const auto shown = std::find_if(_backendlist.begin(), _backendlist.end(),
+                                        [this](const ActivityBaseInfo& entry) { return isShown(entry.gmid); });
+        const auto next = shown == _backendlist.end() ? _backendlist.begin() : shown;
+        const ActivityBaseInfo entry = *next;
+        _backendlist.erase(next);
         if (entry.activityid < FIRST_OWN_REQUEST) {
             _schedulerAT = entry;
             return send(MSG_ACTIVITY_GETDATA_REQ{.gmid = {entry.gmid}});
@@ -162,6 +169,17 @@ void ActivityState::refBackendCache() {
     if (!_backendlist.empty()) return g_manager->after(.01, [] { ActivityCache->schedulerRefAct(); });
     _schedulerAT.reset();
     updateViews(false);
+}
+void ActivityState::tellPages(int64_t gmid, const std::function<void(ActivityPage&)>& tell) const {
+    for (const std::string& name : std::vector(openlist)) {
+        auto* const page = g_manager->find<ActivityPage>(name);
+        if (page && page->gmid == gmid) tell(*page);
+    }
+}
+bool ActivityState::isShown(int64_t gmid) const {
+    bool shown = false;
+    tellPages(gmid, [&shown](const ActivityPage&) { shown = true; });
+    return shown;
 }
 void ActivityState::updateViews(bool summonToo) const {
     for (const std::string& name : std::vector(openlist)) {
@@ -249,16 +267,11 @@ void ActivityState::takeClaim(const MSG_ACTIVITY_ONREWARD_RESP& answer) {
     if (answer.returncode && !answer.gmid) _quietClaims.clear();  // a refusal need not say what it refuses
     const bool quiet = _quietClaims.erase({answer.gmid, answer.index});
     if (answer.returncode || answer.gmid <= 0) return;
-    const auto pageOf = [&answer](const std::string& name) {
-        auto* const page = g_manager->find<ActivityPage>(name);
-        return page && page->gmid == answer.gmid ? page : nullptr;
-    };
-    const bool told = quiet && std::any_of(openlist.begin(), openlist.end(), pageOf);
+    const bool told = quiet && isShown(answer.gmid);
     if (!told) g_award(answer.award, g_first_popup_opening ? DlgManager::_tips : DlgManager::_window);
     if (const ActivityPtr claimedIn = record(answer.gmid))
         if (Rule* rule = claimedIn->ruleAt(answer.index)) rule->rewardstatus = answer.rewardstatus;
-    for (const std::string& name : std::vector(openlist))
-        if (ActivityPage* page = pageOf(name)) page->updateItem(answer);
+    tellPages(answer.gmid, [&answer](ActivityPage& page) { page.updateItem(answer); });
 }
 
 // --- questions -------------------------------------------------------------------------------------------------------

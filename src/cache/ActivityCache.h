@@ -122,6 +122,8 @@ private:
     void closeSpecial(int64_t activityid);
     void takeClaim(const activity::MSG_ACTIVITY_ONREWARD_RESP&);
     void updateViews(bool summonToo) const;
+    void tellPages(int64_t gmid, const std::function<void(ActivityPage&)>& tell) const;  // the open ones
+    bool isShown(int64_t gmid) const;
     template <class Answer>
     void keepSpecial(int64_t activityid, Answer* kept);
     void listenForStores();

@@ -17,7 +17,10 @@ DispatchState::DispatchState() {
         AdventureList = answer.adventure;
         refreshcount = answer.refreshcount;
     });
-    on([this](const MSG_ADVENTURE_RENOVAT_RESP& answer) { AdventureList = answer.adventure; });
+    on([this](const MSG_ADVENTURE_RENOVAT_RESP& answer) {
+        AdventureList = answer.adventure;
+        refreshcount = answer.refreshcount;
+    });
     on([this](const MSG_ADVENTURE_AWARD_RESP& answer) {
         const auto claimed = [&](const Adventure& one) {
             return std::count(answer.id.begin(), answer.id.end(), one.id);

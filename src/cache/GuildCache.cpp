@@ -187,8 +187,8 @@ void GuildState::followSkills() {
     });
 }
 void GuildState::initGuildSkill(const std::vector<player::Trick>& all) {
-    if (myGuildData.skill) return;
     myGuildData.skill.emplace();
+    myGuildData.pveSkill.clear();
     for (const player::Trick& slot : all)
         if (slot.skilltype == RoutineSkills || slot.skilltype == CombatSkills)
             skillsOf(slot.skilltype, slot.profession)->push_back(slot);

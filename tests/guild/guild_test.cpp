@@ -209,6 +209,14 @@ TEST(Guild, SkillsRiseInTurnAndComeBackWithAReset) {
     EXPECT_EQ(client.text("Text_active_lv_num"), "7");
 }
 
+TEST(Guild, ASkillThatIsRaisedAsTheLineBreaksIsKnownAfterwards) {
+    Guildsman client;
+    client.veteran().press("Button_skill").answersAfter(1).tap("Button_activate").breakLine();
+    EXPECT_EQ(SkillTree(RoutineSkills, 1).currentSlot(), 3);
+    client.answersAfter(0).advance(3);
+    EXPECT_EQ(SkillTree(RoutineSkills, 1).currentSlot(), 4);
+}
+
 TEST(Guild, EnvelopesAreGrabbedBoughtAndEnd) {
     Guildsman client;
     client.veteran().press("Button_red").press("Button_rob");

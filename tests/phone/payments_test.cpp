@@ -95,6 +95,37 @@ TEST(Payments, OverASlowLineTheGoodsAreToldOnceTheirCountIsKnown) {
     EXPECT_EQ(client.question(), "「启程礼包」已到账");
 }
 
+TEST(Payments, WhatIsSoldOnceIsSoldOutOnceItHasArrived) {
+    Payer client;
+    client.open("UIActivityLifetime").advance(.5).tap("Button_get").advance(.5);
+    ASSERT_EQ(timesIn(client.phone.heard(), "payFuc"), 1u);
+    client.toasts();
+    client.answersAfter(3);  // and many other activities count the payment, too
+    send(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = g_sdk_pay_args.recharId});
+    for (int second = 0; second < 30 && client.toasts().empty(); second++) client.advance(1);
+    EXPECT_FALSE(client.shows("Button_get"));
+    EXPECT_TRUE(client.shows("Image_got"));
+}
+
+TEST(Payments, APrivilegeCountsOnThePagesThatAreOpen) {
+    const std::tuple<const char*, int64_t, const char*> pages[] = {{"UIFastFighting", QUICK_IDLE_PACK, "Text_activate"},
+                                                                   {"UIRisks", MORE_DISPATCHES_PACK, "Text_activate_1"},
+                                                                   {"UIChaosTips", CHAOS_PACK, "Text_activate"}};
+    for (const auto& [screen, pack, label] : pages) {
+        Client client;
+        client.logInVeteran().enterCity().openSample(screen).advance(.5);
+        if (screen == std::string("UIRisks")) client.tap("Button_privilege");
+        EXPECT_FALSE(client.shows(label)) << screen;
+        for (const GiftPack& one : std::vector(RechargeCache->giftlist))
+            if (one.giftid == pack && one.costtype == RechargeState::MONEY)
+                send(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = one.product});
+            else if (one.giftid == pack)
+                send(recharge::MSG_RECHARGE_BUY_REQ{.giftid = pack});
+        client.advance(.5);
+        EXPECT_TRUE(client.shows(label)) << screen;
+    }
+}
+
 TEST(Payments, WhoWasAwayIsToldWhatHasArrived) {
     Payer client;
     const std::pair<const char*, PayArgs> products[] = {{"a pack", payArgsOf(client.pack())},

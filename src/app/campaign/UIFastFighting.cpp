@@ -22,7 +22,7 @@ class UIFastFighting : public UIBase {
         addReddot(nodes["Button_fast_fight"], [] { return PlayerCache->reddotFastfree(); }, {.dx = -10, .dy = -6});
         setRich(nodes["Text_des1"], g_getStrById(142 /*立即获得120分钟的挂机收…*/));
         showPreview(nodes["ListView_goods"], idleDropsOf(g_player.levelid));
-        drawOn<player::MSG_PLAYER_UPDATE_RESP>();
+        drawOn<player::MSG_PLAYER_UPDATE_RESP, recharge::MSG_RECHARGE_GETRECHARGELIST_RESP>();
         drawUI();
     }
     void closeUI() override {

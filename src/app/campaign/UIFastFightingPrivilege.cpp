@@ -10,6 +10,10 @@ class UIFastFightingPrivilege : public UIBase {
             close();
             openRechargeStore(StoreTab::Privileges);
         });
+        drawOn<recharge::MSG_RECHARGE_GETRECHARGELIST_RESP>();
+        drawUI();
+    }
+    void drawUI() override {
         for (const GiftPack& pack : RechargeCache->packsOf(RechargeState::PRIVILEGE)) {
             if (pack.giftid != QUICK_IDLE_PACK) continue;
             const bool held = pack.buycount > 0;

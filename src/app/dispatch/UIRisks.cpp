@@ -40,7 +40,7 @@ static std::vector<Adventure> inBoardOrder(std::vector<Adventure> missions) {
 class UIRisks : public UIBase {
     static constexpr int64_t PRECIOUS = 3;
     static constexpr int TICKING = 1;
-    int64_t refreshcount = DispatchCache->refreshcount;
+    const int64_t& refreshcount = DispatchCache->refreshcount;
     std::vector<Adventure> rows;  // a mission that is started keeps its place
     int64_t shownComplete = 0;
     Node& list = nodes["ListView_chapter_reward"];
@@ -50,8 +50,11 @@ class UIRisks : public UIBase {
         wireButtons();
         drawPrivileges();
         marloCoins(*this);
-        on([this](const MSG_ADVENTURE_LIST_RESP& answer) { takeList(answer.refreshcount); });
-        on([this](const MSG_ADVENTURE_RENOVAT_RESP& answer) { takeList(answer.refreshcount); });
+        drawOn<MSG_ADVENTURE_LIST_RESP, MSG_ADVENTURE_RENOVAT_RESP>();
+        on([this](const recharge::MSG_RECHARGE_GETRECHARGELIST_RESP&) {
+            drawPrivileges();
+            send(MSG_ADVENTURE_LIST_REQ{});  // a privilege brings more free refreshes
+        });
         on([this](const MSG_ADVENTURE_START_RESP& answer) { showStarted(answer); });
         on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawHoldings(); });
         drawUI();
@@ -68,10 +71,6 @@ class UIRisks : public UIBase {
         Node& tips = nodes["Panel_privilege_tips"];
         for (Node* toggle : {&nodes["Button_privilege"], &tips})
             toggle->onTap([&tips] { tips.setVisible(!tips.visible()); });
-    }
-    void takeList(int64_t freeRefreshes) {
-        refreshcount = freeRefreshes;
-        drawUI();
     }
 
     // --- drawing ---
@@ -98,6 +97,7 @@ class UIRisks : public UIBase {
             nodes[{"Text_activate_", number}].setVisible(owned[number - 1]);
             nodes[{"Text_not_active_", number}].setVisible(!owned[number - 1]);
         }
+        nodes["Panel_effect_btn"].clear();
         if (owned[0] || owned[1]) loopEffect(nodes["Panel_effect_btn"], 132);
     }
     List::Pair refreshPrice() const {

@@ -11,12 +11,17 @@ class UIChaosTips : public UIBase {
     void onInit() override {
         nodes["Text_tips"].setText(g_getStrById(1290 /*特权礼包：每日免费次数+%s…*/,
                                                 {packBonus(FREE_CHAOS_ATTEMPTS), packBonus(BOUGHT_CHAOS_ATTEMPTS)}));
-        nodes["Text_activate"].setVisible(RechargeCache->chaosVip);
-        nodes["Button_go"].setVisible(!RechargeCache->chaosVip).onTap([this] {
+        nodes["Button_go"].onTap([this] {
             close();
             openRechargeStore(StoreTab::Privileges);
         });
         nodes["Button_Close"].onTap([this] { close(); });
+        drawOn<recharge::MSG_RECHARGE_GETRECHARGELIST_RESP>();
+        drawUI();
+    }
+    void drawUI() override {
+        nodes["Text_activate"].setVisible(RechargeCache->chaosVip);
+        nodes["Button_go"].setVisible(!RechargeCache->chaosVip);
     }
     void setData(const Value& offer) override {
         const int64_t cost = offer["cost"].toInt(chaosAttempts().price()), kind = offer["kind"].toInt();

@@ -35,6 +35,7 @@ class UIMartialArtsBuy : public UIBase {
         });
         on([this](const chaos::MSG_CHAOS_LEVEL_AUTO_RESP&) { close(); });
         on([this](const chaos::MSG_CHAOS_AUTO_RESP&) { close(); });
+        drawOn<recharge::MSG_RECHARGE_GETRECHARGELIST_RESP>();
         buyNum.upTo([this] { return std::max<int64_t>(limit(), 1); });
         drawUI();
     }
