@@ -90,6 +90,22 @@ TEST_F(Towers, WeakMonstersFleeAndARefusedNextFloorCanBeTriedAgain) {
     EXPECT_EQ(client.tap("Button_next").sent(), "MSG_TOWER_CHALLENGE_REQ");
 }
 
+TEST_F(Towers, AFloorThatMayNotBeSkippedIsWatchedAlsoAfterAFlight) {
+    enter(5);
+    tap("Button_challenge_2");
+    tap("Button_challenge");
+    tap("Image_show_bg");
+    int64_t equal = 0;
+    for (const TAB_ClimbTower& floor : g_tabSrc<TAB_ClimbTower>())
+        if (floor.FightValueRecommend < g_player.fightpower) equal = floor.id;
+    client.role().player.tower_process = equal - 1;
+    client.role().player.lv = 999;  // the tables show the button to nobody else
+    client.advance(.1);
+    tap("Button_next");
+    client.advance(1.5).toasts();
+    EXPECT_EQ(client.tap("Button_skip").toasts(), g_getStrById(2370 /*战力超出敌方%s后可跳过战…*/, {"30%"}));
+}
+
 TEST_F(Towers, SweepsAreFreeThenPaidAndRenewedAtMidnight) {
     enter(5);
     const int64_t diamonds = g_player.diamond;

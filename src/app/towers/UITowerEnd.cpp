@@ -12,11 +12,11 @@
 class UITowerEnd : public ResultScreen {
     const bool afterFlight = _args["uifrom"].toText() == "UITowerRun";
 
-    static std::string floorName() { return g_getStrById(360 /*第%s层*/, {g_player.tower_process}); }
-    static std::string description() { return g_getStrById(179 /*%s*/, {floorName()}); }
+    static std::string floorName(int64_t floor) { return g_getStrById(360 /*第%s层*/, {floor}); }
+    static std::string description(int64_t floor) { return g_getStrById(179 /*%s*/, {floorName(floor)}); }
 
     void onInit() override {
-        end.fight_des = description();
+        end.fight_des = description(g_player.tower_process);
         drawResult({.guard = .5, .closesItself = true});
         const bool top = g_player.tower_process >= int64_t(g_tabSrc<TAB_ClimbTower>().size());
         nodes["Button_next"].setVisible(!top).onTap([this] { changeNext(); });
@@ -25,9 +25,10 @@ class UITowerEnd : public ResultScreen {
 
     void changeNext() {
         if (afterFlight || !g_manager->find("UITower")) {
-            const auto fought = [own = ScreenRef(*this)](const tower::MSG_TOWER_CHALLENGE_RESP& answer) {
+            const auto fought = [own = ScreenRef(*this), floor = g_player.tower_process + 1](
+                                    const tower::MSG_TOWER_CHALLENGE_RESP& answer) {
                 own->close();
-                takeBattle(answer);
+                takeBattle(answer, floor);
             };
             g_submit(tower::MSG_TOWER_CHALLENGE_REQ{}, fought, {.alone = true});
             return;
@@ -36,12 +37,13 @@ class UITowerEnd : public ResultScreen {
         if (LineScene* scene = findLineScene(FIGHT_TYPE_2000)) scene->changeFunc();
         close();
     }
-    static void takeBattle(const tower::MSG_TOWER_CHALLENGE_RESP& answer) {
+    static void takeBattle(const tower::MSG_TOWER_CHALLENGE_RESP& answer, int64_t floor) {
         const Fight fight{.type = FIGHT_TYPE_2000,
                           .lineup = TOWER_LINEUP,
-                          .rival = floorName(),
-                          .description = description(),
-                          .award = answer.award};
+                          .rival = floorName(floor),
+                          .description = description(floor),
+                          .award = answer.award,
+                          .more = {{"floor", floor}}};
         if (isMonsterRun(answer.data)) {
             const RunningBattle fled{.type = fight.type,
                                      .table = getBattleData(answer.data),
