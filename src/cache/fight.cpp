@@ -67,7 +67,8 @@ bool hasHero(const lineup::Lineup& line) {
 }
 
 void saveLineup(const lineup::Lineup& line, const std::string& toast) {
-    const auto saved = [toast] {
+    const auto saved = [line, toast] {
+        g_player.lineups.at(size_t(line.lineuptype)) = line;  // the list that is asked for then may take seconds
         if (!toast.empty()) g_openTips(toast);
     };
     g_submit(lineup::MSG_LINEUP_SAVE_REQ{.lineuptype = line.lineuptype,

@@ -318,6 +318,23 @@ TEST_F(LineEditing, NoLineUpIsEditedFromNothing) {
     EXPECT_EQ(taken(), "4") << "the peak goes on with the team of the rank matches";
 }
 
+TEST_F(LineEditing, WhatIsBeingSavedIsNoChangeUnlessItIsRefused) {
+    own(ofTypes({1, 2}));
+    line(MAIN_LINEUP, {1, 2});
+    for (const int64_t code : {0, 1012}) {
+        editLineup(MAIN_LINEUP, "UIMyHeroBag");
+        client.advance(.3).tap(place(1)).tap("Button_challenge").answer(lineup::MSG_LINEUP_LIST_RESP{
+            .lineups = {g_player.lineups[MAIN_LINEUP]}});  // asked for before
+        EXPECT_EQ(taken(), "2");
+        if (code) client.answer(lineup::MSG_LINEUP_SAVE_RESP{.returncode = code});
+        g_manager->findMore("UILine", 0)->closeUI();
+        EXPECT_EQ(client.isOpen("UISureAgain"), code != 0);
+        if (!code) client.answer(lineup::MSG_LINEUP_SAVE_RESP{});
+        EXPECT_EQ(g_player.lineups[MAIN_LINEUP].heroid[0], code ? 1 : 0) << "the list is yet to come";
+        line(MAIN_LINEUP, {1, 2});
+    }
+}
+
 TEST_F(LineEditing, AModeBeginsWithACopyOfTheMainLineUp) {
     line(1, {0, 4});
     line(4, {7});

@@ -10,7 +10,8 @@
 class EditOnly : public FightMode {
     using FightMode::FightMode;
 
-    std::vector<int64_t> sent;  // right before a match
+    std::map<int64_t, lineup::Lineup> sent;  // to be saved, by type
+    std::vector<int64_t> sentForMatch;
 
     bool fights() const override { return false; }
     bool keepsEdits() const override { return true; }
@@ -35,15 +36,22 @@ class EditOnly : public FightMode {
         };
         std::vector<LinePage> tabs;
         for (const LineType& line : GameLineTypeCK)
-            if (belongs(line)) tabs.push_back({startingLineup(line.type), line.shown ? line.name : 0});
+            if (belongs(line))
+                tabs.push_back({isOnItsWay(line.type) ? sent.at(line.type) : startingLineup(line.type),
+                                line.shown ? line.name : 0});
         return tabs.empty() ? FightMode::pages() : tabs;
     }
+    bool isOnItsWay(int64_t type) const { return sent.count(type) && g_isAwaiting<lineup::MSG_LINEUP_SAVE_REQ>(); }
+    lineup::Lineup saved(const lineup::Lineup& edited) const override {
+        return isOnItsWay(edited.lineuptype) ? sent.at(edited.lineuptype) : FightMode::saved(edited);
+    }
 
-    static bool send(const lineup::Lineup& line, const std::string& toast) {
+    bool send(const lineup::Lineup& line, const std::string& toast) {
         if (!hasHero(line)) {
             g_showTipsById(413 /*请至少上阵一名英雄*/);
             return false;
         }
+        sent[line.lineuptype] = line;
         saveLineup(line, toast);
         if (line.lineuptype == MAIN_LINEUP) g_need_change_hook_formation = true;
         return true;
@@ -71,7 +79,7 @@ class EditOnly : public FightMode {
         const std::string save = g_getStrById(242 /*保存*/);
         scene.root()["Text_challenge"].setText(left ? Words{save, " ", left} : Words(save));
         if (!match.matchtime || left > 1 || !hasHero(line) || !scene.draft.isChanged(scene.draft.page())) return;
-        if (std::exchange(sent, line.heroid) != line.heroid) saveLineup(line);
+        if (std::exchange(sentForMatch, line.heroid) != line.heroid) send(line, "");
     }
 
     std::vector<size_t> changedTabs() const {
