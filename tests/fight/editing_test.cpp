@@ -323,8 +323,10 @@ TEST_F(LineEditing, WhatIsBeingSavedIsNoChangeUnlessItIsRefused) {
     line(MAIN_LINEUP, {1, 2});
     for (const int64_t code : {0, 1012}) {
         editLineup(MAIN_LINEUP, "UIMyHeroBag");
-        client.advance(.3).tap(place(1)).tap("Button_challenge").answer(lineup::MSG_LINEUP_LIST_RESP{
-            .lineups = {g_player.lineups[MAIN_LINEUP]}});  // asked for before
+        client.advance(.3)
+            .tap(place(1))
+            .tap("Button_challenge")
+            .answer(lineup::MSG_LINEUP_LIST_RESP{.lineups = {g_player.lineups[MAIN_LINEUP]}});  // asked for before
         EXPECT_EQ(taken(), "2");
         if (code) client.answer(lineup::MSG_LINEUP_SAVE_RESP{.returncode = code});
         g_manager->findMore("UILine", 0)->closeUI();

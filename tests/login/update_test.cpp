@@ -332,6 +332,13 @@ TEST_F(SecondUpdate, AStartMeanwhileDisturbsNothing) {
         EXPECT_EQ(soundVersion(), "1.0.2");
     }
 }
+TEST_F(SecondUpdate, APackageThatAnotherClientHasOutrunChangesNothing) {
+    installFirst();
+    ASSERT_TRUE(ends(start(-1)));
+    fs::copy(place / "1.0.1.zip", device / PACKAGE_FILE);
+    EXPECT_EQ(installPackage(md5Of(device / PACKAGE_FILE), "1.0.1", stop), "");
+    EXPECT_EQ(soundVersion(), "1.0.2");
+}
 
 // Gives what has been laid down, at once.
 struct Shelf : Http {

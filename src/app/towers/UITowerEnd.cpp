@@ -25,8 +25,8 @@ class UITowerEnd : public ResultScreen {
 
     void changeNext() {
         if (afterFlight || !g_manager->find("UITower")) {
-            const auto fought = [own = ScreenRef(*this), floor = g_player.tower_process + 1](
-                                    const tower::MSG_TOWER_CHALLENGE_RESP& answer) {
+            const auto fought = [own = ScreenRef(*this),
+                                 floor = g_player.tower_process + 1](const tower::MSG_TOWER_CHALLENGE_RESP& answer) {
                 own->close();
                 takeBattle(answer, floor);
             };
