@@ -46,8 +46,8 @@ static void paintLogin(SceneryPen& pen) {
     const Inks blue{{{"leaf", ink("5C8FA0")}}};
     pen.group("landmarks/tower", 128, 700, .86f);
     pen.group("landmarks/mall", 592, 690, .84f);
-    pen.group("tree", 214, 650, .4f, blue, true);
-    pen.group("tree", 500, 644, .42f, blue, true);
+    pen.group("tree", 214, 650, .4f, blue);
+    pen.group("tree", 500, 644, .42f, blue);
     pen.group("landmarks/crystal", 354, 656, .7f);
     pen.hill({{0, 752}, {200, 724}, {420, 742}, {600, 716}, {720, 738}}, 880, ink("3F9C94"), ink("56B8A0"), 5);
     pen.hill({{0, 866}, {240, 842}, {480, 842}, {720, 866}}, 960, ink("F3CB90"), ink("D98F5E"), 5);

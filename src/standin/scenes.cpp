@@ -113,7 +113,7 @@ void stand(SceneryPen& pen, const std::string& group, Point foot, Size room) {
     pen.ellipse(foot.x, foot.y, wide * size * .46f, room.height * .05f, SHADOW, .25f);
     const Inks inks{{{"leaf", ink("3F9C94")}, {"paper", ink("F0705A")}, {"sign", ink("FFD766")}}};
     const float x = foot.x - (planted ? 0 : size * (box.left + box.right) / 2);
-    pen.group(group, x, foot.y - (planted ? 0 : size * (box.bottom - 8)), size, inks, !lit);
+    pen.group(group, x, foot.y - (planted ? 0 : size * (box.bottom - 8)), size, inks, !lit && group != "tree");
 }
 
 // A banner on its pole, blown towards the middle or away from it.

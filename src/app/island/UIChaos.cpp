@@ -65,7 +65,7 @@ class UIChaos : public ChaosScreen {
         button["Image_head"]
             .setPicture({"res/icon/Race/race_", g_tab<TAB_Hero>(realm.Heroid)->HeroRace, ".png"})
             .setGrey(!open);
-        button["Image_gate"].setPicture(open ? "look/building-portal" : "look/building-portal-closed");
+        button["Image_gate"].setPicture({"look/rifts/", name, open ? "" : "-closed"});
         setFloating(button["Panel_float"], open);
 
         Node& time = button["Text_time"].setColor(open ? Color{0x6E, 0xDD, 0xC6} : Color{0xAC, 0x9D, 0xD3});
