@@ -1,15 +1,3 @@
-// The client. Without options it plays the practice game, which it then runs itself.
-//     --server http://HOST[:PORT]     another game
-//     --updates FOLDER                packages that the practice game offers, VERSION.zip each
-//     --veteran                       new roles of the practice game have every gate behind them
-//     --sparse                        it says no more than a server must, over a phone's slow line
-//     --day 21 --at "sat 20:05"       its clock skips ahead to that day of the season, then to that time
-//                                     With any of these four it keeps a game apart, in which the clock stays ahead.
-//     --config NAME                   a variant of res/config.json, "configQDN" without
-//     --edition marlo
-//     --platform android|ios          walks the road of that phone, with the fake one of practice/phone.json
-//     --build qorvm                   another publisher's build than that of the variant
-//     --no-window --frames N --picture FILE [--size 720x1280]
 #include <SDL.h>
 #include <sys/stat.h>
 
@@ -38,6 +26,20 @@
 #include "practice/fake_phone.h"
 #include "practice/server.h"
 
+static constexpr char USAGE[] = R"(The client. Without options it plays the practice game, which it then runs itself.
+  --server http://HOST[:PORT]     another game
+  --updates FOLDER                packages that the practice game offers, VERSION.zip each
+  --veteran                       new roles of the practice game have every gate behind them
+  --sparse                        it says no more than a server must, over a phone's slow line
+  --day 21 --at "sat 20:05"       its clock skips ahead to that day of the season, then to that time
+                                  With any of these four it keeps a game apart, in which the clock stays ahead.
+  --config NAME                   a variant of res/config.json, "configQDN" without
+  --edition marlo
+  --platform android|ios          walks the road of that phone, with the fake one of practice/phone.json
+  --build qorvm                   another publisher's build than that of the variant
+  --no-window --frames N --picture FILE [--size 720x1280]
+)";
+
 namespace {
 struct Options {
     bool window = true, veteran = false, sparse = false;
@@ -51,6 +53,10 @@ struct Options {
 bool read(Options& options, int count, char** words) {
     for (int i = 1; i < count; ++i) {
         const std::string name = words[i];
+        if (name == "--help") {
+            printf("%s", USAGE);
+            exit(0);
+        }
         if (name == "--no-window") {
             options.window = false;
             continue;
@@ -87,7 +93,7 @@ bool read(Options& options, int count, char** words) {
         } else if (value && name == "--config") {
             options.config = value;
         } else if (!value || name != "--size" || sscanf(value, "%fx%f", &options.width, &options.height) != 2) {
-            fprintf(stderr, "%s?\n", name.c_str());
+            fprintf(stderr, "%s? --help lists the options.\n", name.c_str());
             return false;
         }
     }
