@@ -72,7 +72,7 @@ TEST(Window, HandsOverWhatThePlayerDoes) {
         SDL_Event event{};
         event.type = type;
         strcpy(type == SDL_TEXTINPUT ? event.text.text : event.edit.text, words);
-        SDL_PushEvent(&event);
+        window.take(stage, event);  // not every SDL lets a program push words
     };
 
     next();
@@ -85,19 +85,14 @@ TEST(Window, HandsOverWhatThePlayerDoes) {
     next();
     next();
     EXPECT_TRUE(SDL_IsTextInputActive());
-    SDL_version version;
-    SDL_GetVersion(&version);
-    // The SDL 2 that stands on SDL 3 counts its patches from 50, and takes words from the keyboard alone.
-    if (version.patch < 50) {
-        text(SDL_TEXTEDITING, "guang");  // an input method at work
-        next();
-        EXPECT_EQ(field.text(), "");
-        text(SDL_TEXTEDITING, "");
-        text(SDL_TEXTINPUT, "圣光");
-        key(SDLK_BACKSPACE);
-        next();
-        EXPECT_EQ(field.text(), "圣");
-    }
+    text(SDL_TEXTEDITING, "guang");  // an input method at work
+    next();
+    EXPECT_EQ(field.text(), "");
+    text(SDL_TEXTEDITING, "");
+    text(SDL_TEXTINPUT, "圣光");
+    key(SDLK_BACKSPACE);
+    next();
+    EXPECT_EQ(field.text(), "圣");
     key(SDLK_RETURN);
     next();
     next();

@@ -156,54 +156,57 @@ bool Window::read(Stage& stage) {
     type(stage);
     const Size now = size();
     if (now.width != stage.size().width || now.height != stage.size().height) stage.setSize(now);
-    for (SDL_Event event; SDL_PollEvent(&event);) {
-        switch (event.type) {
-            case SDL_QUIT:
-                return false;
-            case SDL_MOUSEBUTTONDOWN:  // the first finger counts as the mouse
-            case SDL_MOUSEBUTTONUP:
-                if (event.button.button == SDL_BUTTON_LEFT)
-                    stage.touch(event.type == SDL_MOUSEBUTTONDOWN ? Touch::Began : Touch::Ended,
-                                inside(float(event.button.x), float(event.button.y)));
-                break;
-            case SDL_MOUSEMOTION:
-                if (event.motion.state & SDL_BUTTON_LMASK)
-                    stage.touch(Touch::Moved, inside(float(event.motion.x), float(event.motion.y)));
-                break;
-            case SDL_MOUSEWHEEL: {
-                int x = 0, y = 0;
-                SDL_GetMouseState(&x, &y);
-                stage.wheel(inside(float(x), float(y)), {-event.wheel.preciseX * 80, -event.wheel.preciseY * 80});
-                break;
-            }
-            case SDL_KEYDOWN:
-                press(stage, event.key.keysym);
-                if (const int key = event.key.keysym.sym; key >= SDLK_F1 && key <= SDLK_F12 && onFunctionKey)
-                    onFunctionKey(key - SDLK_F1 + 1);
-                break;
-            case SDL_TEXTINPUT:
-                stage.typeText(event.text.text);
-                break;
-            case SDL_TEXTEDITING:
-                stage.compose(event.edit.text);
-                break;
-            case SDL_TEXTEDITING_EXT:
-                stage.compose(event.editExt.text);
-                SDL_free(event.editExt.text);
-                break;
-            case SDL_APP_DIDENTERBACKGROUND:
-            case SDL_APP_DIDENTERFOREGROUND:
-                if (onForeground) onForeground(event.type == SDL_APP_DIDENTERFOREGROUND);
-                break;
-            case SDL_WINDOWEVENT:
-                if (event.window.event == SDL_WINDOWEVENT_EXPOSED) _lost = true;
-                break;
-            case SDL_RENDER_DEVICE_RESET:  // the graphics card has forgotten everything
-                Renderer::lost();
-                break;
-            default:
-                break;
+    for (SDL_Event event; SDL_PollEvent(&event);)
+        if (!take(stage, event)) return false;
+    return true;
+}
+bool Window::take(Stage& stage, const SDL_Event& event) {
+    switch (event.type) {
+        case SDL_QUIT:
+            return false;
+        case SDL_MOUSEBUTTONDOWN:  // the first finger counts as the mouse
+        case SDL_MOUSEBUTTONUP:
+            if (event.button.button == SDL_BUTTON_LEFT)
+                stage.touch(event.type == SDL_MOUSEBUTTONDOWN ? Touch::Began : Touch::Ended,
+                            inside(float(event.button.x), float(event.button.y)));
+            break;
+        case SDL_MOUSEMOTION:
+            if (event.motion.state & SDL_BUTTON_LMASK)
+                stage.touch(Touch::Moved, inside(float(event.motion.x), float(event.motion.y)));
+            break;
+        case SDL_MOUSEWHEEL: {
+            int x = 0, y = 0;
+            SDL_GetMouseState(&x, &y);
+            stage.wheel(inside(float(x), float(y)), {-event.wheel.preciseX * 80, -event.wheel.preciseY * 80});
+            break;
         }
+        case SDL_KEYDOWN:
+            press(stage, event.key.keysym);
+            if (const int key = event.key.keysym.sym; key >= SDLK_F1 && key <= SDLK_F12 && onFunctionKey)
+                onFunctionKey(key - SDLK_F1 + 1);
+            break;
+        case SDL_TEXTINPUT:
+            stage.typeText(event.text.text);
+            break;
+        case SDL_TEXTEDITING:
+            stage.compose(event.edit.text);
+            break;
+        case SDL_TEXTEDITING_EXT:
+            stage.compose(event.editExt.text);
+            SDL_free(event.editExt.text);
+            break;
+        case SDL_APP_DIDENTERBACKGROUND:
+        case SDL_APP_DIDENTERFOREGROUND:
+            if (onForeground) onForeground(event.type == SDL_APP_DIDENTERFOREGROUND);
+            break;
+        case SDL_WINDOWEVENT:
+            if (event.window.event == SDL_WINDOWEVENT_EXPOSED) _lost = true;
+            break;
+        case SDL_RENDER_DEVICE_RESET:  // the graphics card has forgotten everything
+            Renderer::lost();
+            break;
+        default:
+            break;
     }
     return true;
 }

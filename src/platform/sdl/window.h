@@ -19,9 +19,10 @@ public:
     Window(const Window&) = delete;
     bool open() const { return _window; }
 
-    bool read(Stage&);      // all input since the last call; false when the player wants to end the client
-    bool seen() const;      // neither hidden nor minimized
-    bool lostPicture();     // what was shown has to be drawn once more; true once
+    bool read(Stage&);  // all input since the last call; false when the player wants to end the client
+    bool take(Stage&, const union SDL_Event&);  // one piece of it
+    bool seen() const;                          // neither hidden nor minimized
+    bool lostPicture();                         // what was shown has to be drawn once more; true once
     void show(bool drawn);  // what was drawn, if anything was; waits until the screen is ready for more
     void comeForward();     // in front of the other programs' windows, as far as the desktop allows that
     Size size() const;      // design units
