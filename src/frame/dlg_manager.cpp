@@ -14,6 +14,7 @@
 #include "frame/ui_base.h"
 #include "platform/net/http.h"
 #include "platform/widgets/stage.h"
+#include "platform/widgets/window_exit.h"
 #include "tables/load.h"
 
 DlgManager* g_manager = nullptr;
@@ -76,7 +77,7 @@ static ScreenKind kindOf(std::string_view screen) {
 
 // --- screens -------------------------------------------------------------------------------------------------------
 UIBase::UIBase() : _args(DlgManager::_opening->args), _root(DlgManager::_opening->root) {
-    for (const char* closer : {"Panel_touch", "Button_back", "Button_close", "Button_Close", "Button_cancel"})
+    for (const char* closer : CLOSERS)
         if (Node* widget = _root.find(closer)) widget->onTap([this] { closeUI(); });
 }
 UIBase::~UIBase() = default;
@@ -325,7 +326,7 @@ void DlgManager::close(UIBase& ui) {
 }
 void DlgManager::cleanUp(Layer layer, std::initializer_list<std::string_view> but) {
     for (UIBase* ui : uiTables())
-        if (ui->_layer == layer && std::find(but.begin(), but.end(), ui->name()) == but.end()) ui->close();
+        if (ui->_layer == layer && ui->kind != ScreenKind::Always) ui->close();
 }
 void DlgManager::cleanAll() {
     _closingAll = true;

@@ -4,6 +4,7 @@
 #include "frame/frame.h"
 #include "kit/jump.h"
 #include "platform/widgets/stage.h"
+#include "platform/widgets/window_exit.h"
 
 std::optional<Point> placeToTouch(const Node& node) {
     const Stage& stage = *Stage::current();
@@ -28,7 +29,7 @@ static bool tap(Node* widget) {
 void goBack() {
     const std::vector<UIBase*> screens = g_manager->uiTables();
     for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
-        for (const char* closer : {"Button_back", "Button_close", "Button_Close", "Button_cancel", "Panel_touch"})
+        for (const char* closer : CLOSERS)
             if (tap((*screen)->root().find(closer))) return;
     if (g_manager->find("UICity") || g_manager->find("UILoginMain")) return askToQuit();
     if (UIBase* bar = g_manager->find("UIMainHome")) tap(bar->root().find("Button_btn_func6"));  // the town

@@ -25,7 +25,7 @@ protected:
     void comeBack() {
         client.logInAnew().enterCity().advance(1);
         for (const auto layer : {DlgManager::_window, DlgManager::_border, DlgManager::_tips})  // other modes' notices
-            g_manager->cleanUp(layer, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat", "UITipsList"});
+            g_manager->cleanUp(layer);
         cityActivityBar()->zoomChargeArea(true);
         client.advance(.3).tap(cityActivityBar()->getButtonByActui("UIAllHeroFight")).advance(.5);
     }

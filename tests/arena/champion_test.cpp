@@ -146,7 +146,7 @@ TEST(Champion, WhoSendsTheReminderAtNoonAwayIsStillRemindedInTheEvening) {
     watchUntil(client, ZoneChampionState::window().start + 2);
     ASSERT_TRUE(client.isOpen("UIZoneHighTips"));
     client.tap("Button_close").advance(.5).skipTo("sat 21:04").advance(2);
-    g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
+    g_manager->cleanUp(DlgManager::_window);
     watchUntil(client, ArenaHighState::beginOn(ArenaHighState::SECOND_DAY) + 2);
     EXPECT_TRUE(client.isOpen("UIArenaHighTips"));
 }

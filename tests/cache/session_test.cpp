@@ -245,7 +245,7 @@ TEST_F(Session, HoldsAtAnyMoment) {
         int taps = 0;
         for (int i = any(6); i >= 0 && inCity(); i--) {
             for (const auto layer : {DlgManager::_window, DlgManager::_border, DlgManager::_tips})
-                g_manager->cleanUp(layer, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
+                g_manager->cleanUp(layer);
             switch (any(7)) {
                 case 0:
                 case 1:

@@ -48,7 +48,7 @@ struct Results : testing::Test {
     void enterStrongAtStage(int64_t cleared) {
         client.logInVeteran().role().player.levelid = cleared;
         client.advance(.1).enterCity().advance(.5);
-        g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
+        g_manager->cleanUp(DlgManager::_window);
     }
     static battle::BattleData record(int64_t ground, bool won) {
         battle::BattleData made = makeBattle(7, {ground, 1, 0});

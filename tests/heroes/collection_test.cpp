@@ -15,7 +15,7 @@ protected:
     }
     void openBuilding(const char* tab = nullptr) {
         client.advance(1);
-        g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
+        g_manager->cleanUp(DlgManager::_window);
         const float side = client.widget("Button_back").centre().x < 0 ? 1 : -1;
         client.drag("Button_call", 340 * side).advance(1);
         tap({"Button_back"});

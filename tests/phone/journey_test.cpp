@@ -74,7 +74,7 @@ protected:
         pass(3);
         client.type("TextField_name", "Ann").tap("Button_role");
         pass(3);
-        g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
+        g_manager->cleanUp(DlgManager::_window);
     }
     void winFirstStage() {
         openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});

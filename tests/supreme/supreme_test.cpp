@@ -14,9 +14,7 @@
 
 using namespace topcompetition;
 
-static void closePopups() {
-    g_manager->cleanUp(DlgManager::_window, {"UIMainHomeTitle", "UIMainHome", "UIMainHomeChat"});
-}
+static void closePopups() { g_manager->cleanUp(DlgManager::_window); }
 static void enterHub(Client& client) {
     closePopups();
     for (const char* screen : {"UISupremeFight", "UISeverFightMain"}) g_closeDlgWithName(screen);

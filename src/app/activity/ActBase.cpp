@@ -1,6 +1,7 @@
 #include "app/activity/ActBase.h"
 
 #include "kit/popups.h"
+#include "platform/widgets/window_exit.h"
 
 ActivityPtr findActivity(ActivityId id) {
     return id.picture ? ActivityCache->getGmdataByPicidAndActid(id.activityid, id.picture)
@@ -41,7 +42,7 @@ void ActBase::onInit() {
     PushManager::push("UIActivityTitle");
 }
 bool ActBase::hasWayOut() const {
-    for (const char* closer : {"Panel_touch", "Button_back", "Button_close", "Button_Close", "Button_cancel"})
+    for (const char* closer : CLOSERS)
         if (const Node* given = nodes.find(closer); given && given->visible()) return true;
     return false;
 }

@@ -18,9 +18,9 @@ static bool isOfOtherEdition(pugi::xml_node element) {
 
 static bool showsTheExit(pugi::xml_node element) {
     if (isOfOtherEdition(element)) return false;
-    for (const char* closer : {"Button_back", "Button_close", "Button_Close", "Button_cancel"})
-        if (isNamed(element, closer)) return true;
     const std::string_view kind = element.name();
+    for (const char* closer : CLOSERS)
+        if (kind == "Button" && isNamed(element, closer)) return true;
     return (kind == "Button" && hasStyle(element, "close")) || (kind == "Text" && hasStyle(element, "hint"));
 }
 
