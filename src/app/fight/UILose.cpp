@@ -17,7 +17,6 @@ class UILose : public ResultScreen {
     const bool inMaze = end.type == FIGHT_TYPE_9000;
 
     void onInit() override {
-        for (const char* field : {"appearanceData", "fightdata", "position", "planewar_g_type"}) _args.ignore(field);
         keyByFightType();
         end.won = false;
         drawResult({.guard = .2, .closesItself = end.type != FIGHT_TYPE_2001});

@@ -45,7 +45,6 @@ class UIWin : public ResultScreen {
                                 != g_tab<TAB_Level>(g_player.levelid - 1)->ChapterId;
 
     void onInit() override {
-        _args.ignore("fightdata");
         keyByFightType();
         g_closeDlgWithName("UILevelUp");  // it comes again when this closes
         const auto ground = g_tab<TAB_FightGround>(end.type);
