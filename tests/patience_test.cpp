@@ -12,7 +12,10 @@
 #include "practice/world.h"
 #include "views.h"
 
-using Views = std::map<std::string, View>;  // by screen
+using Views = std::map<std::string, View>;  // by screen and name of the widget
+static void add(const View& view, const std::string& screen, Views& all) {
+    for (const std::string& line : view) all[screen + "/" + line.substr(0, line.find_first_of("= "))].push_back(line);
+}
 static constexpr int PARTS = 16;
 
 static std::vector<std::string> screensOf(int part) {
@@ -86,13 +89,19 @@ public:
         for (const std::string& name : names) {
             show(name);
             for (UIBase* screen : g_manager->uiTables())
-                if (!isHome(screen))
-                    addView(screen->root(), all[name + (screen->name() == name ? "" : ", " + screen->name())]);
+                if (!isHome(screen)) {
+                    View view;
+                    addView(screen->root(), view);
+                    add(view, name + (screen->name() == name ? "" : ", " + screen->name()), all);
+                }
             leave();
             goHome();
         }
-        for (const ScreenRef& screen : _home)
-            if (screen) addDots(screen->root(), all[screen->name()]);  // its pictures move
+        for (const ScreenRef& screen : _home) {
+            View dots;  // its pictures move
+            if (screen) addDots(screen->root(), dots);
+            if (screen) add(dots, screen->name(), all);
+        }
         return all;
     }
 
@@ -144,20 +153,23 @@ private:
 class Patience : public testing::TestWithParam<int> {};
 }  // namespace
 
-// What a new login changes on these screens after they have been tapped through.
+// What a new login changes on these screens after they have been tapped through, by screen and widget.
 static std::map<std::string, std::string> newsOfALogin(bool waits, const std::vector<std::string>& names) {
     Player player(waits);
     for (const std::string& name : names) player.tapThrough(name);
     Views known = player.know(names);
     player.logInHome();
-    const Views login = player.know(names);
+    Views login = player.know(names);
     std::map<std::string, std::string> news;
-    for (const auto& [screen, view] : login)
-        if (const std::string changed = difference(known[screen], view); !changed.empty()) news[screen] = changed;
-    for (int looks = 0; looks < 8 && !news.empty(); looks++)  // some change by themselves, such as what a hero says
-        for (const auto& [screen, view] : player.look(names))
-            if (const auto before = login.find(screen); before == login.end() || before->second != view)
-                news.erase(screen);
+    for (const Views& views : {known, login})
+        for (const auto& [widget, view] : views)
+            if (const std::string changed = difference(known[widget], login[widget]); !changed.empty())
+                news[widget] = changed;
+    for (int looks = 0; looks < 8 && !news.empty(); looks++) {  // some change by themselves, such as what a hero says
+        Views again = player.look(names);
+        for (auto one = news.begin(); one != news.end();)
+            one = again[one->first] == login[one->first] ? std::next(one) : news.erase(one);
+    }
     return news;
 }
 INSTANTIATE_TEST_SUITE_P(Of, Patience, testing::Range(0, PARTS));
@@ -166,7 +178,7 @@ TEST_P(Patience, ChangesNothingAboutWhatTheClientKnows) {
     const std::vector<std::string> names = screensOf(GetParam());
     if (names.empty()) GTEST_SKIP();
     const auto forThePatient = newsOfALogin(true, names);  // what a screen has asked for last, say
-    for (const auto& [screen, changed] : newsOfALogin(false, names))
-        if (!forThePatient.count(screen))
-            ADD_FAILURE() << screen << " shows what is no longer true to whoever has left early: " << changed;
+    for (const auto& [widget, changed] : newsOfALogin(false, names))
+        if (!forThePatient.count(widget))
+            ADD_FAILURE() << widget << " shows what is no longer true to whoever has left early: " << changed;
 }

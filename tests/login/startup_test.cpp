@@ -80,7 +80,9 @@ TEST_P(Startup, LeadsANewcomerIntoTheCityAndStraightBack) {
     EXPECT_FALSE(again.client.shows("Button_chat")) << "below its level";
 
     world.drop();
-    const auto failing = std::exchange(onReport, nullptr);  // a request may meet the end of the line
+    const auto failing = std::exchange(onReport, [](const std::string& problem) {
+        EXPECT_EQ(problem.rfind("the line to ", 0), 0u) << problem;  // a request may meet its end
+    });
     for (int i = 0; i < 4; i++) again.settle();
     onReport = failing;
     EXPECT_TRUE(again.client.isOpen("UICity") && !again.client.isOpen("UILoginMain"));
