@@ -109,10 +109,24 @@ TEST_P(Home, ADragOverABuildingOpensNothing) {
     client.tap("Button_mall");
     EXPECT_EQ(client.toasts(), "5级开启");
 }
+// The names above the buildings, as far as they are on the screen: "Panel_mall", which holds "Text_mall".
+static void addBuildingNames(Node& node, std::vector<std::string>& all) {
+    if (!node.visible()) return;
+    const float left = node.toStage({0, 0}).x, right = left + node.size().width;
+    const bool seen = left >= 0 && right <= g_manager->root.size().width;
+    if (seen && node.name.rfind("Panel_", 0) == 0 && node.find("Text_" + node.name.substr(6))) all.push_back(node.name);
+    for (const auto& child : node.children) addBuildingNames(*child, all);
+}
+static std::vector<std::string> buildingNames() {
+    std::vector<std::string> all;
+    addBuildingNames(g_manager->find("UICity")->root(), all);
+    EXPECT_GT(all.size(), 5u);
+    return all;
+}
 TEST_P(Home, TheNameOfABuildingIsItsOwnDoor) {  // none stands so high that it takes the taps of the name above it
     client.advance(1);
-    for (const char* building : {"violent", "research", "arena", "call", "equip", "resonance", "mall"}) {
-        const Node& name = client.widget(Words{"UICity/Panel_", building}.text);
+    for (const std::string& building : buildingNames()) {
+        const Node& name = client.widget("UICity/" + building);
         for (const float part : {.1f, .5f, .9f}) {
             const Point at = name.toStage({name.size().width * part, name.size().height * part});
             const Node* hit = client.stage().hit(at);
@@ -208,8 +222,8 @@ TEST_P(Home, TheChatButtonCoversNoButtonOfAPage) {
     EXPECT_FALSE(covers("UITreasure/Button_back"));
     g_closeDlgWithName("UITreasure");
     client.advance(1);
-    for (const char* name : {"violent", "research", "arena", "call", "equip", "resonance", "mall", "shop"})
-        EXPECT_FALSE(covers(Words{"UICity/Panel_", name}.text.c_str())) << "in the town";
+    for (const std::string& name : buildingNames())
+        EXPECT_FALSE(covers(("UICity/" + name).c_str())) << name << " in the town";
 }
 TEST_P(Home, TheChatButtonCoversNothingOfAPopupOfTheTown) {
     const Node& chat = client.widget("Button_chat");
