@@ -324,7 +324,7 @@ void DlgManager::close(UIBase& ui) {
     if (const std::string unread = ui._args.unread(); ui._entered && !unread.empty())
         report({ui._opener.text(), ": ", ui.name(), " has never read its argument ", unread});
 }
-void DlgManager::cleanUp(Layer layer, std::initializer_list<std::string_view> but) {
+void DlgManager::cleanUp(Layer layer) {
     for (UIBase* ui : uiTables())
         if (ui->_layer == layer && ui->kind != ScreenKind::Always) ui->close();
 }

@@ -37,9 +37,9 @@ public:
     T* find(std::string_view name) {  // what it can do for others, by the small header beside it
         return dynamic_cast<T*>(find(name));
     }
-    std::vector<UIBase*> uiTables();                                        // all that are open, in opening order
-    void cleanUp(Layer, std::initializer_list<std::string_view> but = {});  // closes all that are open in it
-    void cleanAll();  // what a closing screen opens then does not open
+    std::vector<UIBase*> uiTables();  // all that are open, in opening order
+    void cleanUp(Layer);              // closes all that are open in it, but for the KIND Always
+    void cleanAll();                  // closes everything; what a closing screen opens then does not open
     // Closes what must not lie over the goal or under it, by the KIND of each screen: call it before the goal opens.
     // What a closing screen opens does not open, but a Result waits until the player is there. `place` stays if it is
     // open, and what belongs to it.

@@ -5,10 +5,10 @@
 
 #include "frame/value.h"
 
-// How the red dot of a widget behaves. Types 2, 3 and 4 go with a tap, which leaves a marker on the device; whether a
-// marker counts is for the question to say: most want the dot once a login, some once a day, some always.
 class Node;
 
+// How the red dot of a widget behaves. Types 2, 3 and 4 go with a tap, which leaves a marker on the device; whether a
+// marker counts is for the question to say: most want the dot once a login, some once a day, some always.
 struct RedDot {
     enum Type { Plain = 1, Tapped = 2, Daily = 3, Login = 4, Number = 5 };
     int64_t pushType = Plain;

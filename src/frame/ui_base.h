@@ -31,9 +31,9 @@ enum class ScreenKind : uint8_t {
 };
 
 // A screen or a popup. The layout is loaded and the arguments are there before the first member is initialised. A tap
-// on "Panel_touch", "Button_back", "Button_close" or "Button_cancel" calls closeUI() unless it gives them another task.
-// Handlers, timers, HTTP answers and dialog buttons that are registered here end with it: none of them asks whether it
-// is still open.
+// on one of the CLOSERS (window_exit.h), such as "Button_back", calls closeUI() unless the screen gives it another
+// task. Handlers, timers, HTTP answers and dialog buttons that are registered here end with it: none of them asks
+// whether it is still open.
 class UIBase : public Listener {
 public:
     UIBase();
