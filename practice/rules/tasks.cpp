@@ -4,6 +4,7 @@
 #include "cache/MissionCache.h"
 #include "practice/rules/arena.h"
 #include "practice/rules/artifacts.h"
+#include "practice/rules/feats.h"
 #include "practice/rules/friends.h"
 #include "practice/rules/instances.h"
 #include "practice/rules/trial.h"
@@ -101,7 +102,7 @@ static int64_t equipmentOfQuality(const Role& role, int64_t least) {  // in the 
     return pieces;
 }
 // What no deed counts is read where it is kept; nothing where that is nowhere.
-static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, int64_t subject) {
+static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, const List& param) {
     enum {
         PlayerLevel = 13,
         KindsOfHeroes = 15,
@@ -117,6 +118,7 @@ static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, 
         InstanceCleared = 82
     };
     const std::vector<lineup::Lineup>& lines = session.role->lineups;
+    const int64_t subject = param[0];
     switch (goal) {
         case PlayerLevel:
             return session.role->player.lv;
@@ -143,7 +145,7 @@ static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, 
         case InstanceCleared:
             return clearedInstance(session, subject) > 0;
     }
-    return std::nullopt;
+    return featOf(session, goal, param);
 }
 // A daily or main task that the practice game does not count is done as soon as it is asked for.
 template <class Row>
@@ -153,7 +155,7 @@ static Task shortTask(Session& session, int64_t datatype, const Row& row) {
         if (isCounted(row.Type))
             progress = progressOf(*session.role, row.Type, row.u_Param[0], datatype == DailyMission);
         else
-            progress = progressElsewhere(session, row.Type, row.u_Param[0]).value_or(row.Progress);
+            progress = progressElsewhere(session, row.Type, row.u_Param).value_or(row.Progress);
     }
     return {row.id, std::min<int64_t>(progress, row.Progress), progress >= row.Progress, row.Dropid};
 }
@@ -175,9 +177,8 @@ static const TaskList dailyTasks(
 // An achievement that nothing counts stays at 0.
 template <class Row>
 static Task achievement(Session& session, const Row& row) {
-    const int64_t subject = row.u_Param[0];
     const int64_t progress =
-        progressElsewhere(session, row.Type, subject).value_or(progressOf(*session.role, row.Type, subject));
+        progressElsewhere(session, row.Type, row.u_Param).value_or(progressOf(*session.role, row.Type, row.u_Param[0]));
     return {row.id, progress, meetsTarget(progress, row.Progress, row.CompareType), row.Dropid, row.Open};
 }
 // Of each group the first step that is not claimed, or else its last one.

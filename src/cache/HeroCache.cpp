@@ -37,8 +37,6 @@ HeroState::HeroState() {
 // A hero that is there already is changed in place: screens hold it.
 void HeroState::put(const std::vector<hero::Hero>& heroes, bool add) {
     for (const hero::Hero& from : heroes) {
-        if (from.configid && !g_tab<TAB_Hero>(from.configid))
-            report({"hero ", from.configid, " has no row in TAB_Hero"});
         HeroPtr known = getHeroInfo(from.id);
         if (!known) {
             if (!add) continue;

@@ -29,8 +29,6 @@ ItemState::ItemState() {
 // An item that is there already is changed in place: screens hold it.
 void ItemState::put(const std::vector<item::Item>& items) {
     for (const item::Item& from : items) {
-        if (!g_tab<TAB_Item>(from.configid))
-            report({"the bag holds item ", from.configid, ", which has no row in TAB_Item"});
         ItemPtr& known = _byId[from.id];
         if (known) {
             const int64_t score = from.score ? from.score : known->score;  // updates leave it out

@@ -89,8 +89,8 @@ static bool isOfLogin(int id) {
     return type && std::string_view(type->name).compare(0, 6, "login.") == 0;
 }
 
+static constexpr double EXPECTED = 15;  // seconds until an answer counts as missing
 bool NetWorkManager::awaitsAnswer() const {
-    constexpr double EXPECTED = 15;
     return std::any_of(_awaited.begin(), _awaited.end(),
                        [](const auto& one) { return g_manager->stage->now() - one.second < EXPECTED; });
 }
@@ -106,11 +106,19 @@ void NetWorkManager::poll() {
             _awaited.emplace(int(id), g_manager->stage->now());  // as if it never came
     });
     if (phase == Asking && !g_manager->findMore("UISureAgain", QUESTION)) tryAgain();  // closed with all others
+    tellUnanswered();
     if (phase == Trying || phase == Standing) keepTheLine();
     coverWaiting(canOnlyWait());
 }
+void NetWorkManager::tellUnanswered() {
+    const double due = g_manager->stage->now() - EXPECTED;
+    for (const auto& [answer, asked] : _awaited)
+        if (asked > _toldUntil && asked <= due)
+            logLine({MessageType::find(answer - 10000)->name, " has had no answer for ", int(EXPECTED), " seconds"});
+    _toldUntil = due;
+}
 void NetWorkManager::keepTheLine() {
-    if (phase == Standing && wayIn.at != Way::Playing && leavesUsWaiting(15)) _line->close();
+    if (phase == Standing && wayIn.at != Way::Playing && leavesUsWaiting(EXPECTED)) _line->close();
     const GameLine::State state = _line->state();
     if (state == GameLine::Open && phase == Trying) return stands();
     if (state != GameLine::Closed) return;

@@ -64,11 +64,13 @@ private:
     double _first = 0, _next = 0;          // when the first one began, and the next one is due
     double _since = 0;                     // when the line stood
     std::map<int, double> _awaited;        // answers, and when they were asked for
+    double _toldUntil = 0;                 // those that were due by then and had not come stand in the log
     std::set<int> _lostAnswers;
     bool _hasLeft = false;  // the player has logged out: what the server had still said to him is dropped
 
     void open();
     void keepTheLine();
+    void tellUnanswered();
     void stands();
     void failed();
     void tryAgain();

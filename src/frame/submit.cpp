@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <list>
 
-#include "frame/config.h"
 #include "frame/network.h"
 #include "frame/popups.h"
 #include "frame/results.h"
@@ -137,10 +136,7 @@ void Submitted::endOverdue() {
     if (std::any_of(overdue.begin(), overdue.end(),
                     [](const Submitted& one) { return !one._lost && one.isFrom(one._screen); }))
         g_openTips("服务器没有响应，请确认刚才的操作是否成功");
-    for (Submitted& one : overdue) {
-        if (!one._lost) logLine({one._type->name, " has had no answer for ", int(PATIENCE), " seconds"});
-        one.end(nullptr);
-    }
+    for (Submitted& one : overdue) one.end(nullptr);
     showWaiting(std::any_of(waiting.begin(), waiting.end(), [now](const Submitted& one) {
         return !one._lost && one.isFrom(one._screen) && one._deadline - PATIENCE + UNNOTICED <= now;
     }));

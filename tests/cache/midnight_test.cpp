@@ -94,7 +94,7 @@ struct NightOwl : Client {
         game.answer(factionwar::MSG_FACTIONWAR_ACHIEVEMENT_RESP{.wincount = 7});
         game.answer(player::MSG_PLAYER_PLAN_RESP{.planlist = {{.tid = 1, .val = 7}}});
         game.answer(ranking::MSG_RANKING_BOX_RESP{.ranktype = 3, .list = {{.list = {{.id = 7}}}}});
-        game.answer(skin::MSG_SKIN_LIST_RESP{.skin = {{.configid = 1}}});
+        game.answer(skin::MSG_SKIN_LIST_RESP{.skin = {{.configid = 101}}});
         game.answer(team::MSG_TEAM_INVITE_LIST_RESP{.invite = {{.id = 7}}});
         game.answer(team::MSG_TEAM_REQUEST_LIST_RESP{.teamid = 1, .request = {{.id = 7}}});
         game.answer(topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_LIST_RESP{.reward = {{.rewardid = 7}}});

@@ -295,7 +295,9 @@ TEST_F(Idle, InReviewThePlanIsClaimedInItsOrder) {
 
 TEST_F(Idle, TheDropPreviewUnfoldsAllButLockedChapters) {
     arrive(1, 1);
-    client.tap("Button_look").advance(.3).tap("ListView_goods[0]/Panel_chapter");
+    client.tap("Button_look").advance(.3);
+    EXPECT_EQ(client.text("ListView_goods[0]/Text_chapter_name"), "第1章  灯火小镇");
+    client.tap("ListView_goods[0]/Panel_chapter");
     EXPECT_EQ(client.advance(0).tap("ListView_goods[1]/Panel_chapter").widget("ListView_goods").cells(), 2);
     client.tap("Button_now");
     EXPECT_EQ(client.widget("Panel_stanza_now/ListView_stanza").cells(), 4);

@@ -115,7 +115,9 @@ TEST_F(Network, AServerThatThrowsEverybodyOutIsNotStormed) {
 }
 TEST_F(Network, ALineWithoutAnswersOnTheWayIntoTheGameIsLost) {
     send(shop::MSG_SHOP_INIT_REQ{});  // where others might go unanswered
+    testing::internal::CaptureStdout();
     frames(20);
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "shop.MSG_SHOP_INIT_REQ has had no answer for 15 seconds\n");
     EXPECT_EQ(line.attempts, 1);
     EXPECT_FALSE(covered());
     send(login::MSG_LOGIN_ENTER_GAME_REQ{});

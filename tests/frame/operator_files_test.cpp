@@ -27,9 +27,11 @@
 #include "platform/widgets/theme.h"
 #include "platform/xml.h"
 #include "proto/activity.h"
+#include "proto/artifact.h"
 #include "proto/hero.h"
 #include "proto/item.h"
 #include "proto/mail.h"
+#include "proto/mission.h"
 #include "proto/player.h"
 #include "standin/look_book.h"
 #include "tables/common.h"
@@ -224,9 +226,15 @@ TEST_F(OperatorFiles, ServersNamesWithoutARowAreTold) {
     EXPECT_EQ(toldOf("", "", arrives(player::MSG_PLAYER_UPDATE_RESP{.player = {.lv = 3}})),
               "MSG_PLAYER_UPDATE_RESP without the player's id is dropped\n");
     EXPECT_EQ(toldOf("", "", arrives(item::MSG_ITEM_CREATE_RESP{.item = {{.id = 1, .configid = 987655}}})),
-              "the bag holds item 987655, which has no row in TAB_Item\n");
+              "TAB_Item has no row 987655, which the server names\n");
     EXPECT_EQ(toldOf("", "", arrives(hero::MSG_HERO_CREATE_RESP{.hero = {{.id = 1, .configid = 987}}})),
-              "hero 987 has no row in TAB_Hero\n");
+              "TAB_Hero has no row 987, which the server names\n");
+    EXPECT_EQ(toldOf("", "", arrives(artifact::MSG_ARTIFACT_LIST_RESP{.artifact = {{.configid = 987}}})),
+              "TAB_Artifact has no row 987, which the server names\n");
+    EXPECT_EQ(toldOf("", "", arrives(mission::MSG_MISSION_GET_LIST_RESP{.list = {{.configid = 987, .datatype = 6}}})),
+              "TAB_MainTask has no row 987, which the server names\n");
+    EXPECT_EQ(toldOf("", "", arrives(player::MSG_PLAYER_UPDATE_RESP{.player = {.id = 1, .levelid = 987654}})),
+              "TAB_Level has no row 987654, which the server names\n");
     const battle::Round round{.round = 1,
                               .warrior = {{.id = 1, .wtype = heroType, .configid = 987, .position = 1}},
                               .action = {{.atype = 9}, {.atype = skillAction, .configid = -5, .costerid = 3}}};
@@ -238,6 +246,15 @@ TEST_F(OperatorFiles, ServersNamesWithoutARowAreTold) {
               "battle on ground 987: who acts in round 1, 3, is none of its warriors\n");
     client.answer(mail::MSG_MAIL_LOAD_RESP{.mail = {{.id = 1, .configid = 987}}});
     EXPECT_EQ(toldOf("", "", [&] { client.open("UIMail").advance(.1); }), "mail template 987 has no row in TAB_Mail\n");
+}
+
+TEST_F(OperatorFiles, PackagesThatLeaveAClientBehindAreTold) {
+    const auto offers = [](const char* packages) {
+        return [=] { versionStep(strToTable(Words{R"({"res":0,"up_gn":true,"up_packages":[)", packages, "]}"}.text)); };
+    };
+    EXPECT_EQ(toldOf("", "", offers(R"({"ion_s":"1.0.1","ion":"1.0.2"},{"ion_s":"1.0.2","ion":"1.0.10"})")),
+              "update: no package leads on from version 1.0.0, though there is 1.0.10\n");
+    EXPECT_EQ(toldOf("", "", offers(R"({"ion_s":"0.9","ion":"1.0.0"})")), "");
 }
 
 TEST_F(OperatorFiles, ActivitiesThatTakeEachOthersPlaceAreTold) {

@@ -58,6 +58,9 @@ TEST(HeroData, HeroesCanGrow) {
         const auto twin = g_tab<TAB_Monster>(hero.id);
         EXPECT_TRUE(!twin || twin->HeroRace == hero.HeroRace) << hero.id;
         EXPECT_TRUE(levels.count(hero.NormalAttID)) << hero.id;
+        for (const TAB_Skill& skill : g_tabSrc<TAB_Skill>())  // which else says that it is at its highest level
+            if (std::count(hero.u_SkillID.begin(), hero.u_SkillID.end(), skill.GroupID))
+                EXPECT_TRUE(skill.u_NeedHero[1] || skill.Level == levels[skill.GroupID]) << skill.id;
         EXPECT_TRUE(stars.count({hero.StarID, hero.InitialStar})) << hero.id;
     }
 }

@@ -6,7 +6,9 @@
 #include "client.h"
 #include "frame/screen_command.h"
 #include "kit/jump.h"
+#include "practice/fight.h"
 #include "pretend.h"
+#include "tables/fight.h"
 #include "tables/source.h"
 #include "tables/task.h"
 
@@ -100,14 +102,20 @@ TEST(Daily, AchievementsReadWhatOtherFeaturesKeep) {
         EquipmentOfQuality = 24,
         TrialLevels,
         ArtifactLevels,
+        DamageDealt = 64,
+        DamageTaken,
         Friends = 80
     };
     Client client;
-    client.logInVeteran().enterCity().open("UIDaily").advance(.5);
+    practice::Session& session = client.logInVeteran().enterCity().session();
+    const int64_t foe = practice::people(1)[9].id;
+    practice::fight(session, FIGHT_TYPE_5000, practice::ownSide(session), practice::playerSide(session, foe));
+    client.open("UIDaily").advance(.5);
     std::map<int64_t, int64_t> progress;  // by type
     for (const mission::Mission& one : MissionCache->achievement)
         progress[g_tab<TAB_Achievement>(one.configid)->Type] += one.progress;
-    for (const int64_t type : {KindsOfHeroes, TowerFloors, EquipmentOfQuality, TrialLevels, ArtifactLevels, Friends})
+    for (const int64_t type : {KindsOfHeroes, TowerFloors, EquipmentOfQuality, TrialLevels, ArtifactLevels, DamageDealt,
+                               DamageTaken, Friends})
         EXPECT_GT(progress[type], 0) << type;
 }
 
@@ -163,7 +171,9 @@ TEST(Daily, LaterPagesWaitForTheirLevelAndAnEmptyGroupHidesNoOther) {
     EXPECT_TRUE(client.shows("Panel_daily"));
 
     g_player.lv = 55;
+    const auto failing = std::exchange(onReport, nullptr);  // there is no row 999
     list(client, AdvancedMission, {{.configid = 1}, {.configid = 14}, {.configid = 32}, {.configid = 999}});
+    onReport = failing;
     client.tap("Button_daily_3");
     EXPECT_EQ(client.widget("ListView_break").cells(), 2);
     EXPECT_EQ(client.text("ListView_title[2]/Text_title"), g_getStrById(1590 /*收集*/));

@@ -51,16 +51,16 @@ class UIHookDropShow : public UIBase {
             Node &heading = cell["Panel_chapter"].setVisible(line.heading),
                  &row = cell["Panel_stanza"].setVisible(!line.heading);
             if (line.heading)
-                drawChapter(heading, *line.stage);
+                drawChapter(heading, line.stage->ChapterId);
             else
                 drawStage(row, line.stage->s_Name, line.stage->u_ShowClearReward);
         });
         nodes["ListView_goods"].scrollTo(0);
     }
-    void drawChapter(Node& row, const TAB_Level& first) {
-        const int64_t number = first.ChapterId;
+    void drawChapter(Node& row, int64_t number) {
         const bool locked = number > chapter;
-        row["Text_chapter_name"].setText({g_getStrById(238 /*第%s章*/, {number}), "  ", first.s_Name});
+        row["Text_chapter_name"].setText(
+            {g_getStrById(238 /*第%s章*/, {number}), "  ", g_tab<TAB_Chapter>(number)->s_Name});
         row["Image_lock"].setVisible(locked);
         row["Image_open_arrow"].setVisible(!locked && number != unfolded);
         row["Image_close_arrow"].setVisible(number == unfolded);

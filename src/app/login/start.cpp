@@ -1,6 +1,5 @@
 #include "app/login/start.h"
 
-#include <algorithm>
 #include <chrono>
 #include <future>
 #include <set>
@@ -103,11 +102,15 @@ VersionStep versionStep(const Value& data) {
     // An answer that says it failed is as good as none: the player may play without one.
     if (!tellsOfUpdates(data)) return VersionStep::EnterGame;
     if (isSet(data["up_program"])) return VersionStep::ForcedUpdate;
-    const std::vector<Value>& packages = data["up_packages"].items();
-    const bool outdated = isSet(data["up_gn"]) && std::any_of(packages.begin(), packages.end(), [](const Value& one) {
-                              return one["ion_s"].toText() == g_getVersionId();
-                          });
-    return outdated ? VersionStep::Packages : VersionStep::EnterGame;
+    if (!isSet(data["up_gn"])) return VersionStep::EnterGame;
+    const std::string here = g_getVersionId();
+    std::string newest = here;
+    for (const Value& package : data["up_packages"].items()) {
+        if (package["ion_s"].toText() == here) return VersionStep::Packages;
+        if (const std::string brings = package["ion"].toText(); isLater(brings, newest)) newest = brings;
+    }
+    if (newest != here) report({"update: no package leads on from version ", here, ", though there is ", newest});
+    return VersionStep::EnterGame;
 }
 
 // --- the start -------------------------------------------------------------------------------------------------------
