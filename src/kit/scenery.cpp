@@ -72,8 +72,8 @@ public:
             const int number = index % layer->pictures;
             tile->setPicture(mapPicture(number ? Words{layer->name, "_", number}.text : layer->name));
             const bool isTall = Stage::current()->size().height > HEIGHT;
-            tile->setVisible((isTall || !layer->tall) && !hasFile(layer->strip) &&
-                             pictureOf(tile->picture()).size.width == WIDTH);  // some lack it
+            const bool isDrawn = pictureOf(tile->picture()).size.width > WIDTH - 2;  // in whole pixels; some lack it
+            tile->setVisible((isTall || !layer->tall) && !hasFile(layer->strip) && isDrawn);
         }
         place();
     }

@@ -5,6 +5,8 @@
 #include "cache/MissionCache.h"
 #include "cache/player.h"
 #include "client.h"
+#include "platform/paint/canvas.h"
+#include "platform/sdl/window.h"
 #include "practice/world.h"
 #include "pretend.h"
 #include "proto/chapter.h"
@@ -98,6 +100,21 @@ TEST_F(Idle, TheLandPassesByWithoutAGapInAnyWindow) {
             }
         }
     }
+}
+TEST_F(Idle, TheLandIsThereHoweverManyPixelsTheScreenHas) {
+    const auto showOn = [](Size screen) {
+        dropPictures();
+        const Size design = visibleSize(screen.width, screen.height);
+        Canvas().begin(design, screen.height / design.height);
+    };
+    for (const Size screen : {Size{708, 1260}, {1290, 2796}, {1668, 2388}}) {
+        showOn(screen);
+        arrive(1, 0);
+        const auto isSeen = [](const auto& tile) { return tile->visible(); };
+        const auto& land = client.widget("Panel_land").children;
+        EXPECT_TRUE(std::any_of(land.begin(), land.end(), isSeen)) << screen.width;
+    }
+    showOn({720, 1280});
 }
 TEST_F(IdleMarlo, OneMonsterAWaveAndAClockOfDigits) {
     arrive(4, 1);
