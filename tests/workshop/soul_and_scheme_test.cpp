@@ -106,6 +106,18 @@ TEST_F(Schemes, AWeakerSetIsNoGainInPower) {  // although the hero takes all off
     EXPECT_LT(g_player.fightpower, before);
 }
 
+TEST_F(Schemes, TheirBonusIsThePowerThatTheHeroHasThroughThem) {
+    saveFirstScheme();
+    client.open("UIMyHeroTreasureAdd", {{"data", first}}).advance(.4);
+    const std::string told = client.text("Text_17");
+    const int64_t with = first->fight;
+    client.role().ownHero(first->id).treasure_hole.clear();
+    client.role().rateHeroes();
+    client.advance(.4);
+    EXPECT_GT(with, first->fight);
+    EXPECT_EQ(told, text(2765 /*战力+%s*/, {with - first->fight}));
+}
+
 TEST_F(Schemes, ATreasureLeavesItsSchemeForAnother) {
     saveFirstScheme();
     tap({"ListView_project[1]/Button_unlock", "Button_Sure"});
