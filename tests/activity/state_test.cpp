@@ -28,11 +28,12 @@ TEST_F(Activities, ChangedRecordsAreFetchedOneByOneWhateverLiesInTheWay) {
     const std::string first = client.sent();
     EXPECT_EQ(first.substr(0, first.find('\n')), "MSG_ACTIVITY_TWISTEDEGGINFO_REQ");
     EXPECT_EQ(std::count(first.begin(), first.end(), '\n'), 1) << first;
+    EXPECT_NE(first.find(std::to_string(rally.gmid)), std::string::npos) << "which the player looks at";
 
-    client.answer(MSG_ACTIVITY_GETDATA_RESP{}).advance(.05);  // without the record; the next kind is unknown
-    EXPECT_NE(client.sent().find('3'), std::string::npos);
-    client.answer(MSG_ACTIVITY_GETDATA_RESP{.returncode = 1019}).advance(.05);
-    EXPECT_NE(client.sent().find(std::to_string(rally.gmid)), std::string::npos);
+    client.answer(MSG_ACTIVITY_GETDATA_RESP{}).advance(.05);  // without the record
+    EXPECT_EQ(client.sent(), "MSG_ACTIVITY_GETDATA_REQ gmid: 1");
+    client.answer(MSG_ACTIVITY_GETDATA_RESP{.returncode = 1019}).advance(.05);  // the next kind is unknown
+    EXPECT_EQ(client.sent(), "MSG_ACTIVITY_GETDATA_REQ gmid: 3");
     EXPECT_EQ(ActivityCache->actlist.size(), 4u) << "a refusal takes none offline";
 
     rally.rule[0].progress = 3;
