@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <map>
 
+#include "frame/aside.h"
 #include "frame/audio_utils.h"
 #include "frame/guide.h"
 #include "frame/network.h"
@@ -327,6 +328,22 @@ void DlgManager::close(UIBase& ui) {
 void DlgManager::cleanUp(Layer layer) {
     for (UIBase* ui : uiTables())
         if (ui->_layer == layer && ui->kind != ScreenKind::Always) ui->close();
+}
+static std::vector<ScreenRef> hiddenPopups;
+void hidePopups() {
+    for (int layer = DlgManager::_window; layer <= DlgManager::_tips; layer++)
+        for (UIBase* ui : g_manager->uiTables()) {
+            const ScreenKind kind = kindOf(ui->name());
+            const bool stays = kind == ScreenKind::Always || kind == ScreenKind::Scene;
+            if (stays || ui->root().parent != g_manager->root.children[size_t(layer)].get() || !ui->root().visible())
+                continue;
+            ui->hide();
+            hiddenPopups.emplace_back(*ui);
+        }
+}
+void showHiddenPopups() {
+    for (const ScreenRef& popup : std::exchange(hiddenPopups, {}))
+        if (popup) popup->show();
 }
 void DlgManager::cleanAll() {
     _closingAll = true;

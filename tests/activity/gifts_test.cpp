@@ -105,7 +105,7 @@ TEST_P(Gifts, ThePassGrantsLevelsAndMakesUpForThePremiumOnes) {
 }
 
 TEST_P(Gifts, FastGrowthGoesStepByStep) {
-    if (marlo()) GTEST_SKIP();
+    if (marlo()) GTEST_SKIP() << "there it is not offered";
     enter(34);
     EXPECT_TRUE(barButton("UIActivityGift")->dot().on);
     tapBar("UIActivityGift").tap("ListView_activity[1]/Button_crossing");

@@ -295,3 +295,16 @@ TEST(ChatJourney, ASpeakerIsBefriendedFoughtAndAnotherSilenced) {
     EXPECT_TRUE(isSceneOpen(100));
     EXPECT_FALSE(client.isOpen("UIChat") || client.isOpen("UIChatAdd"));
 }
+
+TEST(Sparring, HidesTheListThatItWasAskedFromUntilItIsOver) {
+    Client client;
+    client.logInVeteran().enterCity().openSample("UITowerRank").advance(.5);
+    const Node& list = g_manager->find("UITowerRank")->root();
+    g_look_other_player(practice::people(1).at(3).id);
+    client.advance(.5).tap("Button_sparring").advance(.5);
+    ASSERT_TRUE(isSceneOpen(100));
+    EXPECT_FALSE(list.visible()) << "it would lie over the battle";
+    EXPECT_TRUE(client.shows("Button_btn_func6")) << "the bars stay";
+    g_manager->findMoreAny("UILine")->closeUI();
+    EXPECT_TRUE(list.visible());
+}

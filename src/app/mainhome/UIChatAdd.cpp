@@ -1,6 +1,7 @@
 #include "cache/FriendCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
+#include "frame/aside.h"
 #include "frame/frame.h"
 #include "kit/friends.h"
 #include "kit/main_screens.h"
@@ -71,9 +72,7 @@ class UIChatAdd : public UIBase {
             own->close();
             for (const char* list : {"UIChat", "UIFightRank", "UIRankReward"}) g_closeDlgWithName(list);
             showChatButton();
-            for (const char* list : {"UIArenaHighRank", "UILevelRank", "UIAdventureTrialRank", "UIGuildRank",
-                                     "UIMazeRank", "UIGuildWarRank"})  // the scene shows them again
-                if (UIBase* shown = g_manager->find(list)) shown->hide();
+            hidePopups();  // until the scene closes
             playBattle(answer.data,
                        {.type = FIGHT_TYPE_100, .rival = name, .description = name, .award = answer.award});
         };

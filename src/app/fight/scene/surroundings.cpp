@@ -1,5 +1,6 @@
 #include "app/fight/scene/surroundings.h"
 
+#include "frame/aside.h"
 #include "frame/frame.h"
 #include "kit/battle_overlays.h"
 #include "kit/line_scene.h"
@@ -36,9 +37,7 @@ void returnToOpener(const Value& args, bool editOnly) {
 }
 
 void restoreScreens() {
-    for (const char* ranks :
-         {"UIArenaHighRank", "UILevelRank", "UIAdventureTrialRank", "UIGuildRank", "UIMazeRank", "UIGuildWarRank"})
-        if (UIBase* hidden = g_manager->find(ranks)) hidden->show();
+    showHiddenPopups();
     if (findLineScene()) return;       // another one is still open
     constexpr int BENEATH_PAGES = -1;  // one of them may have led to the scene
     if (g_manager->find("UIHook")) g_openDlgWithName("UIHookFunction", DlgManager::_ui, {}, BENEATH_PAGES);
