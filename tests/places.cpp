@@ -41,6 +41,12 @@ bool reachesCity() {
     return false;
 }
 
+bool isWayOut(const std::string& name) {
+    for (const char* word : {"back", "close", "Close", "cancel", "touch", "return"})
+        if (name.find(word) != name.npos) return true;
+    return false;
+}
+
 bool goToCity(Client& client) {
     std::map<std::string, int> used;
     for (int attempt = 0; attempt < 30; attempt++, client.advance(.6)) {
@@ -52,9 +58,8 @@ bool goToCity(Client& client) {
             if (!node.visible()) return;
             for (auto& child : node.children) look(*child);
             if (!node.touchable() || node.name.empty()) return;
-            double value = node.name == "Button_btn_func6" ? 9 : node.name.find("back") != node.name.npos ? 5 : 0;
-            for (const char* way : {"close", "Close", "cancel", "touch", "return"})
-                if (node.name.find(way) != node.name.npos) value = std::max(value, 4.);
+            double value = node.name == "Button_btn_func6" ? 9 : isWayOut(node.name) ? 4 : 0;
+            if (node.name.find("back") != node.name.npos) value = 5;
             for (const char* consent : {"Button_sure", "Button_Sure", "skip"})
                 if (node.name.find(consent) != node.name.npos) value = std::max(value, 2.);
             value /= 1 + used[node.name];

@@ -7,6 +7,8 @@
 std::string whatCovers(std::string_view screen);
 bool reachesCity();  // the town itself, not the bar's button for it
 
+bool isWayOut(const std::string& widget);  // by its name
+
 // Leaves everything by its buttons: the main bar's city button, else a way out of the top screen, else its consent.
 // False, where the city can't be reached.
 bool goToCity(Client&);

@@ -11,6 +11,7 @@
 #include "frame/game_user_default.h"
 #include "frame/network.h"
 #include "kit/main_screens.h"
+#include "places.h"
 #include "platform/device/store.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/theme.h"
@@ -30,11 +31,6 @@ std::string openScreens() {
     std::string names;
     for (const UIBase* screen : g_manager->uiTables()) names += " " + screen->name();
     return names;
-}
-bool isWayOut(const std::string& name) {
-    for (const char* word : {"back", "close", "Close", "cancel", "touch", "return"})
-        if (name.find(word) != name.npos) return true;
-    return false;
 }
 
 RestlessPlayer::RestlessPlayer(Options wanted)

@@ -94,5 +94,4 @@ private:
     void compareWithServer();
     void compareWithLogin();
 };
-bool isWayOut(const std::string& widget);
 std::string openScreens();
