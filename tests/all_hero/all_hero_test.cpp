@@ -130,6 +130,7 @@ TEST_F(AllHero, ASeriesStartsByItselfEndsUnwatchedAndIsReplayed) {
     EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_10002) || client.isOpen("UIAllHeroFightNow"));
     waitForResult();
     EXPECT_FALSE(client.isOpen("UIFight"));
+    EXPECT_FALSE(CompetitionCache->hasRival()) << "he has been fought";
     EXPECT_EQ(client.text("Text_exp_num"), g_getBigNumString(season().score) + "/5,399");
 
     const size_t battles = CompetitionCache->battleids.size() + 1;
@@ -237,7 +238,9 @@ TEST_F(AllHero, AnAttackMovesTheScoreAndTheHallAndRewardsFollowIt) {
     EXPECT_EQ(client.tap("Button_last").text("Text_num_1"), "21%~30%");
 
     season().score = 2990;
+    client.sent();
     client.answer(MSG_COMPETITION_SCORECHANGE_RESP{.score = 2990, .oldscore = 3040}).advance(3);
+    EXPECT_NE(client.sent().find("MSG_COMPETITION_INFO_REQ"), std::string::npos) << "another tier has other heroes";
     EXPECT_TRUE(client.shows(onTier(3, "Button_fight")));
 }
 
@@ -255,6 +258,10 @@ TEST_F(AllHero, ADrawnSeriesIsRecordedAsItWasDecided) {
         EXPECT_EQ(client.text(Words{"ListView_list[", i, "]/Text_success"}.text),
                   g_getStrById(won ? 924 /*防守胜利*/ : 925 /*防守失败*/))
             << i;
+        int64_t power = 0;
+        for (const WarRecord& battle : battles) power += battle.def.power;
+        EXPECT_EQ(client.text(Words{"ListView_list[", i, "]/Panel_line_show/Text_power_number"}.text),
+                  std::to_string(power));
     }
     EXPECT_GT(drawn, 0);
 }

@@ -225,6 +225,24 @@ TEST(Champion, ADeviceThatHasSleptCatchesUp) {
     EXPECT_EQ(summary(*ArenaHighCache), woken);
 }
 
+TEST(Champion, WhoHasMissedARoundAsksHowItStands) {
+    Client client;
+    for (const auto& [round, missed] : {std::pair{1, false}, {2, false}, {4, true}}) {
+        client.answer(arena::MSG_ARENA_CHAMP_UPDATE_RESP{.stage = 1, .round = round, .section = 1});
+        EXPECT_EQ(client.sent().find("MSG_ARENA_CHAMP_INIT_REQ") != std::string::npos, missed) << round;
+    }
+}
+
+TEST(Champion, AcrossServersABetIsKnownForAsLongAsItsMatch) {
+    Client client;
+    ZoneChampion->guessed.match.id = 7;
+    ZoneChampion->guessed.chosen = 5;
+    for (const auto& [match, chosen] : {std::pair{7, 5}, {8, 0}}) {
+        client.answer(zone::MSG_ZONE_CHAMP_GUESS_INFO_RESP{.vs = {.versusid = match, .guessed = 1}});
+        EXPECT_EQ(ZoneChampion->guessed.chosen, chosen);
+    }
+}
+
 TEST(Champion, ANewWeekReachesAPlayerWhoStaysInTheCity) {
     Client client;
     client.logInVeteran().skipTo("sun 23:59").logInAnew().enterCity();

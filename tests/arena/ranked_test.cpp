@@ -1,4 +1,5 @@
 #include "cache/ArenaCache.h"
+#include "cache/FightCache.h"
 #include "cache/MailCache.h"
 #include "cache/player.h"
 #include "client.h"
@@ -27,8 +28,12 @@ TEST(Arena, ARivalIsLookedAtChallengedAndWatched) {
     const int64_t before = ArenaCache->myScore;
     client.tap("ListView_rivals_show[0]/Image_head").advance(.5);
     EXPECT_EQ(client.text("Text_player_name"), rival.name);
+    client.sent();
     client.tap("Button_challenge").advance(.5);
-    EXPECT_TRUE(g_manager->findMore("UILine", 5000));
+    ASSERT_TRUE(g_manager->findMore("UILine", 5000));
+    EXPECT_EQ(client.sent().find("MSG_ARENA_RANK_TARGET_REQ") != std::string::npos,
+              FightCache->find(5000)->won())
+        << "whoever is beaten gives way to other rivals";
     for (int waited = 0; waited < 300 && !client.isOpen("UIArenaEnd"); waited++) client.advance(1);
     EXPECT_NE(ArenaCache->myScore, before);
     EXPECT_EQ(client.text("Panel_my/Text_grade_num"), changeText(ArenaCache->myScore - before));

@@ -200,6 +200,26 @@ TEST_F(Battle, ActionsTakeTheirTime) {
         EXPECT_NEAR(times.at[1], seconds, .006);
         EXPECT_EQ(times.hits, hits);
     }
+
+    struct : BattleView {
+        int64_t damage = 0;
+        void combo(int64_t, int64_t hurt, int64_t) override { damage = hurt; }
+    } blow;
+    battle::Action heals = action(NUMBERS, 1, {1}, 5);
+    heals.byeffectid = RUNS;
+    BattlePlayer striking(battleOf({action(RUNS, 1, {10}), heals}), replayRules, blow);
+    striking.start();
+    while (!striking.over()) striking.update(.01);
+    EXPECT_EQ(blow.damage, -10) << "what the own side gains is none";
+
+    battle::Action told = action(0, 0, {14});
+    told.atype = syncAction;
+    told.target[0].curr_hp = 500;
+    BattleView view;
+    BattlePlayer player(battleOf({action(BOUNCES, 1, {10, 13, 14, 10, 13, 14}), told}), replayRules, view);
+    player.start();
+    while (!player.over()) player.update(.01);
+    EXPECT_EQ(player.at(14)->health, 500) << "the record's word on it counts, though more flew towards it";
 }
 
 TEST_F(Battle, EndsAtAGapOnlyInTheScene) {

@@ -46,6 +46,7 @@ TEST(Contest, TheWeekFromEnrolmentToTheMarch) {
     EXPECT_TRUE(client.isOpen("UIReward"));
     g_closeDlgWithName("UIReward");
     EXPECT_EQ(client.widget("ListView_team").cells(), met + 1);
+    EXPECT_TRUE(client.widget("Button_get").grey());
     client.logInAnew();
     EXPECT_EQ(ContestCache->meetings.size(), size_t(met));
     EXPECT_FALSE(ContestCache->haveReward());
@@ -139,6 +140,38 @@ TEST(Contest, RefusalsWipeNothingAndTheAnswerTellsWhetherThereIsARival) {
     client.answer(MSG_COMPET_ADVENTURE_LIST_RESP{.adventure = {{.adventureid = 1, .happentime = 100}}});
     client.answer(MSG_COMPET_INIT_RESP{.returncode = 1019}).answer(MSG_COMPET_ADVENTURE_LIST_RESP{.returncode = 1019});
     EXPECT_TRUE(ContestCache->isEnrolled() && ContestCache->haveReward());
+}
+
+TEST(Contest, WhoHoldsMoreRoadsHasWon) {
+    Client client;
+    setServerTime(timeInWeek(g_server_time, weekSecond(7, 23, 0)));
+    const struct {
+        std::vector<int64_t> own, rivals;
+        const char *won, *lost;
+    } ends[] = {{{2, 0, 1}, {0, 3}, "Image_win_blue", "Image_win_rad"},
+                {{0, 0, 1}, {3, 0, 1}, "Image_win_rad", "Image_win_blue"}};
+    for (const auto& end : ends) {
+        const MSG_COMPET_INIT_RESP over{.self_way_num = end.own,
+                                        .opp_way_num = end.rivals,
+                                        .opp_serverid = 4,
+                                        .stage = cs_battle,
+                                        .enrolled = 1,
+                                        .state = 1};
+        client.open("UIContest").answer(over).advance(.1);
+        EXPECT_TRUE(client.shows(end.won));
+        EXPECT_FALSE(client.shows(end.lost));
+    }
+}
+
+TEST(Contest, WhoseServerHasNoRivalIsRemindedOfNothing) {
+    Client client;
+    client.logInVeteran().enterCity();
+    closePopups(client);
+    for (const int64_t rival : {0, 4}) {
+        ContestCache->info.opp_serverid = rival;
+        client.answer(MSG_COMPET_UPDATE_SECTION_RESP{.round = ContestCache->info.round, .section = bs_guess});
+        EXPECT_EQ(client.isOpen("UIContestTip"), rival != 0);
+    }
 }
 
 TEST(Contest, EachSectionTellsMoreOfTheVersusThatTakesBets) {

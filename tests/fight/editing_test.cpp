@@ -115,6 +115,12 @@ TEST_F(LineEditing, OneKeyAndFormationsPlaceByType) {
     client.tap("ListView_array[4]").tap("Button_Sure");
     EXPECT_TRUE(has(saved(), "formationid: 5" + grid({6, 0, 7, 0, 3, 0, 5, 0, 4})));
     EXPECT_EQ(client.text("Text_formation"), "神道阵");
+
+    dragOnto(place(3), "Panel_help_me_hero");
+    client.tap("Button_battle");
+    const std::string benched = saved();
+    EXPECT_TRUE(has(benched, "relieferid: 7"));
+    EXPECT_FALSE(has(benched, " heroid: 7")) << "the reinforcement already fights";
 }
 
 TEST_F(LineEditing, TabsFollowLevelOpenerAndReview) {

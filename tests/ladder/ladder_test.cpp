@@ -1,4 +1,5 @@
 #include "../fight/as_edited.h"
+#include "cache/ArenaCache.h"
 #include "cache/MailCache.h"
 #include "cache/ZoneCache.h"
 #include "cache/ZoneChampion.h"
@@ -166,6 +167,21 @@ TEST(Ladder, ASweepCountsWhatWasSentAndNeverSendsNothing) {
     g_player.chaos_free_count = 4;  // one has been bought meanwhile
     EXPECT_TRUE(says(client.advance(.1).tap("Button_max").tap("Button_Sure").sent(), "race: 2 levelid: 7 num: 4"));
     EXPECT_FALSE(client.answer(chaos::MSG_CHAOS_LEVEL_AUTO_RESP{}).isOpen("UIMartialArtsBuy"));
+}
+
+TEST(Ladder, ItCallsWhomTheArenaHasQualifiedWhileChallengesAreLeft) {
+    Client client;
+    setServerTime(timeInWeek(g_server_time, weekSecond(6, 12, 0)));
+    g_player.lv = 100;
+    const struct {
+        int64_t rank, challenges;
+        bool calls;
+    } cases[] = {{100, 1, true}, {101, 1, false}, {0, 1, false}, {100, 0, false}};
+    for (const auto& c : cases) {
+        ArenaCache->myRank = c.rank;
+        ZoneCache->count = c.challenges;
+        EXPECT_EQ(ZoneCache->ZoneRot(), c.calls) << c.rank << ", " << c.challenges;
+    }
 }
 
 TEST(Ladder, ItsEntryTellsTheCrossServerTournamentWhoThePlayerIs) {

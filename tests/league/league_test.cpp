@@ -159,10 +159,12 @@ TEST(League, RefusalsShowNoSuccessAndLeaveWhatIsShown) {
     EXPECT_EQ(client.widget("ListView_list").cells(), 3);
     EXPECT_EQ(client.text("Text_refresh").substr(0, 7), "00:00:0");
 
+    EXPECT_TRUE(TeamCache->canFightPush());
     team::Team overdrawn = own();
     overdrawn.fightcount = league::mostAttempts() + 1;
     client.answer(team::MSG_TEAM_UPDATE_RESP{.team = overdrawn});
     EXPECT_EQ(own().score, league::startingScore());
+    EXPECT_FALSE(TeamCache->canFightPush());
     tap(client, {"ListView_list[0]/Button_challenge"});
     EXPECT_FALSE(client.isOpen("UIHeroRaceFight"));
 }

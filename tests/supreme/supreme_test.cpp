@@ -9,6 +9,7 @@
 #include "frame/network.h"
 #include "proto/compet.h"
 #include "proto/recharge.h"
+#include "tables/competition.h"
 #include "tables/fight.h"
 #include "tables/global_value.h"
 
@@ -137,7 +138,10 @@ TEST(Supreme, TheScoreBarShowsWhatIsLeftOfTheProtection) {
 
 TEST(Supreme, ASearchWithoutARivalEnds) {
     Client client;
-    arriveOn(client, 5, "12:00").world().answer(MSG_TOPCOMPETITION_MATCHING_RESP{.matchtime = g_server_time});
+    const Rival powerless{.actor = {.playerid = 5}};
+    arriveOn(client, 5, "12:00")
+        .world()
+        .answer(MSG_TOPCOMPETITION_MATCHING_RESP{.rival = powerless, .matchtime = g_server_time});
     client.tap("Button_fight").advance(.5).tap("Button_find").advance(3);
     EXPECT_FALSE(client.widget("Button_find").grey());
     EXPECT_EQ(TopCompetitionCache->matchtime, 0);
@@ -231,6 +235,19 @@ TEST(Supreme, ThePeakIsClimbed) {
     EXPECT_TRUE(client.shows("UISupremeFight/Panel_champion"));
     client.tap("Button_season").advance(.5).tap("Panel_hero_1/Button_click").advance(.3);
     EXPECT_EQ(client.text("Panel_hero_1/Text_click"), "481");
+}
+
+TEST(Supreme, TheBestPlaceOfThePeakCountsAndAdmitsToTheFinals) {
+    Client client;
+    for (const int64_t place : {40, 60}) client.answer(MSG_TOPCOMPETITION_PRECHALLENGE_RESP{.myrank = place});
+    EXPECT_EQ(TopCompetitionCache->maxrank, 40);
+
+    SupremeFinals& finals = TopCompetitionCache->final;
+    finals.start_time = finals.section_time = g_server_time;
+    finals.started = 1;
+    const int64_t last = g_tab<TAB_StageFinRule>(1)->Rank;
+    for (const int64_t place : {int64_t(0), last, last + 1})
+        EXPECT_EQ(finals.status(place) == SupremeFinals::NotAdmitted, place != last) << place;
 }
 
 TEST(Supreme, FromTheFinalsReminderOverABetToTheRedPackets) {
