@@ -31,8 +31,7 @@ TEST(Arena, ARivalIsLookedAtChallengedAndWatched) {
     client.sent();
     client.tap("Button_challenge").advance(.5);
     ASSERT_TRUE(g_manager->findMore("UILine", 5000));
-    EXPECT_EQ(client.sent().find("MSG_ARENA_RANK_TARGET_REQ") != std::string::npos,
-              FightCache->find(5000)->won())
+    EXPECT_EQ(client.sent().find("MSG_ARENA_RANK_TARGET_REQ") != std::string::npos, FightCache->find(5000)->won())
         << "whoever is beaten gives way to other rivals";
     for (int waited = 0; waited < 300 && !client.isOpen("UIArenaEnd"); waited++) client.advance(1);
     EXPECT_NE(ArenaCache->myScore, before);

@@ -312,6 +312,7 @@ TEST_F(Battle, BackgroundTimeAndResumingAgree) {
     EXPECT_GT(all, 5);
     EXPECT_NEAR(battleTime(*table, 1.5), all / 1.5, 1e-9);
     EXPECT_EQ(positionAfter(*table, {2, 3, 1}, 0, 1), (BattlePosition{2, 3, 1}));
+    EXPECT_GE(positionAfter(*table, {2, 3, 1}, .001, 1).volley, 3) << "it goes on from there";
     EXPECT_EQ(positionAfter(*table, {}, all + 1, 1), (BattlePosition{int64_t(table->round.size()), 1, 1}));
     BattlePosition last;
     for (double seconds = 0; seconds < all; seconds += .5) {

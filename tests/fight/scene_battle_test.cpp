@@ -235,6 +235,14 @@ TEST_F(SceneBattles, ABattleThatWasLeftResumesFurtherOnWithTheRightHealth) {
     EXPECT_FALSE(resumeBattle(FIGHT_TYPE_100));
 }
 
+TEST_F(SceneBattles, ABattleBeginsAtItsBeginningWhereverTheOneBeforeWasLeft) {
+    const RunningBattlePtr before = battleOf(record(FIGHT_TYPE_100), {.type = FIGHT_TYPE_100}),
+                           now = battleOf(record(FIGHT_TYPE_100), {.type = FIGHT_TYPE_100});
+    FightCache->calFightTimes(now);
+    FightCache->setBattleData(*before, {3, 1, 1});
+    EXPECT_EQ(now->stopped, BattlePosition{});
+}
+
 TEST_F(SceneBattles, LeavingAndResumingAtAnyMomentEndsEachBattleOnce) {
     seedRandom(19);
     int battles = 0;

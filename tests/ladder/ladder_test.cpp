@@ -184,6 +184,12 @@ TEST(Ladder, ItCallsWhomTheArenaHasQualifiedWhileChallengesAreLeft) {
     }
 }
 
+TEST(Ladder, TheServerSaysWhichPlacesItsRankingNames) {
+    Client client;
+    client.answer(MSG_ZONE_ARENA_RANK_RESP{.actor = {{.rank = 1}, {.rank = 4}}});
+    EXPECT_EQ(ZoneCache->ZoneRankList.at(1).place, 4);
+}
+
 TEST(Ladder, ItsEntryTellsTheCrossServerTournamentWhoThePlayerIs) {
     Client client;
     client.answer(MSG_ZONE_ARENA_INIT_RESP{.actorid = 77});
