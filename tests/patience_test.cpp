@@ -1,5 +1,6 @@
 // What an answer changes, the client knows whoever has asked: every sample screen is tapped through by a player who
-// waits for each answer and by one who leaves at once. Afterwards every screen shows what it shows after a new login.
+// waits for each answer and by one who leaves at once. Afterwards every screen shows what it shows after a new login;
+// only a widget that changes by itself, or that a login changes for the patient one too, tells nothing.
 // To try some screens only:
 //     SCREENS=UISupport,UIMail ./test Patience
 #include <map>
