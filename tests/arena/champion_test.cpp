@@ -63,6 +63,7 @@ TEST(Champion, FromTheReminderOverABetToTheWinners) {
     client.tap("Button_vote_blue").advance(.4).tap("Button_add").tap("Button_Sure").advance(.4);
     EXPECT_EQ(g_player.guess_money, coins - 20);
     EXPECT_EQ(client.text("Text_vote_blue"), "已竞猜");
+    EXPECT_TRUE(client.widget("Button_vote_red").grey()) << "one bet a match";
     EXPECT_FALSE(client.widget("Button_guessing").dot().on);
 
     client.tap("Button_write").advance(.4).type("TextField_notice_des", "  ").tap("Button_sure").advance(.2);

@@ -4,7 +4,9 @@
 #include "cache/player.h"
 #include "client.h"
 #include "kit/amount.h"
+#include "kit/praise.h"
 #include "practice/world.h"
+#include "tables/player.h"
 
 static void enterArena(Client& client) {
     client.logInVeteran().enterCity().tap("Button_arena").advance(.5);
@@ -37,6 +39,29 @@ TEST(Arena, ARivalIsLookedAtChallengedAndWatched) {
     EXPECT_NE(ArenaCache->myScore, before);
     EXPECT_EQ(client.text("Panel_my/Text_grade_num"), changeText(ArenaCache->myScore - before));
     EXPECT_EQ(client.text("Panel_other/Text_grade_num"), changeText(ArenaCache->otherScore - rival.score));
+}
+
+TEST(Arena, NobodyPraisesHimselfTooOftenOrTooFarDown) {
+    Client client("");
+    const auto rule = g_tab<TAB_Thumbsup>(Praise::ARENA);
+    g_player.id = 9;
+    arena::MSG_ARENA_RANK_LIST_RESP ranking;
+    for (int64_t place = 1; place <= rule->TopNum + 1; place++)
+        ranking.rodeo.push_back({.playerid = 8 + place, .score = 9000 - place});
+    client.open("UIArena").tap("Button_arena_2").answer(ranking).advance(.2).sent();
+    const auto praise = [&](int64_t place) {
+        client.toasts();
+        client.widget("ListView_player").showRow(int(place) - 1);
+        return client.advance(.1).tap(Words{"ListView_player[", place - 1, "]/Button_likeit"}.text).toasts();
+    };
+    EXPECT_EQ(praise(1), g_getStrById(1185 /*不能给自己点赞*/));
+    EXPECT_EQ(praise(rule->TopNum + 1), g_getStrById(1840 /*只能为前%s名点赞*/, {rule->TopNum}));
+    ArenaCache->praisednum = rule->Limit;
+    EXPECT_EQ(praise(2), g_getStrById(1611 /*今日点赞次数已用完*/));
+    EXPECT_EQ(client.sent(), "");
+    ArenaCache->praisednum = 0;
+    EXPECT_EQ(praise(2), "");
+    EXPECT_EQ(client.sent(), "MSG_ARENA_RANK_PRAISE_REQ rank: 2");
 }
 
 TEST(Arena, WhoWantsToWatchIsNotMadeToSkip) {

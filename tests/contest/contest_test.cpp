@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "ladder/hub.h"
 #include "practice/world.h"
+#include "tables/global_value.h"
 
 using namespace compet;
 
@@ -207,4 +208,9 @@ TEST(Contest, TheLastBetShowsItsResultOnceTheContestHasClosed) {
     client.openSample("UIContestGuessCost").advance(.5).tap("Button_minus");
     EXPECT_EQ(client.text("Text_coin_num"), "10");
     EXPECT_EQ(client.text("Text_get_num"), "17");
+
+    g_closeDlgWithName("UIContestGuessCost");
+    ContestCache->info.guessmoney = 2 * globalValue(MOST_STAKE);
+    client.openSample("UIContestGuessCost").advance(.5).tap("Button_max");
+    EXPECT_EQ(client.text("Text_coin_num"), std::to_string(globalValue(MOST_STAKE)));
 }

@@ -7,6 +7,7 @@
 #include "cache/player.h"
 #include "client.h"
 #include "frame/network.h"
+#include "kit/amount.h"
 #include "proto/compet.h"
 #include "proto/recharge.h"
 #include "tables/competition.h"
@@ -235,6 +236,22 @@ TEST(Supreme, ThePeakIsClimbed) {
     EXPECT_TRUE(client.shows("UISupremeFight/Panel_champion"));
     client.tap("Button_season").advance(.5).tap("Panel_hero_1/Button_click").advance(.3);
     EXPECT_EQ(client.text("Panel_hero_1/Text_click"), "481");
+}
+
+TEST(Supreme, ResultsTellWhatTheBattleHasChanged) {
+    Client client;
+    const int64_t needed = g_tab<TAB_Stage>(4)->StageExp;
+    const std::tuple<int64_t, int64_t, int64_t, int64_t> cases[] = {
+        {4, 60, 80, 20}, {4, 60, 50, -10}, {5, 0, needed - 30, -30}};  // the last one falls into the fourth tier
+    for (const auto& [before, oldScore, score, change] : cases) {
+        TopCompetitionCache->lastMatch = {
+            .currank = 4, .oldrank = before, .rankscore = score, .oldrankscore = oldScore};
+        client.openSample("UISupremeFightWin").advance(.6);
+        EXPECT_EQ(client.text("Text_up_1"), changeText(change));
+        g_closeDlgWithName("UISupremeFightWin");
+    }
+    client.openSample("UISupremeHeatsWin").advance(.6);  // lost: both keep their places
+    EXPECT_EQ(client.text("Text_other_rank"), g_getStrById(3094 /*排名：%s*/, {40}));
 }
 
 TEST(Supreme, TheBestPlaceOfThePeakCountsAndAdmitsToTheFinals) {
