@@ -124,6 +124,17 @@ TEST(Ladder, OnlyAPurchaseMadeToFightStartsABattle) {
     EXPECT_TRUE(g_manager->findMore("UILine", 5002));
 }
 
+TEST(Ladder, WhoCanBuyNoMoreChallengesPaysForNone) {
+    Client client;
+    enterLadder(client, "sat 12:00");
+    ZoneCache->count = 0;
+    client.tap("Panel_hero_2/Button_fight").advance(.5).toasts();
+    client.sent();
+    ZoneCache->buyCount = 0;  // that are left
+    EXPECT_EQ(client.tap("Button_Sure").toasts(), g_getStrById(2089 /*今日购买次数已用完*/));
+    EXPECT_EQ(client.sent(), "");
+}
+
 TEST(Ladder, OnAWeekdayOnlyTheSideScreensWork) {
     Client client;
     enterLadder(client, "tue 12:00");

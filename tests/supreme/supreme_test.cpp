@@ -204,6 +204,25 @@ TEST(Supreme, WhoChangesHisTeamBeforeAMatchSeesItComeAndFightsAsHeHasLeftIt) {
         EXPECT_NE(own.id, before[slot]);
 }
 
+TEST(Supreme, ThePeakClosesBeforeMidnightAndRestsBetweenItsRivals) {
+    Client client;
+    arriveOn(client, 19, "23:31").tap("Button_champion").advance(.5).toasts();
+    EXPECT_EQ(client.tap("Panel_hero_3/Button_fight").toasts(), g_getStrById(3081 /*今日挑战已结束*/));
+    const auto asks = [&] {
+        client.sent();
+        return client.tap("Button_refresh").sent().find("GETRIVAL_REQ") != std::string::npos;
+    };
+    EXPECT_TRUE(asks());
+    EXPECT_FALSE(asks());
+    client.advance(4);
+    EXPECT_TRUE(asks());
+
+    client.tap("Button_normal").advance(.5).toasts();
+    TopCompetitionCache->buyCount = g_getVipCount(BOUGHT_SUPREME_TRIES, g_player.vipLv);
+    EXPECT_NE(client.tap("Panel_normal/Button_add").toasts(), "") << "a higher rank could buy more";
+    EXPECT_FALSE(client.isOpen("UISureAgain"));
+}
+
 TEST(Supreme, ThePeakIsClimbed) {
     Client client;
     arriveOn(client, 19, "12:00").tap("Button_champion").advance(.5);
