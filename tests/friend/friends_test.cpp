@@ -60,6 +60,16 @@ TEST(Friends, RefusalsLeaveGiftsAndApplicationsOpen) {
     EXPECT_EQ(g_player.friend_apply_count, 1);
 }
 
+TEST(Friends, AllGiftsAreThoseThatWereNotAskedForAMomentAgo) {
+    Client client;
+    client.logInVeteran().enterCity().open("UIFriend").advance(.4).tap("Button_myfriend_2").answersAfter(1);
+    EXPECT_GT(FriendCache->reddotGiftNum(), 2);
+    for (const char* button : {"ListView_gift[0]/Button_heart", "ListView_gift[1]/Button_heart", "Button_getaway"})
+        client.tap(button).advance(.4);
+    client.advance(2);
+    EXPECT_EQ(FriendCache->reddotGiftNum(), 0);
+}
+
 TEST(Friends, ADayWithFriendsAndTheNext) {
     Client client;
     client.logInVeteran().enterCity();

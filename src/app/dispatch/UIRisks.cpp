@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
+#include "kit/asked_rows.h"
 #include "kit/cost.h"
 #include "kit/effect.h"
 #include "kit/follow.h"
@@ -43,6 +44,7 @@ class UIRisks : public UIBase {
     const int64_t& refreshcount = DispatchCache->refreshcount;
     std::vector<Adventure> rows;  // a mission that is started keeps its place
     int64_t shownComplete = 0;
+    AskedRows claiming;
     Node& list = nodes["ListView_chapter_reward"];
 
     void onInit() override {
@@ -199,11 +201,16 @@ class UIRisks : public UIBase {
         submit(MSG_ADVENTURE_SPEEDUP_REQ{.id = mission.id},
                [this](const MSG_ADVENTURE_SPEEDUP_RESP& answer) { taskGet({answer.id}); });
     }
-    void taskGet(const std::vector<int64_t>& ids) {
-        submit(MSG_ADVENTURE_AWARD_REQ{.id = ids}, [this](const MSG_ADVENTURE_AWARD_RESP& answer) {
+    void taskGet(const std::vector<int64_t>& wanted) {
+        const std::vector<int64_t> ids = claiming.others(wanted);
+        if (ids.empty()) return;
+        const auto claimed = [this, ids](const MSG_ADVENTURE_AWARD_RESP& answer) {
+            claiming.drop(ids);
             drawUI();
             g_award(answer.award);
-        });
+        };
+        claiming.add(ids);
+        submit(MSG_ADVENTURE_AWARD_REQ{.id = ids}, claimed, {.undo = [this, ids] { claiming.drop(ids); }});
     }
     void oneKey() {
         std::vector<int64_t> ids;

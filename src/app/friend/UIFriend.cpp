@@ -4,6 +4,7 @@
 #include "cache/owned.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/asked_rows.h"
 #include "kit/follow.h"
 #include "kit/friends.h"
 #include "kit/main_screens.h"
@@ -18,6 +19,7 @@ class UIFriend : public UIBase {
     enum Page { Friends = 1, Gifts, Applicants, Blacklist };
     Tabs tabs{nodes, [this](int64_t) { changeType(); }};
     bool deleting = false;
+    AskedRows giving, collecting;
 
     void onInit() override {
         nodes["Button_friend_delete"].onTap([this] {
@@ -110,17 +112,21 @@ class UIFriend : public UIBase {
         });
     }
 
-    void give(const std::vector<int64_t>& ids) {
+    void give(const std::vector<int64_t>& wanted) {
         if (FriendCache->presentnum >= FriendState::GIFTS_A_DAY) return g_showTipsById(1691 /*今日赠送次数已达上限*/);
-        if (ids.empty()) return g_showTipsById(1992 /*没有可赠送的好友*/);
+        if (wanted.empty()) return g_showTipsById(1992 /*没有可赠送的好友*/);
+        const std::vector<int64_t> ids = giving.others(wanted);
+        if (ids.empty()) return;
         std::string whom = plainText(FriendCache->getFriendName(ids.front()));
         if (ids.size() > 1) whom += Words{"等", ids.size(), "位好友"}.text;
-        const auto thank = [whom](const MSG_NFRIEND_PRESENT_RESP& answer) {
+        const auto thank = [this, ids, whom](const MSG_NFRIEND_PRESENT_RESP& answer) {
+            giving.drop(ids);
             if (answer.award.empty()) g_showTipsById(815 /*赠送成功*/);
             for (const item::Award& award : answer.award)
                 g_showListTips(g_getStrById(1570 /*向%s赠送了礼物，获得%s%s*/, {whom, award.configid, award.count}));
         };
-        submit(MSG_NFRIEND_PRESENT_REQ{.friendid = ids}, thank);
+        giving.add(ids);
+        submit(MSG_NFRIEND_PRESENT_REQ{.friendid = ids}, thank, {.undo = [this, ids] { giving.drop(ids); }});
     }
     void onekeyGive() {
         std::vector<int64_t> ids;
@@ -130,10 +136,13 @@ class UIFriend : public UIBase {
         else
             collect(ids);
     }
-    void collect(const std::vector<int64_t>& ids) {
+    void collect(const std::vector<int64_t>& wanted) {
+        const std::vector<int64_t> ids = collecting.others(wanted);
+        if (ids.empty()) return;
         if (FriendCache->getpresentnum > FriendState::collectLimit() - int64_t(ids.size()))
             return g_showTipsById(1692 /*今日领取次数已达上限*/);
-        const auto tellGain = [](const MSG_NFRIEND_GETPRESENT_RESP& answer) {
+        const auto tellGain = [this, ids](const MSG_NFRIEND_GETPRESENT_RESP& answer) {
+            collecting.drop(ids);
             const std::vector<item::Award>& got = answer.award;
             if (got.empty()) g_showTipsById(814 /*领取成功*/);
             if (got.size() == 1) g_showListTips(g_getStrById(2232 /*获得%s%s*/, {got[0].configid, got[0].count}));
@@ -141,7 +150,8 @@ class UIFriend : public UIBase {
                 g_showListTips(g_getStrById(1569 /*获得%s%s %s%s*/,
                                             {got[0].configid, got[0].count, got[1].configid, got[1].count}));
         };
-        submit(MSG_NFRIEND_GETPRESENT_REQ{.friendid = ids}, tellGain);
+        collecting.add(ids);
+        submit(MSG_NFRIEND_GETPRESENT_REQ{.friendid = ids}, tellGain, {.undo = [this, ids] { collecting.drop(ids); }});
     }
 
     void answerApplication(int64_t id, bool agree) {

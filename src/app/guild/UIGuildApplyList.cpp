@@ -1,10 +1,12 @@
 #include "app/guild/guild_widgets.h"
+#include "kit/asked_rows.h"
 
 using namespace faction;
 
 // Those who want to join the guild: an officer accepts or refuses them.
 class UIGuildApplyList : public UIBase {
     std::vector<int64_t> listed;
+    AskedRows deciding;
 
     void onInit() override {
         nodes["Button_all_agree"].onTap([this] { decide(true, listed); });
@@ -29,8 +31,12 @@ class UIGuildApplyList : public UIBase {
         row["Button_agree"].onTap([this, id = request.id] { decide(true, {id}); });
         row["Button_refuse"].onTap([this, id = request.id] { decide(false, {id}); });
     }
-    void decide(bool agree, const std::vector<int64_t>& ids) {
-        if (!ids.empty()) submit(MSG_FACTION_DONE_REQ{.agree = agree, .requestid = ids}, {.once = true});
+    void decide(bool agree, const std::vector<int64_t>& wanted) {
+        const std::vector<int64_t> ids = deciding.others(wanted);
+        if (ids.empty()) return;
+        const Fn decided = [this, ids] { deciding.drop(ids); };
+        if (submit(MSG_FACTION_DONE_REQ{.agree = agree, .requestid = ids}, decided, {.undo = decided, .once = true}))
+            deciding.add(ids);
     }
 };
 SCREEN(UIGuildApplyList)
