@@ -52,7 +52,8 @@ constexpr struct Layer {
               {"deep", "front", 1.5f, 1, true, false, true},
               {"air", "front", 0, 1, true}};
 constexpr float WIDTH = 720, HEIGHT = 1280;
-constexpr double ROUND = 172800;  // units of the road until all layers stand as in the beginning
+constexpr float OVERLAP = 1 + 3 / WIDTH;  // nothing shines through where 720 units are no whole pixels
+constexpr double ROUND = 172800;          // units of the road until all layers stand as in the beginning
 
 class DrawnLand {
 public:
@@ -62,7 +63,7 @@ public:
             const int count = layer.pictures == 3 ? 3 : 4;  // enough for a tablet, and for two mirror images
             for (int i = 0; i < count; i++) {
                 Node& tile = holder.add(std::make_unique<Node>(Node::Kind::Image)).setSize(WIDTH, HEIGHT);
-                if (layer.pictures == 1 && i % 2) tile.setScale(-1, 1);
+                tile.setScale(layer.pictures == 1 && i % 2 ? -OVERLAP : OVERLAP, 1);
                 _tiles.push_back({&tile, &layer, i, count});
             }
         }
