@@ -5,7 +5,19 @@
 // each small page that takes longer than drawing the picture that goes there.
 void getMemory(void* block, size_t bytes);
 
-// The block that is given next to whoever asks the C library for about as many bytes: a driver that draws without a
-// graphics card. Other threads can get its memory until then. None where nobody has taken the one before.
-char* blockAhead(size_t bytes);
-void dropBlocksAhead();  // that nobody has taken
+// Pictures, and the pages of a driver that draws without a graphics card, share some memory of their own: what one has
+// no more use for serves the next, whatever its size. On other systems than Linux there is none.
+class ForPicture {  // while one lives, its thread gets blocks of at least 256 KB from there
+public:
+    ForPicture();
+    ~ForPicture();
+    ForPicture(const ForPicture&) = delete;
+};
+// A part of the memory that is not ready yet for the next so many bytes: getMemory is to be called for it, on whatever
+// thread. Null when there is none.
+struct MemoryPart {
+    void* block = nullptr;
+    size_t bytes = 0;
+};
+MemoryPart unreadyMemory(size_t forBytes);
+void dropUnusedMemory();  // gives back to the system what is held ready

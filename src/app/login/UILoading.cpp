@@ -7,6 +7,7 @@
 #include "frame/frame.h"
 #include "kit/main_screens.h"
 #include "platform/device/files.h"
+#include "platform/paint/places.h"
 #include "platform/random.h"
 #include "proto/activity.h"
 #include "tables/text.h"
@@ -24,6 +25,7 @@ class UILoading : public UIBase {
 
     void onInit() override {
         _args.ignore("msg");  // whoever is not new has a role
+        readPlacesAhead();    // the town is the first of them
         // Changes no pixel, but is drawn, which nothing below the picture would be.
         ahead.setOpacity(.001f);
         const auto tips = g_tabSrc<TAB_Loading>();

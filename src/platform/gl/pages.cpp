@@ -16,16 +16,16 @@
 #define STBRP_STATIC
 #include <stb_rect_pack.h>
 
-// The first page is small, which is all that a test or a picture of one screen needs. Pictures with a longer side than
-// LARGE get a page of their own.
+// The first page is square, which is all that a test or a picture of one screen needs; the others are SIDE wide.
+// Pictures with a longer side than LARGE get a page of their own.
 static constexpr int FIRST = 1024, SIDE = 2048, LARGE = 640;
-static constexpr size_t MOST = 17 << 20;    // pixels, without the spare pages
-static constexpr size_t PORTION = 2 << 20;  // bytes that one thread gets at a time
+static constexpr size_t MOST = 17 << 20;   // pixels
+static constexpr size_t AHEAD = 20 << 20;  // bytes: what a screen with a place of its own needs
 
 struct Packer {
     stbrp_context context;
     stbrp_node nodes[SIDE];
-    explicit Packer(int side) { stbrp_init_target(&context, side, side, nodes, side); }
+    Packer(int width, int height) { stbrp_init_target(&context, width, height, nodes, width); }
 };
 
 static uint32_t lastNumber = 0;
@@ -44,21 +44,14 @@ bool Pages::has(const PageSpot& spot) const {
 }
 
 // A driver without a graphics card would take longer to get this memory than to draw on it.
-std::unique_ptr<Pages::Page> Pages::order(int width, int height) {
-    const auto whole = [](int side) { return size_t(side + 15) / 16 * 16; };
-    const size_t bytes = whole(width) * whole(height) * 4;
-    if (char* const block = blockAhead(bytes))
-        for (size_t from = 0; from < bytes; from += PORTION) {
-            ++_ordered;
-            Crew::get().addFirst([this, part = block + from, size = std::min(PORTION, bytes - from)] {
-                memset(part, 0, size);
-                --_ordered;
-            });
-        }
-    auto page = std::make_unique<Pages::Page>();
-    page->width = width;
-    page->height = height;
-    return page;
+void Pages::getMemoryFor(size_t bytes) {
+    for (MemoryPart part = unreadyMemory(bytes); part.block; part = unreadyMemory(bytes)) {
+        ++_ordered;
+        Crew::get().addFirst([this, part] {
+            getMemory(part.block, part.bytes);
+            --_ordered;
+        });
+    }
 }
 
 static void makeTexture(Pages::Page& page) {
@@ -71,60 +64,30 @@ static void makeTexture(Pages::Page& page) {
 }
 void Pages::makeTextures() {
     Crew::get().finish(_ordered);
-    for (auto* const pages : {&_pages, &_spare})
-        for (const auto& page : *pages)
-            if (page && !page->texture) makeTexture(*page);
-    dropBlocksAhead();
+    _expected = 0;
+    for (const auto& page : _pages)
+        if (page && !page->texture) makeTexture(*page);
 }
 
 static size_t pixelsOf(const std::unique_ptr<Pages::Page>& page) {
     return page ? size_t(page->width) * size_t(page->height) : 0;
 }
 
-// Most screens need a page for small things and one for their ground.
-std::optional<std::pair<int, int>> Pages::missing() const {
-    const auto has = [&](int width, int height) {
-        return std::count_if(_spare.begin(), _spare.end(), [&](const std::unique_ptr<Page>& page) {
-            return page->width == width && page->height == height;
-        });
-    };
-    if (has(SIDE, SIDE) < 1) return std::pair{SIDE, SIDE};
-    if (has(_screenWidth, _screenHeight) < 1) return std::pair{_screenWidth, _screenHeight};
-    return {};
-}
-
-bool Pages::prepare(int width, int height) {
-    if (Crew::get().isBusy()) return false;
-    if (std::exchange(_screenWidth, width) != width || std::exchange(_screenHeight, height) != height) _spare.clear();
-    makeTextures();
-    const size_t bytes = size_t(width) * size_t(height) * 4;
-    if (const auto size = missing()) {
-        _spare.push_back(order(size->first, size->second));
-        return false;
-    }
-    if (!hasRoomForPixels(bytes)) return true;
-    Crew::get().add([bytes] {
-        try {
-            std::vector<uint8_t> pixels(bytes);
-            reusePixels(std::move(pixels));
-        } catch (const std::bad_alloc&) {  // the picture goes without
-        }
-    });
-    return false;
+void Pages::prepare() {
+    for (MemoryPart part = unreadyMemory(AHEAD); part.block; part = unreadyMemory(AHEAD))
+        Crew::get().add([part] { getMemory(part.block, part.bytes); });
 }
 
 uint32_t Pages::open(int width, int height) {
-    makeRoom(size_t(width) * size_t(height));
-    const auto spare = std::find_if(_spare.begin(), _spare.end(), [&](const std::unique_ptr<Page>& page) {
-        return page->width == width && page->height == height;
-    });
-    if (spare == _spare.end()) {
-        _pages.push_back(order(width, height));
-    } else {
-        _pages.push_back(std::move(*spare));
-        _spare.erase(spare);
-    }
-    _pages.back()->used = _frame;
+    const size_t pixels = size_t(width) * size_t(height);
+    makeRoom(pixels);
+    _expected += pixels * 4 * (height == FIRST ? 1 : 2);  // a picture is painted elsewhere first
+    getMemoryFor(_expected);
+    auto page = std::make_unique<Page>();
+    page->width = width;
+    page->height = height;
+    page->used = _frame;
+    _pages.push_back(std::move(page));
     return lastNumber = _before + uint32_t(_pages.size() - 1);
 }
 
@@ -134,8 +97,8 @@ PageSpot Pages::reserve(int width, int height) {
     if (!has({_shared, 0, 0, 0, 0, false}) || !stbrp_pack_rects(&use(_shared).packer->context, &wanted, 1)) {
         const int side = _shared ? SIDE : FIRST;
         if (has({_shared, 0, 0, 0, 0, false}) && use(_shared).width < SIDE) use(_shared).left = true;
-        _shared = open(side, side);
-        use(_shared).packer = std::make_unique<Packer>(side);
+        _shared = open(side, FIRST);
+        use(_shared).packer = std::make_unique<Packer>(side, FIRST);
         add({2, 2, std::vector<uint8_t>(16, 255)});
         stbrp_pack_rects(&use(_shared).packer->context, &wanted, 1);
     }
@@ -287,8 +250,6 @@ bool Pages::upload() {
         glBindTexture(GL_TEXTURE_2D, use(spot.page).texture);
         glTexSubImage2D(GL_TEXTURE_2D, 0, spot.x - shared, spot.y - shared, all.width, all.height, GL_RGBA,
                         GL_UNSIGNED_BYTE, all.rgba.data());
-        reusePixels(std::move(outer.rgba));
-        reusePixels(std::move(bitmap.rgba));
     }
     return some;
 }
@@ -313,11 +274,6 @@ void Pages::makeRoom(size_t wanted) {
             if (page && page->used + 1 < _frame && (!oldest || page->used < (*oldest)->used)) oldest = &page;
         if (!oldest) break;
         wanted -= pixelsOf(*oldest);
-        std::unique_ptr<Page> page = std::move(*oldest);
-        if (missing() != std::pair{page->width, page->height}) continue;
-        page->packer.reset();
-        page->opaque = false;
-        page->pieces.clear();
-        _spare.push_back(std::move(page));  // whatever it held is written over
+        oldest->reset();
     }
 }

@@ -4,7 +4,6 @@
 #include <functional>
 #include <memory>
 #include <mutex>
-#include <optional>
 #include <string>
 #include <utility>
 #include <vector>
@@ -50,9 +49,7 @@ public:
     Page& use(uint32_t page);
     bool upload();     // all that was added; false when that is nothing
     void nextFrame();  // frees what was not drawn for the longest time when there is too much
-    // For a frame with time left: sees to spare pages, also for pictures that fill the screen, whose size this is. True
-    // when nothing was left to do.
-    bool prepare(int width, int height);
+    void prepare();    // other threads get memory for the next pictures
 
 private:
     const uint32_t _before;  // numbers that went to pages of a context that is gone
@@ -72,12 +69,10 @@ private:
     std::atomic<bool> _ends = false;  // nobody wants them any more
     uint32_t _shared = 0;             // the page that small things go to
     uint64_t _frame = 1;
-    std::vector<std::unique_ptr<Page>> _spare;
-    int _screenWidth = 0, _screenHeight = 0;
-    std::atomic<int> _ordered = 0;  // portions of memory that others are getting for new pages
+    size_t _expected = 0;           // bytes that this frame's new pages need
+    std::atomic<int> _ordered = 0;  // parts of memory that others are getting
     uint32_t open(int width, int height);
-    std::unique_ptr<Page> order(int width, int height);
+    void getMemoryFor(size_t bytes);
     void makeTextures();
-    void makeRoom(size_t wanted);                        // pixels
-    std::optional<std::pair<int, int>> missing() const;  // the size of the next spare page
+    void makeRoom(size_t wanted);  // pixels
 };

@@ -203,15 +203,17 @@ bool Renderer::finishPictures() {
     _kept.clear();
     return some;
 }
-bool Renderer::prepare(int width, int height) {
-    if (_keeper) return pages.prepare(width, height);
+void Renderer::prepare(bool idle) {
+    constexpr int SETTLED = 20;  // frames
+    _idle = idle ? _idle + 1 : 0;
+    if (idle) pages.prepare();
+    if (_keeper || _idle < SETTLED) return;
     // The driver makes a program for the first copy, and one for the first box that hides all below it.
     const Vertex corners[] = {{0, 0, 0, 0, ~0u}, {1, 0, 0, 0, ~0u}, {1, 1, 0, 0, ~0u}, {0, 1, 0, 0, ~0u}};
     DrawList box;
     box.add({0, 0, 1, 1}, 0, {Paint::Plain, Paint::Opaque}, corners, 4);
     keep(std::move(box), 1, 1);
     finishPictures();
-    return false;
 }
 
 static std::unique_ptr<Renderer>& renderer() {

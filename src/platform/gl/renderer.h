@@ -28,7 +28,9 @@ public:
     // Once a frame, before it is drawn: what was added to the pages and kept on them is there afterwards. False when
     // that is nothing.
     bool finishPictures();
-    bool prepare(int width, int height);  // for a frame with time left: one thing that a later one would wait for
+    // After a frame. When it was `idle`, other threads get ready what a later one would wait for; after some of them,
+    // so does this one.
+    void prepare(bool idle);
     // What lies within each of these boxes, no two of which overlap, is cleared and drawn anew.
     void draw(const DrawList&, const Target*, int width, int height, bool opaque, const std::vector<PixelBox>& within);
     void show(const Target&);  // in the window
@@ -55,6 +57,7 @@ private:
         PageSpot spot;
     };
     std::vector<Kept> _kept;
+    int _idle = 0;                    // frames in a row
     std::unique_ptr<Target> _keeper;  // many of one size need one target
     std::vector<Batch> _batches;
     std::vector<uint16_t> _indices;

@@ -66,7 +66,9 @@ bool Canvas::end() {
     shown.width = _->width;
     shown.height = _->height;
     shown.context = Renderer::generation();
-    if (!whole && !painted && renderer.prepare(_->width, _->height)) readPlacesAhead();
+    const bool idle = !whole && !painted;
+    if (idle) readPlacesAhead();
+    renderer.prepare(idle);
     return !changed.empty();
 }
 void Canvas::redraw() {

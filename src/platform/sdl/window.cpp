@@ -7,6 +7,7 @@
 
 #include "platform/device/clipboard.h"
 #include "platform/gl/renderer.h"
+#include "platform/memory.h"
 #include "platform/widgets/stage.h"
 
 float narrowest = .5f;
@@ -197,7 +198,11 @@ bool Window::take(Stage& stage, const SDL_Event& event) {
             break;
         case SDL_APP_DIDENTERBACKGROUND:
         case SDL_APP_DIDENTERFOREGROUND:
+            if (event.type == SDL_APP_DIDENTERBACKGROUND) dropUnusedMemory();
             if (onForeground) onForeground(event.type == SDL_APP_DIDENTERFOREGROUND);
+            break;
+        case SDL_APP_LOWMEMORY:
+            dropUnusedMemory();
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_EXPOSED) _lost = true;
