@@ -174,14 +174,14 @@ TEST(League, OnlyTheCaptainChallengesAndHisTeamFightsAsItIsOrdered) {
     g_player.id = 9;
     team::Team own{.id = 3, .line = {.playerid = {10, 9, 11}, .hideid = 11}};
     for (const int64_t id : {9, 10, 11}) own.member.push_back({.actor = {.playerid = id}});
-    for (const int64_t captain : {9, 10}) {
+    for (const int64_t captain : {10, 9}) {
         own.championid = captain;
         client.answer(team::MSG_TEAM_UPDATE_RESP{.team = own}).openSample("UIHeroRaceFight").advance(.3).sent();
         EXPECT_EQ(
             client.tap("Button_challenge").sent(),
             captain == 9 ? "MSG_TEAM_CHALLENGE_REQ playerid: 10 playerid: 9 playerid: 11 hidden: 11 teamid: 1" : "");
-        client.answer(team::MSG_TEAM_CHALLENGE_RESP{.returncode = practice::ERR_NOT_CHALLENGING});
         g_closeDlgWithName("UIHeroRaceFight");
+        client.advance(1);
     }
 }
 
