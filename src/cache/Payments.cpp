@@ -86,6 +86,7 @@ bool PaymentState::isUnderWay(const std::string& product) const {
     return std::any_of(_all.begin(), _all.end(),
                        [&](const Payment& one) { return one.product == product && g_server_time - one.time < DAY; });
 }
+Words PaymentState::question(const std::string& product) { return {"paid ", product}; }
 bool PaymentState::isRecent(const std::string& product) const {
     return std::any_of(_all.begin(), _all.end(), [&](const Payment& one) {
         return one.product == product && g_server_time - one.time < 5 * MINUTE;
@@ -116,6 +117,7 @@ void PaymentState::lookForGoods() {
     _vipexp = g_player.vipexp;
     save();
     for (const Payment& one : come) {
+        if (UIBase* asks = g_manager->findMore("UISureAgain", question(one.product))) asks->close();
         const Words words{"「", one.title, "」已到账"};
         if (wasAway)
             g_confirm(words, [] {}, {.key = "arrived " + one.product, .hideCancel = true, .layer = DlgManager::_tips});

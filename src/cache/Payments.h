@@ -14,6 +14,7 @@ struct PaymentState : Listener {
     void fail();                                        // the last one
     bool isUnderWay(const std::string& product) const;  // it may be paid already: ask before it is paid again
     bool isRecent(const std::string& product) const;    // begun in the last minutes
+    static Words question(const std::string& product);  // the key of the dialog that asks; it closes once they are here
 
 private:
     struct Payment {

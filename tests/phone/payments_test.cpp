@@ -56,9 +56,12 @@ TEST(Payments, WhatMayBePaidAlreadyIsAskedAboutBeforeItIsPaidAgain) {
     EXPECT_EQ(timesIn(client.phone.heard(), "payFuc"), 1u);
 
     client.toasts();
+    EXPECT_EQ(client.pay(second), 0);
+    EXPECT_NE(client.question(), "");
     send(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = second.recharId});
     client.advance(1);
     EXPECT_EQ(client.toasts(), "「" + second.productName + "」已到账");
+    EXPECT_EQ(client.question(), "") << "nobody must pay again for what is here";
     EXPECT_EQ(client.pay(first), 0);
     client.tap("Button_Close").skip(86400).advance(1);
     EXPECT_EQ(client.pay(first), 1) << "no phone takes a day";
