@@ -181,7 +181,8 @@ static bool isOnlyPushed(const MessageType& type) { return &type == &typeOf<team
 
 void World::take(Session& session, uint32_t id, std::string_view body) {
     enum { Before, After };
-    const int64_t breaks = options.breaks ? int64_t(_lineLuck() % uint64_t(2 * options.breaks)) : -1;
+    const bool draws = options.breaks && std::exchange(_drawnAt, now()) != now();
+    const int64_t breaks = draws ? int64_t(_lineLuck() % uint64_t(2 * options.breaks)) : -1;
     if (breaks != Before) serve(session, id, body);
     if (breaks == Before || breaks == After) session.breakOff();
 }

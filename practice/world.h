@@ -84,7 +84,8 @@ public:
         bool tutorial = true;                 // new roles begin with the strong guide
         bool sparse = false;                  // it says no more than a server must, and as late as over a phone's line:
         int64_t late = 5;                     // mostly after a second, after so many at most
-        int64_t breaks = 0;                   // one request in so many ends the line, before or after it is taken
+        int64_t breaks = 0;                   // one request in so many ends the line, before or after it is taken;
+                                              // those of one second, as at a login, count as one
         uint64_t seed = 1;                    // of its luck
     };
     using Session = practice::Session;
@@ -143,6 +144,7 @@ private:
     std::set<Role*> _handedOut;                       // since the last request ended
 
     std::minstd_rand _lineLuck;  // of slow lines, which is no luck in the game
+    int64_t _drawnAt = 0;        // when it last said whether the line breaks
     void serve(Session&, uint32_t id, std::string_view body);
     void fillCanned(const MessageType&, const void* request, const MessageType&, void* answer) const;
     int64_t attempt(Session&, const std::function<void()>& work);

@@ -1,9 +1,8 @@
 #include "frame/requests.h"
 
-#include "frame/listener.h"
 #include "frame/phone.h"
+#include "frame/state.h"
 #include "platform/net/http.h"
-#include "proto/player.h"
 
 std::function<void()> g_getUpdateResHttpInfo;
 void g_requestHttpServer(const std::string& url, std::function<void(const std::string&)> answer, bool post) {
@@ -13,6 +12,6 @@ void g_requestHttpServer(const std::string& url, std::function<void(const std::s
 }
 void g_openPage(const std::string& url) { sdk_openUrl(url); }
 void g_look_other_player(int64_t playerid, int64_t serverinstance) {
-    send(player::MSG_PLAYER_LOOK_REQ{.playerid = playerid, .instance = serverinstance, .linetype = 1});
+    tell("players.look", Value::list({playerid, serverinstance}));
 }
 std::string instanceName(int64_t instance) { return instance ? std::to_string(instance) : ""; }

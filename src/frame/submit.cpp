@@ -53,6 +53,7 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
         added._whileOpening = !screen->_entered;
         if (how.hide) {
             screen->hide();
+            g_manager->doubleTap.windowOpened();  // for the finger: what lies below it
             (screen->_entered ? screen->_used : screen->_awaitsContent) = true;
         }
     }
@@ -60,6 +61,17 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
     added._handler = std::move(handler);
     added._how = std::move(how);
     added._deadline = g_manager->stage->now() + PATIENCE;
+    const auto opensWithIt = [](const Submitted& one) { return one._screen && one._whileOpening && one._how.hide; };
+    if (opensWithIt(added) && !waiting.empty()) {
+        Submitted& before = waiting.back();
+        const bool same = before._type == &type && before._bytes == added._bytes;
+        if (same && opensWithIt(before) && before._alive.expired() && !before._lost) {
+            // The player has tapped once more because nothing had opened yet: it opens with the first answer.
+            added._deadline = before._deadline;
+            before = std::move(added);
+            return true;
+        }
+    }
     waiting.push_back(std::move(added));
     sendMessage(type, request);
     return true;

@@ -56,51 +56,40 @@ LookedPlayer looked(const AnyRecord& answer) {
     return player;
 }
 
-// The look-up that is under way. It ends with its answer, so that it says nothing of a later card.
-struct LookUp : Listener {
-    Among among = Among::Server;
-    int64_t playerid = 0;
-    std::string linedes;
-    bool byWord = false;  // the answer has only a number for his server instance
-
-    LookUp() {
-        onAny([this](const player::MSG_PLAYER_LOOK_RESP& answer) {
-            const bool asked = answer.playerid == playerid;
-            LookedPlayer player = looked(answer);
-            player.toWord = std::exchange(among, Among::Server) == Among::OtherServers && asked;
-            if (std::exchange(byWord, false) && asked) player.here = player.who.serverId == g_player.serverid;
-            const std::string words = std::exchange(linedes, "");
-            if (!answer.returncode) open(std::move(player), asked ? words : "");
-        });
-        openWhenAsked<zone::MSG_ZONE_ARENA_LOOK_RESP>(Among::Zone);
-        openWhenAsked<topcompetition::MSG_TOPCOMPETITION_LOOK_RESP>(Among::Supreme);
-    }
-    template <class Message>
-    void openWhenAsked(Among asked) {  // rival cards ask with the same requests
-        onAny([this, asked](const Message& answer) {
-            if (among != asked) return;
-            among = Among::Server;
-            const std::string words = std::exchange(linedes, "");
-            if (!answer.returncode) open(looked(answer), words);
-        });
-    }
-};
-Module<LookUp> lookUp;
+// As part of the screen in which the player has tapped somebody: once he has left it, or has opened something else
+// meanwhile, no card opens any more.
+template <class Answer, class Request>
+void askFor(const Request& request, std::function<void(const Answer&)> show) {
+    Submitted::add(g_manager->asking, typeOf(&request), &request, std::move(show), {});
+}
+template <class Answer, class Request>
+void askZone(const Request& request, const std::string& linedes) {
+    askFor<Answer>(request, [linedes](const Answer& answer) { open(looked(answer), linedes); });
+}
 }  // namespace
 
 void lookAt(const PlayerCard& card, Among among, const std::string& linedes) {
-    lookUp->among = among;
-    lookUp->playerid = card.id;
-    lookUp->linedes = linedes;
-    lookUp->byWord = !card.instanceWord.empty();
     if (among == Among::Zone)
-        send(zone::MSG_ZONE_ARENA_LOOK_REQ{.playerid = card.zoneId});
-    else if (among == Among::Supreme)
-        send(topcompetition::MSG_TOPCOMPETITION_LOOK_REQ{.id = card.zoneId});
-    else
-        send(player::MSG_PLAYER_LOOK_REQ{
-            .playerid = card.id, .instance = card.instance, .linetype = 1, .instancename = card.instanceWord});
+        return askZone<zone::MSG_ZONE_ARENA_LOOK_RESP>(zone::MSG_ZONE_ARENA_LOOK_REQ{.playerid = card.zoneId}, linedes);
+    if (among == Among::Supreme)
+        return askZone<topcompetition::MSG_TOPCOMPETITION_LOOK_RESP>(
+            topcompetition::MSG_TOPCOMPETITION_LOOK_REQ{.id = card.zoneId}, linedes);
+    const bool toWord = among == Among::OtherServers;
+    const bool byWord = !card.instanceWord.empty();  // the answer has only a number for his server instance
+    askFor<player::MSG_PLAYER_LOOK_RESP>(
+        player::MSG_PLAYER_LOOK_REQ{
+            .playerid = card.id, .instance = card.instance, .linetype = 1, .instancename = card.instanceWord},
+        [toWord, byWord, linedes](const player::MSG_PLAYER_LOOK_RESP& answer) {
+            LookedPlayer player = looked(answer);
+            player.toWord = toWord;
+            if (byWord) player.here = player.who.serverId == g_player.serverid;
+            open(std::move(player), linedes);
+        });
 }
+static const Answer look("players.look", [](const Value& who) -> Value {  // g_look_other_player
+    lookAt({.id = who[0].toInt(), .instance = who[1].toInt()});
+    return {};
+});
 
 std::string lastSeenText(int64_t offtime, int64_t now) {
     if (!offtime) return g_getStrById(278 /*在线*/);

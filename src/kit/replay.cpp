@@ -6,21 +6,32 @@
 #include "proto/player.h"
 #include "proto/zone.h"
 
-void fetchBattle(const StoredBattle& battle, std::function<void(const battle::BattleData&)> take, Fn refused) {
-    const Submit how{.undo = std::move(refused)};
+using Take = std::function<void(const battle::BattleData&)>;
+
+static void fetch(UIBase* asker, const StoredBattle& battle, const Take& take, Fn refused) {
+    const auto ask = [&](const auto& request, auto handler) {
+        Submitted::add(asker, typeOf(&request), &request, std::move(handler), {.undo = std::move(refused)});
+    };
     if (battle.ofZone)
-        g_submit(
-            zone::MSG_ZONE_BATTLE_PLAY_BACK_REQ{.battleid = battle.id},
-            [take](const zone::MSG_ZONE_BATTLE_PLAY_BACK_RESP& answer) { take(answer.data); }, how);
+        ask(zone::MSG_ZONE_BATTLE_PLAY_BACK_REQ{.battleid = battle.id},
+            [take](const zone::MSG_ZONE_BATTLE_PLAY_BACK_RESP& answer) { take(answer.data); });
     else
-        g_submit(
-            player::MSG_PLAYER_PLAY_BACK_REQ{.battleid = battle.id, .instance = battle.instance},
-            [take](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) { take(answer.data); }, how);
+        ask(player::MSG_PLAYER_PLAY_BACK_REQ{.battleid = battle.id, .instance = battle.instance},
+            [take](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) { take(answer.data); });
+}
+void fetchBattle(const StoredBattle& battle, Take take, Fn refused) {
+    fetch(nullptr, battle, take, std::move(refused));
+}
+void fetchToShow(const StoredBattle& battle, Take show) {
+    const Take unlessLate = [show = std::move(show)](const battle::BattleData& record) {
+        if (!g_manager->late.overtaken) show(record);
+    };
+    fetch(g_manager->asking, battle, unlessLate, {});
 }
 
 void watchBattle(const StoredBattle& battle, const Value& back) {
     if (!battle.id) return;
-    fetchBattle(battle, [back, asker = ScreenRef(g_manager->asking)](const battle::BattleData& record) {
+    fetchToShow(battle, [back, asker = ScreenRef(g_manager->asking)](const battle::BattleData& record) {
         const auto& above = g_manager->root.children[DlgManager::_border]->children;
         const auto isAsker = [&](auto& screen) { return asker && screen.get() == &asker->root(); };
         if (std::any_of(above.begin(), above.end(), isAsker)) asker->close();  // it would cover the replay

@@ -44,7 +44,7 @@ void openStatistics(const Report& report) {
     const StoredBattle stored{report.battle, report.instance};
     Statistics of{report.notes, report.atk.who.name, report.def.who.name, report.attackerWon, stored};
     if (!of.notes.empty()) return openStatistics(of);
-    fetchBattle(stored, [of = std::move(of)](const battle::BattleData& record) mutable {
+    fetchToShow(stored, [of = std::move(of)](const battle::BattleData& record) mutable {
         of.notes = record.notes;
         of.fetched = true;
         openStatistics(of);

@@ -34,7 +34,7 @@ static Value leaveLists(VideoList list) {
             {"_layer", int64_t(DlgManager::_ui)}};
 }
 static void look(const VideoPtr& video, VideoList list) {
-    fetchBattle({video->battleid, instanceName(video->instance)}, [video, list](const battle::BattleData& record) {
+    fetchToShow({video->battleid, instanceName(video->instance)}, [video, list](const battle::BattleData& record) {
         VideoCache->change(video->id, [](Record& known) { known.play++; });
         if (list == VideoList::Library)
             send(MSG_WARREPORT_OPERATION_REQ{.id = video->id, .fighttype = video->fighttype, .optype = 2});

@@ -41,9 +41,13 @@ protected:
         agree();
         dismiss("UIChampionRevive");
     }
-    void shop() {
+    void shop(int64_t location) {
         const int64_t crystals = held(LIFE_CRYSTAL);
-        tap("Button_go");
+        client.answersAfter(1).tap("Button_go");
+        dismiss("UIChampionShop");
+        client.advance(1).answersAfter(0);
+        enter(location);
+        EXPECT_TRUE(client.shows("Button_relinquish")) << "he is inside, though he did not wait for the answer";
         tap("ListView_item[0]/Button_costbuy");
         agree();
         dismiss("UIReward");
@@ -55,7 +59,7 @@ protected:
     void take(int64_t location) {
         const int64_t kind = cellAt(location).gtype;
         enter(location);
-        if (kind == gt_shop) return shop();
+        if (kind == gt_shop) return shop(location);
         if (kind == gt_hire) {
             tap("ListView_help_hero[0]/CheckBox_find");
             tap("Button_sure");

@@ -117,6 +117,12 @@ TEST_F(AllHero, ATeamIsSetAndWinsTheNextTier) {
     EXPECT_FALSE(client.widget("Button_reward").dot().on);
 }
 
+TEST_F(AllHero, TheNextBoxOpensWithoutWaitingForTheFirst) {
+    enter(4900);
+    client.answersAfter(2).tap(onTier(7, "Panel_box_effect")).advance(.5).tap(onTier(6, "Panel_box_effect")).advance(3);
+    for (const int tier : {6, 7}) EXPECT_TRUE(g_isFinishByIndex(CompetitionCache->scoremark, tier)) << tier;
+}
+
 TEST_F(AllHero, ASeriesStartsByItselfEndsUnwatchedAndIsReplayed) {
     enter(4900);
     client.tap("Button_2").advance(1).tap("Button_change_3").tap("Button_battle").tap("Button_challenge").advance(.5);

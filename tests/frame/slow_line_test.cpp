@@ -9,10 +9,14 @@
 #include "cache/fight.h"
 #include "frame/network.h"
 #include "frame/popups.h"
+#include "practice/fight.h"
+#include "practice/people.h"
 #include "proto/login.h"
 #include "proto/ranking.h"
 #include "proto/recharge.h"
 #include "proto/shop.h"
+#include "proto/tower.h"
+#include "tables/fight.h"
 
 static constexpr int64_t TICKET = 1007;
 
@@ -35,6 +39,14 @@ struct UITestHall : UIBase {
     }
 };
 struct UITestRoom : UIBase {};
+// Lies over the hall and hides for its answer.
+struct UITestOrder : UIBase {
+    void onInit() override {
+        Node& backdrop = _root.setFill().add(std::make_unique<Node>());
+        backdrop.name = "Panel_touch";
+        backdrop.setFill().onTap([this] { submit(shop::MSG_SHOP_INIT_REQ{}, {.hide = true}); });
+    }
+};
 }  // namespace
 LAYOUT(UITestHall, "")
 SCREEN(UITestHall)
@@ -44,6 +56,8 @@ LAYOUT(UITestRule, "")
 SCREEN_AS(UITestRoom, "UITestMap")
 SCREEN_AS(UITestRoom, "UITestList")
 SCREEN_AS(UITestRoom, "UITestRule")
+LAYOUT(UITestOrder, "")
+SCREEN(UITestOrder)
 
 static bool isCovered() { return g_manager->root.find("LoadingImg"); }
 static std::string openRooms() {
@@ -99,6 +113,18 @@ TEST(SlowLine, TheGameIsCoveredFromTheLossUntilBalanceAndBagAreThere) {
     }
     EXPECT_EQ(covers, "#.");
 }
+TEST(SlowLine, NobodyHearsThatTheLineIsBackWhenItIsLostAgain) {
+    Client client;
+    client.logIn().enterCity().answersAfter(1).open("UIArenaBuy", {{"buyid", TICKET}}).tap("Button_buy").breakLine();
+    for (int frames = 0; wayIn.at != Way::Bag && frames < 600; frames++) g_manager->frame(1 / 60.);
+    client.advance(.1);
+    for (practice::Session* one : client.world().clients()) one->breakOff();  // the line ends with the bag
+    client.advance(1.5);
+    EXPECT_TRUE(wayIn.leadsBack());
+    EXPECT_EQ(client.toasts(), "");
+    client.advance(8);
+    EXPECT_NE(client.toasts().find("网络已恢复"), std::string::npos);
+}
 TEST(SlowLine, NothingCoversTheGameWhileItIsPlayed) {
     Client client;
     client.logIn().enterCity().answersAfter(20).tap("Button_btn_func8");
@@ -126,6 +152,20 @@ TEST(SlowLine, ALateAnswerOpensNothingOverWhatThePlayerHasChosenSince) {
             client.advance(3);
             EXPECT_EQ(openRooms(), choice.open);
         }
+    }
+}
+
+TEST(SlowLine, ADoubleTapMeetsNothingBelowThePopupThatHasHidden) {
+    for (const bool apart : {false, true}) {
+        Client client;
+        client.logIn().enterCity().open("UITestHall").answersAfter(2);
+        const Point finger = client.widget("Button_rule").centre();
+        client.open("UITestOrder").advance(.5);
+        for (int taps = 0; taps < 2; taps++) {
+            for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+            client.advance(apart ? .5 : .2);
+        }
+        EXPECT_EQ(openRooms(), apart ? "UITestOrder UITestRule " : "UITestOrder ");
     }
 }
 
@@ -197,6 +237,34 @@ TEST_F(Adventures, TheSeatOpensThatWasTappedLast) {
     const auto& seats = AdventureCache->bosslist;
     EXPECT_EQ(client.text("UITempleBoss/Text_player_name"),
               std::find_if(seats.begin(), seats.end(), second)->info.name);
+}
+
+TEST_F(Adventures, WhoeverTapsASeatAgainWaitsNoLonger) {
+    client.open("UITemple").advance(.5).answersAfter(2).sent();
+    for (int taps = 0; taps < 3; taps++) client.tap("Panel_hero_1").advance(.6);
+    EXPECT_EQ(client.sent(), "MSG_TEMPLE_BOSSINFO_REQ pos: 1");
+    EXPECT_TRUE(client.advance(.4).shows("UITempleBoss/Text_boss_name"));
+}
+
+TEST_F(Adventures, APlayersCardOpensForWhoStillWaitsForIt) {
+    for (const bool waits : {true, false}) {
+        client.answersAfter(0).open("UITowerPurgatory").advance(.5);
+        client.answersAfter(2).tap("UITowerPurgatory/Image_head").advance(.5);
+        if (!waits) g_closeDlgWithName("UITowerPurgatory");
+        EXPECT_EQ(client.advance(2).isOpen("UIChatAdd"), waits);
+        g_closeDlgWithName("UIChatAdd");
+    }
+}
+
+TEST_F(Adventures, AReplayStartsForWhoStillWaitsForIt) {
+    const int64_t battle = practice::exhibition(FIGHT_TYPE_2000, practice::people(1).front().id, 5);
+    const auto clears = std::make_shared<std::vector<tower::ClearLog>>(1, tower::ClearLog{.battleid = battle});
+    for (const bool waits : {false, true}) {
+        client.answersAfter(0).open("UITowerVideo", {{"loglist", clears}}).advance(.5);
+        client.answersAfter(2).tap("Button_look").advance(.5);
+        if (!waits) g_closeDlgWithName("UITowerVideo");
+        EXPECT_EQ(client.advance(2).isOpen("UIFight"), waits);
+    }
 }
 
 TEST_F(Growing, TheHeroIsRebornWhoWasAskedForLast) {

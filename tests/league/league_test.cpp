@@ -71,6 +71,20 @@ TEST(League, TheWeekHasFourPhasesWithTheirCountdowns) {
     }
 }
 
+TEST(League, ADoubleTapOnATabLeavesTheHallOpenAlsoWhenItGrowsSmaller) {
+    Client client;
+    client.logInVeteran().enterCity();
+    while (league::periodAt(client.world().now()) != league::Challenge) client.skip(3600);
+    client.open("UIHeroRaceHall").advance(1);
+    const Point finger = client.widget("Button_invitation").centre();
+    for (int taps = 0; taps < 2; taps++) {
+        for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+        client.advance(.2);
+    }
+    EXPECT_TRUE(client.isOpen("UIHeroRaceHall"));
+    EXPECT_EQ(client.stage().hit(finger)->name, "Panel_touch") << "else this test says nothing";
+}
+
 TEST(League, AnApplicantIsAdmittedLeavesAndFollowsAnInvitation) {
     Client client;
     enterLeague(client, "fri 10:00");

@@ -174,6 +174,15 @@ TEST_F(Towers, ClimbTargetsAreClaimedInOrderAndThePassOpensAboveItsFloor) {
     EXPECT_EQ(client.text("ListView_2[0]/Text_reword"), "通关20层（20/20）");
 }
 
+TEST_F(Towers, TheNextClimbTargetIsClaimedWithoutWaitingForTheFirst) {
+    enter(200);
+    tap("ListView_Tran[0]/Image_Tran");
+    tap("Button_rewards");
+    const std::string third = client.text("ListView_2[2]/Text_reword");
+    client.answersAfter(2).tap("ListView_2[0]/Button_get").advance(.5).tap("ListView_2[1]/Button_get").advance(3);
+    EXPECT_EQ(client.text("ListView_2[0]/Text_reword"), third);
+}
+
 TEST_F(Towers, ThePassesAreSoldWhereTheServerSellsThem) {
     using player::MSG_PLAYER_PLAN_RESP;
     enter(250);

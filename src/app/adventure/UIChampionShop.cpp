@@ -48,25 +48,30 @@ class UIChampionShop : public UIBase {
         cell["Button_costbuy"].setVisible(!soldOut).setGrey(!isShopping()).onTap([this, goods] { buyItem(goods); });
     }
 
-    void choose(int64_t param, Fn done) {
-        submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = location, .param = param},
-               [this, done](const MSG_PLANEWAR_SELETE_RESP& answer) {
-                   if (done) done();
-                   if (isOpen()) drawUI();
-                   g_award(answer.award);
-               });
-    }
-    void toShop() {
-        choose(int64_t(cellAt(location).goods.size()) + 1, [] { setShopping(true); });
+    void toShop() {  // the device must know it also when he has left by then
+        const auto entered = [redraw = bound([this] { drawUI(); })] {
+            setShopping(true);
+            redraw();
+        };
+        const int64_t param = int64_t(cellAt(location).goods.size()) + 1;
+        g_submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = location, .param = param}, entered);
     }
     void buyItem(const planewar::Goods& goods) {
         if (!holdsOr(Short::Offer, {{goods.costid, goods.costnum}})) return;
         const shop::Goods offer{
             .num = goods.itemnum, .itemId = goods.itemid, .costid = goods.costid, .price = goods.costnum};
-        confirm(purchaseQuestion(offer), [this, pos = goods.pos] { choose(pos, nullptr); }, {.rich = true});
+        const auto buy = [this, pos = goods.pos] {
+            submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = location, .param = pos},
+                   [this](const MSG_PLANEWAR_SELETE_RESP& answer) {
+                       drawUI();
+                       g_award(answer.award);
+                   });
+        };
+        confirm(purchaseQuestion(offer), buy, {.rich = true});
     }
     void giveUp() {
-        submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = location, .param = 0}, [] { setShopping(false); }, {.hide = true});
+        g_submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = location, .param = 0}, [] { setShopping(false); });
+        close();
     }
 };
 SAMPLE(UIChampionShop, Value::list({sampleLocation(invasion::gt_shop)}))

@@ -69,7 +69,8 @@ bool TierLadder::canClaim(const TAB_NationalArena& tier) const {
            !g_isFinishByIndex(_state.scoremark, tier.id);
 }
 void TierLadder::drawBox(Node& row, const TAB_NationalArena& tier) const {
-    const bool ready = canClaim(tier), opened = g_isFinishByIndex(_state.scoremark, tier.id) && tier.id != _claiming;
+    const bool claiming = _claiming.count(tier.id), ready = canClaim(tier) && !claiming;
+    const bool opened = g_isFinishByIndex(_state.scoremark, tier.id) && !claiming;
     row["Image_stone"].setVisible(tier.RankDropid);
     row["Button_box"]
         .setVisible(tier.RankDropid && !ready)
@@ -79,11 +80,11 @@ void TierLadder::drawBox(Node& row, const TAB_NationalArena& tier) const {
     if (glow.children.empty()) loopEffect(glow, READY_BOX, Words{"box_", tier.ShowBox}.text);
 }
 void TierLadder::openBox(const TAB_NationalArena& tier) {
-    if (_claiming) return;
+    if (_claiming.count(tier.id)) return;
     if (!canClaim(tier)) return previewBox(tier);
     const int64_t mark = int64_t(1) << within(tier.id - 1, 0, 62);
-    const auto ended = _hub.bound([this] {
-        _claiming = 0;
+    const auto ended = _hub.bound([this, id = tier.id] {
+        _claiming.erase(id);
         draw();
     });
     const auto opened = [ended](const MSG_COMPETITION_GETSCOREREWARD_RESP& answer) {
@@ -95,7 +96,7 @@ void TierLadder::openBox(const TAB_NationalArena& tier) {
         ended();
     };
     _state.scoremark |= mark;
-    _claiming = tier.id;
+    _claiming.insert(tier.id);
     g_submit(MSG_COMPETITION_GETSCOREREWARD_REQ{.rank = tier.id}, opened, {.undo = undo});
     draw();
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "app/all_hero/all_hero.h"
 #include "kit/host_screen.h"
 
@@ -18,7 +20,7 @@ private:
     CompetitionState& _state = *CompetitionCache;
     std::map<int64_t, Node*> _rows;  // by tier
     int64_t _standing = 0;           // the tier on which the figure is shown
-    int64_t _claiming = 0;           // the tier whose box is marked, and not yet opened by the answer
+    std::set<int64_t> _claiming;     // the tiers whose boxes are marked, and not yet opened by the answer
     bool _jumping = false;
 
     void addRow(const TAB_NationalArena&, const Fn& fight);

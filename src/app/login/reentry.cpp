@@ -79,6 +79,7 @@ void kickedOff() {
 // The bag is the last state that an entry asks for.
 void stateIsHere() {
     if (wayIn.at == Way::Bag) wayIn.begin(Way::Playing);
+    if (wayIn.leadsBack()) return;  // the line is lost again
     const std::set<int> lost = NetWorkManager::sharedInstance().takeLostAnswers();
     if (lost.empty() || !g_manager->find("UIMainHome")) return;
     if (lost.count(typeOf<player::MSG_PLAYER_GETGUIDE_RESP>().id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});
