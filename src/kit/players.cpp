@@ -40,13 +40,12 @@ void drawPlayer(Node& panel, const PlayerCard& card, Fn look) {
         if (tapped) tapped->onTap(look).setTouchable(bool(look));
 }
 
-namespace {
-void open(LookedPlayer player, const std::string& linedes) {
+static void open(LookedPlayer player, const std::string& linedes) {
     Value args{{"data", std::make_shared<LookedPlayer>(std::move(player))}};
     g_closeDlgWithName("UIChatAdd");
     g_openDlgWithName("UIChatAdd", DlgManager::_border, linedes.empty() ? args : args.with("linedes", linedes));
 }
-LookedPlayer looked(const AnyRecord& answer) {
+static LookedPlayer looked(const AnyRecord& answer) {
     const AnyRecord record = answer.part({"rivallist"}).value_or(answer);
     LookedPlayer player{readTeam(record)};
     if (player.totems.empty()) player.totems = answer.all<totem::Totem>({"totem"});
@@ -59,20 +58,20 @@ LookedPlayer looked(const AnyRecord& answer) {
 // As part of the screen in which the player has tapped somebody: once he has left it, or has opened something else
 // meanwhile, no card opens any more.
 template <class Answer, class Request>
-void askFor(const Request& request, std::function<void(const Answer&)> show) {
+static void askFor(const Request& request, std::function<void(const Answer&)> show) {
     Submitted::add(g_manager->asking, typeOf(&request), &request, std::move(show), {});
 }
 template <class Answer, class Request>
-void askZone(const Request& request, const std::string& linedes) {
+static void askByZoneId(const Request& request, const std::string& linedes) {
     askFor<Answer>(request, [linedes](const Answer& answer) { open(looked(answer), linedes); });
 }
-}  // namespace
 
 void lookAt(const PlayerCard& card, Among among, const std::string& linedes) {
     if (among == Among::Zone)
-        return askZone<zone::MSG_ZONE_ARENA_LOOK_RESP>(zone::MSG_ZONE_ARENA_LOOK_REQ{.playerid = card.zoneId}, linedes);
+        return askByZoneId<zone::MSG_ZONE_ARENA_LOOK_RESP>(zone::MSG_ZONE_ARENA_LOOK_REQ{.playerid = card.zoneId},
+                                                           linedes);
     if (among == Among::Supreme)
-        return askZone<topcompetition::MSG_TOPCOMPETITION_LOOK_RESP>(
+        return askByZoneId<topcompetition::MSG_TOPCOMPETITION_LOOK_RESP>(
             topcompetition::MSG_TOPCOMPETITION_LOOK_REQ{.id = card.zoneId}, linedes);
     const bool toWord = among == Among::OtherServers;
     const bool byWord = !card.instanceWord.empty();  // the answer has only a number for his server instance

@@ -169,6 +169,18 @@ TEST(SlowLine, ADoubleTapMeetsNothingBelowThePopupThatHasHidden) {
     }
 }
 
+TEST(SlowLine, TheSecondTapOnADoorMeetsNothingBehindIt) {
+    Client client;
+    client.logInVeteran().enterCity();
+    const Point finger = client.widget("UICity/Button_violent").centre();
+    for (int taps = 0; taps < 2; taps++) {
+        for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+        client.advance(.2);
+    }
+    EXPECT_TRUE(client.isOpen("UISeverFightMain"));
+    EXPECT_FALSE(client.isOpen("UIHeroRaceMain"));
+}
+
 TEST(SlowLine, NothingOfTheAccountThatLeftIsShownAtTheLogin) {
     Client client;
     client.logIn().enterCity().answersAfter(2);

@@ -206,13 +206,13 @@ TEST(League, ARivalIsLookedUpOnHisServerWhateverItsName) {
                    {"dusk", "MSG_PLAYER_LOOK_REQ playerid: 5 linetype: 1 instancename: \"dusk\""}};
     Client client;
     client.logIn().open("UIHeroRaceChoose").advance(.5);
+    client.world().answer(player::MSG_PLAYER_LOOK_RESP{.playerid = 5, .name = "晨羽", .instance = 0, .serverid = 2});
     for (const auto& server : servers) {
         client.answer(team::MSG_TEAM_MATCHING_RESP{
             .rivallist = {{.teamid = 1, .instance = server.instance, .teamlist = {{.actor = {.playerid = 5}}}}}});
         client.advance(.5).sent();
         EXPECT_EQ(client.tap("ListView_list[0]/Image_player_1/Image_player_head").sent(), server.request);
-        client.answer(player::MSG_PLAYER_LOOK_RESP{.playerid = 5, .name = "晨羽", .instance = 0, .serverid = 2});
-        EXPECT_FALSE(client.shows("Button_add_friend")) << "that would ask a player of the own server";
+        EXPECT_FALSE(client.advance(.1).shows("Button_add_friend")) << "that would ask a player of the own server";
         dismiss(client, "UIChatAdd");
     }
 }

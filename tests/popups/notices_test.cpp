@@ -141,7 +141,7 @@ TEST(OpenSystem, ClaimsAndStaysInPlace) {
 
     client.tap(cell(2, "Image_func_icon"));
     EXPECT_TRUE(client.shows("Button_noopen") && !client.shows("Button_get"));
-    client.tap("Panel_tips");
+    client.tap("Panel_tips").advance(.4);
     EXPECT_TRUE(client.isOpen("UIOpenSystem"));
     client.tap("Panel_touch");
     EXPECT_FALSE(client.isOpen("UIOpenSystem"));
