@@ -289,8 +289,9 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     screens.push_back(ui.get());
     tellGuides("GuideCache.screenOpened", wanted);
     guarded([&] { ui->onInit(); }, made.name);
-    if (ui->_open && ui->kind != ScreenKind::Always) doubleTap.windowOpened();
+    if (tapping && ui->kind != ScreenKind::Always) doubleTap.windowOpened();  // also a page: it lies there at once
     if (ui->_open && layer >= _window && isWindow(made)) {
+        doubleTap.windowOpened();
         showExits(root);
         ui->playOpening();
     }

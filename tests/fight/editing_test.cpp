@@ -167,7 +167,7 @@ TEST_F(LineEditing, ADefenceReturnsToItsModeAndSaysSavedOnlyWhenItIs) {
     Pretended arena("UIArena");
     for (const int64_t code : {1009, 0}) {
         editLineup(ARENA_LINEUP, "UIArena", 2);
-        client.advance(.3).tap("Button_challenge");
+        client.advance(.4).tap("Button_challenge");
         EXPECT_FALSE(isSceneOpen(0));
         EXPECT_EQ(arena.args["selectPage"].toInt(), 2);
         client.answer(lineup::MSG_LINEUP_SAVE_RESP{.returncode = code});

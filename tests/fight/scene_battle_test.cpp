@@ -90,7 +90,7 @@ TEST_F(SceneBattles, AfterARefusalTheLineUpCanBeChangedAndFightsAgain) {
     EXPECT_FALSE(client.isOpen("UIHookFunction")) << "it would lie over the heroes";
     client.tap(place(2)).tap("Button_battle");
     EXPECT_TRUE(has(client.tap("Button_challenge").sent(), "MSG_CHAPTER_CHALLENGE_REQ"));
-    client.tap("Button_back");
+    client.tap("Button_back").advance(.4);
     EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_1001));
 
     open(0);  // any other type takes the idle stage's buttons away only for its own time

@@ -217,6 +217,16 @@ TEST(League, ARivalIsLookedUpOnHisServerWhateverItsName) {
     }
 }
 
+TEST(League, ANewFightingOrderShowsBeforeTheAnswer) {
+    Client client;
+    signUpTeam(client, "sat 10:00");
+    pickRival(client);
+    const std::string second = client.text("Panel_my_team/Panel_player_2/Text_name");
+    client.answersAfter(2).tap("Button_replace_1").advance(.5);
+    EXPECT_EQ(client.text("Panel_my_team/Panel_player_1/Text_name"), second);
+    EXPECT_EQ(client.advance(3).text("Panel_my_team/Panel_player_1/Text_name"), second);
+}
+
 TEST(League, AFightIsWatchedOrLeftAndItsBattlesAreReplayed) {
     Client client;
     signUpTeam(client, "sat 10:00");

@@ -17,9 +17,9 @@ class UIHeroRaceArray : public UIBase {
         });
         for (size_t position = 2; position <= TEAM_SIZE; position++)
             nodes[{"Button_replace_", position}].onTap([this, position] {
-                if (!checkMayChange()) return;
-                order.moveUp(position);
-                submit(order.request());
+                FightingOrder changed = order;
+                changed.moveUp(position);
+                change(changed);
             });
         drawOn<team::MSG_TEAM_UPDATE_RESP, team::MSG_TEAM_EXIT_RESP>();
         drawUI();
@@ -32,14 +32,23 @@ class UIHeroRaceArray : public UIBase {
         return checkCaptainRights();
     }
     void hideMember(int64_t playerid) {
-        if (!checkMayChange()) return;
-        order.hidden = playerid;
-        submit(order.request());
+        FightingOrder changed = order;
+        changed.hidden = playerid;
+        change(changed);
+    }
+    // It shows at once: whoever saw the old one would tap again, and change it back.
+    void change(const FightingOrder& changed) {
+        if (!checkMayChange() || !submit(changed.request(), {.once = true})) return;
+        order = changed;
+        drawOrder();
     }
 
     void drawUI() override {
         order = FightingOrder::stored();
         if (!TeamCache->isSignedUp()) order.hidden = 0;
+        drawOrder();
+    }
+    void drawOrder() {
         bool anybody = false;
         for (size_t index = 0; index < TEAM_SIZE; index++) {
             const team::Member* member =

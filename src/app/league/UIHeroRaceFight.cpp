@@ -41,9 +41,11 @@ class UIHeroRaceFight : public UIBase {
         nodes["Button_array"].onTap([] { arrangeHere(LEAGUE_LINEUP, "UIHeroRaceMain"); });
         for (size_t gap = 1; gap < TEAM_SIZE; gap++)
             nodes[{"Button_replace_", gap}].onTap([this, gap] {
-                if (!checkCaptainRights()) return;
-                order.moveUp(gap + 1);
-                submit(order.request());
+                FightingOrder changed = order;
+                changed.moveUp(gap + 1);
+                if (!checkCaptainRights() || !submit(changed.request(), {.once = true})) return;
+                order = changed;
+                drawOrder();  // at once: whoever saw the old one would tap again, and change it back
             });
         nodes["Image_skip"].onTap([this] {
             GameUserDefault::setString(SKIP_KEY, skipsBattles() ? "close" : "open");
@@ -78,6 +80,9 @@ class UIHeroRaceFight : public UIBase {
     }
     void drawUI() override {
         order = FightingOrder::stored();
+        drawOrder();
+    }
+    void drawOrder() {
         std::vector<Team> members;
         for (const int64_t id : order.playerIds) members.push_back(mateOf(orEmpty(TeamCache->member(id))));
         nodes["Text_my_team"].setText(TeamCache->myTeamInfo.name);
