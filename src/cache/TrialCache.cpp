@@ -7,6 +7,7 @@
 #include "cache/roster.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "frame/popups.h"
 #include "platform/random.h"
 #include "tables/adventure.h"
 #include "tables/campaign.h"
@@ -89,6 +90,7 @@ void TrialState::takeEnd(const MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) {
     openData.curhp = openData.maxhp;
     openData.over = 1;
     openData.ctype = 0;
+    if (!isSceneOpen(FIGHT_TYPE_3001)) g_award(answer.award);  // the scene shows them with its result
 }
 void TrialState::takeLeases(const nfriend::MSG_NFRIEND_LEASELIST_RESP& answer) {
     leasereader = answer;

@@ -268,6 +268,13 @@ TEST_F(Adventures, APlayersCardOpensForWhoStillWaitsForIt) {
     }
 }
 
+TEST_F(Adventures, WhatATrialHasBroughtIsShownToWhoHasLeftItsScene) {
+    client.world().answer(
+        infinitetrial::MSG_INFINITETRIAL_CANCElCHALLENGE_RESP{.ctype = 1, .award = {{.configid = TICKET, .count = 1}}});
+    TrialCache->cancel();
+    EXPECT_TRUE(client.advance(.5).isOpen("UIReward"));
+}
+
 TEST_F(Adventures, AReplayStartsForWhoStillWaitsForIt) {
     const int64_t battle = practice::exhibition(FIGHT_TYPE_2000, practice::people(1).front().id, 5);
     const auto clears = std::make_shared<std::vector<tower::ClearLog>>(1, tower::ClearLog{.battleid = battle});

@@ -35,12 +35,8 @@ class UIAdventureTrial : public UIBase {
         addReddot(nodes["Button_firend_help"], [] { return TrialCache->reddotAdvTrialHelp(); });
         for (const int place : {1, 2, 4, 5}) loopEffect(nodes[{"Panel_effect_", place}], place < 3 ? 92 : 93);
 
-        drawOn<MSG_INFINITETRIAL_OPEN_RESP, MSG_INFINITETRIAL_CHALLENGE_RESP, nfriend::MSG_NFRIEND_LEASELIST_RESP,
-               player::MSG_PLAYER_PLAN_RESP, player::MSG_PLAYER_PLANUPDATE_RESP>();
-        on([this](const MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) {
-            if (!isSceneOpen(FIGHT_TYPE_3001)) g_award(answer.award);
-            drawUI();
-        });
+        drawOn<MSG_INFINITETRIAL_OPEN_RESP, MSG_INFINITETRIAL_CHALLENGE_RESP, MSG_INFINITETRIAL_CANCElCHALLENGE_RESP,
+               nfriend::MSG_NFRIEND_LEASELIST_RESP, player::MSG_PLAYER_PLAN_RESP, player::MSG_PLAYER_PLANUPDATE_RESP>();
         showTrack(run().ctype > OPEN_TRACK ? 2 : 1);
         seedLineup(TRIAL_LINEUP);
         TrialCache->openData.midnightRefresh = false;
