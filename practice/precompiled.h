@@ -14,3 +14,6 @@
 #include <unordered_map>
 #include <utility>
 #include <vector>
+
+#include "practice/rules.h"
+#include "practice/world.h"

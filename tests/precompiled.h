@@ -17,3 +17,6 @@
 #include <string>
 #include <unordered_map>
 #include <vector>
+
+#include "client.h"
+#include "practice/world.h"

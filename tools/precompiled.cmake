@@ -28,6 +28,7 @@ function(precompile name header)
     COMMAND ${CMAKE_COMMAND} -E copy $<TARGET_OBJECTS:precompiled_${name}> ${pch}
     DEPENDS precompiled_${name} $<TARGET_OBJECTS:precompiled_${name}>
     COMMAND_EXPAND_LISTS)
+  add_custom_target(make_${name}_pch DEPENDS ${pch})  # or it would wait for all that the target links
   set_property(SOURCE ${given_SOURCES} APPEND PROPERTY OBJECT_DEPENDS ${pch})
   set_property(SOURCE ${given_SOURCES} APPEND PROPERTY COMPILE_OPTIONS -include-pch ${pch})
 endfunction()

@@ -15,3 +15,10 @@
 #include <vector>
 
 #include "frame/frame.h"
+#include "proto/activity.h"
+#include "proto/battle.h"
+#include "proto/faction.h"
+#include "proto/hero.h"
+#include "proto/item.h"
+#include "proto/player.h"
+#include "tables/lineup.h"
