@@ -180,18 +180,21 @@ class UIMainHomeChat : public UIBase {
         constexpr float PORTRAITS = 210;  // over the middle: from there on ultimates and names of skills are shown
         if (g_manager->findMoreAny("UIBigMove"))
             widgets.push_back({{0, screen.height / 2 + PORTRAITS, screen.width, screen.height}});
-        const auto cost = [&](Point at) {
+        const auto way = [&](Point at) { return std::hypot(at.x - chosen.x, at.y - chosen.y); };
+        const auto covering = [&](Point at) {
             float covered = 0;
             for (const Taken& widget : widgets) covered += widget.weight * overlap(widget.place, at, own);
-            return 20 * covered + std::hypot(at.x - chosen.x, at.y - chosen.y);
+            return 20 * covered;
         };
         Point best = within(chosen);
-        float least = cost(best);
+        float least = covering(best) + way(best);
         for (float x = 0; x < screen.width; x += STEP)
             for (float y = 0; y < screen.height; y += STEP) {
                 const Point at = within({x, y});
                 const float inwards = std::min(at.x, screen.width - at.x);  // nothing floats before a picture's middle
-                if (const float now = cost(at) + inwards; now < least) {
+                const float cost = way(at) + inwards;
+                if (cost >= least) continue;  // whatever it covers
+                if (const float now = covering(at) + cost; now < least) {
                     least = now;
                     best = at;
                 }
