@@ -225,14 +225,15 @@ TEST_F(Session, LeadsBackInAfterNonsenseAndALostLine) {
 }
 
 // Buys, reads mail, looks around, while the line is cut, the day changes or somebody else logs in.
-TEST_F(Session, HoldsAtAnyMoment) {
+struct AnyMoment : Session, testing::WithParamInterface<unsigned> {};
+TEST_P(AnyMoment, Holds) {
     const auto tapIn = [this](const char* screen, const Value& args, const char* button) {
         client.open(screen, args);
         if (covered() || client.isOpen("UISureAgain") || g_manager->findMoreAny("UISureAgain"))
             return;  // a lost line or a reminder came in the same frame
         client.tap(button);
     };
-    for (unsigned seed = 1; seed <= 1000; seed++) {
+    for (unsigned seed = GetParam(); seed < GetParam() + 250; seed++) {
         SCOPED_TRACE("seed " + std::to_string(seed));
         std::mt19937 random(seed);
         const auto any = [&](int count) { return int(random() % unsigned(count)); };
@@ -275,6 +276,7 @@ TEST_F(Session, HoldsAtAnyMoment) {
         if (HasFatalFailure()) return;
     }
 }
+INSTANTIATE_TEST_SUITE_P(From, AnyMoment, testing::Values(1u, 251u, 501u, 751u));
 
 namespace {
 // Asks for what it shows when it opens.

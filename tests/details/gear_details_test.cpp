@@ -6,8 +6,11 @@
 #include "kit/players.h"
 #include "looking.h"
 #include "practice/people.h"
+#include "practice_player.h"
 
 using GearDetails = Looking;
+struct TreasureSuits : Practice {};
+struct CardDetails : Practice {};
 static constexpr int64_t ORANGE_RUNE = 1401112, RED_RUNE = 1401113;
 
 static int64_t weapon(int64_t quality, int64_t star) {
@@ -89,7 +92,7 @@ TEST_F(GearDetails, ATreasureIsSoldFromTheBagButNotAsAnotherPlayers) {
     EXPECT_FALSE(client.isOpen("UITipsTreasure"));
 }
 
-TEST(TreasureSuits, CountByKindAtTheLowestStar) {
+TEST_F(TreasureSuits, CountByKindAtTheLowestStar) {
     const auto lines = [](std::vector<int64_t> worn) {
         std::string text;
         for (const ActiveSuit& suit : activeSuits(worn))
@@ -102,7 +105,7 @@ TEST(TreasureSuits, CountByKindAtTheLowestStar) {
     EXPECT_EQ(lines({101131}), "");
 }
 
-TEST(CardDetails, AddUpTheirLevelsAndGrades) {
+TEST_F(CardDetails, AddUpTheirLevelsAndGrades) {
     const Attributes sum = cardAttributes({.configid = 1701101, .lv = 2, .grade = 2});
     ASSERT_EQ(sum.size(), 3u);
     EXPECT_EQ(std::tuple(sum[0].value, sum[1].value, sum[2].value), std::tuple(60L, 600L, 600L));
