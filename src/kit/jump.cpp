@@ -1,10 +1,12 @@
 #include "kit/jump.h"
 
 #include "cache/GuildCache.h"
+#include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/screen_command.h"
 #include "frame/texts.h"
 #include "frame/ui_base.h"
+#include "tables/fight.h"
 
 PlayerProgress playerProgress() {
     return {g_player.lv, g_player.levelid, g_player.svropenday, GuildCache->myGuildData.id != 0};
@@ -44,9 +46,22 @@ static void open(const TAB_Source& source, int64_t rankType) {
     if (rankType) command->args = rankType;
     runCommand(*command);
 }
+bool resumeBattleAt(std::string_view place) {
+    static constexpr struct {
+        std::string_view screen;
+        int64_t fightType, lineType;
+    } FIGHTS[] = {{"UITower", FIGHT_TYPE_2000, 2},
+                  {"UITower", FIGHT_TYPE_2001, 1},
+                  {"UITower", FIGHT_TYPE_2002, 1},
+                  {"UIArena", FIGHT_TYPE_5000, 1}};
+    for (const auto& fight : FIGHTS)
+        if (fight.screen == place && resumeBattle(fight.fightType, fight.lineType)) return true;
+    return false;
+}
 bool goToPlace(int64_t sourceId) {
     const auto source = g_tab<TAB_Source>(sourceId);
     if (!g_checkCanJump(*source) || !touchMainBar(source->s_Belong)) return false;
+    if (const auto command = readCommand(source->s_OpenInter); command && resumeBattleAt(command->screen)) return true;
     open(*source, 0);
     return true;
 }

@@ -9,7 +9,10 @@
 // still closed to him it says why, changes nothing and gives false.
 bool goToPlace(int64_t sourceId);
 
-// The same without asking the gate: for a way back, and for a page's own lists.
+// Shows the battle that goes on in the background, instead of the place where it began. False when none does.
+bool resumeBattleAt(std::string_view place);
+
+// As goToPlace, without asking the gate or for battles: for a way back, and for a page's own lists.
 void g_openUIBySouceType(int64_t sourceId, int64_t rankType = 0);  // rankType: for the leaderboards
 
 bool g_checkCanJump(const TAB_Source&);  // whether the player may go there now; says why not

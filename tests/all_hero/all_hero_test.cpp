@@ -166,9 +166,12 @@ TEST_F(AllHero, TheTeamsFightAsTheyStandInTheEditorAlsoWhenTheMatchBeginsByItsel
             if (HasFatalFailure()) return;
             const LineupShown shown = lineupIn(*FightScene::of(FIGHT_TYPE_10002));
             fought.reset();
-            client.tap("Button_formation").advance(40);
+            client.tap("Button_formation");
+            g_openDlgWithName("UITipsHelp", DlgManager::_window, sampleOf("UITipsHelp"));
+            client.advance(40);
             ASSERT_TRUE(fought);
             EXPECT_FALSE(client.isOpen("UILineArray")) << "it would lie over the battle";
+            EXPECT_FALSE(g_manager->find("UITipsHelp")->root().visible()) << "likewise, but it comes back";
             EXPECT_EQ(*fought, shown);
         }
         g_closeMoreDlgWithName("UILine", FIGHT_TYPE_10002);

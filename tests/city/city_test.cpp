@@ -3,12 +3,17 @@
 
 #include "app/city/gates.h"
 #include "app/city/town.h"
+#include "battle/make_battle.h"
+#include "cache/FightCache.h"
+#include "cache/fight.h"
 #include "cache/player.h"
 #include "client.h"
 #include "frame/game_user_default.h"
+#include "kit/jump.h"
 #include "platform/clips/clip_player.h"
 #include "practice/role.h"
 #include "pretend.h"
+#include "tables/fight.h"
 
 namespace {
 std::string rounded(const Layers& layers) {
@@ -176,6 +181,13 @@ TEST_P(Home, TheCityButtonClosesWhatLiesOverTheCity) {
     client.tap("Button_btn_func6");
     EXPECT_FALSE(client.isOpen("UIMail"));
     EXPECT_TRUE(client.isOpen("UICity") && client.isOpen("UIMainHomeTitle") && client.isOpen("UIMainHomeChat"));
+}
+TEST_P(Home, WhoIsLedToABattleThatGoesOnSeesItInsteadOfItsEnd) {
+    reach(20);
+    fightInBackground(makeBattle(7, {FIGHT_TYPE_5000, 1, 0}), {.type = FIGHT_TYPE_5000});
+    goToPlace(source::Arena);
+    EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_5000));
+    EXPECT_FALSE(client.isOpen("UIArena"));
 }
 TEST_P(Home, SideButtonsFoldAndStayFolded) {
     reach(20);

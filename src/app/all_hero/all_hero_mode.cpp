@@ -1,5 +1,6 @@
 #include "cache/CompetitionCache.h"
 #include "cache/PlayerCache.h"
+#include "frame/aside.h"
 #include "kit/battle_overlays.h"
 #include "kit/fight_mode.h"
 #include "kit/line_scene.h"
@@ -161,9 +162,8 @@ class AllHeroArena : public FightMode {
         const int64_t left = CompetitionCache->secondsToMatch();
         scene.root()["Text_challenge"].setText(left > 0 ? Words{"挑战 ", left} : "挑战");
         if (left > 0 || std::exchange(begun, true)) return;
-        for (const char* popup :
-             {"UILineArray", "UIMagicChange", "UIAllHeroMessage"})  // they would lie over the battle
-            g_closeDlgWithName(popup);
+        for (const char* editor : {"UILineArray", "UIMagicChange", "UIAllHeroMessage"}) g_closeDlgWithName(editor);
+        hidePopups();
         findLineScene(scene.type)->changeFunc();
         if (scene.state == FightScene::State::Editing && CompetitionCache->hasTeam()) onFight();
     }

@@ -300,7 +300,7 @@ void UICity::bringIntoView(std::string_view building) {
 void UICity::touchBtnFunc(const TAB_OpenShow& row) {
     const std::string target(row.s_UiName);
     removeIdleHint();
-    if (refuseEntrance(row) || goOnFighting(target)) return;
+    if (refuseEntrance(row) || resumeBattleAt(target)) return;
     if (target == "UIArena" && ArenaHighCache->stage && g_player.lv > 7) return openHighArena();
     if (target == "UIResonance" && HeroCache->heroInfo.size() < 6)
         return g_showTipsById(1635 /*拥有6名英雄后可进入共鸣…*/);
@@ -319,19 +319,6 @@ void UICity::touchBtnFunc(const TAB_OpenShow& row) {
         const bool resolve = marlo() && row.s_BtnName == "Button_resolve";
         g_openDlgWithName(target, DlgManager::_ui, resolve ? Value{{"_type", 2}} : Value());
     }
-}
-// A battle that goes on in the background is shown instead of the place where it began.
-bool UICity::goOnFighting(const std::string& target) {
-    static constexpr struct {
-        std::string_view screen;
-        int64_t fightType, lineType;
-    } FIGHTS[] = {{"UITower", FIGHT_TYPE_2000, 2},
-                  {"UITower", FIGHT_TYPE_2001, 1},
-                  {"UITower", FIGHT_TYPE_2002, 1},
-                  {"UIArena", FIGHT_TYPE_5000, 1}};
-    for (const auto& fight : FIGHTS)
-        if (fight.screen == target && resumeBattle(fight.fightType, fight.lineType)) return true;
-    return false;
 }
 void UICity::uiAction() {
     _unfolded = !_unfolded;

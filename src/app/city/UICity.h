@@ -52,7 +52,6 @@ private:
     void move(const TownDrag::Move&);
     void glideTo(const Layers&);
     void touchBtnFunc(const TAB_OpenShow&);
-    bool goOnFighting(const std::string& target);
     void uiAction();
     void foldSides();
     void listenToNews();
