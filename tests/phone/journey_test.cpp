@@ -204,6 +204,20 @@ TEST_F(PhoneJourney, AnotherAccountInTheGameLeadsToItsOwnLogin) {
     EXPECT_FALSE(client.isOpen("UICity"));
     EXPECT_TRUE(isLoggedIn());
     EXPECT_EQ(g_account, "user2");
+
+    client.tap("Button_Sure").advance(.3).tap("Button_enter_game").advance(.3);
+    ASSERT_TRUE(client.isOpen("UITheFirst") || client.isOpen("UIRole")) << "it has no role yet";
+    client.says("sdk_UserLoginResult", "app,7,user1,good");
+    pass(2);
+    EXPECT_FALSE(client.isOpen("UITheFirst") || client.isOpen("UIRole"));
+    EXPECT_TRUE(isLoggedIn());
+    client.tap("Button_Sure").advance(.3).tap("Button_enter_game").advance(0);
+    ASSERT_TRUE(client.isOpen("UILoading"));
+    client.says("sdk_UserLoginResult", "app,7,user2,good");
+    pass(4);
+    EXPECT_FALSE(client.isOpen("UICity"));
+    EXPECT_TRUE(isLoggedIn());
+    EXPECT_EQ(g_account, "user2");
 }
 
 TEST_F(PhoneJourney, WhoLogsOutDuringTheStartWaitsForTheLoginScreen) {

@@ -67,11 +67,11 @@ void leaveForLogin(const Value& args) {
     send(login::MSG_LOGIN_BACK_REQ{});
     g_manager->backLogin(args);
 }
-// Nobody has come in yet.
-bool isStarting() {
-    const char* const screens[] = {"Logo", "UILoadResouse", "UIUpdate"};
-    return std::any_of(std::begin(screens), std::end(screens), [](const char* name) { return g_manager->find(name); });
+bool isOpen(std::initializer_list<const char*> screens) {
+    return std::any_of(screens.begin(), screens.end(), [](const char* name) { return g_manager->find(name); });
 }
+bool isStarting() { return isOpen({"Logo", "UILoadResouse", "UIUpdate"}); }  // nobody has come in yet
+bool hasEntered() { return isOpen({"UIMainHome", "UILoading", "UITheFirst", "UIRole"}); }
 
 void coverLogin() {
     if (!loginScreen()) return;
@@ -82,7 +82,7 @@ void coverLogin() {
 void goOn() {
     uncover();
     g_sdkValidated = true;
-    if (g_manager->find("UIMainHome") && g_sdkUserId != g_account) return leaveForLogin({});  // without a logout before
+    if (hasEntered() && g_sdkUserId != g_account) return leaveForLogin({});  // without a logout before
     UILoginMain* const login = loginScreen();
     if (!login) return;  // the start connects, and in the game a lost line comes back by itself
     NetWorkManager& network = NetWorkManager::sharedInstance();
