@@ -199,6 +199,9 @@ TEST_F(PhoneJourney, AnotherAccountInTheGameLeadsToItsOwnLogin) {
     client.says("sdk_UserLoginResult", "app,7,user1,good");
     pass(1);
     EXPECT_TRUE(client.isOpen("UICity")) << "the same one";
+    client.says("sdk_UserLoginResult", "app,7,user2,refused");
+    pass(1);
+    EXPECT_EQ(g_sdkUserId + g_sdkTokenId, "user1good") << "for his next order, and the way back after a lost line";
     client.says("sdk_UserLoginResult", "app,7,user2,good");
     pass(2);
     EXPECT_FALSE(client.isOpen("UICity"));

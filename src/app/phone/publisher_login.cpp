@@ -1,5 +1,8 @@
 #include "app/phone/publisher_login.h"
 
+#include <array>
+#include <tuple>
+
 #include "app/login/UILoginMain.h"
 #include "cache/account.h"
 #include "cache/phone_orders.h"
@@ -28,6 +31,25 @@ enum LoginField {
 };
 constexpr int MOST_VALIDATIONS = 5;
 
+UILoginMain* loginScreen() { return g_manager->find<UILoginMain>("UILoginMain"); }
+bool isOpen(std::initializer_list<const char*> screens) {
+    return std::any_of(screens.begin(), screens.end(), [](const char* name) { return g_manager->find(name); });
+}
+bool isStarting() { return isOpen({"Logo", "UILoadResouse", "UIUpdate"}); }  // nobody has come in yet
+bool hasEntered() { return isOpen({"UIMainHome", "UILoading", "UITheFirst", "UIRole"}); }
+
+// What a phone has reported, in the order of its record.
+using Login = std::array<std::string, 7>;
+Login reported() {
+    return {g_sdkAppId,    g_sdkChannelId,     g_sdkUserId,         g_sdkTokenId,
+            g_sdkNickName, g_sdkThirdPlatName, g_sdkThirdPlatUserId};
+}
+void take(const Login& login) {
+    std::tie(g_sdkAppId, g_sdkChannelId, g_sdkUserId, g_sdkTokenId, g_sdkNickName, g_sdkThirdPlatName,
+             g_sdkThirdPlatUserId) = std::tuple_cat(login);
+}
+Login accepted;  // the last one that was
+
 int64_t logins = 0;    // what belongs to an earlier one is dropped
 bool covered = false;  // by the loading picture, for a validation: a second login would begin it anew
 
@@ -41,6 +63,10 @@ void dropLogin() {
 }
 void refuse() {
     uncover();
+    if (hasEntered() && accepted[UserId] == g_account) {  // who plays goes on, and pays, as himself
+        take(accepted);
+        g_sdkValidated = true;
+    }
     g_openTips("登录失败，请重新登录");
 }
 
@@ -62,16 +88,10 @@ bool takeRecord(const std::string& record) {
     return true;
 }
 
-UILoginMain* loginScreen() { return g_manager->find<UILoginMain>("UILoginMain"); }
 void leaveForLogin(const Value& args) {
     send(login::MSG_LOGIN_BACK_REQ{});
     g_manager->backLogin(args);
 }
-bool isOpen(std::initializer_list<const char*> screens) {
-    return std::any_of(screens.begin(), screens.end(), [](const char* name) { return g_manager->find(name); });
-}
-bool isStarting() { return isOpen({"Logo", "UILoadResouse", "UIUpdate"}); }  // nobody has come in yet
-bool hasEntered() { return isOpen({"UIMainHome", "UILoading", "UITheFirst", "UIRole"}); }
 
 void coverLogin() {
     if (!loginScreen()) return;
@@ -82,6 +102,7 @@ void coverLogin() {
 void goOn() {
     uncover();
     g_sdkValidated = true;
+    accepted = reported();
     if (hasEntered() && g_sdkUserId != g_account) return leaveForLogin({});  // without a logout before
     UILoginMain* const login = loginScreen();
     if (!login) return;  // the start connects, and in the game a lost line comes back by itself
@@ -155,6 +176,7 @@ void sdk_loginAppBack(const std::string& record) {
 
 void sdk_LoginAppOut() {
     dropLogin();
+    accepted = {};
     g_sdkTokenId.clear();
     g_sdkThirdPlatUserId.clear();
     g_passwd.clear();
