@@ -4,6 +4,7 @@
 
 #include "cache/purchase.h"
 #include "frame/state.h"
+#include "platform/words.h"
 
 // Payments that the phone has been asked for, until their goods have come or the phone reports a failure. Few phones
 // report one, so a payment is given up after a day. The device keeps them for the role, by product and title alone:
