@@ -21,6 +21,7 @@ Crew::~Crew() {
 void Crew::next(std::unique_lock<std::mutex>& lock) {
     const std::function<void()> job = std::move(_jobs.front());
     _jobs.pop_front();
+    _last = std::min(_last, _jobs.size());
     ++_running;
     lock.unlock();
     job();
@@ -30,8 +31,8 @@ void Crew::next(std::unique_lock<std::mutex>& lock) {
 }
 
 void Crew::add(std::function<void()> job) { add(std::move(job), false); }
-void Crew::addFirst(std::function<void()> job) { add(std::move(job), true); }
-void Crew::add(std::function<void()> job, bool first) {
+void Crew::addLast(std::function<void()> job) { add(std::move(job), true); }
+void Crew::add(std::function<void()> job, bool last) {
     constexpr unsigned MOST = 8;
     if (_threads.empty())
         for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), MOST); ++i)
@@ -46,7 +47,8 @@ void Crew::add(std::function<void()> job, bool first) {
             });
     {
         const std::lock_guard lock(_mutex);
-        _jobs.insert(first ? _jobs.begin() : _jobs.end(), std::move(job));
+        _jobs.insert(last ? _jobs.end() : _jobs.end() - ptrdiff_t(_last), std::move(job));
+        _last += last;
     }
     _work.notify_one();
 }

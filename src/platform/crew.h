@@ -15,7 +15,7 @@ public:
     ~Crew();
 
     void add(std::function<void()> job);
-    void addFirst(std::function<void()> job);   // before all that wait
+    void addLast(std::function<void()> job);    // waits for those that `add` brings later, too
     void finish();                              // helps until everything that was added is done
     void finish(const std::atomic<int>& left);  // until jobs have counted this down
     bool isBusy();
@@ -24,9 +24,10 @@ private:
     std::mutex _mutex;
     std::condition_variable _work, _done;
     std::deque<std::function<void()>> _jobs;
+    size_t _last = 0;  // of them, at the end
     size_t _running = 0;
     bool _ends = false;
     std::vector<std::thread> _threads;
     void next(std::unique_lock<std::mutex>&);
-    void add(std::function<void()> job, bool first);
+    void add(std::function<void()> job, bool last);
 };

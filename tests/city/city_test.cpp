@@ -1,6 +1,10 @@
 // The town: how it moves, what is open in it, and what its bars do.
 #include "tables/city.h"
 
+#include <chrono>
+#include <mutex>
+#include <thread>
+
 #include "app/city/gates.h"
 #include "app/city/town.h"
 #include "battle/make_battle.h"
@@ -11,6 +15,8 @@
 #include "frame/game_user_default.h"
 #include "kit/jump.h"
 #include "platform/clips/clip_player.h"
+#include "platform/paint/canvas.h"
+#include "platform/widgets/theme.h"
 #include "practice/role.h"
 #include "pretend.h"
 #include "tables/fight.h"
@@ -306,5 +312,41 @@ TEST_P(Home, TheChatButtonStaysWhereItIsDropped) {
     g_openDlgWithName("UIMainHomeChat");
     client.advance(0);
     EXPECT_NEAR(client.widget("Button_chat").position().y, dropped.y, 1);
+}
+
+std::mutex painting;
+std::vector<std::string> largePainted;
+TEST_P(Home, PaintsThePlacesThatAreOpenedNextWhileNothingHappens) {
+    Canvas canvas;
+    const auto play = [&](int frames) {
+        for (int i = 0; i < frames; i++) {
+            client.advance(1 / 60.);
+            canvas.begin(client.stage().size(), 1);
+            draw(client.stage().root, canvas);
+            canvas.end();
+        }
+    };
+    for (int i = 0, ready = 0; i < 2000 && ready < 60; i++) {
+        play(1);
+        ready += Canvas::hasTimeAhead();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    static const auto paint = drawMissing;
+    drawMissing = [](std::string_view path, float density) {
+        Drawing drawing = paint(path, density);
+        drawing.then([path = std::string(path)](const Bitmap& painted) {
+            constexpr int LARGE = 500 * 500;
+            const std::lock_guard lock(painting);
+            if (painted.width * painted.height > LARGE) largePainted.push_back(path);
+        });
+        return drawing;
+    };
+    for (const char* place : {"UIHook", "UIMap", "UICall"}) {
+        client.open(place);
+        play(1);
+        EXPECT_EQ(testing::PrintToString(largePainted), "{}") << place;
+        largePainted.clear();
+    }
+    drawMissing = paint;
 }
 }  // namespace

@@ -3,9 +3,13 @@
 #include <gtest/gtest.h>
 #include <unistd.h>
 
+#include <algorithm>
+#include <atomic>
+#include <chrono>
 #include <cmath>
 #include <filesystem>
 #include <random>
+#include <thread>
 
 #include "platform/device/files.h"
 #include "platform/gl/renderer.h"
@@ -290,6 +294,62 @@ TEST(Canvas, APictureThatCannotBePaintedIsReportedAndStaysClear) {
     EXPECT_EQ(drawn.at(20, 20), "000000");
     EXPECT_EQ(drawn.at(70, 20), "FF0000");
     EXPECT_EQ(told, "a picture cannot be drawn: no paper");
+}
+
+static void rest(const std::function<bool()>& done, int least = 0) {  // frames in which nothing happens
+    Canvas canvas;
+    for (int i = 0; i < 1000 && (i < least || !done()); ++i) {
+        canvas.begin({100, 100}, 1);
+        canvas.end();
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+}
+TEST(Canvas, APictureForLaterHoldsUpNoFrameThatDoesNotDrawIt) {
+    Pages& pages = Renderer::get().pages;
+    std::atomic<bool> mayEnd = false;
+    pages.forLater = true;
+    const PageSpot spot = pages.add(700, 700, 1, [&mayEnd](const Strip& all) {
+        while (!mayEnd) std::this_thread::yield();
+        std::fill(all.of.rgba.begin(), all.of.rgba.end(), uint8_t(255));
+    });
+    pages.forLater = false;
+    const Drawn other({40, 40}, [](Canvas& canvas) { canvas.picture(pictureOf("look/item-coin"), {0, 0, 40, 40}); });
+    EXPECT_GT(other.bright(), 100);
+    EXPECT_FALSE(pages.use(spot.page).opaque);
+    std::thread later([&mayEnd] {
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+        mayEnd = true;
+    });
+    pages.want(spot);
+    pages.upload();
+    EXPECT_TRUE(pages.use(spot.page).opaque) << "a frame that draws it waits";
+    later.join();
+}
+TEST(Canvas, PicturesPaintedAheadLookLikeAllOthersAndGoWhenMemoryIsShort) {
+    const auto draw = [](Canvas& canvas) { canvas.picture(pictureOf("place/summon/hall"), {0, 0, 720, 1280}); };
+    const auto shown = [&draw] { return Drawn({720, 1280}, draw).bitmap.rgba; };
+    const std::vector<uint8_t> wanted = shown();
+    dropPictures();
+    rest(Canvas::hasTimeAhead, 30);
+    ASSERT_TRUE(Canvas::hasTimeAhead());
+    Canvas::ahead({720, 1280}, draw);
+    rest(Canvas::hasTimeAhead);
+    EXPECT_EQ(shown(), wanted);
+    rest(Canvas::hasTimeAhead, 30);
+    Renderer::get().pages.dropUnused();
+    EXPECT_EQ(shown(), wanted);
+
+    int painted = 0;
+    for (; painted < 40; ++painted) {
+        rest(Canvas::hasTimeAhead, 30);
+        if (!Canvas::hasTimeAhead()) break;
+        Renderer::get().pages.forLater = true;
+        Renderer::get().pages.reserve(2000, 500);
+        Renderer::get().pages.forLater = false;
+    }
+    EXPECT_GT(painted, 4);
+    EXPECT_LT(painted, 18) << "a picture that nobody may want takes no memory from those that are shown";
+    Renderer::get().pages.dropUnused();
 }
 TEST(Canvas, TheProgramMayEndWhilePicturesArePainted) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");

@@ -21,8 +21,8 @@ TEST(Crew, FinishesWhatIsWantedNext) {
     for (int round = 0; round < 50; ++round) {
         std::atomic<int> left = 20, others = 0;
         for (int i = 0; i < 20; ++i) {
-            Crew::get().add([&others] { ++others; });
-            Crew::get().addFirst([&left] {
+            Crew::get().addLast([&others] { ++others; });
+            Crew::get().add([&left] {
                 std::this_thread::yield();
                 --left;
             });

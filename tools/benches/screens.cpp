@@ -1,14 +1,18 @@
 // Every screen with its SAMPLE, as the veteran of the practice game sees it, without a graphics card:
-//     tools/bench screens [--above MS] [NAME...]
+//     tools/bench screens [--town] [--above MS] [NAME...]
 //   open_ms   opening and arranging it
 //   first_ms  the first time, with its first frame: pictures that no earlier screen has shown are made in it
 //   frame_ms  a frame once it stands, with the server's answers in it
-// The time of the practice game, which answers within the frame, is left out.
+// The time of the practice game, which answers within the frame, is left out. With --town the player has looked at the
+// town for three seconds before; that tells most with one NAME.
 // Each is printed for the slowest screen, whose name follows as open_slowest and so on. With --above every screen is
 // listed that takes longer in one of them. `leak_KB` is what 10,000 times open and close leave; it is measured only
 // when no argument is given.
 #include <GLES2/gl2.h>
 #include <malloc.h>
+
+#include <chrono>
+#include <thread>
 
 #include "app/login/start.h"
 #include "benches/bench.h"
@@ -32,7 +36,7 @@ double millisecondsOf(const Fn& run) {
 class ScreenBench {
 public:
     // The player has seen the login screen before all others.
-    ScreenBench() {
+    explicit ScreenBench(bool fromTown = false) : _fromTown(fromTown) {
         readAhead();
         _client.logInVeteran();
         _client.openSample("UILoginMain");
@@ -45,6 +49,14 @@ public:
 
     Measured measure(const std::string& name) {
         Measured screen{name};
+        if (_fromTown) {
+            _client.enterCity();
+            for (int i = 0; i < 180; i++) {
+                _client.advance(1 / 60.);
+                drawFrame();
+                std::this_thread::sleep_for(std::chrono::milliseconds(5));
+            }
+        }
         screen.first = millisecondsOf([&] {
             _client.openSample(name);
             drawFrame();
@@ -109,6 +121,7 @@ public:
     }
 
 private:
+    const bool _fromTown;
     Client _client;
     Canvas _canvas;
 
@@ -152,19 +165,23 @@ void printSlowest(const std::vector<Measured>& all, const std::string& what, dou
 BENCH(screens) {
     std::optional<double> limit;
     std::vector<std::string> names;
+    bool fromTown = false;
     for (size_t i = 0; i < arguments.size(); i++) {
-        if (arguments[i] == "--above" && i + 1 < arguments.size()) {
+        if (arguments[i] == "--town") {
+            fromTown = true;
+        } else if (arguments[i] == "--above" && i + 1 < arguments.size()) {
             limit = atof(arguments[++i].c_str());
         } else if (isScreen(arguments[i])) {
             names.push_back(arguments[i]);
         } else {
-            fprintf(stderr, "no screen %s: tools/bench screens [--above MS] [NAME...]\n", arguments[i].c_str());
+            fprintf(stderr, "no screen %s: tools/bench screens [--town] [--above MS] [NAME...]\n",
+                    arguments[i].c_str());
             exit(1);
         }
     }
     if (names.empty()) names = screenNames();
 
-    ScreenBench bench;
+    ScreenBench bench(fromTown);
     std::vector<Measured> all;
     for (const std::string& name : names) {
         const Measured& screen = all.emplace_back(bench.measure(name));

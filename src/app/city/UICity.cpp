@@ -25,9 +25,12 @@
 #include "kit/items.h"
 #include "kit/jump.h"
 #include "kit/openers.h"
+#include "kit/scenery.h"
 #include "kit/town_view.h"
 #include "platform/clips/clip_model.h"
+#include "platform/paint/canvas.h"
 #include "platform/widgets/stage.h"
+#include "platform/widgets/theme.h"
 #include "proto/faction.h"
 #include "proto/topcompetition.h"
 #include "tables/city.h"
@@ -197,6 +200,7 @@ bool UICity::hasSideDot() const {
 void UICity::update() {
     fitTown();
     placeGrounds();
+    paintPlaceAhead();
     updateSkillNotice(nodes);
     static constexpr std::pair<const char*, const char*> EFFECTS[] = {
         {"Panel_call_effect", "27"},       {"Panel_research_effect", "29"}, {"Panel_yun_effect", "36"},
@@ -207,6 +211,20 @@ void UICity::update() {
     const auto& [widget, id] = EFFECTS[_effectaddindex++];
     Node* const panel = nodes.find(widget);
     if (panel && ClipModel::own(ClipKind::Interface, id)) loopEffect(*panel, id);
+}
+
+// While the player looks at the town, the places that he opens most are painted.
+void UICity::paintPlaceAhead() {
+    static constexpr const char* PLACES[] = {"UIHook", "UICall", "UIMap"};
+    if (_placesAhead == std::size(PLACES) || !Canvas::hasTimeAhead()) return;
+    Node& opened = _root.add(loadLayout(Words{"res/ccs/", PLACES[_placesAhead++], ".csb"}.text)).setFill();
+    g_manager->stage->arrange();
+    if (opened.find("Panel_land")) {
+        drawChapterMap(opened);
+        g_manager->stage->arrange();
+    }
+    const std::unique_ptr<Node> place = opened.take();
+    Canvas::ahead(place->size(), [&place](Canvas& canvas) { draw(*place, canvas); });
 }
 
 // --- the finger ------------------------------------------------------------------------------------------------------

@@ -31,7 +31,8 @@ private:
     bool _unfolded = GameUserDefault::getString(_stateKey) == "2";  // the buttons at the side
     std::vector<const TAB_OpenShow*> _sideButtons;
     size_t _effectaddindex = 0;
-    Size _fitted;  // the screen that the town has the size for
+    Size _fitted;             // the screen that the town has the size for
+    size_t _placesAhead = 0;  // that were painted
 
     // Of the touched building
     double _lastPos = 0, _pressed = 0;
@@ -41,6 +42,7 @@ private:
     void update() override;
     void fitTown();
     void placeGrounds();
+    void paintPlaceAhead();
     void updateBtns();
     void drawBuilding(const TAB_OpenShow&);
     void drawSideButton(Node& cell, const TAB_OpenShow&);

@@ -8,7 +8,6 @@
 #include <utility>
 
 #include "platform/crew.h"
-#include "platform/memory.h"
 #include "platform/paint/pixels.h"
 #include "platform/words.h"
 
@@ -19,8 +18,7 @@
 // The first page is square, which is all that a test or a picture of one screen needs; the others are SIDE wide.
 // Pictures with a longer side than LARGE get a page of their own.
 static constexpr int FIRST = 1024, SIDE = 2048, LARGE = 640;
-static constexpr size_t MOST = 17 << 20;   // pixels
-static constexpr size_t AHEAD = 20 << 20;  // bytes: what a screen with a place of its own needs
+static constexpr size_t MOST = 17 << 20;  // pixels
 
 struct Packer {
     stbrp_context context;
@@ -32,7 +30,6 @@ static uint32_t lastNumber = 0;
 Pages::Pages() : _before(lastNumber), _pages(1) {}
 Pages::~Pages() {
     _ends = true;  // this thread could paint no more: when the program ends, it has lost its FreeType
-    Crew::get().finish(_ordered);
     for (Waiting& waiting : _waiting) Crew::get().finish(waiting.unpainted);
 }
 Pages::Page::~Page() { glDeleteTextures(1, &texture); }
@@ -43,17 +40,12 @@ bool Pages::has(const PageSpot& spot) const {
     return page && !page->left;
 }
 
-// A driver without a graphics card would take longer to get this memory than to draw on it.
-void Pages::getMemoryFor(size_t bytes) {
-    for (MemoryPart part = unreadyMemory(bytes); part.block; part = unreadyMemory(bytes)) {
-        ++_ordered;
-        Crew::get().addFirst([this, part] {
-            getMemory(part.block, part.bytes);
-            --_ordered;
-        });
-    }
+static std::unique_ptr<Pages::Page> newPage(int width, int height) {
+    auto page = std::make_unique<Pages::Page>();
+    page->width = width;
+    page->height = height;
+    return page;
 }
-
 static void makeTexture(Pages::Page& page) {
     glGenTextures(1, &page.texture);
     glBindTexture(GL_TEXTURE_2D, page.texture);
@@ -62,32 +54,22 @@ static void makeTexture(Pages::Page& page) {
     for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, page.width, page.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
 }
-void Pages::makeTextures() {
-    Crew::get().finish(_ordered);
-    _expected = 0;
-    for (const auto& page : _pages)
-        if (page && !page->texture) makeTexture(*page);
-}
-
 static size_t pixelsOf(const std::unique_ptr<Pages::Page>& page) {
     return page ? size_t(page->width) * size_t(page->height) : 0;
 }
 
-void Pages::prepare() {
-    for (MemoryPart part = unreadyMemory(AHEAD); part.block; part = unreadyMemory(AHEAD))
-        Crew::get().add([part] { getMemory(part.block, part.bytes); });
-}
-
 uint32_t Pages::open(int width, int height) {
-    const size_t pixels = size_t(width) * size_t(height);
-    makeRoom(pixels);
-    _expected += pixels * 4 * (height == FIRST ? 1 : 2);  // a picture is painted elsewhere first
-    getMemoryFor(_expected);
-    auto page = std::make_unique<Page>();
-    page->width = width;
-    page->height = height;
-    page->used = _frame;
-    _pages.push_back(std::move(page));
+    makeRoom(size_t(width) * size_t(height));
+    const auto spare = std::find_if(_spare.begin(), _spare.end(), [&](const std::unique_ptr<Page>& page) {
+        return page->width == width && page->height == height;
+    });
+    if (spare == _spare.end()) {
+        _pages.push_back(newPage(width, height));
+    } else {
+        _pages.push_back(std::move(*spare));
+        _spare.erase(spare);
+    }
+    _pages.back()->used = _frame;
     return lastNumber = _before + uint32_t(_pages.size() - 1);
 }
 
@@ -186,12 +168,12 @@ PageSpot Pages::add(Bitmap bitmap) {
 PageSpot Pages::add(int width, int height, int strips, std::function<void(const Strip&)> paint) {
     if (width <= 0 || height <= 0) return {};
     const PageSpot spot = reserve(width, height);
-    Waiting& waiting = _waiting.emplace_back(spot, Bitmap{width, height, {}}, strips);
+    Waiting& waiting = _waiting.emplace_back(spot, Bitmap{width, height, {}}, strips, forLater);
     waiting.paint = std::move(paint);
     const bool alone = std::max(width, height) > LARGE;
     if (alone) waiting.alphas.resize(size_t(height) * cellsIn(width) * 2);
-    for (int i = 0; i < strips; ++i)
-        Crew::get().add([this, &waiting, from = height * i / strips, until = height * (i + 1) / strips] {
+    for (int i = 0; i < strips; ++i) {
+        const auto job = [this, &waiting, from = height * i / strips, until = height * (i + 1) / strips] {
             Bitmap& bitmap = waiting.bitmap;
             try {
                 if (!_ends) {
@@ -206,7 +188,9 @@ PageSpot Pages::add(int width, int height, int strips, std::function<void(const 
                 waiting.trouble = thrown.what();
             }
             --waiting.unpainted;
-        });
+        };
+        forLater ? Crew::get().addLast(job) : Crew::get().add(job);
+    }
     return spot;
 }
 
@@ -225,19 +209,22 @@ static Bitmap framed(const Bitmap& inner) {
 }
 
 bool Pages::upload() {
-    makeTextures();
-    const bool some = !_waiting.empty();
-    for (; !_waiting.empty(); _waiting.pop_front()) {
-        Waiting& waiting = _waiting.front();
+    for (const Waiting& waiting : _waiting)  // while others still paint
+        if (!waiting.later && _pages[waiting.spot.page - _before]) textureOf(waiting.spot.page);
+    bool some = false, later = false;
+    _waiting.remove_if([&](Waiting& waiting) {
+        // Of those for later one is enough: this frame shall not be late.
+        if (waiting.later && (waiting.unpainted > 0 || std::exchange(later, true))) return false;
+        some |= !waiting.later;
         Crew::get().finish(waiting.unpainted);  // meanwhile others paint the next ones
-        const PageSpot& spot = waiting.spot;
         Bitmap& bitmap = waiting.bitmap;
         if (!waiting.trouble.empty()) {
             report(waiting.trouble);
             bitmap.rgba.assign(size_t(bitmap.width) * size_t(bitmap.height) * 4, 0);
             waiting.alphas.clear();
         }
-        if (!_pages[spot.page - _before]) continue;
+        const PageSpot& spot = waiting.spot;
+        if (!_pages[spot.page - _before]) return true;
         const bool shared = use(spot.page).packer != nullptr;
         if (!shared) {
             Page& page = use(spot.page);
@@ -247,10 +234,13 @@ bool Pages::upload() {
         }
         Bitmap outer = shared ? framed(bitmap) : Bitmap();
         const Bitmap& all = shared ? outer : bitmap;
-        glBindTexture(GL_TEXTURE_2D, use(spot.page).texture);
+        glBindTexture(GL_TEXTURE_2D, textureOf(spot.page));
         glTexSubImage2D(GL_TEXTURE_2D, 0, spot.x - shared, spot.y - shared, all.width, all.height, GL_RGBA,
                         GL_UNSIGNED_BYTE, all.rgba.data());
-    }
+        reusePixels(std::move(outer.rgba));
+        reusePixels(std::move(bitmap.rgba));
+        return true;
+    });
     return some;
 }
 
@@ -258,6 +248,12 @@ Pages::Page& Pages::use(uint32_t page) {
     Page& found = *_pages[page - _before];
     found.used = _frame;
     return found;
+}
+
+uint32_t Pages::textureOf(uint32_t page) {
+    Page& found = use(page);
+    if (!found.texture) makeTexture(found);
+    return found.texture;
 }
 
 void Pages::nextFrame() {
@@ -276,4 +272,38 @@ void Pages::makeRoom(size_t wanted) {
         wanted -= pixelsOf(*oldest);
         oldest->reset();
     }
+}
+void Pages::want(const PageSpot& spot) {
+    if (forLater) return;
+    for (Waiting& waiting : _waiting)
+        if (waiting.spot.page == spot.page && waiting.spot.x == spot.x && waiting.spot.y == spot.y)
+            waiting.later = false;
+}
+bool Pages::hasRoomForLater() const {
+    size_t held = 0;
+    for (const auto& page : _pages) held += pixelsOf(page);
+    return held < MOST * 3 / 4 && _waiting.empty();
+}
+void Pages::prepare(int width, int height) {
+    if (Crew::get().isBusy()) return;
+    for (const auto& [wide, high] : {std::pair{SIDE, FIRST}, std::pair{width, height}}) {
+        const auto fits = [&, w = wide, h = high](const auto& page) { return page->width == w && page->height == h; };
+        if (std::any_of(_spare.begin(), _spare.end(), fits)) continue;
+        if (_spare.size() > 1) _spare.clear();  // the screen had another size
+        _spare.push_back(newPage(wide, high));
+        return makeTexture(*_spare.back());
+    }
+    const size_t bytes = size_t(width) * size_t(height) * 4;
+    if (!hasRoomForPixels(bytes)) return;
+    Crew::get().add([bytes] {
+        try {
+            reusePixels(std::vector<uint8_t>(bytes));
+        } catch (const std::bad_alloc&) {  // the picture goes without
+        }
+    });
+}
+void Pages::dropUnused() {
+    _spare.clear();
+    for (auto& page : _pages)
+        if (page && page->used + 1 < _frame) page.reset();
 }

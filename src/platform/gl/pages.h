@@ -1,7 +1,7 @@
 #pragma once
 #include <atomic>
-#include <deque>
 #include <functional>
+#include <list>
 #include <memory>
 #include <mutex>
 #include <string>
@@ -28,11 +28,16 @@ public:
     // The same of a picture that other threads paint, in so many strips; `upload` waits for them. What `paint` throws
     // is reported, and the picture stays clear.
     PageSpot add(int width, int height, int strips, std::function<void(const Strip&)> paint);
+    // Until it is false again, the pictures that others paint are for later: they do so when nothing else is to be
+    // done, and `upload` waits only for those that are wanted all the same.
+    bool forLater = false;
+    bool hasRoomForLater() const;  // and no other is painted
+    void want(const PageSpot&);
     PageSpot reserve(int width, int height);  // for what the graphics card draws itself
     PageSpot white();
 
     struct Page {
-        uint32_t texture = 0;  // follows with `upload`
+        uint32_t texture = 0;  // see textureOf
         int width, height;
         uint64_t used;  // frame
         std::unique_ptr<struct Packer> packer;
@@ -47,15 +52,19 @@ public:
         ~Page();
     };
     Page& use(uint32_t page);
-    bool upload();     // all that was added; false when that is nothing
-    void nextFrame();  // frees what was not drawn for the longest time when there is too much
-    void prepare();    // other threads get memory for the next pictures
+    uint32_t textureOf(uint32_t page);
+    bool upload();      // all that was added; false when nothing of that was wanted now
+    void nextFrame();   // frees what was not drawn for the longest time when there is too much
+    void dropUnused();  // all that the last frame did not draw
+    // For a frame with time left: the next pictures find memory, also those that fill the screen, whose size this is.
+    void prepare(int width, int height);
 
 private:
     const uint32_t _before;  // numbers that went to pages of a context that is gone
     std::vector<std::unique_ptr<Page>> _pages;
     struct Waiting {
         const PageSpot spot;
+        bool later;
         Bitmap bitmap;
         std::function<void(const Strip&)> paint;
         std::atomic<int> unpainted;  // strips
@@ -63,16 +72,14 @@ private:
         std::vector<uint8_t> alphas;  // what all pixels of a row's cells have, and what some have
         std::mutex mutex;
         std::string trouble;
-        Waiting(PageSpot spot, Bitmap bitmap, int strips) : spot(spot), bitmap(std::move(bitmap)), unpainted(strips) {}
+        Waiting(PageSpot spot, Bitmap bitmap, int strips, bool later = false)
+            : spot(spot), later(later), bitmap(std::move(bitmap)), unpainted(strips) {}
     };
-    std::deque<Waiting> _waiting;     // where they stay while others paint them
+    std::list<Waiting> _waiting;      // where they stay while others paint them
     std::atomic<bool> _ends = false;  // nobody wants them any more
     uint32_t _shared = 0;             // the page that small things go to
     uint64_t _frame = 1;
-    size_t _expected = 0;           // bytes that this frame's new pages need
-    std::atomic<int> _ordered = 0;  // parts of memory that others are getting
+    std::vector<std::unique_ptr<Page>> _spare;
     uint32_t open(int width, int height);
-    void getMemoryFor(size_t bytes);
-    void makeTextures();
     void makeRoom(size_t wanted);  // pixels
 };

@@ -108,7 +108,7 @@ void Renderer::use(const Batch& batch, int width, int height, bool upright) {
     const GLuint program = programFor(_programs, batch.paint.colors);
     glUseProgram(program);
     glUniform2f(glGetUniformLocation(program, "size"), 2 / float(width), (upright ? 2 : -2) / float(height));
-    if (batch.page) glBindTexture(GL_TEXTURE_2D, pages.use(batch.page).texture);
+    if (batch.page) glBindTexture(GL_TEXTURE_2D, pages.textureOf(batch.page));
     if (batch.paint.colors != Paint::Plain)
         for (GLenum when : {GL_TEXTURE_MIN_FILTER, GL_TEXTURE_MAG_FILTER})
             glTexParameteri(GL_TEXTURE_2D, when, batch.paint.exact ? GL_NEAREST : GL_LINEAR);
@@ -196,17 +196,17 @@ bool Renderer::finishPictures() {
         }
         draw(list, _keeper.get(), width, height, false, {{0, 0, float(width), float(height)}});
         const int margin = pages.use(spot.page).packer ? 1 : 0;
-        glBindTexture(GL_TEXTURE_2D, pages.use(spot.page).texture);
+        glBindTexture(GL_TEXTURE_2D, pages.textureOf(spot.page));
         glCopyTexSubImage2D(GL_TEXTURE_2D, 0, spot.x - margin, spot.y - margin, 1 - margin, 1 - margin,
                             width + 2 * margin, height + 2 * margin);
     }
     _kept.clear();
     return some;
 }
-void Renderer::prepare(bool idle) {
-    constexpr int SETTLED = 20;  // frames
+static constexpr int SETTLED = 20;  // frames
+void Renderer::prepare(bool idle, int width, int height) {
     _idle = idle ? _idle + 1 : 0;
-    if (idle) pages.prepare();
+    if (idle) pages.prepare(width, height);
     if (_keeper || _idle < SETTLED) return;
     // The driver makes a program for the first copy, and one for the first box that hides all below it.
     const Vertex corners[] = {{0, 0, 0, 0, ~0u}, {1, 0, 0, 0, ~0u}, {1, 1, 0, 0, ~0u}, {0, 1, 0, 0, ~0u}};
@@ -228,6 +228,7 @@ Renderer& Renderer::get() {
     }
     return *renderer();
 }
+bool Renderer::rests() { return renderer() && renderer()->_idle >= SETTLED; }
 void Renderer::lost() {
     ++contexts;
     renderer().reset();

@@ -28,9 +28,9 @@ public:
     // Once a frame, before it is drawn: what was added to the pages and kept on them is there afterwards. False when
     // that is nothing.
     bool finishPictures();
-    // After a frame. When it was `idle`, other threads get ready what a later one would wait for; after some of them,
-    // so does this one.
-    void prepare(bool idle);
+    // After a frame. When it was `idle`, gets ready what a later one would wait for.
+    void prepare(bool idle, int width, int height);
+    static bool rests();  // little has happened for some frames
     // What lies within each of these boxes, no two of which overlap, is cleared and drawn anew.
     void draw(const DrawList&, const Target*, int width, int height, bool opaque, const std::vector<PixelBox>& within);
     void show(const Target&);  // in the window

@@ -68,7 +68,7 @@ bool Canvas::end() {
     shown.context = Renderer::generation();
     const bool idle = !whole && !painted;
     if (idle) readPlacesAhead();
-    renderer.prepare(idle);
+    renderer.prepare(idle, _->width, _->height);
     return !changed.empty();
 }
 void Canvas::redraw() {
@@ -81,6 +81,17 @@ void Canvas::redraw() {
 Bitmap Canvas::read() {
     if (!_->shown.kept) redraw();
     return Renderer::get().read(*_->target);
+}
+
+bool Canvas::hasTimeAhead() { return Renderer::rests() && Renderer::get().pages.hasRoomForLater(); }
+void Canvas::ahead(Size design, const std::function<void(Canvas&)>& draw) {
+    Canvas unseen;
+    unseen._->nested = true;
+    unseen.begin(design, PictureData::density);
+    bool& forLater = Renderer::get().pages.forLater;
+    forLater = true;
+    draw(unseen);
+    forLater = false;
 }
 
 void Canvas::save() { _->saved.push_back(_->state); }

@@ -103,6 +103,11 @@ public:
     bool bakesNow();
     void baked(Picture& kept, Size, const std::function<void(Canvas&)>& draw);
 
+    // For a screen that may open next: shows nothing, but all pictures that `draw` draws are painted by other threads,
+    // when nothing else is to be done. They go as all that are not shown do.
+    static void ahead(Size design, const std::function<void(Canvas&)>& draw);
+    static bool hasTimeAhead();  // little is going on, no others are painted, and memory isn't short
+
 private:
     struct Inside;
     std::unique_ptr<Inside> _;

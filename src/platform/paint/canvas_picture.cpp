@@ -104,7 +104,10 @@ PageSpot PictureData::spot(Pages& pages, float wanted) {
                            : std::clamp(2 * int(std::ceil(std::log2(times) - .05f)), -8, 0);
     auto version = std::find_if(versions.begin(), versions.end(), [&](const Version& one) { return one.step == step; });
     if (version == versions.end()) version = versions.insert(version, {step, {}});
-    if (!pages.has(version->spot)) load(pages, *version);
+    if (pages.has(version->spot))
+        pages.want(version->spot);
+    else
+        load(pages, *version);
     shown = version->shown;
     return version->spot;
 }

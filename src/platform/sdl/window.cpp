@@ -7,7 +7,6 @@
 
 #include "platform/device/clipboard.h"
 #include "platform/gl/renderer.h"
-#include "platform/memory.h"
 #include "platform/widgets/stage.h"
 
 float narrowest = .5f;
@@ -198,11 +197,11 @@ bool Window::take(Stage& stage, const SDL_Event& event) {
             break;
         case SDL_APP_DIDENTERBACKGROUND:
         case SDL_APP_DIDENTERFOREGROUND:
-            if (event.type == SDL_APP_DIDENTERBACKGROUND) dropUnusedMemory();
             if (onForeground) onForeground(event.type == SDL_APP_DIDENTERFOREGROUND);
             break;
+        case SDL_APP_WILLENTERBACKGROUND:  // in the background no phone lets it
         case SDL_APP_LOWMEMORY:
-            dropUnusedMemory();
+            Renderer::get().pages.dropUnused();
             break;
         case SDL_WINDOWEVENT:
             if (event.window.event == SDL_WINDOWEVENT_EXPOSED) _lost = true;
