@@ -142,20 +142,24 @@ void makeStar(Shape& into, Point middle, float outer, float inner, int rays) {
     closeOutline(into);
 }
 
-bool readOutline(pugi::xml_node from, Shape& into) {
-    if (const pugi::xml_attribute path = from.attribute("path")) return readPath(path.value(), into);
-    if (const pugi::xml_attribute oval = from.attribute("oval")) {
-        const auto [x, y, wide, high, unused] = numbersOf(oval);
+bool isOutline(std::string_view name) { return name == "path" || name == "oval" || name == "box" || name == "star"; }
+
+bool readOutline(pugi::xml_attribute from, Shape& into) {
+    const std::string_view kind = from.name();
+    if (!from || kind == "path") return readPath(from.value(), into);
+    const std::array<float, 5> given = numbersOf(from);
+    if (kind == "oval") {
+        const auto [x, y, wide, high, unused] = given;
         const Point radii{wide, high > 0 ? high : wide};
         makeRounded(into, {x, y}, radii, radii);
-    } else if (const pugi::xml_attribute box = from.attribute("box")) {
-        const auto [left, top, width, height, corner] = numbersOf(box);
+    } else if (kind == "box") {
+        const auto [left, top, width, height, corner] = given;
         makeRounded(into, {left + width / 2, top + height / 2}, {width / 2, height / 2}, {corner, corner});
-    } else if (const pugi::xml_attribute star = from.attribute("star")) {
-        const auto [x, y, outer, inner, rays] = numbersOf(star);
+    } else {
+        const auto [x, y, outer, inner, rays] = given;
         makeStar(into, {x, y}, outer, inner, std::clamp(int(rays), 2, 60));
     }
-    return !into.points.empty();
+    return true;
 }
 
 Shape mirrored(Shape shape, float axis) {
@@ -181,16 +185,61 @@ Motion readMotion(const XmlFile& file, pugi::xml_attribute given, pugi::xml_node
     return motion;
 }
 
-Shape readPut(pugi::xml_node from) {
+float numberOf(pugi::xml_attribute given, float least, float most, float otherwise = 0) {
+    char* end;
+    const float value = readNumber(given.value(), &end);
+    return value >= least && value <= most ? value : otherwise;
+}
+
+void reportAttribute(const XmlFile& file, pugi::xml_node of, std::string_view name) {
+    report({file.place(of), ": a ", of.name(), " has no ", name});
+}
+
+Shape readPut(const XmlFile& file, pugi::xml_node from) {
     Shape put;
     put.kind = Shape::Kind::Put;
-    const pugi::xml_attribute figure = from.attribute("figure");
-    put.figure = *figure.value();
-    put.name = (put.figure ? figure : from.attribute("group")).value();
-    put.opacity = std::clamp(from.attribute("opacity").as_float(1), 0.f, 1.f);
-    const float size = from.attribute("size").as_float(1), wide = from.attribute("mirror").as_bool() ? -size : size;
-    put.place = moved(from.attribute("x").as_float(), from.attribute("y").as_float()) * scaled(wide, size);
+    Point at;
+    float size = 1;
+    bool mirror = false;
+    for (const pugi::xml_attribute given : from.attributes()) {
+        const std::string_view name = given.name();
+        if (name == "group" || name == "figure") {
+            put.name = given.value();
+            put.figure = name == "figure";
+        } else if (name == "x") {
+            at.x = given.as_float();
+        } else if (name == "y") {
+            at.y = given.as_float();
+        } else if (name == "size") {
+            size = given.as_float();
+        } else if (name == "mirror") {
+            mirror = given.as_bool();
+        } else if (name == "opacity") {
+            put.opacity = std::clamp(given.as_float(), 0.f, 1.f);
+        } else {
+            reportAttribute(file, from, name);
+        }
+    }
+    put.place = moved(at.x, at.y) * scaled(mirror ? -size : size, size);
     return put;
+}
+
+// Those that only a <Fill> has.
+bool readFilling(pugi::xml_attribute given, Shape& into) {
+    const std::string_view name = given.name();
+    if (name == "flat")
+        into.flat = given.as_bool();
+    else if (name == "bottom")
+        into.bottom = hexColor(given.value());
+    else if (name == "fade")
+        into.fade = given.as_bool();
+    else if (name == "until")
+        into.until = numberOf(given, -1, 1);
+    else if (name == "round")
+        into.round = given.as_bool();
+    else
+        return false;
+    return true;
 }
 
 void readShape(const XmlFile& file, pugi::xml_node from, Group& into) {
@@ -202,28 +251,38 @@ void readShape(const XmlFile& file, pugi::xml_node from, Group& into) {
         shape.kind = Shape::Kind::Glow;
     else if (kind != "Fill")
         return report({file.place(from), ": no shape ", kind});
-    const std::string color = from.attribute("color").value();
-    if (const auto fixed = hexColor(color))
-        shape.color = *fixed;
-    else
-        shape.name = color;
-    shape.bottom = hexColor(from.attribute("bottom").value());
-    const auto number = [&](const char* name, float missing, float least, float most) {
-        const float value = from.attribute(name).as_float(missing);
-        return value >= least && value <= most ? value : missing;
-    };
-    shape.shade = number("shade", 0, -1, 1);
-    shape.opacity = number("opacity", 1, 0, 1);
-    shape.line = number(kind == "Line" ? "width" : "line", 0, 0, 1000);
-    shape.flat = from.attribute("flat").as_bool();
-    shape.round = from.attribute("round").as_bool();
-    shape.fade = from.attribute("fade").as_bool();
-    if (from.attribute("until")) shape.until = number("until", 0, -1, 1);
-    shape.centre = {number("x", 0, -10000, 10000), number("y", 0, -10000, 10000)};
-    shape.radius = number("radius", 0, 0, 1000);
-    if (shape.kind != Shape::Kind::Glow && !readOutline(from, shape))
-        return report({file.place(from), ": a path of M, L, C and Z is wanted"});
-    if (from.attribute("mirror")) into.shapes.push_back(mirrored(shape, number("mirror", 0, -10000, 10000)));
+    const bool fill = shape.kind == Shape::Kind::Fill, glow = shape.kind == Shape::Kind::Glow;
+    pugi::xml_attribute outline;
+    std::optional<float> mirror;
+    for (const pugi::xml_attribute given : from.attributes()) {
+        const std::string_view name = given.name();
+        if (name == "color") {
+            if (const auto fixed = hexColor(given.value()))
+                shape.color = *fixed;
+            else
+                shape.name = given.value();
+        } else if (!glow && isOutline(name)) {
+            outline = given;
+        } else if (name == "opacity") {
+            shape.opacity = numberOf(given, 0, 1, 1);
+        } else if (!glow && name == (fill ? "line" : "width")) {
+            shape.line = numberOf(given, 0, 1000);
+        } else if (glow && name == "x") {
+            shape.centre.x = numberOf(given, -10000, 10000);
+        } else if (glow && name == "y") {
+            shape.centre.y = numberOf(given, -10000, 10000);
+        } else if (glow && name == "radius") {
+            shape.radius = numberOf(given, 0, 1000);
+        } else if (name == "shade") {
+            shape.shade = numberOf(given, -1, 1);
+        } else if (name == "mirror") {
+            mirror = numberOf(given, -10000, 10000);
+        } else if (!fill || !readFilling(given, shape)) {
+            reportAttribute(file, from, name);
+        }
+    }
+    if (!glow && !readOutline(outline, shape)) return report({file.place(from), ": a path of M, L, C and Z is wanted"});
+    if (mirror) into.shapes.push_back(mirrored(shape, *mirror));
     into.shapes.push_back(std::move(shape));
 }
 
@@ -248,7 +307,7 @@ public:
             group.shapes.reserve(shapes);
             for (const pugi::xml_node shape : from.children()) {
                 if (shape.name() == std::string_view("Put")) {
-                    group.shapes.push_back(readPut(shape));
+                    group.shapes.push_back(readPut(file, shape));
                     if (!group.shapes.back().figure)
                         _puts.push_back({&group, group.shapes.size() - 1, place, file.place(shape)});
                 } else {
