@@ -202,7 +202,12 @@ TEST_F(PhoneJourney, AnotherAccountInTheGameLeadsToItsOwnLogin) {
     client.says("sdk_UserLoginResult", "app,7,user2,refused");
     pass(1);
     EXPECT_EQ(g_sdkUserId + g_sdkTokenId, "user1good") << "for his next order, and the way back after a lost line";
+    web.late = true;
     client.says("sdk_UserLoginResult", "app,7,user2,good");
+    world.drop();
+    pass(3);
+    EXPECT_TRUE(client.isOpen("UICity")) << "he comes back as himself: the other one isn't accepted yet";
+    web.late = false;
     pass(2);
     EXPECT_FALSE(client.isOpen("UICity"));
     EXPECT_TRUE(isLoggedIn());

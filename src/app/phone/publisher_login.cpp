@@ -38,17 +38,14 @@ bool isOpen(std::initializer_list<const char*> screens) {
 bool isStarting() { return isOpen({"Logo", "UILoadResouse", "UIUpdate"}); }  // nobody has come in yet
 bool hasEntered() { return isOpen({"UIMainHome", "UILoading", "UITheFirst", "UIRole"}); }
 
-// What a phone has reported, in the order of its record.
-using Login = std::array<std::string, 7>;
-Login reported() {
-    return {g_sdkAppId,    g_sdkChannelId,     g_sdkUserId,         g_sdkTokenId,
-            g_sdkNickName, g_sdkThirdPlatName, g_sdkThirdPlatUserId};
-}
-void take(const Login& login) {
+// What the phone has reported last, in the order of its record. Whoever plays stays himself until it is accepted: for
+// his orders, and for the way back after a lost line.
+std::array<std::string, 7> reported;
+void takeReported() {
     std::tie(g_sdkAppId, g_sdkChannelId, g_sdkUserId, g_sdkTokenId, g_sdkNickName, g_sdkThirdPlatName,
-             g_sdkThirdPlatUserId) = std::tuple_cat(login);
+             g_sdkThirdPlatUserId) = std::tuple_cat(reported);
 }
-Login accepted;  // the last one that was
+bool accepted = false;  // a login was, and the phone has not reported its end
 
 int64_t logins = 0;    // what belongs to an earlier one is dropped
 bool covered = false;  // by the loading picture, for a validation: a second login would begin it anew
@@ -63,10 +60,7 @@ void dropLogin() {
 }
 void refuse() {
     uncover();
-    if (hasEntered() && accepted[UserId] == g_account) {  // who plays goes on, and pays, as himself
-        take(accepted);
-        g_sdkValidated = true;
-    }
+    if (accepted && hasEntered() && g_sdkUserId == g_account) g_sdkValidated = true;  // who plays goes on
     g_openTips("登录失败，请重新登录");
 }
 
@@ -77,14 +71,9 @@ bool takeRecord(const std::string& record) {
         return false;
     }
     dropLogin();
-    g_sdkAppId = commaField(record, AppId);
-    g_sdkChannelId = commaField(record, ChannelId);
-    if (g_sdkChannelId.empty()) g_sdkChannelId = "0";
-    g_sdkUserId = commaField(record, UserId);
-    g_sdkTokenId = commaField(record, Token);
-    g_sdkNickName = commaField(record, NickName);
-    g_sdkThirdPlatName = commaField(record, ThirdPlatName);
-    g_sdkThirdPlatUserId = commaField(record, ThirdPlatUserId);
+    for (size_t field = 0; field < reported.size(); field++) reported[field] = commaField(record, field);
+    if (reported[ChannelId].empty()) reported[ChannelId] = "0";
+    if (!hasEntered()) takeReported();
     return true;
 }
 
@@ -101,8 +90,8 @@ void coverLogin() {
 
 void goOn() {
     uncover();
-    g_sdkValidated = true;
-    accepted = reported();
+    takeReported();
+    g_sdkValidated = accepted = true;
     if (hasEntered() && g_sdkUserId != g_account) return leaveForLogin({});  // without a logout before
     UILoginMain* const login = loginScreen();
     if (!login) return;  // the start connects, and in the game a lost line comes back by itself
@@ -120,10 +109,10 @@ bool isAccepted(const std::string& answer) {
 
 void validate(const char* endpoint, const std::vector<QueryKey>& more = {}) {
     coverLogin();
-    std::vector<QueryKey> keys = {{"app_id", g_sdkAppId},
-                                  {"channel_id", g_sdkChannelId},
-                                  {"user_id", g_sdkUserId},
-                                  {"login_token", g_sdkTokenId}};
+    std::vector<QueryKey> keys = {{"app_id", reported[AppId]},
+                                  {"channel_id", reported[ChannelId]},
+                                  {"user_id", reported[UserId]},
+                                  {"login_token", reported[Token]}};
     keys.insert(keys.end(), more.begin(), more.end());
     g_requestHttpServer(paymentAddress(endpoint) + queryOf(keys), [mine = logins](const std::string& answer) {
         if (mine == logins) {
@@ -141,7 +130,7 @@ void validateForUserId(int attempt) {
     const auto answered = [mine = logins, attempt](const std::string& answer) {
         if (mine != logins) return;
         if (isAccepted(answer)) {
-            if (const std::string userId = commaField(answer, 1); !userId.empty()) g_sdkUserId = userId;
+            if (const std::string userId = commaField(answer, 1); !userId.empty()) reported[UserId] = userId;
             return goOn();
         }
         if (wayIn.leadsBack() || attempt == MOST_VALIDATIONS) return refuse();
@@ -152,7 +141,7 @@ void validateForUserId(int attempt) {
         });
     };
     const std::string query =
-        queryOf({{"app_id", g_sdkAppId}, {"channel_id", g_sdkChannelId}, {"login_token", g_sdkTokenId}});
+        queryOf({{"app_id", reported[AppId]}, {"channel_id", reported[ChannelId]}, {"login_token", reported[Token]}});
     g_requestHttpServer(paymentAddress("validationRoleIOS") + query, answered, true);
 }
 }  // namespace
@@ -176,7 +165,7 @@ void sdk_loginAppBack(const std::string& record) {
 
 void sdk_LoginAppOut() {
     dropLogin();
-    accepted = {};
+    accepted = false;
     g_sdkTokenId.clear();
     g_sdkThirdPlatUserId.clear();
     g_passwd.clear();
