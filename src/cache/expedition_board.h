@@ -61,7 +61,7 @@ std::vector<Cell> neighboursOf(Cell);  // all six, also those beyond the board
 struct Board {
     int width = 0, height = 0;
     int64_t pathfindingType = 0;  // 1 and 2 are drawn staggered
-    int64_t start = 0;            // for a server: where a run begins
+    int64_t start = 0;            // where a run begins
     int64_t landeffect = 0;       // plays on the blocks `landid`
     std::set<int64_t> landid;
     std::vector<Block> blocks;  // row by row

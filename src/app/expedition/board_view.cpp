@@ -14,7 +14,8 @@ static constexpr float TILE_WIDTH = 164, TILE_HEIGHT = 189, ROW_HEIGHT = TILE_HE
 static constexpr float LAND_HEIGHT = 96;  // of "Panel_land": the tile without its two points
 static constexpr float EDGE_DROP = 68;    // from the middle of a tile to that of its edge
 static constexpr float FIGURE_SCALE = .33f;
-static constexpr float ABOVE = 70;  // room for who stands in the first row, below the horizon
+static constexpr float ABOVE = 70;   // room for who stands in the first row, below the horizon
+static constexpr float BELOW = 110;  // water in front of the land, behind the buttons
 static constexpr int FIGURE_Z = 99999;
 enum TileZ { FREE, LIGHT, STEP, BLOCKED, MIST };  // what is blocked is higher
 static constexpr double STEP_SECONDS = .5;
@@ -103,7 +104,8 @@ BoardView::BoardView(Node& screen, const Board& board, int64_t levelid, const Ta
       _templates(screen["Panel_templates"]),
       _view(screen["ScrollView_1"]),
       _map(_view.show(_templates["Panel_map"].clone())) {
-    _map.setSize((float(board.width) + .5f) * TILE_WIDTH, float(board.height) * ROW_HEIGHT + 2 * LAND_HEIGHT + ABOVE);
+    _map.setSize((float(board.width) + .5f) * TILE_WIDTH,
+                 BELOW + float(board.height) * ROW_HEIGHT + 2 * LAND_HEIGHT + ABOVE);
     for (const Block& block : board.blocks)
         if (block.blockid) addBlock(block, levelid, tap);
     addMist();
@@ -116,7 +118,7 @@ Point BoardView::getBlockPos(int64_t blockid) const {
     const Cell cell = _board.cellOf(blockid);
     const bool shifted = cell.row % 2 == 0 && (_board.pathfindingType == 1 || _board.pathfindingType == 2);
     const float x = TILE_WIDTH * (float(cell.col) - (shifted ? .5f : 1));
-    return {x, ROW_HEIGHT * float(_board.height - cell.row) + LAND_HEIGHT};
+    return {x, BELOW + ROW_HEIGHT * float(_board.height - cell.row) + LAND_HEIGHT};
 }
 
 Point BoardView::middleOf(int64_t blockid) const {
@@ -195,23 +197,14 @@ void BoardView::addMist() {
         _map.role("tiles")
             ->add(_templates["Image_mist"].clone(), MIST)
             .setPicture({"look/expedition/tile-mist-", col * 2 % 3 + 1})
-            .setPosition(TILE_WIDTH * (float(col) - .2f), ROW_HEIGHT * float(_board.height) + 1.5f * LAND_HEIGHT + 20);
+            .setPosition(TILE_WIDTH * (float(col) - .2f),
+                         BELOW + ROW_HEIGHT * float(_board.height) + 1.5f * LAND_HEIGHT + 20);
 }
 
-// It lies where the lowest gap in the land is wide enough.
+// It has brought the heroes and waits off the land, below where they began.
 void BoardView::addFerry() {
-    const auto isWater = [this](int row, int col) {
-        const int64_t id = _board.idOf({row, col});
-        return id && !_board.at(id).ground;
-    };
-    for (int row = _board.height; row > 0; --row)
-        for (int col = _board.width; col > 0; --col) {
-            const int64_t id = _board.idOf({row, col});
-            if (!_board.at(id).ground || !isWater(row, col + 1) || !isWater(row, col + 2)) continue;
-            const Point shore = middleOf(id);
-            _map.role("tiles")->add(_templates["Image_ferry"].clone(), FREE).setPosition(shore.x + 202, shore.y);
-            return;
-        }
+    if (!_board.start) return;
+    _map.role("tiles")->add(_templates["Image_ferry"].clone(), FREE).setPosition(middleOf(_board.start).x - 160, 62);
 }
 
 void BoardView::addFigure() {
