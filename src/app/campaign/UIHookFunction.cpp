@@ -53,7 +53,8 @@ private:
         const auto draw = [this](int64_t) {
             const int64_t points = heldOf(ADVENTURE_POINTS);
             nodes["circleBar"].setPercent(percentOf(points, adventurePointLimit()));
-            nodes["Text_offered_num"].setText(points);
+            constexpr int64_t WIDE = 100000;  // such a number would hide the ring that it stands on
+            nodes["Text_offered_num"].setText(points < WIDE ? std::to_string(points) : g_getBigNumString(points));
         };
         follow(
             nodes["Text_offered_num"], [] { return heldOf(ADVENTURE_POINTS); }, draw);
