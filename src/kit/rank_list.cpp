@@ -70,4 +70,5 @@ void RankList::draw(const std::vector<Ranked>& rows, const Ranked* own) {
 void RankList::drawWaiting() {
     draw({});
     if (Node* none = _area.role("none")) none->setVisible(false);
+    if (Node* list = _area.role("ranks")) list->setText("");
 }

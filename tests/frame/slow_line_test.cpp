@@ -2,6 +2,7 @@
 #include "../adventure/adventurer.h"
 #include "../heroes/growing.h"
 #include "../ladder/hub.h"
+#include "../views.h"
 #include "cache/AdventureCache.h"
 #include "cache/DispatchCache.h"
 #include "cache/RechargeCache.h"
@@ -181,6 +182,24 @@ TEST(SlowLine, TheSecondTapOnADoorMeetsNothingBehindIt) {
     EXPECT_FALSE(client.isOpen("UIHeroRaceMain"));
 }
 
+TEST(SlowLine, ScreensClaimNothingBeforeTheyKnowIt) {
+    constexpr struct {
+        const char *screen, *claim;
+    } CASES[] = {{"UIMartialArtsRank", "暂无排名"}, {"UIHeroRaceMain", "暂无排名"}, {"UIMythBoss", "虚位以待"},
+                 {"UITowerMessage", "暂无"},        {"UIComment", "还没有人评论"},  {"UIMazeRiddles", "暂时没有商品"},
+                 {"UIGuildCopies", "=100%"},        {"UIReverse", "还可购买0次"}};
+    Client client;
+    client.logInVeteran().enterCity().answersAfter(2);
+    for (const auto& [screen, claim] : CASES) {
+        g_manager->cleanAll();
+        client.openSample(screen);
+        g_manager->frame(1);
+        ASSERT_TRUE(client.isOpen(screen));
+        View view;
+        addView(g_manager->find(screen)->root(), view);
+        for (const std::string& line : view) EXPECT_EQ(line.find(claim), line.npos) << screen << ": " << line;
+    }
+}
 TEST(SlowLine, NothingOfTheAccountThatLeftIsShownAtTheLogin) {
     Client client;
     client.logIn().enterCity().answersAfter(2);

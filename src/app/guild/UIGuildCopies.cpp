@@ -94,8 +94,8 @@ class UIGuildCopies : public UIBase {
         const bool current = selectLevel == currentStage();
         nodes["Button_challenge"].setGrey(!current);
         nodes["Button_raiding"].setGrey(!current || !levelListResp || levelListResp->hurt <= 0);
-        nodes["Text_buy_num"].setText(myGuild().count);
-        nodes["Text_last_buy_num"].setText(myGuild().buycount);
+        nodes["Text_buy_num"].setText(levelListResp ? Words(myGuild().count) : "");
+        nodes["Text_last_buy_num"].setText(levelListResp ? Words(myGuild().buycount) : "");
     }
     void drawHead(Node& cell, int64_t stage) {
         const TAB_GuildLevel& row = *g_tab<TAB_GuildLevel>(stage);
@@ -116,7 +116,7 @@ class UIGuildCopies : public UIBase {
     }
     void drawBoss(const TAB_GuildLevel& stage) {
         nodes["LoadingBar_hp"].setPercent(double(percent()));
-        nodes["Text_69"].setText({percent(), "%"});
+        nodes["Text_69"].setText(levelListResp ? Words{percent(), "%"} : "");
         nodes["Image_kill_over"].setVisible(percent() == 0);
         if (std::exchange(bossShown, stage.id) == stage.id) return;
         const auto hero = g_tab<TAB_Hero>(stage.u_HeroId[0]);
@@ -137,7 +137,7 @@ class UIGuildCopies : public UIBase {
     void drawBestDamage() {
         std::vector<LevelLog> best = damageEntries();
         best.resize(std::min<size_t>(best.size(), 3));
-        nodes["Text_no"].setVisible(best.empty());
+        nodes["Text_no"].setVisible(best.empty() && GuildCache->levelLog.count(selectLevel));
         nodes["ListView_hurt_rank"].fill(best, [](Node& row, const LevelLog& entry, int index) {
             drawPlace(row, index + 1);
             row["Text_player_name"].setText(entry.name);

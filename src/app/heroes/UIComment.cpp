@@ -16,6 +16,7 @@ class UIComment : public UIBase {
     };
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
     std::vector<comment::Comment> comments;
+    bool known = false;
     std::string posted;
 
     void onInit() override {
@@ -29,6 +30,7 @@ class UIComment : public UIBase {
     }
     void setComments(const std::vector<comment::Comment>& all) {
         comments = all;
+        known = true;
         drawUI();
     }
 
@@ -47,8 +49,8 @@ class UIComment : public UIBase {
         return all;
     }
     void drawUI() override {
-        nodes["Text_comment_num"].setText(g_getStrById(1017 /*评论：%s*/, {comments.size()}));
-        nodes["Image_no_list"].setVisible(comments.empty());
+        nodes["Text_comment_num"].setText(known ? g_getStrById(1017 /*评论：%s*/, {comments.size()}) : "");
+        nodes["Image_no_list"].setVisible(known && comments.empty());
         nodes["ListView_comment"].fill(rows(), [this](Node& cell, const Row& row) {
             const comment::Comment& one = row.comment;
             cell["Panel_more"].setVisible(row.divider);

@@ -115,8 +115,8 @@ class UIReverse : public UIBase {
     void drawUI() override {
         nodes["Text_boss_name"].setText(bossName());
         nodes["Text_times"].setText(state ? schedule() : "");
-        nodes["Text_frequency"].setText(attempts().left);
-        setRich(nodes["Text_cost"], g_getStrById(1143 /*今日还可购买%s次*/, {attempts().buyable}));
+        nodes["Text_frequency"].setText(state ? Words(attempts().left) : "");
+        setRich(nodes["Text_cost"], state ? g_getStrById(1143 /*今日还可购买%s次*/, {attempts().buyable}) : "");
         nodes["Button_raiding"].setGrey(!present || !hasFought());
         drawBloodInfo();
     }
@@ -142,7 +142,7 @@ class UIReverse : public UIBase {
         int64_t target = 0;
         for (const TAB_BossLevelReward& row : g_tabSrc<TAB_BossLevelReward>())
             if (target <= dealt) target = row.id * 10000;
-        nodes["Text_blood"].setText(progressText(dealt, target));
+        nodes["Text_blood"].setText(state ? progressText(dealt, target) : "");
         nodes["LoadingBar_blood"].setPercent(std::min(100., percentOf(dealt, target)));
     }
     void takeRanking(const std::vector<Ranker>& list) {

@@ -75,7 +75,9 @@ class UIMazeRiddles : public MazeStall {
     void onInit() override {
         on([this](const maze::MSG_MAZE_AUTOSELECTPOS_RESP& answer) { stock(answer.shoplist); });
         stock(mazeData().shoplist);
-        if (goods.empty()) submit(maze::MSG_MAZE_AUTOSELECTPOS_REQ{.openpos = {pos}});
+        if (!goods.empty()) return;
+        nodes.role("goods")->setText("");  // whether he has any is not known yet
+        submit(maze::MSG_MAZE_AUTOSELECTPOS_REQ{.openpos = {pos}});
     }
     void stock(const MazeGoods& all) {
         for (const maze::Goods& one : all)

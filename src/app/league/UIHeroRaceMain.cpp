@@ -31,6 +31,7 @@ class UIHeroRaceMain : public UIBase {
             send(team::MSG_TEAM_OPEN_REQ{});
         });
         seedLineup(LEAGUE_LINEUP);
+        nodes["Image_close"].setVisible(state == Forming);  // else the answer tells
         drawUI();
         submit(team::MSG_TEAM_OPEN_REQ{});
     }

@@ -61,7 +61,8 @@ static bool hasWords(Kind kind) {
 }
 
 Node& Node::setText(const Words& words) {
-    if (!hasWords(kind)) complainOf(*this, {" (", kindName(), ") shows no text"});
+    if (!hasWords(kind) && kind != Kind::ListView)  // an empty list shows them
+        complainOf(*this, {" (", kindName(), ") shows no text"});
     if (_flow && !_flow->runs.empty()) setRuns({});
     if (_state.text == words.text) return *this;
     _state.text = words.text;
