@@ -146,7 +146,12 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
         guarded([] { NetWorkManager::sharedInstance().poll(); }, "the game line");
         Submitted::endOverdue();
     };
-    stage->update = [this](double) {
+    stage->update = [this, drawnFor = stage->size()](double) mutable {
+        if (const Size now = stage->size(); now.width != drawnFor.width || now.height != drawnFor.height) {
+            drawnFor = now;  // a phone unfolds, a window is pulled
+            for (UIBase* ui : uiTables())
+                if (ui->_open) guarded([ui] { ui->drawUI(); }, ui->name());
+        }
         for (UIBase* ui : uiTables())
             if (ui->_open) guarded([ui] { ui->update(); }, ui->name());
         PushManager::evaluate();

@@ -204,6 +204,18 @@ TEST_F(Idle, TheBoxFillsUpToItsCapAndIsEmptied) {
     EXPECT_EQ(client.text("Text_offered_num"), "2600");
 }
 
+TEST_F(Idle, TheOpenBoxShowsWhatHasComeWhileThePhoneSlept) {
+    arrive(30, 20);
+    const auto gold = [this] { return client.text("UIHookReward/ListView_goods[0]/Text_num"); };
+    client.skip(600).open("UIHookReward").advance(.1);
+    const std::string before = gold();
+    client.skip(4 * 3600).advance(.1);
+    const std::string later = gold();
+    EXPECT_NE(later, before);
+    g_closeDlgWithName("UIHookReward");
+    client.open("UIHookReward").advance(.1);
+    EXPECT_EQ(gold(), later);
+}
 TEST_F(Idle, WhoComesBackToAFullBoxIsLedToIt) {
     arrive(20, 12);
     client.skip(24 * 3600).logInAnew().enterCity().advance(1);

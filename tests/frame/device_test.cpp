@@ -30,6 +30,21 @@ TEST(Pauses, SetTheClocksRightAndLetNothingJump) {
     EXPECT_LT(client.stage().now(), shown + 1);
 }
 
+TEST(Shapes, OpenPagesFillAPhoneThatUnfolds) {
+    Client client;
+    client.logInVeteran().enterCity();
+    for (const auto& [screen, ground] :
+         {std::pair("UIMyHero", "Image_ground"), {"UIHandbook", "Image_ground"}, {"UILine", "Panel_edit"}}) {
+        client.stage().setSize({720, 1280});
+        client.openSample(screen).advance(1).stage().setSize({960, 1280});
+        client.advance(.1);
+        const Node& widget = client.widget(Words{screen, "/", ground}.text);
+        EXPECT_LE(widget.toStage({0, 0}).x, 0) << screen;
+        EXPECT_GE(widget.toStage({widget.size().width, 0}).x, 960) << screen;
+        g_manager->cleanAll();
+    }
+}
+
 TEST(Sounds, PlayByNameAsTheSettingsAllow) {
     Client client;
     const std::string place = std::filesystem::temp_directory_path() / ("client_sounds_" + std::to_string(getpid()));

@@ -13,8 +13,12 @@ class UICityTips : public UIBase {
             if (const auto row = g_tab<TAB_MainReminder>(id.toInt())) rows.push_back(&*row);
         std::sort(rows.begin(), rows.end(), g_sort_table_min(&TAB_MainReminder::Sequence));
         nodes["ListView_btn"].fill(rows, [](Node& cell, const TAB_MainReminder* row) { drawRow(cell, *row); });
-        nodes["Panel_limit_show"].setAnchor(1, 0).setPosition(_root.size().width - 12,
-                                                              float(_args["pos"]["y"].toReal()) + 45);
+        nodes["Panel_limit_show"].setAnchor(1, 0);
+        drawUI();
+    }
+    void drawUI() override {
+        constexpr float MARGIN = 12, ABOVE = 45;
+        nodes["Panel_limit_show"].setPosition(_root.size().width - MARGIN, float(_args["pos"]["y"].toReal()) + ABOVE);
     }
     static void drawRow(Node& cell, const TAB_MainReminder& row) {
         const auto phase = g_tab<TAB_UnrealDistance>(row.id == WeeklyContest ? contestStates().stage : -1);

@@ -9,18 +9,25 @@
 // What the idle box holds, and the button that empties it.
 class UIHookReward : public UIBase {
     std::vector<item::Award> content;
+    int64_t asked = 0;
 
     void onInit() override {
         nodes["Button_get"].onTap([this] { collect(); });
         nodes["Button_drop_show"].onTap([] { g_openDlgWithName("UIHookDropShow"); });
         drawIncome(nodes, g_player.levelid);
-        submit(chapter::MSG_CHAPTER_HANGUP_AWARD_REQ{},
-               [this](const chapter::MSG_CHAPTER_HANGUP_AWARD_RESP& answer) { showContent(answer.box); });
         update();
     }
-    void update() override { drawIdleTime(nodes, "Text_reward_time", idleSeconds()); }
+    void update() override {
+        drawIdleTime(nodes, "Text_reward_time", idleSeconds());
+        constexpr int64_t STALE = 600;  // the phone may have slept meanwhile
+        if (g_server_time - asked < STALE) return;
+        asked = g_server_time;
+        submit(chapter::MSG_CHAPTER_HANGUP_AWARD_REQ{},
+               [this](const chapter::MSG_CHAPTER_HANGUP_AWARD_RESP& answer) { showContent(answer.box); });
+    }
 
     void showContent(const std::vector<box::Box>& entries) {
+        content.clear();
         for (const box::Box& entry : entries)
             if (entry.itemid) content.push_back({.configid = entry.itemid, .count = entry.itemcount});
         playEffect(nodes["Panel_effect_action"], marlo() ? 38 : 8, "animation_4");

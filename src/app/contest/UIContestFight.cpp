@@ -15,7 +15,6 @@ class UIContestFight : public UIBase {
     enum Page : int64_t { Now = 1, History };
     const int64_t road = _args["road"].toInt();
     const MSG_COMPET_INIT_RESP& info = ContestCache->info;
-    int64_t round = info.round;
     std::optional<MSG_COMPET_CURR_VERSUS_RESP> current;
     std::optional<std::vector<CompetVersus>> history;  // newest first
     Tabs tabs{nodes, [this](int64_t) { drawUI(); },
@@ -28,9 +27,7 @@ class UIContestFight : public UIBase {
             history = answer.versus;
             std::stable_sort(history->begin(), history->end(), g_sort_table_max(&CompetVersus::create_time));
         });
-        on([this](const MSG_COMPET_UPDATE_SECTION_RESP& push) {
-            if (std::exchange(round, push.round) != push.round) reGetNetInfo();
-        });
+        on([this](const MSG_COMPET_INIT_RESP&) { reGetNetInfo(); });  // a new round, or the phone has slept
         on([this](const MSG_COMPET_CLOSED_RESP&) { reGetNetInfo(); });
         drawOn<MSG_COMPET_CURR_VERSUS_RESP, MSG_COMPET_HISTORY_VERSUS_RESP>();
         reGetNetInfo();

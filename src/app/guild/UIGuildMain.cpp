@@ -33,6 +33,7 @@ class UIGuildMain : public UIBase {
         send(MSG_FACTION_MEMBER_REQ{});
         drawUI();
     }
+    void midnightRefresh() override { send(MSG_FACTION_MEMBER_REQ{}); }  // what each has given today
     void closeUI() override {
         send(MSG_FACTION_INFO_REQ{});
         close();

@@ -108,6 +108,7 @@ class UILine : public FightScene, public LineScene {
         field->update(passed);
     }
     void drawUI() override {
+        nodes["Panel_edit"].setSize(_root.size().width, -1);
         if (!field) editor->draw();
         if (!field && !isEditing()) editor->slots.hideButtons();
         drawMessage();
@@ -121,7 +122,7 @@ class UILine : public FightScene, public LineScene {
 
     void showEditingView() {
         state = State::Editing;
-        nodes["Panel_edit"].setVisible(true).setSize(_root.size().width, -1);
+        nodes["Panel_edit"].setVisible(true);
         nodes["Image_vs"].setVisible(mode->fights() && !mode->hasTeams());
         editor->list.drawHeros();
         play("up_action");
