@@ -55,9 +55,7 @@ std::optional<Activity> runningActivity(Session&, int64_t activityid, int64_t pi
 Amounts amountsOf(const std::vector<activity::ActivityReward>&);
 
 // The rules of a kind, where they differ from the usual ones. What is left out stays as usual.
-//     static const OwnActivity card({.activityid = activities::LifetimeCard, .show = [](const Activity& act,
-//     ActivityRecord& record) { …
-//     }});
+//     static const OwnActivity card({.activityid = activities::LifetimeCard, .newDay = openNextStep});
 struct ActivityKind {
     int64_t activityid = 0, picture = 0;  // 0: all pictures
     // Adds to the record, which has the usual progress and status. It must change nothing else.

@@ -27,7 +27,7 @@
 #include "practice/server.h"
 
 static constexpr char USAGE[] = R"(The client. Without options it plays the practice game, which it then runs itself.
-  --server http://HOST[:PORT]     another game
+  --server https://HOST[:PORT]    another game
   --updates FOLDER                packages that the practice game offers, VERSION.zip each
   --veteran                       new roles of the practice game have every gate behind them
   --sparse                        it says no more than a server must, over a phone's slow line

@@ -128,8 +128,7 @@ private:
             startClock(now);
         }
     }
-    // Some taps lead away from home. Only who has left the game has to log in
-    // again.
+    // Some taps lead away from home. Only who has left the game has to log in again.
     void goHome() {
         if (_loggedOut || g_manager->quit || wayIn.at != Way::Playing) return logInHome();
         if (std::any_of(_home.begin(), _home.end(), [](const ScreenRef& one) { return !one; })) settle();

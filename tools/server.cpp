@@ -1,6 +1,4 @@
-// The practice game server as a program of its own: tools/program dev server [--port 10003] [--host 127.0.0.1]
-// [--file practice.db] [--updates FOLDER] [--certificate chain.pem --key key.pem]. Only this device can connect unless
-// --host says more.
+// The practice game server as a program of its own.
 #include "practice/server.h"
 
 #include <csignal>
@@ -9,6 +7,12 @@
 #include "platform/device/file_lock.h"
 #include "tables/load.h"
 
+static constexpr char USAGE[] = R"(The practice game as a server: tools/program dev server
+  --port 10003 --host 127.0.0.1            only this device can connect, unless the host says more
+  --certificate chain.pem --key key.pem    with them the line is encrypted
+  --file practice.db                       where progress is kept
+  --updates FOLDER                         packages that it offers, VERSION.zip each
+)";
 static volatile sig_atomic_t stopped = 0;
 
 int main(int count, char** words) {
@@ -23,7 +27,7 @@ int main(int count, char** words) {
                                   : name == "--key"         ? &net.key
                                                             : nullptr;
         if (value.empty() || (!text && name != "--port")) {
-            fprintf(stderr, "%s?\n", words[i]);
+            fprintf(stderr, "%s", USAGE);
             return 1;
         }
         if (text)

@@ -33,8 +33,8 @@ struct Conversation {
 };
 
 // The lines of all channels and what is unread of them. The device keeps them for each role. A page of the window has
-// at most 100 lines and a conversation as many as global value 65 says; of more than 200 conversations the one that
-// was silent longest goes.
+// at most 100 lines and a conversation PRIVATE_CHAT_LINES; of more than 200 conversations the one that was silent
+// longest goes.
 struct ChatState : Listener {
     std::vector<ChatLinePtr> chatAllInfo;  // of all but the private channel, oldest first
     std::map<int64_t, Conversation> chatPrivateAllInfo;

@@ -24,9 +24,9 @@ struct Land {
     uint32_t seed = 1;  // of how its ground runs
 };
 
-bool namesScene(std::string_view path);  // "scene/NAME", "header/NAME" or "door/NAME"
+bool namesScene(std::string_view path);  // "scene/NAME" or "header/NAME"
 
-// The place of a feature, from which all three are drawn.
+// The place of a feature, from which both are drawn.
 struct DrawnScene {
     std::string land, main;           // `main`: the group in the middle
     std::vector<std::string> beside;  // smaller groups, left and right by turns

@@ -18,7 +18,7 @@ struct Wanted {
 };
 
 // Registers, from any source file, how the pictures of some families are drawn, with `density` pixels for each design
-// unit. A bitmap without pixels leaves the picture to the general rules. "quality*" means all families that begin so.
+// unit. An empty Drawing leaves the picture to the general rules. "quality*" means all families that begin so.
 //     PICTURES(medals, "arena_rank", "ladder_rank") { return tightPicture("medal-1", density); }
 // Where a picture is only a group or another picture, <Picture> in res/look/ says so without code.
 #define PICTURES(name, ...)                                               \

@@ -4,8 +4,8 @@
 #include "kit/effect.h"
 #include "tables/local_data.h"
 
-// The marlo edition's reveal of `heroconfigIds`. After a pull from the pool `callIndex` it shows the new
-// and the five-star heroes one by one and leads to the list of all; a gift is just shown.
+// The marlo edition's reveal of `heroconfigIds`. After a pull from the pool `callIndex` it shows the new and the
+// five-star heroes one by one and leads to the list of all; a gift is just shown.
 class UICallShow : public UIBase {
     const HeroIds heroconfigIds = heroIdsOf(_args["heroconfigIds"]);
     const int64_t callType = _args["callType"].toInt(Gift);
