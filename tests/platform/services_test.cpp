@@ -6,6 +6,7 @@
 #include <signal.h>
 #include <sys/resource.h>
 #include <sys/socket.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -46,6 +47,12 @@ protected:
     static std::string readWhole(const std::string& file) {
         std::ifstream in(file, std::ios::binary);
         return {std::istreambuf_iterator<char>(in), {}};
+    }
+    std::string filesIn(const std::string& folder) {
+        std::string names;
+        for (const auto& each : std::filesystem::directory_iterator(place + "/" + folder))
+            names += each.path().filename().string() + " ";
+        return names;
     }
 };
 }  // namespace
@@ -300,8 +307,30 @@ TEST_F(Device, ADownloadIsThereOnceItIsWhole) {
         EXPECT_EQ(whole, !cut);
         EXPECT_EQ(percent, cut ? 60 : 100);
         EXPECT_EQ(readFile("update/p1.zip"), cut ? "" : "an archive");
-        EXPECT_FALSE(std::filesystem::exists(place + "/own/update/p1.zip.part"));
+        EXPECT_EQ(filesIn("own/update"), cut ? "" : "p1.zip ");
     }
+}
+TEST_F(Device, TwoClientsFetchTheSameFileAtOnce) {
+    const std::unique_ptr<Http> nets[] = {httpNetwork(), httpNetwork()};
+    Web webs[2];
+    bool done[2] = {}, whole[2] = {};
+    for (int i : {0, 1})
+        nets[i]->download({webs[i].url("/p1.zip"), "update/p1.zip", [&, i](bool good) {
+                               done[i] = true;
+                               whole[i] = good;
+                           }});
+    removeCutDownloads("update/p1.zip");  // a third one starts
+    for (int i : {0, 1}) {
+        webs[i].serve(*nets[i], page("an archive"), done[i]);
+        EXPECT_TRUE(whole[i]);
+        EXPECT_EQ(readFile("update/p1.zip"), "an archive");
+    }
+    const pid_t ended = fork();
+    if (!ended) _exit(0);
+    waitpid(ended, nullptr, 0);
+    writeFile("update/p1.zip." + std::to_string(ended) + "-1.part", "an arch");
+    removeCutDownloads("update/p1.zip");
+    EXPECT_EQ(filesIn("own/update"), "p1.zip ");
 }
 
 // Counts the lines of a program of its own: those of the tests before it are no longer told.

@@ -10,6 +10,7 @@
 #include "platform/device/archive.h"
 #include "platform/device/file_lock.h"
 #include "platform/device/files.h"
+#include "platform/net/http.h"
 #include "platform/words.h"
 
 namespace fs = std::filesystem;
@@ -96,7 +97,7 @@ void finishPackage() {
     if (lock.taken()) return;
     std::error_code error;
     fs::remove_all(unpacked, error);
-    removeFile(std::string(PACKAGE_FILE) + ".part");  // of a download
+    removeCutDownloads(PACKAGE_FILE);
     if (const std::string fault = moveIn(); !fault.empty()) report({"update: ", fault});
     if (!fs::exists(place / INSTALLED, error) ||
         contentOf(place / INSTALLED) == contentOf(folders.installed / fs::path(INSTALLED)))

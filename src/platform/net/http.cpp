@@ -1,10 +1,14 @@
 #include "platform/net/http.h"
 
 #include <curl/curl.h>
+#include <unistd.h>
 
+#include <cerrno>
 #include <csignal>
 #include <cstdio>
+#include <cstdlib>
 #include <cstring>
+#include <filesystem>
 #include <map>
 #include <utility>
 
@@ -43,6 +47,13 @@ std::string withoutSecrets(std::string_view url) {
     const size_t scheme = url.find("://"), host = scheme == url.npos ? 0 : scheme + 3;
     const size_t login = url.substr(0, url.find('/', host)).rfind('@');
     return std::string(url.substr(0, host)) + std::string(url.substr(login == url.npos ? host : login + 1));
+}
+
+static constexpr const char* PART = ".part";
+// Until a download is whole it has a file of its own: another client may fetch the same.
+static std::string partOf(const std::string& path) {
+    static int downloads = 0;
+    return writablePath(path + "." + std::to_string(getpid()) + "-" + std::to_string(++downloads) + PART);
 }
 
 namespace {
@@ -125,7 +136,7 @@ public:
     }
     void download(Download download) override {
         auto transfer = std::make_unique<Transfer>();
-        transfer->file = writablePath(download.path + ".part");
+        transfer->file = partOf(download.path);
         transfer->out = transfer->file.empty() ? nullptr : fopen(transfer->file.c_str(), "wb");
         if (!transfer->out) {
             report({download.path, " cannot be written"});
@@ -159,6 +170,18 @@ public:
     }
 };
 }  // namespace
+void removeCutDownloads(std::string_view path) {
+    const std::filesystem::path whole = writablePath(path);
+    const std::string begin = whole.filename().string() + ".";
+    std::error_code error;
+    for (std::filesystem::directory_iterator each(whole.parent_path(), error), end; !error && each != end;
+         each.increment(error)) {
+        const std::string name = each->path().filename().string();
+        if (name.compare(0, begin.size(), begin) != 0 || each->path().extension() != PART) continue;
+        const auto program = pid_t(strtol(name.c_str() + begin.size(), nullptr, 10));
+        if (program <= 0 || (kill(program, 0) != 0 && errno == ESRCH)) remove(each->path().c_str());
+    }
+}
 std::unique_ptr<Http> httpNetwork() {
     std::signal(SIGPIPE, SIG_IGN);  // a server that hangs up must not end the client
     return std::make_unique<HttpNetwork>();

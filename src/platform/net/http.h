@@ -36,6 +36,7 @@ private:
 };
 extern std::unique_ptr<Http> http;  // the running one
 std::unique_ptr<Http> httpNetwork();
+void removeCutDownloads(std::string_view path);  // what programs that have ended left of it
 
 std::string g_encodeURI(std::string_view text);  // a value in an address
 std::string g_decodeURI(std::string_view text);
