@@ -94,7 +94,7 @@ bool PaymentState::isRecent(const std::string& product) const {
 }
 
 // The server's word of a delivery names no product. A count that has grown does; else it was the last payment of which
-// none is kept, or which belongs to a day whose counts are gone.
+// none is kept, or which belongs to a day whose counts are gone. Where there are several of those, none is named.
 void PaymentState::lookForGoods() {
     if (g_manager->find("UILoading")) return g_manager->after(1, [] { Payments->lookForGoods(); });
     const bool wasAway = std::exchange(_wasAway, false);
@@ -112,13 +112,18 @@ void PaymentState::lookForGoods() {
             return !timesBought(one.product) || dayStart(one.time) != dayStart(g_server_time);
         };
         const auto last = std::find_if(_all.rbegin(), _all.rend(), uncounted);
-        if (last != _all.rend()) take(last.base() - 1);
+        if (last != _all.rend()) {
+            const bool sure = std::none_of(
+                last + 1, _all.rend(), [&](const Payment& one) { return uncounted(one) && one.title != last->title; });
+            take(last.base() - 1);
+            if (!sure) come.back().title.clear();
+        }
     }
     _vipexp = g_player.vipexp;
     save();
     for (const Payment& one : come) {
         if (UIBase* asks = g_manager->findMore("UISureAgain", question(one.product))) asks->close();
-        const Words words{"「", one.title, "」已到账"};
+        const Words words = one.title.empty() ? Words("您的充值已到账") : Words{"「", one.title, "」已到账"};
         if (wasAway)
             g_confirm(words, [] {}, {.key = "arrived " + one.product, .hideCancel = true, .layer = DlgManager::_tips});
         else

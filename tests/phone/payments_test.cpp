@@ -98,6 +98,16 @@ TEST(Payments, OverASlowLineTheGoodsAreToldOnceTheirCountIsKnown) {
     EXPECT_EQ(client.question(), "「启程礼包」已到账");
 }
 
+TEST(Payments, OfTwoThatNothingTellsApartNoneIsNamed) {
+    Payer client;
+    const PayArgs first = payArgsOf(RechargeCache->getShopList().at(0)),
+                  second = payArgsOf(RechargeCache->getShopList().at(1));
+    EXPECT_EQ(client.pay(first) + client.pay(second), 2);
+    client.toasts();
+    send(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = first.recharId});
+    EXPECT_EQ(client.advance(1).toasts(), "您的充值已到账");
+}
+
 TEST(Payments, WhatIsSoldOnceIsSoldOutOnceItHasArrived) {
     Payer client;
     client.open("UIActivityLifetime").advance(.5).tap("Button_get").advance(.5);
