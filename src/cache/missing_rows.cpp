@@ -16,11 +16,20 @@
 #include "tables/hearten.h"
 #include "tables/hero.h"
 #include "tables/ladder.h"
+#include "tables/local_data.h"
 #include "tables/task.h"
 
 template <class T>
 static void tellMissing(int64_t id) {
     if (id && !g_tab<T>(id)) report({TableOf<T>::table.name, " has no row ", id, ", which the server names"});
+}
+static void tellMissing(const std::vector<hero::Hero>& heroes) {
+    for (const hero::Hero& hero : heroes) {
+        tellMissing<TAB_Hero>(hero.configid);
+        if (hero.star && g_tab<TAB_Hero>(hero.configid) && !getHeroBaseInfo(hero.configid, hero.star))
+            report({"TAB_StarModel has no row of hero ", hero.configid, " with ", hero.star,
+                    " stars, which the server names"});
+    }
 }
 static void tellMissing(const mission::Mission& task) {
     switch (task.datatype) {
@@ -56,13 +65,14 @@ struct MissingRows : Listener {
     MissingRows() {
         watch<TAB_Item>(&item::MSG_ITEM_BAG_RESP::item, &item::Item::configid);
         watch<TAB_Item>(&item::MSG_ITEM_CREATE_RESP::item, &item::Item::configid);
-        watch<TAB_Hero>(&hero::MSG_HERO_BAG_RESP::hero, &hero::Hero::configid);
-        watch<TAB_Hero>(&hero::MSG_HERO_CREATE_RESP::hero, &hero::Hero::configid);
         watch<TAB_Artifact>(&artifact::MSG_ARTIFACT_LIST_RESP::artifact, &artifact::Artifact::configid);
         watch<TAB_ArtifactTrans>(&artifact::MSG_ARTIFACT_SKIN_LIST_RESP::skin, &artifact::ArtifactSkin::configid);
         watch<TAB_Skin>(&skin::MSG_SKIN_LIST_RESP::skin, &skin::Skin::configid);
         watch<TAB_Totem>(&totem::MSG_TOTEM_LIST_RESP::totem, &totem::Totem::configid);
         watch<TAB_Hearten>(&hearten::MSG_HEARTEN_LIST_RESP::hearten, &hearten::Hearten::configid);
+        on([](const hero::MSG_HERO_BAG_RESP& answer) { tellMissing(answer.hero); });
+        on([](const hero::MSG_HERO_CREATE_RESP& push) { tellMissing(push.hero); });
+        on([](const hero::MSG_HERO_UPDATE_RESP& push) { tellMissing({push.hero}); });
         on([](const mission::MSG_MISSION_GET_LIST_RESP& answer) {
             for (const mission::Mission& task : answer.list) tellMissing(task);
         });

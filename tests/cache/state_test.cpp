@@ -187,7 +187,7 @@ TEST(State, CountsWhatIsHeld) {
     GuildCache->myGuildData.exp = 11;
     client.answer(item::MSG_ITEM_BAG_RESP{.item = {itemOf(1, 1001, 30), itemOf(2, 1001, 45), itemOf(3, 1003, 2)}});
     client.answer(
-        hero::MSG_HERO_BAG_RESP{.hero = {heroOf(1, 11202, 2), heroOf(2, 11202, 3, 1, 1), heroOf(3, 11407, 4)}});
+        hero::MSG_HERO_BAG_RESP{.hero = {heroOf(1, 11202, 2), heroOf(2, 11202, 1, 1, 1), heroOf(3, 11407, 4)}});
     const std::pair<int64_t, int64_t> cases[] = {{1001, 75}, {1003, 2},  {8001, 300}, {8002, 0},
                                                  {8039, 7},  {11202, 2}, {11407, 1},  {1, 0}};
     for (const auto& [id, count] : cases) EXPECT_EQ(ItemCache->getItemCount(id), count) << id;

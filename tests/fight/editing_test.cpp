@@ -261,7 +261,8 @@ TEST_F(LineEditing, AGuideFindsItsHeroFarDownTheList) {
     const List script = std::exchange(step.u_ExecuteScript, g_tabSrc<TAB_Trial>()[0].u_Recommend);
     const int64_t wanted = step.u_ExecuteScript[0];
     const auto isAlike = [=](const TAB_Hero& row) {
-        return row.id != wanted && row.HeroRace == g_tab<TAB_Hero>(wanted)->HeroRace;
+        const auto own = g_tab<TAB_Hero>(wanted);
+        return row.id != wanted && row.HeroRace == own->HeroRace && row.InitialStar >= own->InitialStar;
     };
     const int64_t other = g_tabSrc<TAB_Hero>(isAlike).at(0)->id;
     std::vector<int64_t> heroes(60, other);

@@ -23,7 +23,8 @@ protected:
         hero::MSG_HERO_BAG_RESP heroes;
         for (const int64_t configid : configids) {
             const int64_t id = int64_t(heroes.hero.size()) + 1;
-            heroes.hero.push_back({.id = id, .configid = configid, .lv = 1, .fight = 100 * id, .star = 3});
+            const int64_t star = g_tab<TAB_Hero>(configid)->InitialStar;
+            heroes.hero.push_back({.id = id, .configid = configid, .lv = 1, .fight = 100 * id, .star = star});
         }
         client.answer(heroes).sent();
     }

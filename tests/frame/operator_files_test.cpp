@@ -35,6 +35,7 @@
 #include "proto/player.h"
 #include "standin/look_book.h"
 #include "tables/common.h"
+#include "tables/hero.h"
 #include "tables/load.h"
 
 namespace {
@@ -236,6 +237,9 @@ TEST_F(OperatorFiles, ServersNamesWithoutARowAreTold) {
               "TAB_Item has no row 987655, which the server names\n");
     EXPECT_EQ(toldOf("", "", arrives(hero::MSG_HERO_CREATE_RESP{.hero = {{.id = 1, .configid = 987}}})),
               "TAB_Hero has no row 987, which the server names\n");
+    const int64_t hero = g_tabSrc<TAB_StarModel>()[0].HeroId;
+    EXPECT_EQ(toldOf("", "", arrives(hero::MSG_HERO_CREATE_RESP{.hero = {{.id = 1, .configid = hero, .star = 99}}})),
+              Words({"TAB_StarModel has no row of hero ", hero, " with 99 stars, which the server names\n"}).text);
     EXPECT_EQ(toldOf("", "", arrives(artifact::MSG_ARTIFACT_LIST_RESP{.artifact = {{.configid = 987}}})),
               "TAB_Artifact has no row 987, which the server names\n");
     EXPECT_EQ(toldOf("", "", arrives(mission::MSG_MISSION_GET_LIST_RESP{.list = {{.configid = 987, .datatype = 6}}})),
