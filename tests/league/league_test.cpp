@@ -79,6 +79,7 @@ TEST(League, ADoubleTapOnATabLeavesTheHallOpenAlsoWhenItGrowsSmaller) {
     const Point finger = client.widget("Button_invitation").centre();
     for (int taps = 0; taps < 2; taps++) {
         for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+        client.widget("Panel_invitation").setVisible(false);  // as if that page were lower
         client.advance(.2);
     }
     EXPECT_TRUE(client.isOpen("UIHeroRaceHall"));
