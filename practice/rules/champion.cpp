@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "practice/rules.h"
+#include "practice/rules/feats.h"
 #include "practice/rules/mail.h"
 #include "proto/arena.h"
 #include "proto/zone.h"
@@ -125,11 +126,24 @@ void Champion::payWinnings(int64_t coins) {
 
 void Champion::settle(const Tournament& held) {
     const Moment moment = held.at(session.now());
+    for (const auto& [round, placed] : entry.stakes.byRound)
+        if (kind == OfServer && size_t(round) < moment.round && !placed.settled)
+            session.role->did(BetSettled, 1, placed.winnings > 0);
     if (const int64_t won = entry.stakes.settle(moment)) payWinnings(won);
     if (moment.round < held.rounds.size() || !entry.power || std::exchange(entry.rewarded, true)) return;
-    const std::vector<Tournament::Entrant> all = held.standings(moment.round);
-    const auto own = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.id == session.role->player.id; });
-    const int64_t rank = own - all.begin() + 1;
+    const auto rankAfter = [&](size_t rounds) {
+        const std::vector<Tournament::Entrant> all = held.standings(rounds);
+        const auto own =
+            std::find_if(all.begin(), all.end(), [&](auto& one) { return one.id == session.role->player.id; });
+        return own - all.begin() + 1;
+    };
+    const int64_t rank = rankAfter(moment.round);
+    if (kind == OfServer) {
+        const auto inSelection = [](const RoundRule& rule) { return !rule.knockOut; };
+        session.role->did(SelectionEnded, 1,
+                          rankAfter(size_t(std::count_if(held.rules.begin(), held.rules.end(), inSelection))));
+        session.role->did(TournamentEnded, 1, rank);
+    }
     entry.bestRank = entry.bestRank ? std::min(entry.bestRank, rank) : rank;
     mailReward(session, kind == OfServer ? 2103 : 2104, rank);
 }

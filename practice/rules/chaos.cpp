@@ -4,6 +4,7 @@
 #include "cache/purchase.h"
 #include "practice/fight.h"
 #include "practice/rules.h"
+#include "practice/rules/chaos.h"
 #include "practice/rules/mail.h"
 #include "practice/rules/rankings.h"
 #include "practice/rules/recharge.h"
@@ -59,13 +60,22 @@ Side favouredIn(int64_t race, Side side) {
 
 // By all floors that somebody has ever cleared.
 std::vector<ranking::Ranker> standings(Session& session) {
-    int64_t cleared = 0;
-    for (const auto& [race, level] : realms(session).maxlevel) cleared += level;
     const int64_t all = int64_t(g_tabSrc<TAB_ChaosLevel>().size());
     const auto floorsOf = [all](const Person& who) { return std::min((who.lv - 80) / 3, all); };
-    return rankAmongPeople(session, floorsOf, cleared);
+    return rankAmongPeople(session, floorsOf, chaosFloors(session));
 }
 }  // namespace
+
+int64_t chaosFloors(Session& session) {
+    int64_t cleared = 0;
+    for (const auto& [race, level] : realms(session).maxlevel) cleared += level;
+    return cleared;
+}
+int64_t chaosRank(Session& session) {
+    for (const ranking::Ranker& one : standings(session))
+        if (one.id == session.role->player.id) return one.index;
+    return INT64_MAX;
+}
 
 static const On newWeek(NewWeek, [](Session& session) {
     for (const ranking::Ranker& one : standings(session))

@@ -3,6 +3,8 @@
 #include "battle/battle_table.h"
 #include "practice/fight.h"
 #include "practice/rules.h"
+#include "practice/rules/chaos.h"
+#include "practice/rules/maze.h"
 #include "tables/common.h"
 #include "tables/fight.h"
 #include "tables/hero.h"
@@ -15,7 +17,9 @@ struct Feats {
     std::map<int64_t, int64_t> upsets;         // victories over stronger players, by the rounds that they took
     std::map<int64_t, int64_t> wins;           // by the fight ground
     int64_t guildCoins = 0, recharged = 0;
-    KEEP(dealt, taken, healed, copyDamage, upsets, wins, guildCoins, recharged)
+    std::map<int64_t, std::map<int64_t, int64_t>> reported;  // how often, by feat and subject
+    int64_t betsWon = 0, mostBetsWon = 0;                    // one after the other
+    KEEP(dealt, taken, healed, copyDamage, upsets, wins, guildCoins, recharged, reported, betsWon, mostBetsWon)
 };
 static const Kept<Feats> feats("feats");
 
@@ -48,6 +52,15 @@ static const OnDeed noteGains([](Session& session, const Deed& deed) {
     if (deed.goal == Gained && deed.subject == GUILD_COIN) feats(session).guildCoins += deed.count;
     if (deed.goal == Recharged) feats(session).recharged += deed.count;
 });
+static const OnDeed noteReported([](Session& session, const Deed& deed) {
+    for (const Feat feat :
+         {SelectionEnded, TournamentEnded, InvasionCleared, Divined, BetSettled, LuckiestShare, HeroSummoned})
+        if (deed.goal == feat) feats(session).reported[feat][deed.subject] += deed.count;
+    if (deed.goal != BetSettled) return;
+    Feats& own = feats(session);
+    own.betsWon = deed.subject ? own.betsWon + 1 : 0;
+    noteBest(own.mostBetsWon, own.betsWon);
+});
 
 std::optional<int64_t> featOf(Session& session, int64_t goal, const List& param) {
     enum {
@@ -56,8 +69,11 @@ std::optional<int64_t> featOf(Session& session, int64_t goal, const List& param)
         LifeHealed = 66,
         Upsets = 71,
         SelectionWins = 72,
+        ChaosFloors = 86,
+        ChaosRank = 87,
         CopyDamage = 88,
         GuildWarWins = 90,
+        MazeLayer = 91,
         MazeWins = 92,
         HeroesOfCamp = 97,
         DiamondsRecharged = 99,
@@ -70,8 +86,31 @@ std::optional<int64_t> featOf(Session& session, int64_t goal, const List& param)
     const auto learned = [](const hero::Hero& hero) {
         return std::count_if(hero.learn_skill.begin(), hero.learn_skill.end(), [](int64_t skill) { return skill; });
     };
+    const auto times = [&](auto fits) {
+        int64_t all = 0;
+        for (const auto& [subject, often] : own.reported[goal]) all += fits(subject) ? often : 0;
+        return all;
+    };
     int64_t sum = 0;
     switch (goal) {
+        case SelectionEnded:
+        case TournamentEnded:
+            return times([&](int64_t rank) { return rank <= param[0]; });
+        case InvasionCleared:
+            return times([&](int64_t layer) { return !param[0] || layer == param[0]; });
+        case Divined:
+        case LuckiestShare:
+            return times([](int64_t) { return true; });
+        case BetSettled:
+            return own.mostBetsWon;
+        case HeroSummoned:
+            return times([&](int64_t hero) { return hero == param[0] * 10 + param[1]; });
+        case ChaosFloors:
+            return chaosFloors(session);
+        case ChaosRank:
+            return chaosFloors(session) > 0 && chaosRank(session) <= param[0];
+        case MazeLayer:
+            return mazeOf(session).maxlayer;
         case DamageDealt:
             return own.dealt;
         case DamageTaken:

@@ -2,6 +2,7 @@
 #include "cache/ZappoquCache.h"
 #include "frame/texts.h"
 #include "practice/rules.h"
+#include "practice/rules/feats.h"
 #include "practice/rules/guild.h"
 #include "practice/rules/vip.h"
 #include "proto/voltrix.h"
@@ -96,6 +97,9 @@ int64_t grabShare(Session& session, Envelope& envelope, const Member& member, in
                                .num = amount,
                                .create_time = time});
     session.push(MSG_FACTION_REDENVELOPE_RESP{.envelope = envelope});
+    const auto less = [](const Grab& one, const Grab& other) { return one.num < other.num; };
+    const Grab& luckiest = *std::max_element(envelope.member.begin(), envelope.member.end(), less);
+    if (shares == 1 && luckiest.id == session.role->player.id) session.role->did(LuckiestShare);
     return amount;
 }
 static const OnDeed packBought([](Session& session, const Deed& deed) {

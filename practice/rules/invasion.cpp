@@ -7,6 +7,7 @@
 #include "practice/activity.h"
 #include "practice/heroes.h"
 #include "practice/rules.h"
+#include "practice/rules/feats.h"
 #include "practice/rules/lineups.h"
 #include "proto/planewar.h"
 #include "tables/adventure.h"
@@ -311,6 +312,7 @@ const Handler chest([](Session& session, const MSG_PLANEWAR_GETREWARD_REQ& reque
     Invasion& own = running(session);
     require(request.layer == own.layer && own.at(EXIT).status == gs_occ, ERR_STAGE_CLOSED);
     require(!std::exchange(own.bosreward, 1), ERR_CLAIMED);
+    if (own.layer >= EASY_LAYER) session.role->did(InvasionCleared, 1, own.layer);
     answer.award = session.giveDrop(g_tab<TAB_ConquerReward>(own.layer)->Dropid);
 });
 const Handler portal([](Session& session, const MSG_PLANEWAR_NEXTLAYER_REQ& request, MSG_PLANEWAR_NEXTLAYER_RESP&) {

@@ -4,6 +4,7 @@
 #include "practice/activity.h"
 #include "practice/fight.h"
 #include "practice/rules.h"
+#include "practice/rules/feats.h"
 #include "practice/rules/rankings.h"
 #include "tables/fight.h"
 #include "tables/global_value.h"
@@ -106,6 +107,7 @@ static std::vector<item::Award> divine(Session& session, int64_t card) {
     require(row);
     const int64_t currency = row->u_Price[0], stake = row->u_Price[1];
     session.pay({{currency, stake}});
+    session.role->did(Divined);
     const std::vector<List::Pair> odds = row->u_Reward.pairs();  // percent of the stake, and weight
     std::vector<double> weights;
     for (const List::Pair& one : odds) weights.push_back(double(one.count));

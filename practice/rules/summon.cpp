@@ -2,6 +2,7 @@
 #include "tables/summon.h"
 
 #include "practice/rules.h"
+#include "practice/rules/feats.h"
 #include "practice/rules/vip.h"
 #include "proto/chat.h"
 #include "tables/common.h"
@@ -10,11 +11,12 @@
 namespace practice {
 
 struct Pool {
-    int chances[5];  // of heroes of one to five stars, in percent
-    int64_t points;  // for a pull
+    int chances[5];   // of heroes of one to five stars, in percent
+    int64_t points;   // for a pull
+    int64_t way = 0;  // see HeroSummoned
 };
-static constexpr Pool NORMAL = {{35, 35, 22, 7, 1}, 1}, SENIOR = {{0, 0, 40, 50, 10}, 10},
-                      FRIENDLY = {{45, 35, 17, 3, 0}, 0}, SURE = {{0, 0, 0, 0, 100}, 0};
+static constexpr Pool NORMAL = {{35, 35, 22, 7, 1}, 1, 1}, SENIOR = {{0, 0, 40, 50, 10}, 10},
+                      FRIENDLY = {{45, 35, 16, 3, 1}, 0, 2}, SURE = {{0, 0, 0, 0, 100}, 0};
 
 // What a pull costs without scrolls, and rows of TAB_WildCatch with the pause between two free ones.
 static constexpr int64_t ONE_IN_DIAMONDS = 220, EACH_OF_TEN_IN_DIAMONDS = 200, ONE_IN_FRIENDSHIP = 100,
@@ -40,6 +42,8 @@ static void pull(Session& session, const Pool& pool, int64_t count, const Amount
         promised &= g_tab<TAB_Item>(drawn.back().id)->Star < 5;
     }
     answer.award = role.give(drawn);
+    for (const List::Pair& hero : drawn)
+        if (pool.way) role.did(HeroSummoned, 1, pool.way * 10 + g_tab<TAB_Item>(hero.id)->Star);
     for (const List::Pair& hero : drawn)
         if (g_tab<TAB_Item>(hero.id)->Star == 5)  // the world hears of it
             session.world.push(chat::MSG_CHAT_RACE_LAMP_RESP{

@@ -4,6 +4,8 @@
 #include "adventurer.h"
 #include "app/adventure/hero_cells.h"
 #include "cache/fight.h"
+#include "practice/rules/feats.h"
+#include "tables/task.h"
 
 using namespace invasion;
 
@@ -145,6 +147,8 @@ TEST_F(Invasion, ThreeLayersLeadToTheEnd) {
     client.sent();
     EXPECT_EQ(tap("Panel_over").sent(), "");
     EXPECT_FALSE(PlanewarCache->reddotAdvChampion());
+    const List hard = g_tab<TAB_AdvAchievement>(57)->u_Param;
+    EXPECT_EQ(practice::featOf(*client.world().clients().at(0), practice::InvasionCleared, hard), 1);
 }
 
 TEST_F(Invasion, AHiredHeroCanStandInTheLineup) {

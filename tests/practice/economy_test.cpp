@@ -5,11 +5,14 @@
 #include "battle/make_battle.h"
 #include "battle/staging.h"
 #include "cache/ItemCache.h"
+#include "cache/MissionCache.h"
 #include "cache/hero_growth.h"
 #include "cache/materials.h"
 #include "data_checks.h"
 #include "frame/screen_command.h"
 #include "practice/rules/artifacts.h"
+#include "practice/rules/champion.h"
+#include "practice/rules/chaos.h"
 #include "practice_player.h"
 #include "proto/arena.h"
 #include "proto/mission.h"
@@ -443,6 +446,51 @@ TEST_F(Practice, TheTasksOfTheArtifactsWaitForThem) {
     gamer.ask<lineup::MSG_LINEUP_SAVE_RESP>(lineup::MSG_LINEUP_SAVE_REQ{
         .lineuptype = MAIN_LINEUP, .formationid = 1, .weaponid = 1, .heroid = {gamer.role().heroes[0].id}});
     EXPECT_EQ(progress(WEAR), 1);
+}
+
+TEST_F(Practice, AdvancedAchievementsFollowWhatIsPlayed) {
+    Gamer gamer(Gamer::Veteran);
+    const auto progress = [&](int64_t type, int64_t param) {
+        for (const mission::Mission& one : gamer
+                                               .ask<mission::MSG_MISSION_GET_LIST_RESP>(
+                                                   mission::MSG_MISSION_GET_LIST_REQ{.datatype = AdvancedMission})
+                                               .list)
+            if (const auto row = g_tab<TAB_AdvAchievement>(one.configid); row->Type == type && row->u_Param[0] == param)
+                return one.progress;
+        return int64_t(-1);
+    };
+    EXPECT_EQ(progress(86, 0), practice::chaosFloors(gamer.session()));
+    EXPECT_GT(progress(91, 0), 0);
+
+    EXPECT_EQ(progress(101, 1), 0);
+    gamer.role().give({{SUMMON_SCROLL, 5000}});
+    for (int64_t stars = 0, pulls = 0; stars < 5 && pulls < 500; pulls++) {
+        gamer.role().player.hero_bag_max = 10000;
+        for (const item::Award& hero :
+             gamer.ask<hero::MSG_HERO_NORMAL_CONTINUITY_RESP>(hero::MSG_HERO_NORMAL_CONTINUITY_REQ{}).award)
+            stars = std::max(stars, g_tab<TAB_Item>(hero.configid)->Star);
+        EXPECT_EQ(progress(101, 1), stars == 5);
+    }
+
+    // A bet on the winner of a tournament's first round, and the end of it.
+    const int64_t clock = globalValue(CHAMPION_START_CLOCK);
+    gamer.now =
+        practice::nextTime(Words{"sat ", clock / 100, ":", clock % 100 < 10 ? "0" : "", clock % 100}.text, gamer.now)
+            .value() +
+        30;
+    const auto held = [&] { return practice::Champion(gamer.session(), practice::Champion::OfServer); };
+    gamer.step();
+    EXPECT_EQ(gamer
+                  .ask<arena::MSG_ARENA_CHAMP_GUESS_RESP>(
+                      arena::MSG_ARENA_CHAMP_GUESS_REQ{.playerid = held().offered().winner(), .num = 10})
+                  .returncode,
+              0);
+    EXPECT_EQ(progress(96, 0), 0);
+    gamer.now += 3600;
+    gamer.step();
+    const int64_t rank = held().entry.bestRank;
+    EXPECT_EQ(progress(96, 0), 1);
+    for (const int64_t best : {1, 8, 32}) EXPECT_EQ(progress(74, best), rank <= best) << rank;
 }
 
 // A burning giant loses what the one who set it alight could strike, and that one is credited with it.
