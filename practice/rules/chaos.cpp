@@ -59,9 +59,10 @@ Side favouredIn(int64_t race, Side side) {
 }
 
 // By all floors that somebody has ever cleared.
+int64_t floorsOf(const Person& who) {
+    return std::min((who.lv - 80) / 3, int64_t(g_tabSrc<TAB_ChaosLevel>().size()));
+}
 std::vector<ranking::Ranker> standings(Session& session) {
-    const int64_t all = int64_t(g_tabSrc<TAB_ChaosLevel>().size());
-    const auto floorsOf = [all](const Person& who) { return std::min((who.lv - 80) / 3, all); };
     return rankAmongPeople(session, floorsOf, chaosFloors(session));
 }
 }  // namespace
@@ -72,9 +73,9 @@ int64_t chaosFloors(Session& session) {
     return cleared;
 }
 int64_t chaosRank(Session& session) {
-    for (const ranking::Ranker& one : standings(session))
-        if (one.id == session.role->player.id) return one.index;
-    return INT64_MAX;
+    const std::vector<Person>& others = people(session.serverid);
+    const int64_t own = chaosFloors(session);
+    return 1 + std::count_if(others.begin(), others.end(), [own](auto& who) { return floorsOf(who) >= own; });
 }
 
 static const On newWeek(NewWeek, [](Session& session) {

@@ -461,6 +461,7 @@ TEST_F(Practice, AdvancedAchievementsFollowWhatIsPlayed) {
     };
     EXPECT_EQ(progress(86, 0), practice::chaosFloors(gamer.session()));
     EXPECT_GT(progress(91, 0), 0);
+    EXPECT_EQ(progress(87, 10), practice::chaosRank(gamer.session()) <= 10);
 
     EXPECT_EQ(progress(101, 1), 0);
     gamer.role().give({{SUMMON_SCROLL, 5000}});
