@@ -59,9 +59,7 @@ Side favouredIn(int64_t race, Side side) {
 }
 
 // By all floors that somebody has ever cleared.
-int64_t floorsOf(const Person& who) {
-    return std::min((who.lv - 80) / 3, int64_t(g_tabSrc<TAB_ChaosLevel>().size()));
-}
+int64_t floorsOf(const Person& who) { return std::min((who.lv - 80) / 3, int64_t(g_tabSrc<TAB_ChaosLevel>().size())); }
 std::vector<ranking::Ranker> standings(Session& session) {
     return rankAmongPeople(session, floorsOf, chaosFloors(session));
 }

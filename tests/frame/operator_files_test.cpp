@@ -121,10 +121,11 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
         {"res/look/places/shapes.xml",
          "<Shapes>\n<Group name='a'>\n<Fill colour='FFFFFF' oval='0 0 9'/>\n<Line color='FFFFFF' line='2' box='0 0 9 "
          "9'/>\n"
-         "<Put group='b' scale='2'/></Group>\n<Group name='b'/></Shapes>",
+         "<Put group='b' scale='2'/></Group>\n<Group name='b' bottom='9'/></Shapes>",
          [] { pictureOf("look/shapes/a"); },
          "res/look/places/shapes.xml:3: a Fill has no colour\nres/look/places/shapes.xml:4: a Line has no line\n"
-         "res/look/places/shapes.xml:5: a Put has no scale\n"},
+         "res/look/places/shapes.xml:5: a Put has no scale\n"
+         "res/look/places/shapes.xml:6: a Group has no bottom\n"},
         {"res/sanim/sanim_90001.clip", "<Model>\n<Part name='arm' x='much'/>\n</Model>",
          [] { ClipModel::own(ClipKind::Anim, "90001"); }, "res/sanim/sanim_90001.clip:2: no number: much\n"},
         {"res/clips/interface.clip", "<Model>\n<Clip",

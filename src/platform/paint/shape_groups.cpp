@@ -286,6 +286,26 @@ void readShape(const XmlFile& file, pugi::xml_node from, Group& into) {
     into.shapes.push_back(std::move(shape));
 }
 
+void readOwn(const XmlFile& file, pugi::xml_node from, Group& into) {  // without its shapes
+    for (const pugi::xml_attribute given : from.attributes()) {
+        const std::string_view name = given.name();
+        if (name == "x")
+            into.joint.x = given.as_float();
+        else if (name == "y")
+            into.joint.y = given.as_float();
+        else if (name == "top")
+            into.frame.top = given.as_float();
+        else if (name == "width")
+            into.frame.right = given.as_float();
+        else if (name == "foot")
+            into.frame.bottom = given.as_float();
+        else if (name == "moves")
+            into.moves = readMotion(file, given, from);
+        else if (name != "name")
+            reportAttribute(file, from, name);
+    }
+}
+
 // The groups of some files, and those that they put together.
 class Groups {
 public:
@@ -298,10 +318,7 @@ public:
                 continue;
             }
             Group& group = made->second;
-            group.joint = {from.attribute("x").as_float(), from.attribute("y").as_float()};
-            group.frame = {0, from.attribute("top").as_float(), from.attribute("width").as_float(720),
-                           from.attribute("foot").as_float(1280)};
-            if (const pugi::xml_attribute moves = from.attribute("moves")) group.moves = readMotion(file, moves, from);
+            readOwn(file, from, group);
             size_t shapes = 0;
             for (const pugi::xml_node shape : from.children()) shapes += shape.attribute("mirror") ? 2 : 1;
             group.shapes.reserve(shapes);
