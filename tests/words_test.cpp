@@ -55,8 +55,7 @@ void all(int64_t one) {
     ask("say(1, 1)", {.price = 1, .toast = 3});
 }
 )source");
-    write("src/b.cpp", "void say(int64_t, int64_t);\nvoid other() { say(1, 1); }\n");
-    const std::string other = read("src/b.cpp");
+    write("src/b.cpp", "void say(int64_t, int64_t);\nvoid other() { say(1, 1 /*城*/); }\n");
     EXPECT_FALSE(run(" --check"));
     ASSERT_TRUE(run());
     EXPECT_TRUE(run(" --check"));
@@ -71,5 +70,6 @@ void all(int64_t one) {
     ask("say(1, 1)", {.price = 1, .toast = 3 /*一二三四五六七八九十一二…*/});
 }
 )source");
-    EXPECT_EQ(read("src/b.cpp"), other) << "its `say` takes other numbers";
+    EXPECT_EQ(read("src/b.cpp"), "void say(int64_t, int64_t);\nvoid other() { say(1, 1); }\n")
+        << "its `say` takes other numbers";
 }

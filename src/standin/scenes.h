@@ -5,7 +5,7 @@
 
 // "scene/NAME" is the whole screen of a feature's hub, 720 x 1280: its landmark stands between 250 and 600 from the
 // top, and the floor below is free for widgets. "header/NAME" is the same place in a strip of 700 x 190, with the
-// landmark on the right. A bitmap without pixels for other paths.
+// landmark on the right. An empty Drawing for other paths.
 Drawing drawnScene(std::string_view path, float density);
 std::vector<Figures::Standing> sceneFigures(std::string_view path);
 float sceneMiddle(std::string_view path);  // of what a narrow widget shows, as a part of its width

@@ -155,7 +155,7 @@ class LevelPage : public GoalPage {
 // Players gather points and are ranked by them.
 class RacePage : public GoalPage {
     using GoalPage::GoalPage;
-    static constexpr int64_t GOLD_RACE = 14 /*历练任务*/, RISK_RACE = 19, RANKING_GATE = 24;
+    static constexpr int64_t GOLD_RACE = 14, RISK_RACE = 19, RANKING_GATE = 24;
     using Ranking = ranking::MSG_RANKING_INFO_RESP;
     std::shared_ptr<Ranking> rankreader = std::make_shared<Ranking>();
 
