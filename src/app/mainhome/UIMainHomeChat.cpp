@@ -77,10 +77,10 @@ class UIMainHomeChat : public UIBase {
     enum { ASIDE = 1, LOOKING };
     Node& button = nodes["Button_chat"];
     const std::string xKey = Words{g_player.id, "_chat_x"}.text, yKey = Words{g_player.id, "_chat_y"}.text;
-    Point start, chosen;  // where a drag began, and where the player wants it
-    bool dragged = false;
-    std::string page;           // for which it has stood aside
-    std::vector<Rect> figures;  // where they have been seen there: fighters run to and fro
+    Point start, chosen;                      // where a drag began, and where the player wants it
+    bool dragged = false, isPlayers = false;  // isPlayers: he has chosen the place himself
+    std::string page;                         // for which it has stood aside
+    std::vector<Rect> figures;                // where they have been seen there: fighters run to and fro
 
     void onInit() override {
         button.onTouch([this](const Touch& touch) { follow(touch); });
@@ -92,7 +92,8 @@ class UIMainHomeChat : public UIBase {
                   {.pushType = RedDot::Number, .dx = -12, .dy = -12});
         const Size screen = _root.size(), own = button.size();
         const int64_t x = GameUserDefault::getInteger(xKey), y = GameUserDefault::getInteger(yKey);
-        if (x || y)
+        isPlayers = x || y;
+        if (isPlayers)
             place({float(x), float(y)});
         else
             place({own.height / 2 + 100, screen.height / 2});
@@ -186,13 +187,15 @@ class UIMainHomeChat : public UIBase {
             for (const Taken& widget : widgets) covered += widget.weight * overlap(widget.place, at, own);
             return 20 * covered;
         };
+        const auto inwards = [&](Point at) {  // nothing floats before a picture's middle
+            return (isPlayers ? 1 : 2) * std::min(at.x, screen.width - at.x);
+        };
         Point best = within(chosen);
-        float least = covering(best) + way(best);
+        float least = covering(best) + way(best) + (isPlayers ? 0 : inwards(best));
         for (float x = 0; x < screen.width; x += STEP)
             for (float y = 0; y < screen.height; y += STEP) {
                 const Point at = within({x, y});
-                const float inwards = std::min(at.x, screen.width - at.x);  // nothing floats before a picture's middle
-                const float cost = way(at) + inwards;
+                const float cost = way(at) + inwards(at);
                 if (cost >= least) continue;  // whatever it covers
                 if (const float now = covering(at) + cost; now < least) {
                     least = now;
@@ -214,6 +217,7 @@ class UIMainHomeChat : public UIBase {
             place({start.x + by.x, start.y + by.y});
         } else if (touch.phase == Touch::Ended && dragged) {
             chosen = button.position();
+            isPlayers = true;
             GameUserDefault::setInteger(xKey, int64_t(button.position().x));
             GameUserDefault::setInteger(yKey, int64_t(button.position().y));
         } else if (touch.phase == Touch::Ended || touch.phase == Touch::Cancelled) {
