@@ -1,5 +1,7 @@
 #include "kit/back.h"
 
+#include <algorithm>
+
 #include "cache/phone_reports.h"
 #include "frame/frame.h"
 #include "kit/jump.h"
@@ -18,21 +20,32 @@ std::optional<Point> placeToTouch(const Node& node) {
 }
 
 // As a finger does, so that a guide or the loading picture keeps it away, too.
-static bool tap(Node* widget) {
-    const std::optional<Point> place = widget ? placeToTouch(*widget) : std::nullopt;
-    if (!place) return false;
-    g_manager->stage->touch(Touch::Began, *place);
-    g_manager->stage->touch(Touch::Ended, *place);
-    return true;
+static bool tap(const Node& part, std::string_view widget) {  // some pages have a hidden one of the same name
+    if (!part.visible()) return false;
+    if (part.name == widget)
+        if (const std::optional<Point> place = placeToTouch(part)) {
+            g_manager->stage->touch(Touch::Began, *place);
+            g_manager->stage->touch(Touch::Ended, *place);
+            return true;
+        }
+    return std::any_of(part.children.begin(), part.children.end(),
+                       [widget](const auto& child) { return tap(*child, widget); });
+}
+
+// Beside a popup first: its "Button_back" may delete the mail that it shows.
+static bool leave(UIBase& screen) {
+    for (const char* around : {"Panel_touch", "Panel_touth", "Panel_close_server"})
+        if (tap(screen.root(), around)) return true;
+    return std::any_of(std::begin(CLOSERS), std::end(CLOSERS),
+                       [&](const char* closer) { return tap(screen.root(), closer); });
 }
 
 void goBack() {
     const std::vector<UIBase*> screens = g_manager->uiTables();
     for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
-        for (const char* closer : CLOSERS)
-            if (tap((*screen)->root().find(closer))) return;
+        if (leave(**screen)) return;
     if (g_manager->find("UICity") || g_manager->find("UILoginMain")) return askToQuit();
-    if (UIBase* bar = g_manager->find("UIMainHome")) tap(bar->root().find("Button_btn_func6"));  // the town
+    if (UIBase* bar = g_manager->find("UIMainHome")) tap(bar->root(), "Button_btn_func6");  // the town
 }
 
 void askToQuit() {

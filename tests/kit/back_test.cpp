@@ -1,7 +1,31 @@
 #include "kit/back.h"
 
 #include "client.h"
+#include "proto/mail.h"
 #include "tables/text.h"
+
+TEST(Back, DecidesNothingForThePlayer) {
+    for (const char* edition : {"", "marlo"}) {
+        Client client(edition);
+        client.logInVeteran().enterCity();
+        const Value read = Value::list({std::make_shared<mail::Mail>(mail::Mail{.id = 7, .readed = true})});
+        for (const auto& [screen, args] : {std::pair("UIMailReward", read),
+                                           {"UIMyHeroSkillUp", sampleOf("UIMyHeroSkillUp")},
+                                           {"UIHeroRaceArray", {}},
+                                           {"UILose", sampleOf("UILose")},
+                                           {"UIWelfareFund", sampleOf("UIWelfareFund")}}) {
+            client.open(screen, args).advance(1).sent();
+            goBack();
+            client.advance(.5);
+            EXPECT_FALSE(client.isOpen(screen)) << screen;
+            EXPECT_FALSE(client.isOpen("UISureAgain") || client.isOpen("UILine") || client.isOpen("UIStronger"))
+                << screen;
+            EXPECT_EQ(client.sent().find("DELETE"), std::string::npos);
+            g_manager->cleanAll();
+            client.enterCity();
+        }
+    }
+}
 
 TEST(Back, ClosesTheUppermostAndAsksBeforeTheGameEnds) {
     Client client;
