@@ -17,6 +17,7 @@
 #include "proto/recharge.h"
 #include "proto/shop.h"
 #include "proto/tower.h"
+#include "tables/campaign.h"
 #include "tables/fight.h"
 
 static constexpr int64_t TICKET = 1007;
@@ -156,6 +157,15 @@ TEST(SlowLine, ALateAnswerOpensNothingOverWhatThePlayerHasChosenSince) {
     }
 }
 
+TEST(SlowLine, WhoHasWonWhileTheLineWasLostMeetsTheNextFoes) {
+    Client client;
+    client.logInVeteran().enterCity().tap("Button_btn_func9").advance(1).tap("UIHook/Button_challenge").advance(1);
+    const int64_t stage = g_player.levelid;
+    client.answersAfter(1).tap("UILine/Button_challenge").breakLine();
+    client.advance(15);
+    ASSERT_EQ(g_player.levelid, stage + 1);
+    EXPECT_EQ(client.text("UILine/Text_foename"), g_tab<TAB_Level>(stage + 2)->s_Name);
+}
 TEST(SlowLine, ADoubleTapMeetsNothingBelowThePopupThatHasHidden) {
     for (const bool apart : {false, true}) {
         Client client;

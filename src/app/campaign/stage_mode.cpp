@@ -13,6 +13,10 @@ class IdleStage : public FightMode {
     int64_t telling = 0, told = 0;
     bool namesSkill = false;
 
+    void onInit() override {
+        // When it is lost with the line, the scene opens anew: he may have won, and meets the next ones.
+        scene.on([](const chapter::MSG_CHAPTER_CHALLENGE_RESP&) {});
+    }
     int64_t ground() const override { return scene.battle ? FightMode::ground() : stage->FightGround; }
     Foes foes() const override { return monsterFoes(stage->s_Name, stage->u_Monster); }
     std::string description() const override { return g_getStrById(179 /*%s*/, {g_getStrById(309 /*主线*/)}); }

@@ -10,6 +10,10 @@ class ClimbTower : public FightMode {
     using FightMode::FightMode;
     const int64_t floor = g_player.tower_process + 1;
 
+    void onInit() override {
+        // When it is lost with the line, the scene opens anew: he may have won, and meets the next ones.
+        scene.on([](const tower::MSG_TOWER_CHALLENGE_RESP&) {});
+    }
     static Foes foesOn(int64_t floor) {
         const auto row = g_tab<TAB_ClimbTower>(floor);
         return monsterFoes(row->s_Name, row->u_Monster, row->FightValueRecommend);
