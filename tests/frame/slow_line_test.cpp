@@ -166,6 +166,20 @@ TEST(SlowLine, WhoHasWonWhileTheLineWasLostMeetsTheNextFoes) {
     ASSERT_EQ(g_player.levelid, stage + 1);
     EXPECT_EQ(client.text("UILine/Text_foename"), g_tab<TAB_Level>(stage + 2)->s_Name);
 }
+// Only he decides whether to buy again: the open screen tells him that he need not.
+TEST(SlowLine, AnOpenScreenKnowsWhatWasDoneWhileTheLineWasLost) {
+    Client client;
+    client.logInVeteran().enterCity().openSample("UISupremeFightNow").advance(1);
+    const std::string before = client.text("Text_num");
+    client.answersAfter(1).tap("Button_add").advance(.1);
+    if (client.isOpen("UISureAgain")) client.tap("UISureAgain/Button_Sure");
+    client.breakLine().advance(15);
+    const std::string after = client.text("UISupremeFightNow/Text_num");
+    EXPECT_NE(after, before);
+    g_closeDlgWithName("UISupremeFightNow");
+    client.openSample("UISupremeFightNow").advance(3);
+    EXPECT_EQ(client.text("UISupremeFightNow/Text_num"), after);
+}
 TEST(SlowLine, ADoubleTapMeetsNothingBelowThePopupThatHasHidden) {
     for (const bool apart : {false, true}) {
         Client client;

@@ -5,6 +5,7 @@
 #include "kit/effect.h"
 #include "kit/rewards.h"
 #include "proto/chapter.h"
+#include "proto/player.h"
 
 // What the idle box holds, and the button that empties it.
 class UIHookReward : public UIBase {
@@ -14,6 +15,7 @@ class UIHookReward : public UIBase {
     void onInit() override {
         nodes["Button_get"].onTap([this] { collect(); });
         nodes["Button_drop_show"].onTap([] { g_openDlgWithName("UIHookDropShow"); });
+        on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { asked = 0; });  // back after a lost line
         drawIncome(nodes, g_player.levelid);
         update();
     }

@@ -55,6 +55,7 @@ class UIMazeShop : public MazeStall {
         on([this](const maze::MSG_MAZE_AUTOSELECTPOS_RESP& answer) {
             if (!answer.shoplist.empty()) stock();
         });
+        on([this](const maze::MSG_MAZE_OPEN_RESP&) { stock(); });
         stock();
     }
     void stock() {
@@ -73,14 +74,16 @@ class UIMazeRiddles : public MazeStall {
     const int64_t pos = _args["pos"].toInt();
 
     void onInit() override {
-        on([this](const maze::MSG_MAZE_AUTOSELECTPOS_RESP& answer) { stock(answer.shoplist); });
-        stock(mazeData().shoplist);
+        on([this](const maze::MSG_MAZE_AUTOSELECTPOS_RESP&) { stock(); });
+        on([this](const maze::MSG_MAZE_OPEN_RESP&) { stock(); });
+        stock();
         if (!goods.empty()) return;
         nodes.role("goods")->setText("");  // whether he has any is not known yet
         submit(maze::MSG_MAZE_AUTOSELECTPOS_REQ{.openpos = {pos}});
     }
-    void stock(const MazeGoods& all) {
-        for (const maze::Goods& one : all)
+    void stock() {
+        goods.clear();
+        for (const maze::Goods& one : mazeData().shoplist)
             if (one.coordinates == (mazeData().curlayer - 1) * MAZE_CELLS + pos) goods.push_back(one);
         drawUI();
     }

@@ -9,6 +9,7 @@
 #include "frame/frame.h"
 #include "frame/network.h"
 #include "frame/state.h"
+#include "platform/schedule.h"
 #include "proto/item.h"
 #include "tables/text.h"
 
@@ -79,7 +80,9 @@ void kickedOff() {
 // The bag is the last state that an entry asks for.
 void stateIsHere() {
     if (wayIn.at == Way::Bag) wayIn.begin(Way::Playing);
-    if (wayIn.leadsBack()) return;  // the line is lost again
+    if (wayIn.leadsBack()) return;                // the line is lost again
+    for (UIBase* screen : g_manager->uiTables())  // much may have changed meanwhile
+        if (screen->isOpen()) guarded([screen] { screen->drawUI(); }, screen->name());
     const std::set<int> lost = NetWorkManager::sharedInstance().takeLostAnswers();
     if (lost.empty() || !g_manager->find("UIMainHome")) return;
     if (lost.count(typeOf<player::MSG_PLAYER_GETGUIDE_RESP>().id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});
