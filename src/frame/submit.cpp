@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <list>
+#include <set>
 
 #include "frame/network.h"
 #include "frame/popups.h"
@@ -15,6 +16,7 @@
 
 // Oldest first. The server answers in order, so the request of a closed screen stays here to take its own answer.
 static std::list<Submitted> waiting;
+static std::set<const MessageType*> givenUp;  // answers that may still come
 
 // A handler without a parameter takes the request's own answer.
 static const MessageType* answerOf(const MessageType& request, const AnswerHandler& handler) {
@@ -84,7 +86,14 @@ std::optional<Submitted> Submitted::take(const MessageType& answer) {
     const auto oldest = std::find_if(waiting.begin(), waiting.end(), [&](const Submitted& one) {
         return answerOf(*one._type, one._handler) == &answer && !one._lost;
     });
-    if (oldest == waiting.end()) return {};
+    if (oldest == waiting.end()) {
+        if (givenUp.erase(&answer))  // the modules take it now, and the player looks whether it has worked
+            g_manager->after(0, [] {
+                for (UIBase* screen : g_manager->uiTables())
+                    if (screen->isOpen()) guarded([screen] { screen->drawUI(); }, screen->name());
+            });
+        return {};
+    }
     Submitted taken = std::move(*oldest);
     waiting.erase(oldest);
     taken._askerHadClosed = taken._screen && taken._alive.expired();
@@ -148,9 +157,15 @@ void Submitted::endOverdue() {
     if (std::any_of(overdue.begin(), overdue.end(),
                     [](const Submitted& one) { return !one._lost && one.isFrom(one._screen); }))
         g_openTips("服务器没有响应，请确认刚才的操作是否成功");
-    for (Submitted& one : overdue) one.end(nullptr);
+    for (Submitted& one : overdue) {
+        if (!one._lost) givenUp.insert(answerOf(*one._type, one._handler));
+        one.end(nullptr);
+    }
     showWaiting(std::any_of(waiting.begin(), waiting.end(), [now](const Submitted& one) {
         return !one._lost && one.isFrom(one._screen) && one._deadline - PATIENCE + UNNOTICED <= now;
     }));
 }
-void Submitted::forgetAll() { waiting.clear(); }
+void Submitted::forgetAll() {
+    waiting.clear();
+    givenUp.clear();
+}

@@ -180,6 +180,23 @@ TEST(SlowLine, AnOpenScreenKnowsWhatWasDoneWhileTheLineWasLost) {
     client.openSample("UISupremeFightNow").advance(3);
     EXPECT_EQ(client.text("UISupremeFightNow/Text_num"), after);
 }
+TEST(SlowLine, AnAnswerThatWasGivenUpShowsWhenItComes) {
+    Client client;
+    client.logInVeteran().enterCity();
+    const auto view = [&] {
+        View all;
+        addView(g_manager->find("UITowerTarget")->root(), all);
+        return all;
+    };
+    client.openSample("UITowerTarget").advance(1);
+    const View before = view();
+    client.answersAfter(20).tap("Button_get").advance(25).answersAfter(0);
+    const View after = view();
+    EXPECT_NE(difference(before, after), "");
+    g_closeDlgWithName("UITowerTarget");
+    client.openSample("UITowerTarget").advance(1);
+    EXPECT_EQ(difference(after, view()), "");
+}
 TEST(SlowLine, ADoubleTapMeetsNothingBelowThePopupThatHasHidden) {
     for (const bool apart : {false, true}) {
         Client client;
