@@ -11,6 +11,9 @@ class UIAdventureTrialGet : public UIBase {
 
     void onInit() override {
         _args.ignore("rewardindex");
+        drawUI();
+    }
+    void drawUI() override {
         const auto step = getStageClearData(tid, trialPlan(tid - PLANS_BEFORE).rewardindex + 1);
         showRewards(nodes["ListView_reward"], stepRewards(step->u_Reward));
         nodes["Text_get_level"].setText(step ? g_getStrById(603 /*通关%s关可领取*/, {step->Param})

@@ -15,8 +15,7 @@ class UIChapterRewardBox : public UIBase {
     std::vector<Goal> steps;
 
     void onInit() override {
-        for (const player::Plan& held : g_player.planlist)
-            if (held.tid == type) plan = held;
+        findPlan();
         for (const TAB_StageClear& row : g_tabSrc<TAB_StageClear>()) {
             if (row.Type != type) continue;
             Goal& step = steps.emplace_back(Goal{row.RewardIndex, textOf(row.Param), plan.val, row.Param});
@@ -24,6 +23,10 @@ class UIChapterRewardBox : public UIBase {
                 step.rewards.push_back({.configid = reward.id, .count = reward.count});
         }
         drawUI();
+    }
+    void findPlan() {
+        for (const player::Plan& held : g_player.planlist)
+            if (held.tid == type) plan = held;
     }
     std::string textOf(int64_t need) const {
         if (type == FLOORS)
@@ -33,6 +36,7 @@ class UIChapterRewardBox : public UIBase {
                progressNote(g_player.levelid, need);
     }
     void drawUI() override {
+        findPlan();
         for (Goal& step : steps) step.claimed = plan.rewardindex >= step.key;
         std::stable_partition(steps.begin(), steps.end(), [](const Goal& step) { return !step.claimed; });
         drawGoals(
@@ -50,7 +54,6 @@ class UIChapterRewardBox : public UIBase {
             return g_showTipsById(741 /*请按顺序领取*/);
         submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = type, .rewardindex = step.key},
                [this](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
-                   plan.rewardindex = answer.rewardindex;
                    drawUI();
                    g_award(answer.award, DlgManager::_border);
                });
