@@ -351,6 +351,30 @@ TEST(Canvas, PicturesPaintedAheadLookLikeAllOthersAndGoWhenMemoryIsShort) {
     EXPECT_LT(painted, 18) << "a picture that nobody may want takes no memory from those that are shown";
     Renderer::get().pages.dropUnused();
 }
+TEST(Canvas, ALargePictureIsBlurredInAWindowUntilItIsPainted) {
+    const auto draw = [](Canvas& canvas) { canvas.picture(pictureOf("place/summon/hall"), {0, 0, 720, 1280}); };
+    const Bitmap sharp = Drawn({720, 1280}, draw).bitmap;
+    dropPictures();
+    Canvas canvas(Canvas::To::Frames);
+    const auto difference = [&] {  // of a colour's part, on average
+        canvas.begin({720, 1280}, 1);
+        draw(canvas);
+        canvas.end();
+        const Bitmap seen = canvas.read();
+        double sum = 0;
+        for (size_t i = 0; i < sharp.rgba.size(); ++i) sum += std::abs(sharp.rgba[i] - seen.rgba[i]);
+        return sum / double(sharp.rgba.size());
+    };
+    const double first = difference();
+    EXPECT_GT(first, .5);
+    EXPECT_LT(first, 10);
+    double last = first;
+    for (int i = 0; i < 1000 && last > .1; ++i) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        last = difference();
+    }
+    EXPECT_LT(last, .1);
+}
 TEST(Canvas, TheProgramMayEndWhilePicturesArePainted) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     const auto end = [] {

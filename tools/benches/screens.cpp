@@ -1,7 +1,9 @@
 // Every screen with its SAMPLE, as the veteran of the practice game sees it, without a graphics card:
 //     tools/bench screens [--town] [--above MS] [NAME...]
 //   open_ms   opening and arranging it
-//   first_ms  the first time, with its first frame: pictures that no earlier screen has shown are made in it
+//   first_ms  the first time, with its first frame: pictures that no earlier screen has shown are made in it, the large
+//             ones blurred
+//   sharp_ms  until these are sharp, too, in frames that follow each other at once
 //   frame_ms  a frame once it stands, with the server's answers in it
 // The time of the practice game, which answers within the frame, is left out. With --town the player has looked at the
 // town for three seconds before; that tells most with one NAME.
@@ -17,6 +19,7 @@
 #include "app/login/start.h"
 #include "benches/bench.h"
 #include "driver.h"
+#include "platform/gl/renderer.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/theme.h"
 #include "practice/served.h"
@@ -24,7 +27,7 @@
 namespace {
 struct Measured {
     std::string name;
-    double open = 0, first = 0, frame = 0;  // milliseconds
+    double open = 0, first = 0, sharp = 0, frame = 0;  // milliseconds
 };
 
 double millisecondsOf(const Fn& run) {
@@ -61,6 +64,12 @@ public:
             _client.openSample(name);
             drawFrame();
         });
+        screen.sharp = screen.first;
+        while (!Renderer::get().pages.isComplete())
+            screen.sharp += millisecondsOf([&] {
+                _client.advance(1 / 60.);
+                drawFrame();
+            });
         for (int i = 0; i < 10; i++) {  // it settles, and its icons are baked
             _client.advance(.05);
             drawFrame();
@@ -123,7 +132,7 @@ public:
 private:
     const bool _fromTown;
     Client _client;
-    Canvas _canvas;
+    Canvas _canvas{Canvas::To::Frames};
 
     void drawFrame() {
         _canvas.begin(_client.stage().size(), 1);
@@ -186,11 +195,12 @@ BENCH(screens) {
     for (const std::string& name : names) {
         const Measured& screen = all.emplace_back(bench.measure(name));
         if (limit && std::max({screen.open, screen.first, screen.frame}) > *limit)
-            printf("%-32s open_ms %7.2f  first_ms %7.2f  frame_ms %7.2f\n", name.c_str(), screen.open, screen.first,
-                   screen.frame);
+            printf("%-32s open_ms %7.2f  first_ms %7.2f  sharp_ms %7.2f  frame_ms %7.2f\n", name.c_str(), screen.open,
+                   screen.first, screen.sharp, screen.frame);
     }
     printSlowest(all, "open", &Measured::open);
     printSlowest(all, "first", &Measured::first);
+    printSlowest(all, "sharp", &Measured::sharp);
     printSlowest(all, "frame", &Measured::frame);
     if (arguments.empty()) bench.measureLeaks(names);
 }

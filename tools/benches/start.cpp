@@ -43,7 +43,7 @@ BENCH(start) {
     DlgManager manager;
     g_manager = &manager;
     NetWorkManager::sharedInstance().start(lineNetwork());
-    Canvas canvas;
+    Canvas canvas(Canvas::To::Frames);
     const auto show = [&] {
         canvas.begin(manager.stage->size(), 1);
         draw(manager.stage->root, canvas);

@@ -30,7 +30,8 @@ static uint32_t lastNumber = 0;
 Pages::Pages() : _before(lastNumber), _pages(1) {}
 Pages::~Pages() {
     _ends = true;  // this thread could paint no more: when the program ends, it has lost its FreeType
-    for (Waiting& waiting : _waiting) Crew::get().finish(waiting.unpainted);
+    for (Waiting& waiting : _waiting)
+        if (waiting.isBegun) Crew::get().finish(waiting.unpainted);
 }
 Pages::Page::~Page() { glDeleteTextures(1, &texture); }
 
@@ -172,6 +173,13 @@ PageSpot Pages::add(int width, int height, int strips, std::function<void(const 
     waiting.paint = std::move(paint);
     const bool alone = std::max(width, height) > LARGE;
     if (alone) waiting.alphas.resize(size_t(height) * cellsIn(width) * 2);
+    if (!forLater) begin(waiting);
+    return spot;
+}
+
+void Pages::begin(Waiting& waiting) {
+    if (std::exchange(waiting.isBegun, true)) return;
+    const int strips = waiting.unpainted, height = waiting.bitmap.height;
     for (int i = 0; i < strips; ++i) {
         const auto job = [this, &waiting, from = height * i / strips, until = height * (i + 1) / strips] {
             Bitmap& bitmap = waiting.bitmap;
@@ -189,9 +197,11 @@ PageSpot Pages::add(int width, int height, int strips, std::function<void(const 
             }
             --waiting.unpainted;
         };
-        forLater ? Crew::get().addLast(job) : Crew::get().add(job);
+        waiting.later ? Crew::get().addLast(job) : Crew::get().add(job);
     }
-    return spot;
+}
+void Pages::beginLater() {
+    for (Waiting& waiting : _waiting) begin(waiting);
 }
 
 // The same with its edge repeated around it: scaled pictures would get dark edges otherwise.
@@ -277,12 +287,19 @@ void Pages::want(const PageSpot& spot) {
     if (forLater) return;
     for (Waiting& waiting : _waiting)
         if (waiting.spot.page == spot.page && waiting.spot.x == spot.x && waiting.spot.y == spot.y)
-            waiting.later = false;
+            waiting.later = false, begin(waiting);
+}
+bool Pages::waitsFor(const PageSpot& spot) {
+    const bool waits = std::any_of(_waiting.begin(), _waiting.end(), [&](const Waiting& waiting) {
+        return waiting.later && waiting.spot.page == spot.page && waiting.spot.x == spot.x && waiting.spot.y == spot.y;
+    });
+    if (waits) use(spot.page);
+    return waits;
 }
 bool Pages::hasRoomForLater() const {
     size_t held = 0;
     for (const auto& page : _pages) held += pixelsOf(page);
-    return held < MOST * 3 / 4 && _waiting.empty();
+    return held < MOST * 3 / 4 && isComplete();
 }
 void Pages::prepare(int width, int height) {
     if (Crew::get().isBusy()) return;

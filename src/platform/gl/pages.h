@@ -28,11 +28,14 @@ public:
     // The same of a picture that other threads paint, in so many strips; `upload` waits for them. What `paint` throws
     // is reported, and the picture stays clear.
     PageSpot add(int width, int height, int strips, std::function<void(const Strip&)> paint);
-    // Until it is false again, the pictures that others paint are for later: they do so when nothing else is to be
-    // done, and `upload` waits only for those that are wanted all the same.
+    // Until it is false again, the pictures that others paint are for later: they do so from `beginLater` on, when
+    // nothing else is to be done, and `upload` waits only for those that are wanted all the same.
     bool forLater = false;
     bool hasRoomForLater() const;  // and no other is painted
+    bool isComplete() const { return _waiting.empty(); }
+    void beginLater();
     void want(const PageSpot&);
+    bool waitsFor(const PageSpot&);           // one for later that isn't there yet
     PageSpot reserve(int width, int height);  // for what the graphics card draws itself
     PageSpot white();
 
@@ -68,6 +71,7 @@ private:
         Bitmap bitmap;
         std::function<void(const Strip&)> paint;
         std::atomic<int> unpainted;  // strips
+        bool isBegun = false;
         std::once_flag begun;
         std::vector<uint8_t> alphas;  // what all pixels of a row's cells have, and what some have
         std::mutex mutex;
@@ -80,6 +84,7 @@ private:
     uint32_t _shared = 0;             // the page that small things go to
     uint64_t _frame = 1;
     std::vector<std::unique_ptr<Page>> _spare;
+    void begin(Waiting&);
     uint32_t open(int width, int height);
     void makeRoom(size_t wanted);  // pixels
 };

@@ -313,7 +313,7 @@ void Canvas::part(const Picture& picture, const Rect& asked, const Rect& at) {
     Rect from = asked, to = at;
     if (!picture || from.width == 0 || from.height == 0 || !visible(reachOf(picture._data->shown, to))) return;
     const float density = _->scale() * std::max(to.width / std::abs(from.width), to.height / std::abs(from.height));
-    const PageSpot spot = picture._data->spot(Renderer::get().pages, density);
+    const PageSpot spot = picture._data->spot(Renderer::get().pages, density, _->waits());
     if (!spot.page) return;
     const Size& size = picture.size;
     const Rect& shown = picture._data->shown;
@@ -336,7 +336,7 @@ void Canvas::part(const Picture& picture, const Rect& asked, const Rect& at) {
 
 void Canvas::triangles(const Picture& picture, const std::vector<Corner>& corners, const std::vector<Point>& edge) {
     Pages& pages = Renderer::get().pages;
-    const PageSpot spot = picture ? picture._data->spot(pages, _->scale()) : pages.white();
+    const PageSpot spot = picture ? picture._data->spot(pages, _->scale(), _->waits()) : pages.white();
     if (!spot.page) return;
     const Pages::Page& page = pages.use(spot.page);
     const float x = 1 / float(page.width), y = 1 / float(page.height);

@@ -35,7 +35,9 @@ void dropPictures();  // after an update or an edition change: paths are looked 
 //     canvas.begin({720, 1280}, 1.5);  …  canvas.end();
 class Canvas {
 public:
-    enum class To : uint8_t { Memory, Window };
+    // A window never waits for a large drawn picture, which is blurred until other threads have painted it. `Frames`
+    // are kept in memory, but look as a window's do.
+    enum class To : uint8_t { Memory, Frames, Window };
     explicit Canvas(To = To::Memory);
     ~Canvas();
     Canvas(const Canvas&) = delete;

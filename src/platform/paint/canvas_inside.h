@@ -23,8 +23,12 @@ struct PictureData {
 
     static float density;  // of what is being drawn
     bool baked() const { return path.empty() && !drawn; }
-    PageSpot spot(Pages&, float wanted);  // pixels for each design unit
-    void load(Pages&, Version&);
+    // `wanted`: pixels for each design unit. What is not `whole` may be blurred for some frames.
+    PageSpot spot(Pages&, float wanted, bool whole = true);
+
+private:
+    Version& version(int step);
+    void load(Pages&, Version&, bool whole);
 };
 
 struct Canvas::Inside {
@@ -68,7 +72,8 @@ struct Canvas::Inside {
     void prepareTarget();
     void drawIn(const Target*, const DrawList&, const std::vector<PixelBox>& within);
     PixelBox all() const { return {0, 0, float(width), float(height)}; }
-    float scale() const;  // pixels for one unit of the current space
+    float scale() const;                                       // pixels for one unit of the current space
+    bool waits() const { return nested || to == To::Memory; }  // for all pictures
     uint32_t color(Color, bool grey) const;
     Vertex vertex(Point at, float u, float v, uint32_t color) const {
         const Point pixel = state.transform(at);

@@ -54,13 +54,22 @@ Picture pictureFrom(Size size, std::function<Drawing(float density)> draw) {
 
 float PictureData::density = 1;
 
-void PictureData::load(Pages& pages, Version& version) {
+PictureData::Version& PictureData::version(int step) {
+    const auto known =
+        std::find_if(versions.begin(), versions.end(), [&](const Version& one) { return one.step == step; });
+    return known == versions.end() ? versions.emplace_back(Version{step, {}}) : *known;
+}
+
+void PictureData::load(Pages& pages, Version& version, bool whole) {
     if (drawn) {
         const Drawing drawing = drawn(density * std::exp2(float(version.step) / 2));
         const Drawing::Part& part = drawing.part();
         const float across = 1 / float(drawing.width()), down = 1 / float(drawing.height());
         version.shown = {float(part.left) * across, 1 - float(part.top + part.height) * down,
                          float(part.width) * across, float(part.height) * down};
+        constexpr int LARGE = 200000;  // pixels
+        const bool before = pages.forLater;
+        pages.forLater |= !whole && part.width * part.height > LARGE;
         version.spot = pages.add(part.width, part.height, drawing.strips(),
                                  [drawing, name = path.empty() ? "a picture" : path](const Strip& strip) {
                                      try {
@@ -69,6 +78,7 @@ void PictureData::load(Pages& pages, Version& version) {
                                          throw std::runtime_error(name + " cannot be drawn: " + thrown.what());
                                      }
                                  });
+        pages.forLater = before;
         return;
     }
     std::string file = readFile(path);
@@ -88,7 +98,7 @@ void PictureData::load(Pages& pages, Version& version) {
                   });
 }
 
-PageSpot PictureData::spot(Pages& pages, float wanted) {
+PageSpot PictureData::spot(Pages& pages, float wanted, bool whole) {
     if (!(wanted > 0)) return {};  // scaled to nothing
     if (baked()) return versions.empty() || !pages.has(versions[0].spot) ? PageSpot() : versions[0].spot;
     if (broken && *broken) {  // its head was sound, the rest is not
@@ -102,12 +112,19 @@ PageSpot PictureData::spot(Pages& pages, float wanted) {
     const float times = std::min(wanted, 1e6f) / (drawn ? density : 1);
     const int step = drawn ? std::clamp(int(std::ceil(2 * std::log2(times) - .1f)), -8, 6)
                            : std::clamp(2 * int(std::ceil(std::log2(times) - .05f)), -8, 0);
-    auto version = std::find_if(versions.begin(), versions.end(), [&](const Version& one) { return one.step == step; });
-    if (version == versions.end()) version = versions.insert(version, {step, {}});
-    if (pages.has(version->spot))
-        pages.want(version->spot);
-    else
-        load(pages, *version);
-    shown = version->shown;
-    return version->spot;
+    const auto ready = [&](int step, bool whole) {
+        Version& one = version(step);
+        if (!pages.has(one.spot))
+            load(pages, one, whole);
+        else if (whole)
+            pages.want(one.spot);
+        shown = one.shown;
+        return one.spot;
+    };
+    const PageSpot spot = ready(step, whole);
+    if (whole || !pages.waitsFor(spot)) return spot;
+    int best = step - 4;  // that is quickly done; one that is there already may be sharper
+    for (const Version& one : versions)
+        if (pages.has(one.spot) && !pages.waitsFor(one.spot)) best = std::max(best, one.step);
+    return ready(best, true);
 }
