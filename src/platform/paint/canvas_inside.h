@@ -23,12 +23,13 @@ struct PictureData {
 
     static float density;  // of what is being drawn
     bool baked() const { return path.empty() && !drawn; }
-    // `wanted`: pixels for each design unit. What is not `whole` may be blurred for some frames.
-    PageSpot spot(Pages&, float wanted, bool whole = true);
+    // `wanted`: pixels for each design unit. Unless a frame `waits`, a large picture is blurred until it is painted.
+    PageSpot spot(Pages&, float wanted, bool waits = true);
 
 private:
     Version& version(int step);
-    void load(Pages&, Version&, bool whole);
+    enum class When : uint8_t { ThisFrame, Later, AtOnce };
+    void load(Pages&, Version&, When);
 };
 
 struct Canvas::Inside {

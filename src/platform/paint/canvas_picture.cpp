@@ -60,7 +60,7 @@ PictureData::Version& PictureData::version(int step) {
     return known == versions.end() ? versions.emplace_back(Version{step, {}}) : *known;
 }
 
-void PictureData::load(Pages& pages, Version& version, bool whole) {
+void PictureData::load(Pages& pages, Version& version, When when) {
     if (drawn) {
         const Drawing drawing = drawn(density * std::exp2(float(version.step) / 2));
         const Drawing::Part& part = drawing.part();
@@ -69,8 +69,8 @@ void PictureData::load(Pages& pages, Version& version, bool whole) {
                          float(part.width) * across, float(part.height) * down};
         constexpr int LARGE = 200000;  // pixels
         const bool before = pages.forLater;
-        pages.forLater |= !whole && part.width * part.height > LARGE;
-        version.spot = pages.add(part.width, part.height, drawing.strips(),
+        pages.forLater |= when == When::Later && part.width * part.height > LARGE;
+        version.spot = pages.add(part.width, part.height, drawing.strips(when == When::AtOnce),
                                  [drawing, name = path.empty() ? "a picture" : path](const Strip& strip) {
                                      try {
                                          drawing.paint(strip);
@@ -98,7 +98,7 @@ void PictureData::load(Pages& pages, Version& version, bool whole) {
                   });
 }
 
-PageSpot PictureData::spot(Pages& pages, float wanted, bool whole) {
+PageSpot PictureData::spot(Pages& pages, float wanted, bool waits) {
     if (!(wanted > 0)) return {};  // scaled to nothing
     if (baked()) return versions.empty() || !pages.has(versions[0].spot) ? PageSpot() : versions[0].spot;
     if (broken && *broken) {  // its head was sound, the rest is not
@@ -112,19 +112,19 @@ PageSpot PictureData::spot(Pages& pages, float wanted, bool whole) {
     const float times = std::min(wanted, 1e6f) / (drawn ? density : 1);
     const int step = drawn ? std::clamp(int(std::ceil(2 * std::log2(times) - .1f)), -8, 6)
                            : std::clamp(2 * int(std::ceil(std::log2(times) - .05f)), -8, 0);
-    const auto ready = [&](int step, bool whole) {
+    const auto ready = [&](int step, When when) {
         Version& one = version(step);
         if (!pages.has(one.spot))
-            load(pages, one, whole);
-        else if (whole)
+            load(pages, one, when);
+        else if (when != When::Later)
             pages.want(one.spot);
         shown = one.shown;
         return one.spot;
     };
-    const PageSpot spot = ready(step, whole);
-    if (whole || !pages.waitsFor(spot)) return spot;
+    const PageSpot spot = ready(step, waits ? When::ThisFrame : When::Later);
+    if (waits || !pages.waitsFor(spot)) return spot;
     int best = step - 4;  // that is quickly done; one that is there already may be sharper
     for (const Version& one : versions)
         if (pages.has(one.spot) && !pages.waitsFor(one.spot)) best = std::max(best, one.step);
-    return ready(best, true);
+    return ready(best, When::AtOnce);
 }

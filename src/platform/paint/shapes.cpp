@@ -307,9 +307,10 @@ Bitmap Drawing::paint() const {
 void Drawing::paint(const Strip& strip) const {
     for (const auto& step : _steps) step(strip);
 }
-int Drawing::strips() const {
-    constexpr int64_t LEAST = 100000, MOST = 8;  // pixels
-    return _whole ? 1 : int(std::clamp<int64_t>(int64_t(_part.width) * _part.height / LEAST, 1, MOST));
+int Drawing::strips(bool atOnce) const {
+    constexpr int64_t MOST = 8;
+    const int64_t least = atOnce ? 10000 : 100000;  // pixels
+    return _whole ? 1 : int(std::clamp<int64_t>(int64_t(_part.width) * _part.height / least, 1, MOST));
 }
 void Drawing::then(std::function<void(Bitmap&)> step) {
     _whole = true;

@@ -42,8 +42,8 @@ public:
     int height() const { return _height; }
     const Part& part() const { return _part; }
     Bitmap paint() const;
-    void paint(const Strip&) const;  // of a clear bitmap as large as this
-    int strips() const;              // into which it is worth to be parted
+    void paint(const Strip&) const;         // of a clear bitmap as large as this
+    int strips(bool atOnce = false) const;  // into which it is worth to be parted, more when somebody waits for it
 
     // `place` takes the group's units to pixels. `from` and `to` choose some of its shapes.
     void draw(std::string_view group, const Transform& place, const Inks& inks = {}, int from = 0, int to = 1000);
