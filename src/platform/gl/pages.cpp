@@ -200,9 +200,6 @@ void Pages::begin(Waiting& waiting) {
         waiting.later ? Crew::get().addLast(job) : Crew::get().add(job);
     }
 }
-void Pages::beginLater() {
-    for (Waiting& waiting : _waiting) begin(waiting);
-}
 
 // The same with its edge repeated around it: scaled pictures would get dark edges otherwise.
 static Bitmap framed(const Bitmap& inner) {
@@ -271,6 +268,7 @@ void Pages::nextFrame() {
         if (page && page->left) page.reset();
     ++_frame;
     makeRoom(0);
+    for (Waiting& waiting : _waiting) begin(waiting);
 }
 void Pages::makeRoom(size_t wanted) {
     for (const auto& page : _pages) wanted += pixelsOf(page);

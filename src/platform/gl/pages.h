@@ -28,12 +28,11 @@ public:
     // The same of a picture that other threads paint, in so many strips; `upload` waits for them. What `paint` throws
     // is reported, and the picture stays clear.
     PageSpot add(int width, int height, int strips, std::function<void(const Strip&)> paint);
-    // Until it is false again, the pictures that others paint are for later: they do so from `beginLater` on, when
+    // Until it is false again, the pictures that others paint are for later: they do so from the next frame on, when
     // nothing else is to be done, and `upload` waits only for those that are wanted all the same.
     bool forLater = false;
     bool hasRoomForLater() const;  // and no other is painted
     bool isComplete() const { return _waiting.empty(); }
-    void beginLater();
     void want(const PageSpot&);
     bool waitsFor(const PageSpot&);           // one for later that isn't there yet
     PageSpot reserve(int width, int height);  // for what the graphics card draws itself

@@ -206,7 +206,6 @@ bool Renderer::finishPictures() {
 static constexpr int SETTLED = 20;  // frames
 void Renderer::prepare(bool idle, int width, int height) {
     _idle = idle ? _idle + 1 : 0;
-    pages.beginLater();
     if (idle) pages.prepare(width, height);
     if (_keeper || _idle < SETTLED) return;
     // The driver makes a program for the first copy, and one for the first box that hides all below it.
