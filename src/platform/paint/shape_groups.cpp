@@ -17,6 +17,7 @@
 #include <set>
 #include <sstream>
 #include <thread>
+#include <tuple>
 #include <utility>
 
 #include "platform/crew.h"
@@ -409,52 +410,71 @@ const Group* findGroup(std::string_view name);
 std::recursive_mutex reading;
 std::map<std::string, Groups> places;
 
-// What a thread of the crew reads while nothing else is to be done. Its job is the only one to touch it while
-// `running`.
-struct PlacesAhead {
-    std::vector<std::pair<std::string, std::string>> files;  // by place, the next one last
-    std::map<std::string, Groups> read;
-    size_t bytes = 0;
+// What a thread of the crew reads while nothing else is to be done.
+class PlacesAhead {
+public:
     std::atomic<int> running = 0;
-    std::atomic<bool> wanted = false;  // by somebody who waits
+    std::atomic<bool> ends = false;
 
     PlacesAhead() {
         for (const std::string& file : filesIn("res/look/places", ".xml"))
             if (std::string place = std::filesystem::path(file).stem().string(); !places.count(place))
-                files.emplace_back(std::move(place), file);
+                _files.emplace_back(std::move(place), file);
         std::error_code missing;
-        std::stable_sort(files.begin(), files.end(), [&](const auto& one, const auto& other) {
+        std::stable_sort(_files.begin(), _files.end(), [&](const auto& one, const auto& other) {
             return std::filesystem::file_size(one.second, missing) < std::filesystem::file_size(other.second, missing);
         });
     }
-    void readNext() {
-        constexpr size_t MOST = 2 << 20;  // bytes: the largest ones, which take longest, and what they need
-        const auto [place, file] = files.back();
-        files.pop_back();
+    bool readsNext() {  // false when all are read
+        std::string file;
+        {
+            const std::lock_guard lock(_mutex);
+            if (_files.empty()) return false;
+            std::tie(_now, file) = std::move(_files.back());
+            _files.pop_back();
+        }
         std::error_code missing;
-        if (const auto size = std::filesystem::file_size(file, missing); !missing) bytes += size;
-        Groups& groups = read[place];
-        groups.read(XmlFile(file), place + "/");
+        if (const auto size = std::filesystem::file_size(file, missing); !missing) _bytes += size;
+        Groups groups;
+        groups.read(XmlFile(file), _now + "/");
         const std::set<std::string> others = groups.otherPlaces();
-        std::stable_partition(files.begin(), files.end(), [&](const auto& one) { return !others.count(one.first); });
-        if (bytes > MOST) files.clear();
+        const std::lock_guard lock(_mutex);
+        _read.emplace(std::exchange(_now, ""), std::move(groups));
+        std::stable_partition(_files.begin(), _files.end(), [&](const auto& one) { return !others.count(one.first); });
+        constexpr size_t MOST = 2 << 20;  // bytes: the largest ones, which take longest, and what they need
+        if (_bytes > MOST) _files.clear();
+        return true;
     }
+    // Waits only for one that is being read just now.
+    std::optional<Groups> take(const std::string& place) {
+        ends = true;
+        std::unique_lock lock(_mutex);
+        if (_now == place) {
+            lock.unlock();
+            Crew::get().finish(running);
+            lock.lock();
+        }
+        _files.erase(std::remove_if(_files.begin(), _files.end(), [&](const auto& one) { return one.first == place; }),
+                     _files.end());
+        const auto found = _read.find(place);
+        if (found == _read.end()) return {};
+        Groups taken = std::move(found->second);
+        _read.erase(found);
+        return taken;
+    }
+    bool isDone() {
+        const std::lock_guard lock(_mutex);
+        return running == 0 && _files.empty();
+    }
+
+private:
+    std::mutex _mutex;
+    std::vector<std::pair<std::string, std::string>> _files;  // by place, the next one last
+    std::map<std::string, Groups> _read;
+    std::string _now;  // is being read
+    size_t _bytes = 0;
 };
 std::shared_ptr<PlacesAhead> ahead;
-
-std::optional<Groups> takeAhead(const std::string& place) {
-    if (!ahead) return {};
-    ahead->wanted = true;
-    Crew::get().finish(ahead->running);
-    auto& files = ahead->files;
-    files.erase(std::remove_if(files.begin(), files.end(), [&](const auto& one) { return one.first == place; }),
-                files.end());
-    const auto found = ahead->read.find(place);
-    if (found == ahead->read.end()) return {};
-    Groups taken = std::move(found->second);
-    ahead->read.erase(found);
-    return taken;
-}
 
 // A place's groups are read when the first of them is wanted, on whatever thread that is.
 const Groups& placeGroups(const std::string& place) {
@@ -462,7 +482,7 @@ const Groups& placeGroups(const std::string& place) {
     const auto [made, fresh] = places.try_emplace(place);
     if (!fresh) return made->second;
     const std::string path = "res/look/places/" + place + ".xml";
-    if (std::optional<Groups> read = takeAhead(place))
+    if (std::optional<Groups> read = ahead ? ahead->take(place) : std::nullopt)
         made->second = std::move(*read);
     else if (!g_getdecode(path).empty())
         made->second.read(XmlFile::stored(path), place + "/");
@@ -480,19 +500,19 @@ const Group* findGroup(std::string_view name) {
 void readPlacesAhead() {
     static const bool alone = std::thread::hardware_concurrency() < 2;  // asking takes its time
     const std::unique_lock lock(reading, std::try_to_lock);
-    if (alone || !lock || (ahead && ahead->running == 0 && ahead->files.empty()) || Crew::get().isBusy()) return;
+    if (alone || !lock || (ahead && ahead->isDone()) || Crew::get().isBusy()) return;
     if (!ahead) ahead = std::make_shared<PlacesAhead>();
     if (ahead->running) return;
     ahead->running = 1;
-    ahead->wanted = false;
+    ahead->ends = false;
     Crew::get().add([job = ahead] {
-        while (!job->wanted && !job->files.empty()) job->readNext();
+        while (!job->ends && job->readsNext()) continue;
         --job->running;
     });
 }
 void dropPlacesAhead() {
     const std::lock_guard lock(reading);
-    if (ahead) ahead->wanted = true;
+    if (ahead) ahead->ends = true;
     ahead.reset();
 }
 
