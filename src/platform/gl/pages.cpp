@@ -216,12 +216,18 @@ static Bitmap framed(const Bitmap& inner) {
 }
 
 bool Pages::upload() {
-    for (const Waiting& waiting : _waiting)  // while others still paint
-        if (!waiting.later && _pages[waiting.spot.page - _before]) textureOf(waiting.spot.page);
-    bool some = false, later = false;
+    int room = 300000;  // pixels: what is for later shall not make this frame late
+    for (const Waiting& waiting : _waiting) {
+        if (waiting.later) continue;
+        room -= waiting.bitmap.width * waiting.bitmap.height;
+        if (_pages[waiting.spot.page - _before]) textureOf(waiting.spot.page);  // while others still paint
+    }
+    bool some = false;
     _waiting.remove_if([&](Waiting& waiting) {
-        // Of those for later one is enough: this frame shall not be late.
-        if (waiting.later && (waiting.unpainted > 0 || std::exchange(later, true))) return false;
+        if (waiting.later) {
+            if (waiting.unpainted > 0 || room <= 0) return false;
+            room -= waiting.bitmap.width * waiting.bitmap.height;
+        }
         some |= !waiting.later;
         Crew::get().finish(waiting.unpainted);  // meanwhile others paint the next ones
         Bitmap& bitmap = waiting.bitmap;
