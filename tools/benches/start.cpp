@@ -2,7 +2,9 @@
 
 #include <GLES2/gl2.h>
 
+#include <chrono>
 #include <future>
+#include <thread>
 
 #include "benches/bench.h"
 #include "cache/ActivityCache.h"
@@ -59,6 +61,11 @@ BENCH(start) {
     }
     show();
     figure("login_ms", (seconds() - begun) * 1000);
+    for (int i = 0; i < 60; ++i) {  // the player reads it for a second
+        manager.frame(1 / 60.);
+        show();
+        std::this_thread::sleep_for(std::chrono::milliseconds(15));
+    }
 
     const auto until = [&](const std::function<bool()>& done, bool drawn) {  // gives the server's seconds
         double served = 0;
@@ -66,9 +73,19 @@ BENCH(start) {
             const double began = seconds();
             server.poll();
             served += seconds() - began;
-            const double f0=seconds();
-            manager.frame(1 / 60.);const double f1=seconds(); timespec t0,t1; clock_gettime(CLOCK_MONOTONIC,&t0);
-            if (drawn) { show(); clock_gettime(CLOCK_MONOTONIC,&t1); static int nth=0; if(++nth==2) fprintf(stderr,"WINDOW %ld.%09ld,%ld.%09ld\n",t0.tv_sec,t0.tv_nsec,t1.tv_sec,t1.tv_nsec); fprintf(stderr,"frame %.1f show %.1f\n",(f1-f0)*1e3,(seconds()-f1)*1e3);}
+            const double f0 = seconds();
+            manager.frame(1 / 60.);
+            const double f1 = seconds();
+            timespec t0, t1;
+            clock_gettime(CLOCK_MONOTONIC, &t0);
+            if (drawn) {
+                show();
+                clock_gettime(CLOCK_MONOTONIC, &t1);
+                static int nth = 0;
+                if (++nth == 2)
+                    fprintf(stderr, "WINDOW %ld.%09ld,%ld.%09ld\n", t0.tv_sec, t0.tv_nsec, t1.tv_sec, t1.tv_nsec);
+                fprintf(stderr, "frame %.1f show %.1f\n", (f1 - f0) * 1e3, (seconds() - f1) * 1e3);
+            }
         }
         return served;
     };
