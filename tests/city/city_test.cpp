@@ -15,6 +15,7 @@
 #include "frame/game_user_default.h"
 #include "kit/jump.h"
 #include "platform/clips/clip_player.h"
+#include "platform/gl/renderer.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/theme.h"
 #include "practice/role.h"
@@ -326,6 +327,8 @@ TEST_P(Home, PaintsThePlacesThatAreOpenedNextWhileNothingHappens) {
             canvas.end();
         }
     };
+    play(2);
+    Renderer::get().pages.dropUnused();  // what other tests have left would take the room
     for (int i = 0, ready = 0; i < 2000 && ready < 60; i++) {
         play(1);
         ready += Canvas::hasTimeAhead();
