@@ -73,19 +73,8 @@ BENCH(start) {
             const double began = seconds();
             server.poll();
             served += seconds() - began;
-            const double f0 = seconds();
             manager.frame(1 / 60.);
-            const double f1 = seconds();
-            timespec t0, t1;
-            clock_gettime(CLOCK_MONOTONIC, &t0);
-            if (drawn) {
-                show();
-                clock_gettime(CLOCK_MONOTONIC, &t1);
-                static int nth = 0;
-                if (++nth == 2)
-                    fprintf(stderr, "WINDOW %ld.%09ld,%ld.%09ld\n", t0.tv_sec, t0.tv_nsec, t1.tv_sec, t1.tv_nsec);
-                fprintf(stderr, "frame %.1f show %.1f\n", (f1 - f0) * 1e3, (seconds() - f1) * 1e3);
-            }
+            if (drawn) show();
         }
         return served;
     };
