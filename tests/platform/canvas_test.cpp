@@ -11,6 +11,7 @@
 #include <random>
 #include <thread>
 
+#include "platform/crew.h"
 #include "platform/device/files.h"
 #include "platform/gl/renderer.h"
 #include "platform/widgets/particles.h"
@@ -374,6 +375,31 @@ TEST(Canvas, ALargePictureIsBlurredInAWindowUntilItIsPainted) {
         last = difference();
     }
     EXPECT_LT(last, .1);
+}
+TEST(Canvas, InAWindowThatIsPulledOnlyTheLastSizeOfALargePictureIsPainted) {
+    std::atomic<bool> mayPaint = false;
+    std::atomic<unsigned> busy = 0, painted = 0;
+    const unsigned others = std::clamp(std::thread::hardware_concurrency(), 1u, 8u) - 1;
+    for (unsigned i = 0; i < others; ++i)
+        Crew::get().add([&] {
+            for (++busy; !mayPaint;) std::this_thread::yield();
+        });
+    while (busy < others) std::this_thread::yield();
+    const Picture picture = pictureFrom({720, 1280}, [&painted](float density) {
+        Drawing drawing(int(720 * density), int(1280 * density));
+        drawing.then([&painted](const Bitmap& to) { painted += to.width > 500; });
+        return drawing;
+    });
+    Canvas canvas(Canvas::To::Frames);
+    const auto show = [&](float density) {
+        canvas.begin({720, 1280}, density);
+        canvas.picture(picture, {0, 0, 720, 1280});
+        canvas.end();
+    };
+    for (int i = 0; i <= 10; ++i) show(1 + float(i) / 100);
+    mayPaint = true;
+    while (!Renderer::get().pages.isComplete()) show(1.1f);
+    EXPECT_EQ(painted, 1u);
 }
 TEST(Canvas, TheProgramMayEndWhilePicturesArePainted) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");

@@ -184,7 +184,7 @@ void Pages::begin(Waiting& waiting) {
         const auto job = [this, &waiting, from = height * i / strips, until = height * (i + 1) / strips] {
             Bitmap& bitmap = waiting.bitmap;
             try {
-                if (!_ends) {
+                if (!_ends && !waiting.isGivenUp) {
                     std::call_once(waiting.begun, [&] {
                         bitmap.rgba = clearPixels(size_t(bitmap.width) * size_t(bitmap.height) * 4);
                     });
@@ -224,6 +224,7 @@ bool Pages::upload() {
     }
     bool some = false;
     _waiting.remove_if([&](Waiting& waiting) {
+        if (waiting.isGivenUp) return waiting.unpainted == 0;
         if (waiting.later) {
             if (waiting.unpainted > 0 || room <= 0) return false;
             room -= waiting.bitmap.width * waiting.bitmap.height;
@@ -299,6 +300,14 @@ bool Pages::waitsFor(const PageSpot& spot) {
     });
     if (waits) use(spot.page);
     return waits;
+}
+void Pages::giveUp(const PageSpot& spot) {
+    for (Waiting& waiting : _waiting) {
+        if (!waiting.later || waiting.spot.page != spot.page || waiting.spot.x != spot.x || waiting.spot.y != spot.y)
+            continue;
+        waiting.isGivenUp = true;
+        if (has(spot) && !_pages[spot.page - _before]->packer) _pages[spot.page - _before]->left = true;
+    }
 }
 bool Pages::hasRoomForLater() const {
     size_t held = 0;

@@ -35,6 +35,7 @@ public:
     bool isComplete() const { return _waiting.empty(); }
     void want(const PageSpot&);
     bool waitsFor(const PageSpot&);           // one for later that isn't there yet
+    void giveUp(const PageSpot&);             // the same, if nobody will ask for it again
     PageSpot reserve(int width, int height);  // for what the graphics card draws itself
     PageSpot white();
 
@@ -71,6 +72,7 @@ private:
         std::function<void(const Strip&)> paint;
         std::atomic<int> unpainted;  // strips
         bool isBegun = false;
+        std::atomic<bool> isGivenUp = false;
         std::once_flag begun;
         std::vector<uint8_t> alphas;  // what all pixels of a row's cells have, and what some have
         std::mutex mutex;

@@ -106,7 +106,10 @@ PageSpot PictureData::spot(Pages& pages, float wanted, bool waits) {
         broken.reset();
         versions.clear();
     }
-    if (madeFor != density) versions.clear();
+    if (madeFor != density) {  // in a window that is pulled with every frame
+        for (const Version& one : versions) pages.giveUp(one.spot);
+        versions.clear();
+    }
     madeFor = density;
     // Drawn pictures are as sharp as they are large; files have the pixels that they have.
     const float times = std::min(wanted, 1e6f) / (drawn ? density : 1);
