@@ -154,6 +154,7 @@ void SceneryPen::curtain(float foot) {
     const Transform rail = _place * moved(0, top);
     drape(rail, foot - top);
     drape(rail * moved(720, 0) * scaled(-1, 1), foot - top);
+    if (top > 0) box({0, 0, 720, top}, ink("6A1533"), ink("9C2F42"));  // a window may show a little more
     valance(rail, 70);
 }
 
