@@ -1,6 +1,7 @@
 #include "kit/back.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "cache/phone_reports.h"
 #include "frame/frame.h"
@@ -32,8 +33,12 @@ static bool tap(const Node& part, std::string_view widget) {  // some pages have
                        [widget](const auto& child) { return tap(*child, widget); });
 }
 
-// Beside a popup first: its "Button_back" may delete the mail that it shows.
+// Beside a popup first: its "Button_back" may delete the mail that it shows. But in these a tap there does not leave.
+static constexpr std::pair<std::string_view, std::string_view> EXITS[] = {{"UISupportFinish", "Button_back"},
+                                                                          {"UIMagicMagically", "Button_back_activate"}};
 static bool leave(UIBase& screen) {
+    for (const auto& [name, exit] : EXITS)
+        if (screen.name() == name && tap(screen.root(), exit)) return true;
     for (const char* around : {"Panel_touch", "Panel_touth", "Panel_close_server"})
         if (tap(screen.root(), around)) return true;
     return std::any_of(std::begin(CLOSERS), std::end(CLOSERS),

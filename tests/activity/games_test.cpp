@@ -182,6 +182,7 @@ TEST_F(EventGames, WishDrawsLowerTheGuaranteeAndUnlockGifts) {
     enter({1040});
     tap("Button_refresh");
     tap("Button_left");
+    g_manager->find("UIActivityHeroSelect")->drawUI();  // as after a lost line
     tap("Button_change");
     agree();
     EXPECT_EQ(client.text("Text_earth_hero"), g_tab<TAB_Item>(51509)->s_Name);

@@ -13,6 +13,8 @@ TEST(Back, DecidesNothingForThePlayer) {
                                            {"UIMyHeroSkillUp", sampleOf("UIMyHeroSkillUp")},
                                            {"UIHeroRaceArray", {}},
                                            {"UILose", sampleOf("UILose")},
+                                           {"UISupportFinish", sampleOf("UISupportFinish")},
+                                           {"UIMagicMagically", sampleOf("UIMagicMagically")},
                                            {"UIWelfareFund", sampleOf("UIWelfareFund")}}) {
             client.open(screen, args).advance(1).sent();
             goBack();

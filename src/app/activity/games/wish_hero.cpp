@@ -66,7 +66,7 @@ SCREEN(UIActivityWishHero)
 
 // Chooses the wished hero; another choice has its price.
 class UIActivityHeroSelect : public GamePage {
-    int64_t highlighted = 1;  // among the candidates, from 1
+    int64_t highlighted = 0;  // among the candidates, from 1; at first the wished one
 
     int64_t candidates() const { return int64_t(reader->rulesOf(CANDIDATE).size()); }
     Rule shown() const { return ruleOf(CANDIDATE, size_t(highlighted - 1)); }
@@ -81,7 +81,7 @@ class UIActivityHeroSelect : public GamePage {
         const Rule price = ruleOf(CHANGE);
         nodes["Image_item"].setPicture(iconPath(g_tab<TAB_Item>(conditionOf(price, CHANGE_ITEM))->Icon));
         nodes["Text_number"].setText(conditionOf(price, CHANGE_PRICE));
-        highlight(within(ruleOf(WISHED).progress, 1, candidates()));
+        highlight(within(highlighted ? highlighted : ruleOf(WISHED).progress, 1, candidates()));
     }
     void highlight(int64_t place) {
         constexpr Color WHITE{255, 255, 255}, GREY{88, 87, 86};
