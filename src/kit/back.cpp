@@ -33,6 +33,12 @@ static bool tap(const Node& part, std::string_view widget) {  // some pages have
                        [widget](const auto& child) { return tap(*child, widget); });
 }
 
+// What shows the heroes that were won.
+static bool isSummon(const UIBase& screen) {
+    const std::string& name = screen.name();
+    return name == "UIObtain" || name == "UICallShow" || name == "UIObtainNew";
+}
+
 // Beside a popup first: its "Button_back" may delete the mail that it shows. But in these a tap there does not leave.
 static constexpr std::pair<std::string_view, std::string_view> EXITS[] = {{"UISupportFinish", "Button_back"},
                                                                           {"UIMagicMagically", "Button_back_activate"}};
@@ -41,14 +47,17 @@ static bool leave(UIBase& screen) {
         if (screen.name() == name && tap(screen.root(), exit)) return true;
     for (const char* around : {"Panel_touch", "Panel_touth", "Panel_close_server"})
         if (tap(screen.root(), around)) return true;
-    return std::any_of(std::begin(CLOSERS), std::end(CLOSERS),
-                       [&](const char* closer) { return tap(screen.root(), closer); });
+    if (std::any_of(std::begin(CLOSERS), std::end(CLOSERS),
+                    [&](const char* closer) { return tap(screen.root(), closer); }))
+        return true;
+    return isSummon(screen) && tap(screen.root(), "Button_sure");
 }
 
 void goBack() {
     const std::vector<UIBase*> screens = g_manager->uiTables();
     for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
         if (leave(**screen)) return;
+    if (std::any_of(screens.begin(), screens.end(), [](const UIBase* screen) { return isSummon(*screen); })) return;
     if (g_manager->find("UICity") || g_manager->find("UILoginMain")) return askToQuit();
     if (UIBase* bar = g_manager->find("UIMainHome")) tap(bar->root(), "Button_btn_func6");  // the town
 }

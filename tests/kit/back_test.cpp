@@ -29,6 +29,19 @@ TEST(Back, DecidesNothingForThePlayer) {
     }
 }
 
+TEST(Back, LeavesASummonOnceItIsRevealed) {
+    Client client("marlo");
+    client.logInVeteran().enterCity();
+    client.open("UICallShow", {{"heroconfigIds", Value::list({22516})}, {"callType", 1}, {"callIndex", 2}}).advance(.3);
+    goBack();
+    EXPECT_FALSE(client.advance(.3).isOpen("UISureAgain"));
+    EXPECT_TRUE(client.isOpen("UICallShow"));
+    g_closeDlgWithName("UICallShow");
+    client.openSample("UIObtainNew").advance(1);
+    goBack();
+    EXPECT_FALSE(client.advance(.5).isOpen("UIObtainNew"));
+}
+
 TEST(Back, ClosesTheUppermostAndAsksBeforeTheGameEnds) {
     Client client;
     client.logIn().enterCity();
