@@ -407,6 +407,12 @@ void DlgManager::midnightRefresh() {
     for (UIBase* ui : uiTables())
         if (ui->_open) guarded([ui] { ui->midnightRefresh(); }, ui->name());
 }
+// What the player has typed into one screen stands in the other, too.
+static void keepTyped(const Node& from, Node& to) {
+    if (from.kind == Node::Kind::TextField && !from.text().empty())
+        if (Node* field = to.find(from.name); field && field->text().empty()) field->setText(from.text());
+    for (const auto& child : from.children) keepTyped(*child, to);
+}
 void DlgManager::reopenWaiting(const std::set<int>& answers) {
     const auto indexOf = [](auto& all, auto is) { return std::find_if(all.begin(), all.end(), is) - all.begin(); };
     const auto putBack = [](auto& all, ptrdiff_t place) {  // the last one
@@ -424,6 +430,7 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
         UIBase& anew = open(name, Layer(ui->_layer), ui->_args, z, ui->_more, ui->_opener);
         anew.moreUIType = ui->moreUIType;
         anew._root.setVisible(visible);
+        keepTyped(ui->_root, anew._root);
         if (siblings.back().get() == &anew._root) putBack(siblings, place);
         if (screens.back() == &anew) putBack(screens, turn);
     }

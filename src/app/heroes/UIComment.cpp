@@ -25,6 +25,12 @@ class UIComment : public UIBase {
         nodes["Text_hero_name"].setText(g_tab<TAB_Item>(hero->configid)->s_Name);
         nodes["Button_send_chat"].onTap([this] { post(); });
         on([this](const comment::MSG_COMMENT_LIST_RESP& answer) { setComments(answer.comment); });
+        on([this](const comment::MSG_COMMENT_CREATE_RESP& answer) { setComments(answer.comment); });
+        on([this](const comment::MSG_COMMENT_DO_RESP& answer) {
+            for (comment::Comment& one : comments)
+                if (one.id == answer.comment.id) one = answer.comment;
+            drawUI();
+        });
         send(comment::MSG_COMMENT_LIST_REQ{.configid = hero->configid});
         drawUI();
     }
@@ -71,19 +77,11 @@ class UIComment : public UIBase {
         const std::string words = withoutBanned(nodes["TextField_content"].text());
         if (!posted.empty() && words == posted) return;  // they stay in their field, and a second tap posts nothing
         submit(comment::MSG_COMMENT_CREATE_REQ{.content = words, .configid = hero->configid},
-               [this, words](const comment::MSG_COMMENT_CREATE_RESP& answer) {
-                   posted = words;
-                   setComments(answer.comment);
-               });
+               [this, words] { posted = words; });
     }
     void vote(const comment::Comment& on, bool praise) {
         if (on.state != 0) return g_showTipsById(1891 /*已经投过票了*/);
-        submit(comment::MSG_COMMENT_DO_REQ{.commentid = int64_t(on.id), .praise = praise},
-               [this](const comment::MSG_COMMENT_DO_RESP& answer) {
-                   for (comment::Comment& one : comments)
-                       if (one.id == answer.comment.id) one = answer.comment;
-                   drawUI();
-               });
+        submit(comment::MSG_COMMENT_DO_REQ{.commentid = int64_t(on.id), .praise = praise});
     }
 };
 }  // namespace

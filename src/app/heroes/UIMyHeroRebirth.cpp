@@ -9,7 +9,8 @@ namespace {
 // Takes `heroData` back to level 1 for what its levels have cost. It shows itself with the server's preview.
 class UIMyHeroRebirth : public ReturnsPopup {
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
-    const Cost price = priceAt(hero->lv);
+    const int64_t level = hero->lv;
+    const Cost price = priceAt(level);
 
     static Cost priceAt(int64_t level) {
         for (const TAB_HeroReborn& row : g_tabSrc<TAB_HeroReborn>())
@@ -22,6 +23,9 @@ class UIMyHeroRebirth : public ReturnsPopup {
     void onInit() override {
         submit(hero::MSG_HERO_RESET_PREVIEW_REQ{.heroid = hero->id},
                [this](const hero::MSG_HERO_RESET_PREVIEW_RESP& preview) { drawPreview(preview); }, {.hide = true});
+    }
+    void drawUI() override {
+        if (hero->lv != level) close();  // reborn, though the answer has not come
     }
     void drawPreview(const hero::MSG_HERO_RESET_PREVIEW_RESP& preview) {
         Awards returns{itself()};
