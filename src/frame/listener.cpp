@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "frame/given_up.h"
 #include "frame/state.h"
 #include "frame/texts.h"
 #include "frame/ui_base.h"
@@ -42,7 +43,8 @@ bool deliver(int id, std::string_view bytes) {
         report({type->name, " is broken, ", bytes.size(), " bytes"});
         return false;
     }
-    std::optional<Submitted> request = Submitted::take(*type);
+    std::optional<Submitted> request;
+    if (!givenUp::takes(*type, message.get())) request = Submitted::take(*type);
     if (request) request->begin(message.get());
     for (AnyModule* module : AnyModule::all()) module->listener().take(*type, message.get());
     for (UIBase* ui : g_manager->uiTables()) {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 #include <list>
-#include <set>
 
+#include "frame/given_up.h"
 #include "frame/network.h"
 #include "frame/popups.h"
 #include "frame/results.h"
@@ -16,7 +16,6 @@
 
 // Oldest first. The server answers in order, so the request of a closed screen stays here to take its own answer.
 static std::list<Submitted> waiting;
-static std::set<const MessageType*> givenUp;  // answers that may still come
 
 // A handler without a parameter takes the request's own answer.
 static const MessageType* answerOf(const MessageType& request, const AnswerHandler& handler) {
@@ -75,6 +74,7 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
         }
     }
     waiting.push_back(std::move(added));
+    givenUp::askedAgain(type, request);
     sendMessage(type, request);
     return true;
 }
@@ -87,11 +87,7 @@ std::optional<Submitted> Submitted::take(const MessageType& answer) {
         return answerOf(*one._type, one._handler) == &answer && !one._lost;
     });
     if (oldest == waiting.end()) {
-        if (givenUp.erase(&answer))  // the modules take it now, and the player looks whether it has worked
-            g_manager->after(0, [] {
-                for (UIBase* screen : g_manager->uiTables())
-                    if (screen->isOpen()) guarded([screen] { screen->drawUI(); }, screen->name());
-            });
+        givenUp::came(answer);
         return {};
     }
     Submitted taken = std::move(*oldest);
@@ -148,6 +144,7 @@ static void showWaiting(bool on) {
 
 void Submitted::lineLost() {
     for (Submitted& one : waiting) one._lost = true;
+    givenUp::forgetAll();
 }
 void Submitted::endOverdue() {
     const double now = g_manager->stage->now();
@@ -158,7 +155,7 @@ void Submitted::endOverdue() {
                     [](const Submitted& one) { return !one._lost && one.isFrom(one._screen); }))
         g_openTips("服务器没有响应，请确认刚才的操作是否成功");
     for (Submitted& one : overdue) {
-        if (!one._lost) givenUp.insert(answerOf(*one._type, one._handler));
+        if (!one._lost) givenUp::add(*one._type, one._bytes, *answerOf(*one._type, one._handler));
         one.end(nullptr);
     }
     showWaiting(std::any_of(waiting.begin(), waiting.end(), [now](const Submitted& one) {
@@ -167,5 +164,5 @@ void Submitted::endOverdue() {
 }
 void Submitted::forgetAll() {
     waiting.clear();
-    givenUp.clear();
+    givenUp::forgetAll();
 }

@@ -180,6 +180,34 @@ TEST(SlowLine, AnOpenScreenKnowsWhatWasDoneWhileTheLineWasLost) {
     client.openSample("UISupremeFightNow").advance(3);
     EXPECT_EQ(client.text("UISupremeFightNow/Text_num"), after);
 }
+TEST(SlowLine, WhatThePlayerHasTypedOutlivesALostLine) {
+    for (const auto& [screen, field] : {std::pair("UIComment", "TextField_content"),
+                                        {"UIFriendFind", "TextField_find"},
+                                        {"UIHeroRaceHall", "TextField_3"}}) {
+        SCOPED_TRACE(screen);
+        Client client;
+        client.logInVeteran().enterCity().answersAfter(5).openSample(screen).advance(.5);
+        client.type(field, "12").breakLine().answersAfter(0).advance(15);
+        EXPECT_EQ(client.text(field), "12");
+    }
+}
+TEST(SlowLine, NothingIsOfferedThatWasGivenUpWhileTheLineWasLost) {
+    for (const auto& [screen, button] :
+         {std::pair("UIMyHeroRebirth", "Button_rebirth"), {"UIMyHeroSacristyReset", "Button_confirm"}}) {
+        SCOPED_TRACE(screen);
+        Client client;
+        client.logInVeteran().enterCity().openSample(screen).advance(1);
+        client.answersAfter(1).tap(button).advance(.1).breakLine().advance(15);
+        EXPECT_FALSE(client.isOpen(screen));
+    }
+}
+TEST(SlowLine, AVoteShowsThatWasCountedWhileTheLineWasLost) {
+    Client client;
+    client.logInVeteran().enterCity().openSample("UIComment").advance(1);
+    const std::string before = client.text("ListView_comment[0]/Text_yes");
+    client.answersAfter(1).tap("ListView_comment[0]/Button_yes").advance(.1).breakLine().advance(15);
+    EXPECT_NE(client.text("ListView_comment[0]/Text_yes"), before);
+}
 TEST(SlowLine, AnAnswerThatWasGivenUpShowsWhenItComes) {
     Client client;
     client.logInVeteran().enterCity();
@@ -305,6 +333,18 @@ TEST(SlowLine, TheCardOfTheRivalOpensThatWasTappedLast) {
 
 TEST_F(Adventures, TheSeatOpensThatWasTappedLast) {
     client.open("UITemple").advance(.5).answersAfter(2).tap("Panel_hero_1").advance(.5).tap("Panel_hero_2").advance(3);
+    const auto second = [](const temple::Seat& seat) { return seat.pos == 2; };
+    const auto& seats = AdventureCache->bosslist;
+    EXPECT_EQ(client.text("UITempleBoss/Text_player_name"),
+              std::find_if(seats.begin(), seats.end(), second)->info.name);
+}
+
+TEST_F(Adventures, AnAnswerThatWasGivenUpIsNotThatOfTheNextSeat) {
+    client.open("UITemple").advance(.5).answersAfter(20).tap("Panel_hero_1").advance(17);
+    client.answersAfter(5).tap("Panel_hero_2").advance(4);
+    ASSERT_TRUE(client.isOpen("UITempleBoss"));
+    EXPECT_FALSE(g_manager->find("UITempleBoss")->root().visible()) << "with the holder of the first seat";
+    client.advance(2);
     const auto second = [](const temple::Seat& seat) { return seat.pos == 2; };
     const auto& seats = AdventureCache->bosslist;
     EXPECT_EQ(client.text("UITempleBoss/Text_player_name"),
