@@ -62,7 +62,8 @@ void Crew::finish(const std::atomic<int>& left) {
     if (left == 0) return;
     std::unique_lock lock(_mutex);
     while (left > 0) {
-        if (_jobs.empty())
+        const bool onlyLast = _jobs.size() == _last;  // one of those could take longer than what is waited for
+        if (_jobs.empty() || (onlyLast && !_threads.empty()))
             _done.wait(lock);
         else
             next(lock);
