@@ -399,6 +399,7 @@ TEST(Canvas, InAWindowThatIsPulledOnlyTheLastSizeOfALargePictureIsPainted) {
     for (int i = 0; i <= 10; ++i) show(1 + float(i) / 100);
     mayPaint = true;
     while (!Renderer::get().pages.isComplete()) show(1.1f);
+    Crew::get().finish();  // its threads still look at `mayPaint`
     EXPECT_EQ(painted, 1u);
 }
 TEST(Canvas, TheProgramMayEndWhilePicturesArePainted) {
