@@ -402,6 +402,22 @@ TEST(Canvas, InAWindowThatIsPulledOnlyTheLastSizeOfALargePictureIsPainted) {
     Crew::get().finish();  // its threads still look at `mayPaint`
     EXPECT_EQ(painted, 1u);
 }
+TEST(Canvas, ALargePictureShowsNothingOfThoseThatMadeRoomForIt) {
+    for (int i = 0; i < 30; ++i) {
+        const float left = i % 2 ? 360 : 0;
+        const Picture half = pictureFrom({720, 1280}, [left](float) {
+            Drawing drawing(720, 1280);
+            drawing.fill("M0 0L360 0L360 1280L0 1280Z", moved(left, 0), {255, 0, 0}, {255, 0, 0});
+            return drawing;
+        });
+        const Bitmap seen = Drawn({720, 1280}, [&half](Canvas& canvas) {
+                                canvas.picture(half, {0, 0, 720, 1280});
+                            }).bitmap;
+        const auto red = [&seen](size_t x) { return seen.rgba[(640 * 720 + x) * 4]; };
+        ASSERT_EQ(red(i % 2 ? 540 : 180), 255) << i;
+        ASSERT_EQ(red(i % 2 ? 180 : 540), 0) << i;
+    }
+}
 TEST(Canvas, TheProgramMayEndWhilePicturesArePainted) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     const auto end = [] {

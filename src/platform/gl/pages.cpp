@@ -59,17 +59,34 @@ static size_t pixelsOf(const std::unique_ptr<Pages::Page>& page) {
     return page ? size_t(page->width) * size_t(page->height) : 0;
 }
 
+size_t Pages::held() const {
+    size_t pixels = 0;
+    for (const auto& page : _pages) pixels += pixelsOf(page);
+    return pixels;
+}
+std::unique_ptr<Pages::Page>* Pages::oldest(const std::function<bool(const Page&)>& fits) {
+    std::unique_ptr<Page>* found = nullptr;
+    for (auto& page : _pages)
+        if (page && page->used + 1 < _frame && (!found || page->used < (*found)->used) && fits(*page)) found = &page;
+    return found;
+}
+
 uint32_t Pages::open(int width, int height) {
-    makeRoom(size_t(width) * size_t(height));
-    const auto spare = std::find_if(_spare.begin(), _spare.end(), [&](const std::unique_ptr<Page>& page) {
-        return page->width == width && page->height == height;
-    });
-    if (spare == _spare.end()) {
-        _pages.push_back(newPage(width, height));
-    } else {
-        _pages.push_back(std::move(*spare));
+    const size_t wanted = size_t(width) * size_t(height);
+    const auto fits = [&](const Page& page) { return page.width == width && page.height == height; };
+    const auto spare = std::find_if(_spare.begin(), _spare.end(), [&](const auto& page) { return fits(*page); });
+    std::unique_ptr<Page> made = newPage(width, height);
+    if (spare != _spare.end()) {
+        made = std::move(*spare);
         _spare.erase(spare);
+    } else if (held() + wanted > MOST) {  // the driver takes longest to make a new one
+        if (std::unique_ptr<Page>* const old = oldest(fits)) {
+            std::swap(made->texture, (*old)->texture);
+            old->reset();
+        }
     }
+    makeRoom(wanted);
+    _pages.push_back(std::move(made));
     _pages.back()->used = _frame;
     return lastNumber = _before + uint32_t(_pages.size() - 1);
 }
@@ -278,14 +295,16 @@ void Pages::nextFrame() {
     for (Waiting& waiting : _waiting) begin(waiting);
 }
 void Pages::makeRoom(size_t wanted) {
-    for (const auto& page : _pages) wanted += pixelsOf(page);
+    wanted += held();
     while (wanted > MOST) {
-        std::unique_ptr<Page>* oldest = nullptr;
-        for (auto& page : _pages)
-            if (page && page->used + 1 < _frame && (!oldest || page->used < (*oldest)->used)) oldest = &page;
-        if (!oldest) break;
-        wanted -= pixelsOf(*oldest);
-        oldest->reset();
+        std::unique_ptr<Page>* const old = oldest([](const Page&) { return true; });
+        if (!old) break;
+        wanted -= pixelsOf(*old);
+        if (const int width = (*old)->width, height = (*old)->height; wantsSpare(width, height)) {
+            _spare.push_back(newPage(width, height));
+            std::swap(_spare.back()->texture, (*old)->texture);
+        }
+        old->reset();
     }
 }
 void Pages::want(const PageSpot& spot) {
@@ -309,17 +328,18 @@ void Pages::giveUp(const PageSpot& spot) {
         if (has(spot) && !_pages[spot.page - _before]->packer) _pages[spot.page - _before]->left = true;
     }
 }
-bool Pages::hasRoomForLater() const {
-    size_t held = 0;
-    for (const auto& page : _pages) held += pixelsOf(page);
-    return held < MOST * 3 / 4 && isComplete();
+bool Pages::hasRoomForLater() const { return held() < MOST * 3 / 4 && isComplete(); }
+bool Pages::wantsSpare(int width, int height) const {
+    const std::pair size{width, height};
+    const auto fits = [&](const std::unique_ptr<Page>& page) { return size == std::pair{page->width, page->height}; };
+    return (size == std::pair{SIDE, FIRST} || size == _screen) && std::none_of(_spare.begin(), _spare.end(), fits);
 }
 void Pages::prepare(int width, int height) {
     if (Crew::get().isBusy()) return;
-    for (const auto& [wide, high] : {std::pair{SIDE, FIRST}, std::pair{width, height}}) {
-        const auto fits = [&, w = wide, h = high](const auto& page) { return page->width == w && page->height == h; };
-        if (std::any_of(_spare.begin(), _spare.end(), fits)) continue;
-        if (_spare.size() > 1) _spare.clear();  // the screen had another size
+    if (_screen != std::pair{width, height}) _spare.clear();
+    _screen = {width, height};
+    for (const auto& [wide, high] : {std::pair{SIDE, FIRST}, _screen}) {
+        if (held() + size_t(wide) * size_t(high) > MOST || !wantsSpare(wide, high)) continue;
         _spare.push_back(newPage(wide, high));
         return makeTexture(*_spare.back());
     }

@@ -84,8 +84,13 @@ private:
     std::atomic<bool> _ends = false;  // nobody wants them any more
     uint32_t _shared = 0;             // the page that small things go to
     uint64_t _frame = 1;
+    // One each of the sizes that are needed most: the driver takes its time to make a new one.
     std::vector<std::unique_ptr<Page>> _spare;
+    std::pair<int, int> _screen;
+    bool wantsSpare(int width, int height) const;
     void begin(Waiting&);
     uint32_t open(int width, int height);
     void makeRoom(size_t wanted);  // pixels
+    size_t held() const;
+    std::unique_ptr<Page>* oldest(const std::function<bool(const Page&)>& fits);  // that is not shown
 };

@@ -312,7 +312,11 @@ static Rect reachOf(const Rect& shown, const Rect& to) {
 void Canvas::part(const Picture& picture, const Rect& asked, const Rect& at) {
     Rect from = asked, to = at;
     if (!picture || from.width == 0 || from.height == 0 || !visible(reachOf(picture._data->shown, to))) return;
-    const float density = _->scale() * std::max(to.width / std::abs(from.width), to.height / std::abs(from.height));
+    // A background that comes nearer need not get sharper: it would take several times the memory of the screen.
+    const float screens = picture.size.width * picture.size.height / (720 * 1280),
+                most = PictureData::density * std::max(1.f, std::sqrt(1.5f / screens));
+    const float density =
+        std::min(most, _->scale() * std::max(to.width / std::abs(from.width), to.height / std::abs(from.height)));
     const PageSpot spot = picture._data->spot(Renderer::get().pages, density, _->waits());
     if (!spot.page) return;
     const Size& size = picture.size;
