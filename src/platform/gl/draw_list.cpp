@@ -33,29 +33,39 @@ static PixelBox around(const PixelBox& a, const PixelBox& b) {
     return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right), std::max(a.bottom, b.bottom)};
 }
 
+static constexpr float WORTH = 200 * 200;  // pixels, for which another box pays
 std::vector<Cover> coversIn(const DrawList& list) {
     std::vector<Cover> covers;
+    std::vector<size_t> large;
+    const auto saves = [&](const PixelBox& box, size_t first) {
+        return std::any_of(large.begin(), large.end(), [&](size_t below) {
+            const PixelBox& at = list.shapes[below].seen;
+            return below < first && at.touches(box) && at.common(box).area() > WORTH;
+        });
+    };
     for (size_t i = 0; i < list.shapes.size(); ++i) {
+        if (list.shapes[i].seen.area() > WORTH) large.push_back(i);
         const PixelBox box = list.hides(list.shapes[i]);
         if (box.right <= box.left || box.bottom <= box.top) continue;
         const auto beside = std::find_if(covers.rbegin(), covers.rend(), [&](const Cover& cover) {
             return cover.box.top == box.top && cover.box.bottom == box.bottom && cover.box.left <= box.right &&
                    cover.box.right >= box.left && !cover.box.contains(box) && !box.contains(cover.box);
         });
-        const Cover both = beside == covers.rend() ? Cover{box, i} : Cover{around(beside->box, box), beside->first};
-        covers.push_back({box, i});
-        if (both.first < i) covers.push_back(both);
+        const Cover both =
+            beside == covers.rend() ? Cover{box, i, false} : Cover{around(beside->box, box), beside->first, false};
+        covers.push_back({box, i, saves(box, i)});
+        if (both.first < i) covers.push_back({both.box, both.first, saves(both.box, both.first)});
     }
     return covers;
 }
 std::vector<PixelBox> partedBy(const std::vector<Cover>& covers, const std::vector<PixelBox>& boxes) {
-    constexpr float WORTH = 200 * 200;  // pixels, for which another box pays
     std::vector<PixelBox> parted, left = boxes;
     while (!left.empty()) {
         const PixelBox box = left.back();
         left.pop_back();
         const Cover* most = nullptr;
         for (const Cover& cover : covers) {
+            if (!cover.saves) continue;
             const float top = std::max(box.top, cover.box.top), bottom = std::min(box.bottom, cover.box.bottom);
             if (cover.box.left > box.left || cover.box.right < box.right || bottom <= top) continue;
             if ((bottom - top) * (box.right - box.left) < WORTH || (most && most->first > cover.first)) continue;

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <cstddef>
 #include <cstdint>
 #include <vector>
@@ -31,6 +32,10 @@ struct PixelBox {
         return left <= other.left && right >= other.right && top <= other.top && bottom >= other.bottom;
     }
     float area() const { return (right - left) * (bottom - top); }
+    PixelBox common(const PixelBox& other) const {
+        return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
+                std::min(bottom, other.bottom)};
+    }
 };
 
 // Convex shapes in the order in which they are drawn.
@@ -56,9 +61,10 @@ struct DrawList {
 struct Cover {
     PixelBox box;
     size_t first;
+    bool saves;  // much would be drawn for nothing
 };
 std::vector<Cover> coversIn(const DrawList&);
-// The same boxes, parted where a cover reaches over their whole width: less is drawn then.
+// The same boxes, parted where a cover that saves work reaches over their whole width.
 std::vector<PixelBox> partedBy(const std::vector<Cover>&, const std::vector<PixelBox>&);
 
 // Where a picture of `after` may differ from one of `before`: outside of these boxes, no two of which overlap, the same

@@ -183,9 +183,6 @@ static Vertex between(const Vertex& from, const Vertex& to, float part) {
     }
     return made;
 }
-static PixelBox common(const PixelBox& a, const PixelBox& b) {
-    return {std::max(a.left, b.left), std::max(a.top, b.top), std::min(a.right, b.right), std::min(a.bottom, b.bottom)};
-}
 void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, bool full, const PixelBox* seen) {
     const Vertex* const end = corners + count;
     PixelBox at{corners->x, corners->y, corners->x, corners->y};
@@ -206,7 +203,7 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
         paint.blend = Paint::Opaque;
     if (paint.colors == Paint::Plain) page = 0;
     if (clip.contains(at)) {
-        list.add(seen ? common(*seen, at) : at, page, paint, corners, count, hides && page);
+        list.add(seen ? seen->common(at) : at, page, paint, corners, count, hides && page);
         if (hides && list.dropHidden(all())) ++covers;
         return;
     }
@@ -226,7 +223,7 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
     if (at.top < clip.top) keep([&](const Vertex& corner) { return corner.y - clip.top; });
     if (at.bottom > clip.bottom) keep([&](const Vertex& corner) { return clip.bottom - corner.y; });
     if (kept.size() > 2)
-        list.add(common(seen ? common(*seen, at) : at, clip), page, paint, kept.data(), kept.size(), hides && page);
+        list.add((seen ? seen->common(at) : at).common(clip), page, paint, kept.data(), kept.size(), hides && page);
 }
 
 void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float top, float right, float bottom,
