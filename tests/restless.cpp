@@ -395,6 +395,7 @@ void RestlessPlayer::compareWithLogin() {
             if (UIBase* screen = g_manager->find(name)) addDots(screen->root(), all);
         return all;
     };
+    goHome();  // a late answer may have opened a page since
     if (wayIn.at != Way::Playing) return;
     const View before = dots();
     enter();
