@@ -5,6 +5,7 @@
 #include <deque>
 #include <fstream>
 #include <map>
+#include <stdexcept>
 
 #include "app/login/reentry.h"
 #include "app/login/start.h"
@@ -268,7 +269,10 @@ practice::World& Client::world() {
     return *_game;
 }
 practice::Session& Client::session() { return *world().clients().at(0); }
-practice::Role& Client::role() { return *session().role; }
+practice::Role& Client::role() {
+    if (!session().role) throw std::out_of_range("nobody plays on this line");
+    return *session().role;
+}
 Client& Client::skip(int64_t seconds) {
     startClock(deviceTime() + seconds);
     return advance(.1);
