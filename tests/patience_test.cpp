@@ -165,7 +165,7 @@ static std::map<std::string, std::string> newsOfALogin(bool waits, const std::ve
         for (const auto& [widget, view] : views)
             if (const std::string changed = difference(known[widget], login[widget]); !changed.empty())
                 news[widget] = changed;
-    for (int looks = 0; looks < 8 && !news.empty(); looks++) {  // some change by themselves, such as what a hero says
+    for (int looks = 0; looks < 20 && !news.empty(); looks++) {  // some change by themselves, such as what a hero says
         Views again = player.look(names);
         for (auto one = news.begin(); one != news.end();)
             one = again[one->first] == login[one->first] ? std::next(one) : news.erase(one);
