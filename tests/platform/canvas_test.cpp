@@ -275,6 +275,42 @@ TEST(Canvas, LayersThatPassByLookAsIfAllOfThemWereDrawn) {
     }
 }
 
+// Pictures of several sizes lie on pages of their own, and those of a page are drawn together.
+TEST(Canvas, WhatTakesTurnsLiesOnEachOtherAsItWasDrawn) {
+    constexpr int SIDE = 200, SIZES[] = {20, 210, 800};
+    std::vector<std::pair<Picture, Color>> all;
+    for (int i = 0; i < 12; ++i) {
+        const Color color{uint8_t(20 * i), uint8_t(255 - 20 * i), uint8_t(i % 2 * 200)};
+        const int size = SIZES[i % 3];
+        all.emplace_back(pictureFrom({float(size), float(size)},
+                                     [=](float) {
+                                         Bitmap made{size, size, {}};
+                                         for (int pixel = 0; pixel < size * size; ++pixel)
+                                             made.rgba.insert(made.rgba.end(), {color.r, color.g, color.b, 255});
+                                         return made;
+                                     }),
+                         color);
+    }
+    std::mt19937 random(3);
+    std::vector<Color> expected(SIDE * SIDE, Color{0, 0, 0});
+    const Drawn drawn({SIDE, SIDE}, [&](Canvas& canvas) {
+        for (int i = 0; i < 300; ++i) {
+            const auto& [picture, color] = all[random() % all.size()];
+            const int x = int(random() % 190), y = int(random() % 190), width = 2 + int(random() % 30), height = 9;
+            canvas.picture(picture, {float(x), float(y), float(width), float(height)});
+            for (int row = y; row < std::min(SIDE, y + height); ++row)
+                for (int at = x; at < std::min(SIDE, x + width); ++at) expected[size_t(row * SIDE + at)] = color;
+        }
+    });
+    for (int y = 0; y < SIDE; ++y)
+        for (int x = 0; x < SIDE; ++x) {
+            const Color& color = expected[size_t(y * SIDE + x)];
+            char text[7];
+            snprintf(text, sizeof text, "%02X%02X%02X", color.r, color.g, color.b);
+            ASSERT_EQ(drawn.at(float(x) + .5f, float(y) + .5f), text) << x << " " << y;
+        }
+}
+
 TEST(Canvas, APictureThatCannotBePaintedIsReportedAndStaysClear) {
     std::string told;
     onReport = [&told](const std::string& problem) { told += problem; };
@@ -331,6 +367,8 @@ TEST(Canvas, PicturesPaintedAheadLookLikeAllOthersAndGoWhenMemoryIsShort) {
     const auto shown = [&draw] { return Drawn({720, 1280}, draw).bitmap.rgba; };
     const std::vector<uint8_t> wanted = shown();
     dropPictures();
+    rest([] { return true; }, 3);
+    Renderer::get().pages.dropUnused();  // what other tests have left would take the room
     rest(Canvas::hasTimeAhead, 30);
     ASSERT_TRUE(Canvas::hasTimeAhead());
     Canvas::ahead({720, 1280}, draw);

@@ -15,9 +15,10 @@
 #define STBRP_STATIC
 #include <stb_rect_pack.h>
 
-// The first page is square, which is all that a test or a picture of one screen needs; the others are SIDE wide.
-// Pictures with a longer side than LARGE get a page of their own.
-static constexpr int FIRST = 1024, SIDE = 2048, LARGE = 640;
+// Letters, icons and corners lie apart from larger pictures: a screen draws them by the hundred and in turns, which is
+// fast on one page. The first of their pages is square, which is all that a test or a picture of one screen needs; the
+// others are SIDE wide.
+static constexpr int FIRST = 1024, SIDE = 2048, SMALL = 200;
 static constexpr size_t MOST = 17 << 20;  // pixels
 
 struct Packer {
@@ -25,6 +26,11 @@ struct Packer {
     stbrp_node nodes[SIDE];
     Packer(int width, int height) { stbrp_init_target(&context, width, height, nodes, width); }
 };
+
+static bool getsOwnPage(int width, int height) {
+    constexpr int LONGEST = 1000, LARGE = 300000;  // pixels
+    return std::max(width, height) > LONGEST || width * height > LARGE;
+}
 
 static uint32_t lastNumber = 0;
 Pages::Pages() : _before(lastNumber), _pages(1) {}
@@ -92,22 +98,25 @@ uint32_t Pages::open(int width, int height) {
 }
 
 PageSpot Pages::reserve(int width, int height) {
-    if (std::max(width, height) > LARGE) return {open(width, height), 0, 0, width, height, false};
+    if (getsOwnPage(width, height)) return {open(width, height), 0, 0, width, height, false};
+    const bool small = std::max(width, height) <= SMALL;
+    uint32_t& shared = small ? _small : _medium;
     stbrp_rect wanted{0, stbrp_coord(width + 2), stbrp_coord(height + 2), 0, 0, 0};
-    if (!has({_shared, 0, 0, 0, 0, false}) || !stbrp_pack_rects(&use(_shared).packer->context, &wanted, 1)) {
-        const int side = _shared ? SIDE : FIRST;
-        if (has({_shared, 0, 0, 0, 0, false}) && use(_shared).width < SIDE) use(_shared).left = true;
-        _shared = open(side, FIRST);
-        use(_shared).packer = std::make_unique<Packer>(side, FIRST);
-        add({2, 2, std::vector<uint8_t>(16, 255)});
-        stbrp_pack_rects(&use(_shared).packer->context, &wanted, 1);
+    const bool known = has({shared, 0, 0, 0, 0, false});
+    if (!known || !stbrp_pack_rects(&use(shared).packer->context, &wanted, 1)) {
+        const int side = small && shared ? SIDE : FIRST;
+        if (known && use(shared).width < side) use(shared).left = true;
+        shared = open(side, FIRST);
+        use(shared).packer = std::make_unique<Packer>(side, FIRST);
+        if (small) add({2, 2, std::vector<uint8_t>(16, 255)});
+        stbrp_pack_rects(&use(shared).packer->context, &wanted, 1);
     }
-    return {_shared, wanted.x + 1, wanted.y + 1, width, height, false};
+    return {shared, wanted.x + 1, wanted.y + 1, width, height, false};
 }
 
 PageSpot Pages::white() {
-    if (!has({_shared, 0, 0, 0, 0, false})) reserve(1, 1);
-    return {_shared, 1, 1, 2, 2, true};
+    if (!has({_small, 0, 0, 0, 0, false})) reserve(1, 1);
+    return {_small, 1, 1, 2, 2, true};
 }
 
 static bool isOpaque(const Strip& strip) {
@@ -134,9 +143,9 @@ static void noteAlphas(const Strip& strip, std::vector<uint8_t>& alphas) {
             noted[1] = some;
         }
 }
-static std::vector<Pages::Page::Piece> piecesOf(const std::vector<uint8_t>& alphas, int width, int height) {
+static std::vector<Pages::Piece> piecesIn(const std::vector<uint8_t>& alphas, int width, int height) {
     enum State : uint8_t { Clear, Mixed, Solid };
-    std::vector<Pages::Page::Piece> pieces;
+    std::vector<Pages::Piece> pieces;
     const size_t cells = cellsIn(width);
     for (int top = 0; top < height; top += CELL) {
         const int bottom = std::min(top + CELL, height);
@@ -152,9 +161,9 @@ static std::vector<Pages::Page::Piece> piecesOf(const std::vector<uint8_t>& alph
         for (size_t from = 0, until = 0; from < cells; from = until) {
             while (until < cells && row[until] == row[from]) ++until;
             if (row[from] == Clear) continue;
-            const Pages::Page::Piece piece{int(from) * CELL, top, std::min(int(until) * CELL, width), bottom,
-                                           row[from] == Solid};
-            const auto above = std::find_if(pieces.begin(), pieces.end(), [&](const Pages::Page::Piece& one) {
+            const Pages::Piece piece{int(from) * CELL, top, std::min(int(until) * CELL, width), bottom,
+                                     row[from] == Solid};
+            const auto above = std::find_if(pieces.begin(), pieces.end(), [&](const Pages::Piece& one) {
                 return one.bottom == top && one.left == piece.left && one.right == piece.right &&
                        one.solid == piece.solid;
             });
@@ -166,7 +175,7 @@ static std::vector<Pages::Page::Piece> piecesOf(const std::vector<uint8_t>& alph
     }
     if (pieces.size() == 1) return pieces;
     // Those that are drawn alike follow each other. Another way of drawing is not worth it for a few pixels.
-    const auto isLargeAndSolid = [](const Pages::Page::Piece& piece) {
+    const auto isLargeAndSolid = [](const Pages::Piece& piece) {
         constexpr int LEAST = 300 * 200;
         return piece.solid && (piece.right - piece.left) * (piece.bottom - piece.top) >= LEAST;
     };
@@ -188,8 +197,7 @@ PageSpot Pages::add(int width, int height, int strips, std::function<void(const 
     const PageSpot spot = reserve(width, height);
     Waiting& waiting = _waiting.emplace_back(spot, Bitmap{width, height, {}}, strips, forLater);
     waiting.paint = std::move(paint);
-    const bool alone = std::max(width, height) > LARGE;
-    if (alone) waiting.alphas.resize(size_t(height) * cellsIn(width) * 2);
+    if (std::max(width, height) > SMALL) waiting.alphas.resize(size_t(height) * cellsIn(width) * 2);
     if (!forLater) begin(waiting);
     return spot;
 }
@@ -256,13 +264,11 @@ bool Pages::upload() {
         }
         const PageSpot& spot = waiting.spot;
         if (!_pages[spot.page - _before]) return true;
-        const bool shared = use(spot.page).packer != nullptr;
-        if (!shared) {
-            Page& page = use(spot.page);
-            page.pieces = piecesOf(waiting.alphas, bitmap.width, waiting.alphas.empty() ? 0 : bitmap.height);
-            page.opaque = spot.opaque || (page.pieces.size() == 1 && page.pieces[0].solid);
-            if (page.opaque) page.pieces.clear();
-        }
+        Page& page = use(spot.page);
+        const bool shared = page.packer != nullptr;
+        auto pieces = piecesIn(waiting.alphas, bitmap.width, waiting.alphas.empty() ? 0 : bitmap.height);
+        if (!shared) page.opaque = spot.opaque || (pieces.size() == 1 && pieces[0].solid);
+        if (!page.opaque && !pieces.empty()) page.pictures.push_back({spot.x, spot.y, std::move(pieces)});
         Bitmap outer = shared ? framed(bitmap) : Bitmap();
         const Bitmap& all = shared ? outer : bitmap;
         glBindTexture(GL_TEXTURE_2D, textureOf(spot.page));
@@ -279,6 +285,14 @@ Pages::Page& Pages::use(uint32_t page) {
     Page& found = *_pages[page - _before];
     found.used = _frame;
     return found;
+}
+
+const std::vector<Pages::Piece>& Pages::piecesOf(const PageSpot& spot) {
+    static const std::vector<Piece> none;
+    const auto& all = use(spot.page).pictures;
+    const auto found = std::find_if(all.begin(), all.end(),
+                                    [&](const Page::Picture& one) { return one.x == spot.x && one.y == spot.y; });
+    return found == all.end() ? none : found->pieces;
 }
 
 uint32_t Pages::textureOf(uint32_t page) {
@@ -332,14 +346,19 @@ bool Pages::hasRoomForLater() const { return held() < MOST * 3 / 4 && isComplete
 bool Pages::wantsSpare(int width, int height) const {
     const std::pair size{width, height};
     const auto fits = [&](const std::unique_ptr<Page>& page) { return size == std::pair{page->width, page->height}; };
-    return (size == std::pair{SIDE, FIRST} || size == _screen) && std::none_of(_spare.begin(), _spare.end(), fits);
+    const bool often = size == std::pair{FIRST, FIRST}, wanted = size == std::pair{SIDE, FIRST} || size == _screen;
+    return std::count_if(_spare.begin(), _spare.end(), fits) < (often ? 2 : wanted ? 1 : 0);
 }
 void Pages::prepare(int width, int height) {
     if (Crew::get().isBusy()) return;
     if (_screen != std::pair{width, height}) _spare.clear();
     _screen = {width, height};
-    for (const auto& [wide, high] : {std::pair{SIDE, FIRST}, _screen}) {
-        if (held() + size_t(wide) * size_t(high) > MOST || !wantsSpare(wide, high)) continue;
+    for (const auto& [wide, high] : {std::pair{SIDE, FIRST}, {FIRST, FIRST}, _screen}) {
+        const size_t pixels = size_t(wide) * size_t(high);
+        if (!wantsSpare(wide, high)) continue;
+        makeRoom(pixels);
+        if (!wantsSpare(wide, high)) return;  // an old one serves
+        if (held() + pixels > MOST) continue;
         _spare.push_back(newPage(wide, high));
         return makeTexture(*_spare.back());
     }

@@ -39,22 +39,26 @@ public:
     PageSpot reserve(int width, int height);  // for what the graphics card draws itself
     PageSpot white();
 
+    struct Piece {
+        int left, top, right, bottom;  // in the picture
+        bool solid;                    // no clear pixel
+    };
     struct Page {
         uint32_t texture = 0;  // see textureOf
         int width, height;
         uint64_t used;  // frame
         std::unique_ptr<struct Packer> packer;
         bool opaque = false;  // one picture without a clear pixel
-        // Where there is something of a single picture, and where it has no clear pixel; empty when it is opaque.
-        struct Piece {
-            int left, top, right, bottom;
-            bool solid;
+        struct Picture {
+            int x, y;
+            std::vector<Piece> pieces;
         };
-        std::vector<Piece> pieces;
-        bool left = false;  // its content moves to a larger one; it goes with this frame
+        std::vector<Picture> pictures;  // the larger ones that are neither opaque nor all clear
+        bool left = false;              // its content moves to a larger one; it goes with this frame
         ~Page();
     };
     Page& use(uint32_t page);
+    const std::vector<Piece>& piecesOf(const PageSpot&);  // where there is something; empty if that isn't known
     uint32_t textureOf(uint32_t page);
     bool upload();      // all that was added; false when nothing of that was wanted now
     void nextFrame();   // frees what was not drawn for the longest time when there is too much
@@ -80,11 +84,11 @@ private:
         Waiting(PageSpot spot, Bitmap bitmap, int strips, bool later = false)
             : spot(spot), later(later), bitmap(std::move(bitmap)), unpainted(strips) {}
     };
-    std::list<Waiting> _waiting;      // where they stay while others paint them
-    std::atomic<bool> _ends = false;  // nobody wants them any more
-    uint32_t _shared = 0;             // the page that small things go to
+    std::list<Waiting> _waiting;       // where they stay while others paint them
+    std::atomic<bool> _ends = false;   // nobody wants them any more
+    uint32_t _small = 0, _medium = 0;  // the pages that many things share
     uint64_t _frame = 1;
-    // One each of the sizes that are needed most: the driver takes its time to make a new one.
+    // Of the sizes that are needed most: the driver takes its time to make a new one.
     std::vector<std::unique_ptr<Page>> _spare;
     std::pair<int, int> _screen;
     bool wantsSpare(int width, int height) const;

@@ -4,8 +4,10 @@
 #include <GLES2/gl2ext.h>
 
 #include <algorithm>
+#include <array>
 #include <cstddef>
 #include <cstring>
+#include <utility>
 
 #include "platform/crew.h"
 #include "platform/sdl/window.h"
@@ -81,8 +83,41 @@ Renderer::Renderer() {
     for (GLuint i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
 }
 
+// In which squares of a box something lies.
+class Squares {
+public:
+    Squares(const PixelBox& of, const PixelBox& taken) {
+        const auto at = [](float from, float until, float place) {
+            return int(std::clamp((place - from) / (until - from), 0.f, 1.f) * float(SIDE - 1));
+        };
+        const int left = at(of.left, of.right, taken.left), right = at(of.left, of.right, taken.right);
+        const auto row = uint32_t((uint64_t(2) << right) - (uint64_t(1) << left));
+        _from = at(of.top, of.bottom, taken.top);
+        _until = at(of.top, of.bottom, taken.bottom) + 1;
+        std::fill(_rows.begin() + _from, _rows.begin() + _until, row);
+    }
+    void add(const Squares& others) {
+        for (int i = others._from; i < others._until; ++i) _rows[size_t(i)] |= others._rows[size_t(i)];
+        _from = std::min(_from, others._from);
+        _until = std::max(_until, others._until);
+    }
+    bool touches(const Squares& others) const {
+        for (int i = others._from; i < others._until; ++i)
+            if (_rows[size_t(i)] & others._rows[size_t(i)]) return true;
+        return false;
+    }
+
+private:
+    static constexpr int SIDE = 32;
+    std::array<uint32_t, SIDE> _rows{};
+    int _from, _until;
+};
+
+// A shape goes to an earlier batch of its kind when nothing drawn since then touches it: in a row of buttons, boxes and
+// names take turns, and would each be drawn alone.
 Renderer::Batches Renderer::batch(const DrawList& list, const std::vector<Cover>& covers, const PixelBox& within) {
     constexpr uint32_t CORNERS = 0x8000;  // that a batch can name, and as many behind them
+    constexpr size_t MOST = 8;            // batches to look back
     Batches made{_batches.size(), 0, false};
     size_t i = 0;  // from the last one that hides all below it
     for (const Cover& cover : covers) {
@@ -90,17 +125,41 @@ Renderer::Batches Renderer::batch(const DrawList& list, const std::vector<Cover>
         i = std::max(i, cover.first);
         made.covered = true;
     }
+    std::vector<std::pair<const DrawList::Shape*, size_t>> drawn;  // with the number of its batch
+    std::vector<Squares> taken;                                    // by each batch
     for (; i < list.shapes.size(); ++i) {
         const DrawList::Shape& shape = list.shapes[i];
         if (!shape.seen.touches(within)) continue;
-        const Batch next{shape.page, shape.paint, shape.first / CORNERS * CORNERS, _indices.size(), 0};
-        if (_batches.size() == made.next || !_batches.back().isLike(next)) _batches.push_back(next);
-        const auto first = uint16_t(shape.first - next.vertex);
-        for (uint16_t corner = 2; corner < shape.count; ++corner)
-            for (const int one : {0, corner - 1, +corner}) _indices.push_back(uint16_t(first + one));
-        _batches.back().count = _indices.size() - _batches.back().index;
+        const Batch next{shape.page, shape.paint, shape.first / CORNERS * CORNERS, 0, 0};
+        const Squares squares(within, shape.seen);
+        size_t batch = taken.size();
+        const size_t last = batch > MOST ? batch - MOST : 0;
+        while (batch > last && !_batches[made.next + batch - 1].isLike(next) && !taken[batch - 1].touches(squares))
+            --batch;
+        if (batch == last || !_batches[made.next + batch - 1].isLike(next)) {
+            _batches.push_back(next);
+            taken.push_back(squares);
+            batch = taken.size();
+        } else {
+            taken[batch - 1].add(squares);
+        }
+        _batches[made.next + batch - 1].count += (shape.count - 2) * 3;
+        drawn.emplace_back(&shape, made.next + batch - 1);
     }
     made.end = _batches.size();
+    size_t index = _indices.size();
+    for (size_t batch = made.next; batch < made.end; ++batch) {
+        _batches[batch].index = index;
+        index += std::exchange(_batches[batch].count, 0);
+    }
+    _indices.resize(index);
+    for (const auto& [shape, number] : drawn) {
+        Batch& batch = _batches[number];
+        const auto first = uint16_t(shape->first - batch.vertex);
+        for (uint16_t corner = 2; corner < shape->count; ++corner)
+            for (const int one : {0, corner - 1, +corner})
+                _indices[batch.index + batch.count++] = uint16_t(first + one);
+    }
     return made;
 }
 

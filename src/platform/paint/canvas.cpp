@@ -257,16 +257,19 @@ void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float
             corner.y += down;
         }
     }
-    if (paint.exact && !page.pieces.empty() && above == below) {  // only where there is something
+    static const std::vector<Pages::Piece> whole;
+    const auto& pieces = paint.exact && above == below ? Renderer::get().pages.piecesOf(spot) : whole;
+    if (!pieces.empty()) {  // only where there is something
         const float way = (end.x > from.x) == (width > 0) ? 1 : -1;
         const float least = std::min(first, first + width), most = std::max(first, first + width);
-        for (const Pages::Page::Piece& piece : page.pieces) {
+        for (const Pages::Piece& piece : pieces) {
             const float begin = std::max(least, float(piece.left)), until = std::min(most, float(piece.right)),
                         high = std::max(highest, float(piece.top)),
                         low = std::min(highest + height, float(piece.bottom));
             if (until <= begin || low <= high) continue;
             const auto corner = [&](float across, float down) {
-                return Vertex{from.x + way * (across - first), from.y + down - highest, across * x, down * y, above};
+                return Vertex{from.x + way * (across - first), from.y + down - highest, (float(spot.x) + across) * x,
+                              (float(spot.y) + down) * y, above};
             };
             const Vertex four[] = {corner(begin, high), corner(until, high), corner(until, low), corner(begin, low)};
             shape(spot.page, four, 4, piece.solid);

@@ -67,7 +67,7 @@ void PictureData::load(Pages& pages, Version& version, When when) {
         const float across = 1 / float(drawing.width()), down = 1 / float(drawing.height());
         version.shown = {float(part.left) * across, 1 - float(part.top + part.height) * down,
                          float(part.width) * across, float(part.height) * down};
-        constexpr int LARGE = 200000;  // pixels
+        constexpr int LARGE = 100000;  // pixels
         const bool before = pages.forLater;
         pages.forLater |= when == When::Later && part.width * part.height > LARGE;
         version.spot = pages.add(part.width, part.height, drawing.strips(when == When::AtOnce),
