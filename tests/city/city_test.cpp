@@ -317,7 +317,7 @@ TEST_P(Home, TheChatButtonStaysWhereItIsDropped) {
 
 std::mutex painting;
 std::vector<std::string> largePainted;
-TEST_P(Home, PaintsThePlacesThatAreOpenedNextWhileNothingHappens) {
+TEST_P(Home, WhatOpensNextIsPaintedWhileNothingHappens) {
     Canvas canvas;
     const auto play = [&](int frames) {
         for (int i = 0; i < frames; i++) {
@@ -327,29 +327,40 @@ TEST_P(Home, PaintsThePlacesThatAreOpenedNextWhileNothingHappens) {
             canvas.end();
         }
     };
-    play(2);
-    Renderer::get().pages.dropUnused();  // what other tests have left would take the room
-    for (int i = 0, ready = 0; i < 2000 && ready < 60; i++) {
-        play(1);
-        ready += Canvas::hasTimeAhead();
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-    }
     static const auto paint = drawMissing;
-    drawMissing = [](std::string_view path, float density) {
-        Drawing drawing = paint(path, density);
-        drawing.then([path = std::string(path)](const Bitmap& painted) {
-            constexpr int LARGE = 500 * 500;
-            const std::lock_guard lock(painting);
-            if (painted.width * painted.height > LARGE) largePainted.push_back(path);
-        });
-        return drawing;
+    struct Case {
+        const char* from;
+        std::vector<const char*> next;
+        const char* pictures;  // how their names begin: in the town those of other places may already be painted ahead
     };
-    for (const char* place : {"UIHook", "UIMap", "UICall"}) {
-        client.open(place);
-        play(1);
-        EXPECT_EQ(testing::PrintToString(largePainted), "{}") << place;
-        largePainted.clear();
+    for (const Case& one :
+         {Case{"UILoginMain", {"UICity"}, "place/town/"}, {"UICity", {"UIHook", "UIMap", "UICall"}, ""}}) {
+        g_manager->cleanAll();
+        client.open(one.from);
+        play(2);
+        Renderer::get().pages.dropUnused();  // what other tests have left would take the room
+        for (int i = 0, ready = 0; i < 2000 && ready < 60; i++) {
+            play(1);
+            ready += Canvas::hasTimeAhead();
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        drawMissing = [](std::string_view path, float density) {
+            Drawing drawing = paint(path, density);
+            drawing.then([path = std::string(path)](const Bitmap& painted) {
+                constexpr int LARGE = 500 * 500;
+                const std::lock_guard lock(painting);
+                if (painted.width * painted.height > LARGE) largePainted.push_back(path);
+            });
+            return drawing;
+        };
+        for (const char* place : one.next) {
+            client.open(place);
+            play(1);
+            for (const std::string& path : largePainted)
+                EXPECT_NE(path.find(one.pictures), 0u) << path << " in " << place;
+            largePainted.clear();
+        }
+        drawMissing = paint;
     }
-    drawMissing = paint;
 }
 }  // namespace

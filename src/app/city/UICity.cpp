@@ -37,21 +37,12 @@
 #include "tables/fight.h"
 #include "tables/global_value.h"
 
-static constexpr double GLIDE = .3;
 static constexpr float SIDE_WIDTH = 100;  // of a side button, which has no size yet while its list is filled
 static constexpr const char* HIDDEN_IN_REVIEW[] = {"Button_call_high", "Button_trial", "Button_treasure",
                                                    "Button_violent"};
 
-UICity::UICity() : _town(*g_tab<TAB_CityMove>(marlo() && !g_is_ios_check ? 2 : 1)) {}
 void UICity::onInit() {
-    const Layers& start = _middle;
-    for (int i = 0; i < 6; i++) {
-        Node& layer = nodes[{"Panel_layer_", i + 1}];
-        layer.setPosition(float(start[size_t(i)]), layer.position().y);
-        _grounds[size_t(i)] = layer.find(Words{"Panel_ground_", i + 1}.text);
-        _Image_bgs[size_t(i)] = &layer;
-    }
-    _Image_bgs[5]->setTouchable(true).onTouch([this](const Touch& touch) { dragTown(touch); });
+    _layers.sky().setTouchable(true).onTouch([this](const Touch& touch) { dragTown(touch); });
     nodes["Button_keep"].onTap([this] { uiAction(); });
     wireSkillNotice(nodes);
     if (marlo()) wireActivityPanels(nodes);
@@ -98,29 +89,6 @@ void UICity::drawUI() {
     updateBtns();
     taskBar.drawTask();
     drawEffBattleIn(nodes);
-}
-void UICity::fitTown() {
-    const Size screen = _root.size();
-    if (screen.width == _fitted.width && screen.height == _fitted.height) return;
-    _fitted = screen;
-    Node& panel = nodes["Panel_town"];
-    const float scale = townScale(screen), width = screen.width / scale, more = width - panel.size().width;
-    panel.setSize(width, std::max(1280.f, screen.height / scale)).setAnchor(.5f, 0).setScale(scale);
-    _town.widen(more);
-    Layers at = places();
-    for (double& x : at) x += more / 2;  // what was in the middle stays there
-    at = _town.within(at);
-    for (size_t i = 0; i < 6; i++) _Image_bgs[i]->setPosition(float(at[i]), _Image_bgs[i]->position().y);
-}
-
-// A place that the layers share counts from the middle of the town. On whole pixels its pictures are drawn as they are,
-// which is sharper and takes half the time.
-void UICity::placeGrounds() {
-    for (size_t i = 0; i < _grounds.size(); i++) {
-        if (!_grounds[i]) continue;
-        const double at = _Image_bgs[i]->position().x;
-        _grounds[i]->setPosition(float(std::round(at - _middle[i]) - at), 0);
-    }
 }
 
 // --- buildings -------------------------------------------------------------------------------------------------------
@@ -198,9 +166,8 @@ bool UICity::hasSideDot() const {
 // Panels of the layout, each with the effect that plays there all the time; one a frame, so that no frame waits. The
 // drawn town lives by itself: there only effects with files of their own are played.
 void UICity::update() {
-    fitTown();
-    placeGrounds();
-    paintPlaceAhead();
+    if (_layers.hasStood()) paintPlaceAhead();  // the first frame has enough to do
+    _layers.stand();
     updateSkillNotice(nodes);
     static constexpr std::pair<const char*, const char*> EFFECTS[] = {
         {"Panel_call_effect", "27"},       {"Panel_research_effect", "29"}, {"Panel_yun_effect", "36"},
@@ -228,20 +195,6 @@ void UICity::paintPlaceAhead() {
 }
 
 // --- the finger ------------------------------------------------------------------------------------------------------
-Layers UICity::places() const {
-    Layers at{};
-    for (size_t i = 0; i < 6; i++) at[i] = _Image_bgs[i]->position().x;
-    return at;
-}
-void UICity::move(const TownDrag::Move& move) {
-    for (size_t i = 0; i < 6; i++) {
-        const Point by{float(move.by[i]), 0}, at = _Image_bgs[i]->position();
-        if (move.glides)
-            _Image_bgs[i]->run(moveBy(by, GLIDE));
-        else if (by.x != 0)
-            _Image_bgs[i]->setPosition(at.x + by.x, at.y);
-    }
-}
 // A drag ends a weak step that is not locked; all other steps keep the town where it is.
 bool UICity::guideHoldsTown() {
     if (g_IsInGuide()) return true;
@@ -251,14 +204,7 @@ bool UICity::guideHoldsTown() {
     return false;
 }
 void UICity::dragTown(const Touch& touch) {
-    const double x = nodes["Panel_town"].fromStage(touch.at).x;
-    if (touch.phase == Touch::Began) return _drag.pressed(x);
-    if (touch.phase == Touch::Moved) {
-        if (!guideHoldsTown()) move(_drag.moved(places(), x));
-    } else {
-        move(_drag.released(places()));
-        _drag.pressed(x);
-    }
+    if (touch.phase != Touch::Moved || !guideHoldsTown()) _layers.drag(touch);
 }
 void UICity::touchBuilding(Node& building, const Touch& touch) {
     if (touch.phase == Touch::Began) {
@@ -266,7 +212,7 @@ void UICity::touchBuilding(Node& building, const Touch& touch) {
         _pressed = g_manager->stage->now();
         if (!marlo()) building.setScale(1.1f);
     } else if (touch.phase == Touch::Moved) {
-        const double x = nodes["Panel_town"].fromStage(touch.at).x;
+        const double x = _layers.panel.fromStage(touch.at).x;
         // Houses cover much of the town: whoever has begun on one drags it all the same.
         if (!_notOpen && g_manager->stage->now() - _pressed < 10 && std::abs(x - _lastPos) < TownDrag::DEAD) return;
         _notOpen = true;
@@ -274,7 +220,7 @@ void UICity::touchBuilding(Node& building, const Touch& touch) {
     } else {
         building.setScale(1);
     }
-    _lastPos = nodes["Panel_town"].fromStage(touch.at).x;
+    _lastPos = _layers.panel.fromStage(touch.at).x;
     dragTown(touch);
 }
 // The places are those of the standard town. In the other one the building is shown that the next step points at.
@@ -282,36 +228,18 @@ void UICity::guideBgMove(const std::vector<int64_t>& positions) {
     const GuideStep next = weakStep(weakStep(g_main_task_id).JumpId);
     if (marlo() && next.screenName() == "UICity")
         return delayFunc([this, next] { bringIntoView(next.widgetName()); }, .1);  // once the town stands
-    const double more = nodes["Panel_town"].size().width - TOWN_WIDTH;             // the places are for a phone
-    Layers at = places();
+    const double more = _layers.panel.size().width - TOWN_WIDTH;                   // the places are for a phone
+    Layers at = _layers.places();
     for (size_t i = 0; i < std::min(at.size(), positions.size()); i++) at[i] = double(positions[i]) + more / 2;
-    glideTo(more > 0 ? _town.within(at) : at);
+    glideTo(more > 0 ? _layers.within(at) : at);
 }
 void UICity::glideTo(const Layers& at) {
     if (CityActivityBar* bar = cityActivityBar()) bar->zoomChargeArea();
-    for (size_t i = 0; i < at.size(); i++)
-        _Image_bgs[i]->run(moveTo({float(at[i]), _Image_bgs[i]->position().y}, GLIDE));
+    _layers.glideTo(at);
 }
 void UICity::bringIntoView(std::string_view building) {
-    if (_fitted.width == 0)  // nothing has its place before the first frame
-        return delayFunc([this, name = std::string(building)] { bringIntoView(name); }, .1);
-    constexpr double MARGIN = 130, STRIDE = 10;
-    for (size_t layer = 0; layer < 6; layer++) {
-        const Node* const found = _Image_bgs[layer]->find(building);
-        if (!found) continue;
-        const double width = nodes["Panel_town"].size().width;
-        const double inLayer = _Image_bgs[layer]->fromStage(found->centre()).x;
-        Layers at = places();
-        const auto offMiddle = [&] { return at[layer] + inLayer - width / 2; };
-        if (std::abs(offMiddle()) < width / 2 - MARGIN) return;
-        const double finger = offMiddle() > 0 ? -STRIDE : STRIDE;
-        while (offMiddle() * finger < 0) {
-            const Layers by = _town.moved(at, finger);
-            if (by[layer] * finger < .1) break;  // the town ends
-            for (size_t i = 0; i < 6; i++) at[i] += by[i];
-        }
-        return glideTo(at);
-    }
+    if (!_layers.hasStood()) return delayFunc([this, name = std::string(building)] { bringIntoView(name); }, .1);
+    if (const std::optional<Layers> places = _layers.placesFor(building)) glideTo(*places);
 }
 
 // --- entrances -------------------------------------------------------------------------------------------------------

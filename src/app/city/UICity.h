@@ -1,7 +1,7 @@
 #pragma once
 #include "app/city/task_bar.h"
-#include "app/city/town.h"
 #include "app/city/town_guide.h"
+#include "app/city/town_layers.h"
 #include "cache/player.h"
 #include "frame/game_user_default.h"
 #include "frame/ui_base.h"
@@ -10,7 +10,6 @@
 // The town: its buildings and the buttons at its side are the doors to most features. drawUI() shows what has opened.
 class UICity : public UIBase {
 public:
-    UICity();
     void guideBgMove(const std::vector<int64_t>& positions);  // brings each layer there
     void bringIntoView(std::string_view building);            // if it is not there already
     bool guideEffect() const { return taskBar.guideEffect(); }
@@ -22,16 +21,12 @@ public:
     TaskBar taskBar{nodes["Panel_task"], [this](int64_t task) { claimTask(task); }, [this] { foldSides(); }};
 
 private:
-    Town _town;
-    TownDrag _drag{_town};
+    TownLayers _layers{_root};
     TownGuide _guide{nodes, [this](const std::string& building) { bringIntoView(building); }};
-    std::array<Node*, 6> _Image_bgs{}, _grounds{};  // the layers, from the nearest to the sky, and what stands in them
-    const Layers _middle = _town.middle();          // where they begin
     const std::string _stateKey = Words{"action_ui_state_", g_player.id}.text;
     bool _unfolded = GameUserDefault::getString(_stateKey) == "2";  // the buttons at the side
     std::vector<const TAB_OpenShow*> _sideButtons;
     size_t _effectaddindex = 0;
-    Size _fitted;             // the screen that the town has the size for
     size_t _placesAhead = 0;  // that were painted
 
     // Of the touched building
@@ -40,8 +35,6 @@ private:
 
     void onInit() override;
     void update() override;
-    void fitTown();
-    void placeGrounds();
     void paintPlaceAhead();
     void updateBtns();
     void drawBuilding(const TAB_OpenShow&);
@@ -50,8 +43,6 @@ private:
     bool hasSideDot() const;
     void dragTown(const Touch&);
     void touchBuilding(Node&, const Touch&);
-    Layers places() const;
-    void move(const TownDrag::Move&);
     void glideTo(const Layers&);
     void touchBtnFunc(const TAB_OpenShow&);
     void uiAction();

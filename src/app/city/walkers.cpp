@@ -58,7 +58,7 @@ void peopleTheWay(Node& way) {
     std::array<Node*, std::size(WALKERS)> all;
     for (size_t i = 0; i < all.size(); i++) all[i] = &figure(WALKERS[i].body, {}, 1, 0);
     // Paper figures on sticks: they sway with each step, and move in the same frames as all else in the town.
-    way.run(repeat(during(60, [all, last = -1.](float) mutable {
+    auto walk = [all, last = -1.](float) mutable {
         const double now = std::floor(Stage::current()->now() * Motion::PACE) / Motion::PACE;
         if (std::exchange(last, now) == now) return;
         for (size_t i = 0; i < all.size(); i++) {
@@ -75,5 +75,7 @@ void peopleTheWay(Node& way) {
                 .setOpacity(std::min({1.f, 20 * part, 20 * (1 - part)}))
                 .setZ(1280 - int(at.at.y));
         }
-    })));
+    };
+    walk(0);
+    way.run(repeat(during(60, walk)));
 }

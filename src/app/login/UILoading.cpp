@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "app/city/town_layers.h"
 #include "cache/ActivityCache.h"
 #include "cache/LoginCache.h"
 #include "cache/account.h"
@@ -7,7 +8,6 @@
 #include "frame/frame.h"
 #include "kit/main_screens.h"
 #include "platform/device/files.h"
-#include "platform/paint/places.h"
 #include "platform/random.h"
 #include "proto/activity.h"
 #include "tables/text.h"
@@ -17,17 +17,12 @@
 class UILoading : public UIBase {
     static constexpr int STEPS = 8;
     const bool newRole = _args["open"].toBool();
-    // The town is drawn here while the server answers, a layer a frame, so that its pictures are ready when it opens.
-    Node& ahead = nodes["Panel_ahead"];
     Node &bar = nodes["LoadingBar_p"], &done = nodes["Text_dec"], &picture = nodes["Image_loading_Bg"];
     int loadingIndex = 0;
     bool loadcomplete = false, datacomplete = marlo() || g_is_ios_check, inScene = false;
 
     void onInit() override {
         _args.ignore("msg");  // whoever is not new has a role
-        readPlacesAhead();    // the town is the first of them
-        // Changes no pixel, but is drawn, which nothing below the picture would be.
-        ahead.setOpacity(.001f);
         const auto tips = g_tabSrc<TAB_Loading>();
         nodes["Text_loading"].setText(g_tab<TAB_Loading>(randomNumber(1, int64_t(tips.size())))->s_Describe_cn);
         step();
@@ -64,15 +59,12 @@ class UILoading : public UIBase {
     void step() {
         static constexpr std::string_view LAYOUTS[STEPS] = {"UICity",      "",         "UIMyHero",
                                                             "UIArenaHigh", "UIObtain", "UILine"};
-        if (const std::string_view name = LAYOUTS[loadingIndex]; !name.empty()) {
+        if (const std::string_view name = LAYOUTS[loadingIndex]; name == "UICity") {
+            paintTownAhead();  // what the login screen had no time for
+        } else if (!name.empty()) {
             const std::string path = Words{"res/ccs/", name, marlo() && name == "UIObtain" ? "New.csb" : ".csb"}.text;
-            std::unique_ptr<Node> loaded = g_getdecode(path).empty() ? nullptr : loadLayout(path);
-            if (loaded && loadingIndex == 0) ahead.show(std::move(loaded)).setFill();
+            if (!g_getdecode(path).empty()) loadLayout(path);
         }
-        constexpr int LAYERS = 6;
-        for (int i = 1; i <= LAYERS; i++)  // none with the first step, which may have no frame of its own
-            if (Node* const layer = ahead.find(Words{"Panel_layer_", i}.text)) layer->setVisible(i == loadingIndex);
-        if (loadingIndex > LAYERS) ahead.clear();
         const int percent = ++loadingIndex * 100 / STEPS;
         done.setText({"Loading  ", percent, "%"});
         bar.setPercent(percent);

@@ -1,5 +1,6 @@
 #include "app/login/UILoginMain.h"
 
+#include "app/city/town_layers.h"
 #include "app/login/reentry.h"
 #include "app/login/server_groups.h"
 #include "app/login/start.h"
@@ -18,6 +19,7 @@
 #include "frame/phone.h"
 #include "kit/effect.h"
 #include "platform/net/http.h"
+#include "platform/paint/canvas.h"
 #include "proto/login.h"
 #include "tables/text.h"
 
@@ -64,6 +66,11 @@ void UILoginMain::onInit() {
     AudioUtils::playMusic("login");
     loopEffect(nodes["Panel_effect"].setVisible(!g_is_ios_check), 91).setScale(.6f);
     if (!g_is_ios_check) askPaymentSwitch();
+    _root.every(.2, [painted = false]() mutable {  // while the player looks at this screen
+        if (painted || !Canvas::hasTimeAhead()) return;
+        painted = true;
+        paintTownAhead();
+    });
 }
 void UILoginMain::onEnter() {
     if (!g_is_ios_check) g_openDlgWithName("UILoginNotice", DlgManager::_window, {{"greets", true}});

@@ -441,7 +441,7 @@ public:
         const std::lock_guard lock(_mutex);
         _read.emplace(std::exchange(_now, ""), std::move(groups));
         std::stable_partition(_files.begin(), _files.end(), [&](const auto& one) { return !others.count(one.first); });
-        constexpr size_t MOST = 2 << 20;  // bytes: the largest ones, which take longest, and what they need
+        constexpr size_t MOST = 8 << 20;  // bytes
         if (_bytes > MOST) _files.clear();
         return true;
     }
