@@ -275,6 +275,43 @@ TEST(Canvas, LayersThatPassByLookAsIfAllOfThemWereDrawn) {
     }
 }
 
+// Red above and to the left of this pixel, and clear elsewhere.
+static Picture partlyRed(int side, int left, int top) {
+    return pictureFrom({float(side), float(side)}, [=](float) {
+        Bitmap made{side, side, {}};
+        for (int i = 0; i < side * side; ++i)
+            for (const int part : {255, 0, 0, 255})
+                made.rgba.push_back(i % side < left && i / side < top ? uint8_t(part) : 0);
+        return made;
+    });
+}
+TEST(Canvas, WhereALargePictureIsClearItHidesNothing) {
+    const Picture half = partlyRed(704, 320, 704);
+    Canvas canvas;
+    for (int frame = 0; frame < 3; ++frame) {  // fast ways begin with the second one
+        canvas.begin({704, 704}, 1);
+        canvas.rounded({0, 0, 704, 704}, 0, {0, 0, 255});
+        canvas.picture(half, {0, 0, 704, 704});
+        canvas.end();
+        const Bitmap seen = canvas.read();
+        EXPECT_EQ(seen.rgba[160 * 4], 255);
+        EXPECT_EQ(seen.rgba[500 * 4 + 2], 255) << frame;
+    }
+}
+TEST(Canvas, OfAPartThatIsCutOnlyTheClearSideMayBeLeft) {
+    const Picture corner = partlyRed(100, 20, 20);
+    const Drawn drawn({100, 100}, [&](Canvas& canvas) {
+        const Canvas::Corner a{{0, 0}, {0, 0}, {}}, b{{100, 0}, {1, 0}, {}}, c{{100, 100}, {1, 1}, {}},
+            d{{0, 100}, {0, 1}, {}};
+        for (const Rect& clip : {Rect{0, 0, 100, 50}, {5, 0, 5, 100}}) {
+            canvas.pushClip(clip);
+            canvas.triangles(corner, {a, b, c, a, c, d}, {{0, 80}, {20, 80}, {20, 100}, {0, 100}});
+            canvas.popClip();
+        }
+    });
+    EXPECT_EQ(drawn.bright(), 5 * 20);
+}
+
 // Pictures of several sizes lie on pages of their own, and those of a page are drawn together.
 TEST(Canvas, WhatTakesTurnsLiesOnEachOtherAsItWasDrawn) {
     constexpr int SIDE = 200, SIZES[] = {20, 210, 800};

@@ -184,6 +184,11 @@ static std::vector<Pages::Piece> piecesIn(const std::vector<uint8_t>& alphas, in
     return pieces;
 }
 
+static bool isAllSolid(const std::vector<Pages::Piece>& pieces, const Bitmap& of) {
+    return pieces.size() == 1 && pieces[0].solid && pieces[0].right - pieces[0].left == of.width &&
+           pieces[0].bottom - pieces[0].top == of.height;
+}
+
 PageSpot Pages::add(Bitmap bitmap) {
     if (bitmap.width <= 0 || bitmap.height <= 0) return {};
     PageSpot spot = reserve(bitmap.width, bitmap.height);
@@ -267,7 +272,7 @@ bool Pages::upload() {
         Page& page = use(spot.page);
         const bool shared = page.packer != nullptr;
         auto pieces = piecesIn(waiting.alphas, bitmap.width, waiting.alphas.empty() ? 0 : bitmap.height);
-        if (!shared) page.opaque = spot.opaque || (pieces.size() == 1 && pieces[0].solid);
+        if (!shared) page.opaque = spot.opaque || isAllSolid(pieces, bitmap);
         if (!page.opaque && !pieces.empty()) page.pictures.push_back({spot.x, spot.y, std::move(pieces)});
         Bitmap outer = shared ? framed(bitmap) : Bitmap();
         const Bitmap& all = shared ? outer : bitmap;

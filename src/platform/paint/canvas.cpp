@@ -202,8 +202,10 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
     if (hides && (full || paint.colors == Paint::Plain || Renderer::get().pages.use(page).opaque))
         paint.blend = Paint::Opaque;
     if (paint.colors == Paint::Plain) page = 0;
+    const PixelBox shows = (seen ? seen->common(at) : at).common(clip);
+    if (shows.right < shows.left || shows.bottom < shows.top) return;  // a clear part of it
     if (clip.contains(at)) {
-        list.add(seen ? seen->common(at) : at, page, paint, corners, count, hides && page);
+        list.add(shows, page, paint, corners, count, hides && page);
         if (hides && list.dropHidden(all())) ++covers;
         return;
     }
@@ -222,8 +224,7 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
     if (at.right > clip.right) keep([&](const Vertex& corner) { return clip.right - corner.x; });
     if (at.top < clip.top) keep([&](const Vertex& corner) { return corner.y - clip.top; });
     if (at.bottom > clip.bottom) keep([&](const Vertex& corner) { return clip.bottom - corner.y; });
-    if (kept.size() > 2)
-        list.add((seen ? seen->common(at) : at).common(clip), page, paint, kept.data(), kept.size(), hides && page);
+    if (kept.size() > 2) list.add(shows, page, paint, kept.data(), kept.size(), hides && page);
 }
 
 void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float top, float right, float bottom,
