@@ -38,7 +38,8 @@ class UIBackOff : public HostScreen, public ReturnBuilding {
     }
     // The balances follow whatever changes them, and the free runs their activity.
     void update() override {
-        const std::array<int64_t, 3> payment{heldOf(1020), heldOf(1021), returning.freeRuns() + fallback.freeRuns()};
+        const std::array<int64_t, 3> payment{heldOf(returning.currency()), heldOf(conversion.currency()),
+                                             returning.freeRuns() + fallback.freeRuns()};
         if (std::exchange(shownPayment, payment) != payment) drawUI();
         lightGate();
     }

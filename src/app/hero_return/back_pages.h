@@ -10,6 +10,7 @@
 // held), "buy", "price" (with "cost" in it), and where runs can be free "free", "bonus" and "left".
 class BackPage {
 public:
+    int64_t currency() const { return way == WayBack::Return ? RETURN_TOKEN : CONVERSION_TOKEN; }
     int64_t freeRuns() const { return freeRunsLeft(freeRule()); }
 
 protected:
@@ -32,7 +33,7 @@ protected:
     static void showFigure(Node& stand, int64_t configid, int64_t star);
 
 private:
-    int64_t currency() const { return way == WayBack::Return ? 1020 : 1021; }
+    static constexpr int64_t RETURN_TOKEN = 1020, CONVERSION_TOKEN = 1021;
 };
 
 // A hero of 7 to 9 stars comes back as copies of itself and items.
