@@ -115,6 +115,21 @@ TEST(Contest, TheBattleWithItsBetsAndItsEnd) {
     EXPECT_TRUE(ContestCache->achievements(ContestState::OfServer).at(0).claimed);
 }
 
+TEST(Contest, TheLogOfTheMarchFollowsWhatIsNewAlone) {
+    Client client;
+    client.logInVeteran().open("UIContestAdventure").advance(.5);
+    std::vector<AdventureEvent> met(12, {.adventureid = 1, .happentime = 1});
+    Node& log = client.widget("ListView_team");
+    client.answer(MSG_COMPET_ADVENTURE_LIST_RESP{.adventure = met}).advance(.1);
+    EXPECT_EQ(log.scrolled(), 100);
+    log.scrollTo(20);
+    client.answer(MSG_COMPET_ADVENTURE_LIST_RESP{.adventure = met}).advance(.1);
+    EXPECT_NEAR(log.scrolled(), 20, 1);
+    met.push_back(met.back());
+    client.answer(MSG_COMPET_ADVENTURE_LIST_RESP{.adventure = met}).advance(.1);
+    EXPECT_EQ(log.scrolled(), 100);
+}
+
 TEST(Contest, TheClockTellsThePhase) {
     Client client;
     const auto at = [](int day, int hour, int second) {

@@ -17,6 +17,8 @@ class UIContestAdventure : public UIBase {
         std::string words;
     };
 
+    size_t shownLines = 0;
+
     void onInit() override {
         needPlayUIAction = false;
         drawWalkers();
@@ -59,11 +61,13 @@ class UIContestAdventure : public UIBase {
         return lines;
     }
     void drawUI() override {
-        nodes["ListView_team"].fill(logLines(), [](Node& row, const Line& line) {
+        const std::vector<Line> lines = logLines();
+        Node& log = nodes["ListView_team"];
+        log.fill(lines, [](Node& row, const Line& line) {
             row["Text_time"].setText(clockText(line.time));
             setRich(row["Text_fight"], line.words);
         });
-        nodes["ListView_team"].scrollTo(100);
+        if (std::exchange(shownLines, lines.size()) != lines.size()) log.scrollTo(100);
         nodes["Button_get"].setGrey(!ContestCache->haveReward());
     }
 };
