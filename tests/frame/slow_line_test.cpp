@@ -208,6 +208,22 @@ TEST(SlowLine, AVoteShowsThatWasCountedWhileTheLineWasLost) {
     client.answersAfter(1).tap("ListView_comment[0]/Button_yes").advance(.1).breakLine().advance(15);
     EXPECT_NE(client.text("ListView_comment[0]/Text_yes"), before);
 }
+// Whether the line is lost over the answer, or the answer comes after the client has given it up.
+TEST(SlowLine, ACommentIsPostedOnceThoughItsAnswerWasMissed) {
+    for (const bool lost : {true, false}) {
+        SCOPED_TRACE(lost);
+        Client client;
+        client.logInVeteran().enterCity().openSample("UIComment").advance(1);
+        const int before = client.widget("ListView_comment").cells();
+        client.type("TextField_content", "很好用").answersAfter(lost ? 1 : 17).tap("Button_send_chat").advance(.1);
+        if (lost) client.breakLine();
+        client.advance(20).answersAfter(0);
+        EXPECT_EQ(client.widget("ListView_comment").cells(), before + 1);
+        if (lost) EXPECT_EQ(client.text("TextField_content"), "");
+        client.tap("Button_send_chat").advance(1);
+        EXPECT_EQ(client.widget("ListView_comment").cells(), before + 1) << "posted twice";
+    }
+}
 TEST(SlowLine, AnAnswerThatWasGivenUpShowsWhenItComes) {
     Client client;
     client.logInVeteran().enterCity();

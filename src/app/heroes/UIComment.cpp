@@ -24,8 +24,14 @@ class UIComment : public UIBase {
         setMark(nodes["Panel_hero"], Mark::Level, false);
         nodes["Text_hero_name"].setText(g_tab<TAB_Item>(hero->configid)->s_Name);
         nodes["Button_send_chat"].onTap([this] { post(); });
-        on([this](const comment::MSG_COMMENT_LIST_RESP& answer) { setComments(answer.comment); });
-        on([this](const comment::MSG_COMMENT_CREATE_RESP& answer) { setComments(answer.comment); });
+        on([this](const comment::MSG_COMMENT_LIST_RESP& answer) {
+            setComments(answer.comment);
+            if (isOnBoard(typed())) nodes["TextField_content"].setText("");  // though the line was lost over it
+        });
+        on([this](const comment::MSG_COMMENT_CREATE_RESP& answer) {
+            setComments(answer.comment);
+            if (isOnBoard(typed())) posted = typed();  // though he has given up waiting for the answer
+        });
         on([this](const comment::MSG_COMMENT_DO_RESP& answer) {
             for (comment::Comment& one : comments)
                 if (one.id == answer.comment.id) one = answer.comment;
@@ -71,10 +77,16 @@ class UIComment : public UIBase {
         });
     }
 
+    std::string typed() { return withoutBanned(nodes["TextField_content"].text()); }
+    bool isOnBoard(const std::string& words) const {
+        return std::any_of(comments.begin(), comments.end(), [&](const comment::Comment& one) {
+            return one.playerid == g_player.id && one.context == words;
+        });
+    }
     void post() {
         if (g_player.vipLv < globalValue(COMMENT_VIP))
             return g_showTipsById(3215 /*贵族%s可发表评论*/, {globalValue(COMMENT_VIP)});
-        const std::string words = withoutBanned(nodes["TextField_content"].text());
+        const std::string words = typed();
         if (!posted.empty() && words == posted) return;  // they stay in their field, and a second tap posts nothing
         submit(comment::MSG_COMMENT_CREATE_REQ{.content = words, .configid = hero->configid},
                [this, words] { posted = words; });
