@@ -412,6 +412,21 @@ TEST_F(Growing, TheHeroIsRebornWhoWasAskedForLast) {
     EXPECT_EQ(other->lv, 1);
 }
 
+TEST_F(Growing, WhatAHeroReturnsIsNotWhatTheLastOneWould) {
+    const HeroPtr one = gain(FIVE_STARS, 6, 60), other = gain(FOUR_STARS, 5, 20);
+    const auto returns = [&] {
+        View all;
+        addView(client.widget("UIMyHeroRebirth/ListView_hero"), all);
+        return all;
+    };
+    client.open("UIMyHeroRebirth", {{"heroData", other}}).advance(1);
+    const View right = returns();
+    g_closeDlgWithName("UIMyHeroRebirth");
+    client.answersAfter(20).open("UIMyHeroRebirth", {{"heroData", one}}).advance(17);  // given up by now
+    client.answersAfter(5).open("UIMyHeroRebirth", {{"heroData", other}}).advance(6);
+    EXPECT_EQ(difference(right, returns()), "");
+}
+
 TEST_F(Growing, TwoHeroesRiseOneAfterTheOther) {
     const HeroPtr one = gain(FIVE_STARS, 6), other = gain(FOUR_STARS, 5);
     give({{8001, 100000}, {8005, 100000}});

@@ -21,6 +21,9 @@ class UIMyHeroRebirth : public ReturnsPopup {
     item::Award itself() const { return {.configid = hero->configid, .count = 1, .star = hero->star, .lv = 1}; }
 
     void onInit() override {
+        on([this](const hero::MSG_HERO_RESET_PREVIEW_RESP& preview) {
+            if (_root.visible()) drawPreview(preview);  // what it shows was the late answer to another hero's question
+        });
         submit(hero::MSG_HERO_RESET_PREVIEW_REQ{.heroid = hero->id},
                [this](const hero::MSG_HERO_RESET_PREVIEW_RESP& preview) { drawPreview(preview); }, {.hide = true});
     }
