@@ -12,9 +12,12 @@
 #include "tables/city.h"
 
 static constexpr double GLIDE = .3;
+static constexpr float TOWN_HEIGHT = 1280;
 
 TownLayers::TownLayers(Node& layout)
-    : panel(layout["Panel_town"]), _town(*g_tab<TAB_CityMove>(marlo() && !g_is_ios_check ? 2 : 1)) {
+    : panel(layout["Panel_town"]),
+      _heights(layout["Panel_heights"]),
+      _town(*g_tab<TAB_CityMove>(marlo() && !g_is_ios_check ? 2 : 1)) {
     for (size_t i = 0; i < 6; i++) {
         Node& layer = layout[{"Panel_layer_", i + 1}];
         layer.setPosition(float(_middle[i]), layer.position().y);
@@ -31,7 +34,10 @@ void TownLayers::fit() {
     if (screen.width == _fitted.width && screen.height == _fitted.height) return;
     _fitted = screen;
     const float scale = townScale(screen), width = screen.width / scale, more = width - panel.size().width;
-    panel.setSize(width, std::max(1280.f, screen.height / scale)).setAnchor(.5f, 0).setScale(scale);
+    const float height = std::max(TOWN_HEIGHT, screen.height / scale), above = height - TOWN_HEIGHT;
+    panel.setSize(width, height).setAnchor(.5f, 0).setScale(scale);
+    // What floats between the bars and the roofs has room only on a taller screen.
+    _heights.setVisible(above > 100).setPosition(0, std::round(above / 2));
     _town.widen(more);
     Layers at = places();
     for (double& x : at) x += more / 2;  // what was in the middle stays there

@@ -22,6 +22,7 @@ public:
     std::optional<Layers> placesFor(std::string_view building) const;
 
 private:
+    Node& _heights;
     Town _town;
     TownDrag _drag{_town};
     const Layers _middle = _town.middle();          // where they begin
