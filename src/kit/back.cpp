@@ -1,7 +1,6 @@
 #include "kit/back.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "cache/phone_reports.h"
 #include "frame/frame.h"
@@ -21,45 +20,44 @@ std::optional<Point> placeToTouch(const Node& node) {
 }
 
 // As a finger does, so that a guide or the loading picture keeps it away, too.
+static bool tap(const Node& widget) {
+    const std::optional<Point> place = placeToTouch(widget);
+    if (!place) return false;
+    g_manager->stage->touch(Touch::Began, *place);
+    g_manager->stage->touch(Touch::Ended, *place);
+    return true;
+}
 static bool tap(const Node& part, std::string_view widget) {  // some pages have a hidden one of the same name
     if (!part.visible()) return false;
-    if (part.name == widget)
-        if (const std::optional<Point> place = placeToTouch(part)) {
-            g_manager->stage->touch(Touch::Began, *place);
-            g_manager->stage->touch(Touch::Ended, *place);
-            return true;
-        }
-    return std::any_of(part.children.begin(), part.children.end(),
+    return (part.name == widget && tap(part)) ||
+           std::any_of(part.children.begin(), part.children.end(),
                        [widget](const auto& child) { return tap(*child, widget); });
 }
 
-// What shows the heroes that were won.
-static bool isSummon(const UIBase& screen) {
-    const std::string& name = screen.name();
-    return name == "UIObtain" || name == "UICallShow" || name == "UIObtainNew";
-}
-
-// Beside a popup first: its "Button_back" may delete the mail that it shows. But in these a tap there does not leave.
-static constexpr std::pair<std::string_view, std::string_view> EXITS[] = {{"UISupportFinish", "Button_back"},
-                                                                          {"UIMagicMagically", "Button_back_activate"}};
-static bool leave(UIBase& screen) {
-    for (const auto& [name, exit] : EXITS)
-        if (screen.name() == name && tap(screen.root(), exit)) return true;
+// By the widget to which its layout gives the role "exit", else by a tap beside it or on what closes it.
+static bool leave(Node& screen) {
+    if (const Node* exit = screen.role("exit"); exit && tap(*exit)) return true;
+    if (screen.taps() && tap(screen)) return true;
+    // Beside a popup first: its "Button_back" may delete the mail that it shows.
     for (const char* around : {"Panel_touch", "Panel_touth", "Panel_close_server"})
-        if (tap(screen.root(), around)) return true;
-    if (std::any_of(std::begin(CLOSERS), std::end(CLOSERS),
-                    [&](const char* closer) { return tap(screen.root(), closer); }))
-        return true;
-    return isSummon(screen) && tap(screen.root(), "Button_sure");
+        if (tap(screen, around)) return true;
+    return std::any_of(std::begin(CLOSERS), std::end(CLOSERS), [&](const char* closer) { return tap(screen, closer); });
+}
+// Where nothing lies over it but bars and what lets taps through.
+static bool isInFront(UIBase& screen) {
+    const Size seen = g_manager->stage->size();
+    const Node* at = g_manager->stage->hit({seen.width / 2, seen.height / 2});
+    while (at && at != &screen.root()) at = at->parent;
+    return at;
 }
 
 void goBack() {
     const std::vector<UIBase*> screens = g_manager->uiTables();
     for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
-        if (leave(**screen)) return;
-    if (std::any_of(screens.begin(), screens.end(), [](const UIBase* screen) { return isSummon(*screen); })) return;
-    if (g_manager->find("UICity") || g_manager->find("UILoginMain")) return askToQuit();
-    if (UIBase* bar = g_manager->find("UIMainHome")) tap(bar->root(), "Button_btn_func6");  // the town
+        if (leave((*screen)->root())) return;
+    UIBase* const town = g_manager->find("UICity");
+    if (g_manager->find("UILoginMain") || (town && isInFront(*town))) return askToQuit();
+    if (UIBase* bar = g_manager->find("UIMainHome")) tap(bar->root(), "Button_btn_func6");  // to the town
 }
 
 void askToQuit() {

@@ -15,6 +15,7 @@ TEST(Back, DecidesNothingForThePlayer) {
                                            {"UILose", sampleOf("UILose")},
                                            {"UISupportFinish", sampleOf("UISupportFinish")},
                                            {"UIMagicMagically", sampleOf("UIMagicMagically")},
+                                           {"UIActivitySupportOver", {}},
                                            {"UIWelfareFund", sampleOf("UIWelfareFund")}}) {
             client.open(screen, args).advance(1).sent();
             goBack();
@@ -40,6 +41,25 @@ TEST(Back, LeavesASummonOnceItIsRevealed) {
     client.openSample("UIObtainNew").advance(1);
     goBack();
     EXPECT_FALSE(client.advance(.5).isOpen("UIObtainNew"));
+}
+
+TEST(Back, AsksNothingDuringABattle) {
+    Client client;
+    client.logInVeteran().enterCity().open("UIMythBoss");
+    for (const char* widget : {"Button_fight", "Button_line", "Button_battle"}) client.advance(.5).tap(widget);
+    client.advance(1);
+    goBack();
+    EXPECT_FALSE(client.advance(.5).isOpen("UISureAgain"));
+    EXPECT_TRUE(client.isOpen("UIFight"));
+}
+
+TEST(Back, LeadsFromANewRoleToTheLogin) {
+    Client client;
+    client.open("UILoginMain").open("UIRole").advance(2);
+    goBack();
+    client.advance(.5);
+    EXPECT_FALSE(client.isOpen("UIRole") || client.isOpen("UISureAgain"));
+    EXPECT_TRUE(client.isOpen("UILoginMain"));
 }
 
 TEST(Back, ClosesTheUppermostAndAsksBeforeTheGameEnds) {
