@@ -18,6 +18,7 @@ using namespace planewar;
 // The map of the otherworld invasion. Its cells open the popups that make the choices; the battles that these bring
 // are started here.
 class UIChampion : public UIBase, public InvasionMap {
+    static constexpr int64_t CHEST = 69, PORTAL = 71, CRUMBLING = 74;  // effects
     static constexpr double SUSPENSE = .8;  // before a battle, and before the relic that it leaves
     std::map<int64_t, Node*> panels;        // by location
     int64_t resetsAt = 0;
@@ -90,7 +91,8 @@ class UIChampion : public UIBase, public InvasionMap {
         const Grid& cell = cellAt(location);
         if (cell.status == gs_select && cell.gtype == gt_relics)
             return delayFunc([this, location] { drawCell(location, 0); }, SUSPENSE);
-        if (cell.status == gs_out && (*panels[location])["Panel_pos"].visible()) playEffect(*panels[location], 74);
+        if (cell.status == gs_out && (*panels[location])["Panel_pos"].visible())
+            playEffect(*panels[location], CRUMBLING);
         drawCell(location, .4);
     }
     void update() override {  // no cell is cut off by the heading
@@ -105,9 +107,9 @@ class UIChampion : public UIBase, public InvasionMap {
         prize.clear();
         if (!standsAtExit()) return;
         if (!PlanewarCache->bosreward)
-            loopEffect(prize, 69);
+            loopEffect(prize, CHEST);
         else if (PlanewarCache->layer < EASY_LAYER)
-            loopEffect(prize, 71);
+            loopEffect(prize, PORTAL);
     }
     void drawHeader() {
         const int64_t layer = PlanewarCache->layer;

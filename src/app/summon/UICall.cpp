@@ -34,6 +34,7 @@ constexpr PoolLook LOOKS[] = {{"Text_nomel_call", "普通召唤", "pf_2", 10, 6,
                               {"Text_high_call", "高级召唤", "pf_3", 11, 7, 1576 /*使用高级召唤券，可获得3…*/},
                               {"Text_friend_call", "友情召唤", "pf_1", 9, 8, 1575 /*使用好友赠送的友情点召唤…*/}};
 constexpr int64_t GIFT_PICTURE = 2;
+constexpr int64_t RISING_STARS = 86, FULL_BOX = 115;               // effects
 constexpr int64_t ONE_SENIOR_PULL = 220, TEN_SENIOR_PULLS = 2000;  // in diamonds
 constexpr int64_t FRIENDSHIP_A_PULL = 100;
 
@@ -82,14 +83,14 @@ class UICall : public UIBase, public SummonHall {
     void startEffects() {
         Node& place = nodes["Panel_effect"];
         if (g_is_ios_check) {
-            altar = &loopEffect(place, 119, "holdon");
+            altar = &loopEffect(place, ALTAR, "holdon");
         } else if (marlo()) {
-            altar = &loopEffect(place, 1);
+            altar = &loopEffect(place, GATE_LIGHT);
         } else {
-            altar = &holdEffect(place, 1, "introPage");
+            altar = &holdEffect(place, GATE_LIGHT, "introPage");
             ClipPlayer::of(*altar)->queue("holdon", true);
         }
-        loopEffect(nodes["Panel_effect_black"], 86);
+        loopEffect(nodes["Panel_effect_black"], RISING_STARS);
         showGuests(nodes["Image_guest"]);
     }
     void showCallActivity() {
@@ -163,7 +164,7 @@ class UICall : public UIBase, public SummonHall {
         if (!isBoxFull())
             glow.clear();
         else if (glow.children.empty())
-            loopEffect(glow, 115);
+            loopEffect(glow, FULL_BOX);
         nodes["Image_box"].setVisible(!isBoxFull());
         nodes["LoadingBar_box"].setPercent(percentOf(g_player.catch_score, globalValue(SUMMON_BOX_POINTS)));
         nodes["Text_rate"].setText(progressText(g_player.catch_score, globalValue(SUMMON_BOX_POINTS)));

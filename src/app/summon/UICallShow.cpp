@@ -7,6 +7,7 @@
 // The marlo edition's reveal of `heroconfigIds`. After a pull from the pool `callIndex` it shows the new and the
 // five-star heroes one by one and leads to the list of all; a gift is just shown.
 class UICallShow : public UIBase {
+    static constexpr int64_t GATHERING_LIGHT = 83, TEN_BREAK_OUT = 102, ONE_BREAKS_OUT = 103;  // effects
     const HeroIds heroconfigIds = heroIdsOf(_args["heroconfigIds"]);
     const int64_t callType = _args["callType"].toInt(Gift);
     const int64_t callIndex = _args["callIndex"].toInt();
@@ -17,14 +18,15 @@ class UICallShow : public UIBase {
     void onInit() override {
         celebrate(nodes);
         if (callType == Gift) return drawHero(heroconfigIds.empty() ? 0 : heroconfigIds.front());
-        playThen(83, "animation_1", [this] { playThen(83, "animation_2", [this] { burst(); }); });
+        playThen(GATHERING_LIGHT, "animation_1",
+                 [this] { playThen(GATHERING_LIGHT, "animation_2", [this] { burst(); }); });
     }
     void playThen(int64_t effect, const char* clip, Fn then) {
         playEffect(nodes["Panel_hero_effect"], effect, clip, std::move(then));
     }
     void burst() {
         nodes["Panel_hero_black"].setVisible(true);
-        playThen(callType == SingleCall ? 103 : 102, "animation", [this] { chooseHeroes(); });
+        playThen(callType == SingleCall ? ONE_BREAKS_OUT : TEN_BREAK_OUT, "animation", [this] { chooseHeroes(); });
     }
     void chooseHeroes() {
         for (const int64_t id : heroconfigIds) {

@@ -1,5 +1,6 @@
 #include "app/summon/dimension.h"
 #include "app/summon/exchange_page.h"
+#include "app/summon/reveal.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "kit/camp_strip.h"
@@ -21,6 +22,7 @@ using namespace dimension;
 class UIHighCall : public HostScreen {
     enum Page : int64_t { Crystals = 1, Exchange, HeroShop };
     static constexpr int CRYSTALS = 4, FILTERS = 6;
+    static constexpr int64_t FLOATING_CRYSTAL = 89;  // an effect
     const int64_t firstPage = within(_args["page"].toInt(Crystals), Crystals, HeroShop);
     Tabs tabs{nodes, [this](int64_t page) { showPage(page); }};
     ExchangePage exchange{*this, nodes["Panel_change"]};
@@ -37,7 +39,7 @@ class UIHighCall : public HostScreen {
         nodes["Button_call_hero"].onTap([this] { callHero(false); });
         for (int number = 1; number <= FILTERS; number++)
             nodes[{"Button_", number}].onTap([this, number] { filterShop(number); });
-        loopEffect(nodes["Panel_effect_show"], 119, "holdon");
+        loopEffect(nodes["Panel_effect_show"], ALTAR, "holdon");
         tabs.select(firstPage);
         AudioUtils::playEffect("highcallcharacter");
         drawOn<player::MSG_PLAYER_UPDATE_RESP, item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP,
@@ -96,7 +98,7 @@ class UIHighCall : public HostScreen {
             nodes[{"Image_card_", number}].setVisible(number != chosen);
             nodes[{"Text_des_", number}].setVisible(number != chosen);
         }
-        loopEffect(nodes[{"Panel_effect_", chosen}], 89, Words{"animation_", chosen}.text);
+        loopEffect(nodes[{"Panel_effect_", chosen}], FLOATING_CRYSTAL, Words{"animation_", chosen}.text);
         if (g_manager->find("UIGuildTask")) g_checkLearnTaskEnd(name());
     }
     void preview(int number) {
@@ -110,7 +112,7 @@ class UIHighCall : public HostScreen {
         summoning = true;
         nodes["Panel_effect_show"].setVisible(false);
         AudioUtils::playEffect("highfirst");
-        onCue(playEffect(nodes["Panel_effect_open"], 119, "StartDraw"), "back", [this] {
+        onCue(playEffect(nodes["Panel_effect_open"], ALTAR, "StartDraw"), "back", [this] {
             g_closeDlgWithName("UIGuildTask");
             sendSummon();
             summoning = false;

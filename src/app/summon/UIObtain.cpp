@@ -13,6 +13,7 @@
 // The result of a pull as cards that flip in turn, or lie open at once. Opened with `index`, the pool, `_type`, the
 // number of pulls, and `configid`, the heroes.
 class UIObtain : public UIBase, public PullResult {
+    static constexpr int64_t FLASH = 2, RARE_CARD = 3;  // effects
     const int64_t pool = _args["index"].toInt();
     const int64_t count = _args["_type"].toInt();
     const HeroIds heroes = heroIdsOf(_args["configid"]);
@@ -43,7 +44,7 @@ class UIObtain : public UIBase, public PullResult {
         celebrate(nodes);
         AudioUtils::playEffect("callfirst");
         if (skips) return showAtOnce();
-        playEffect(table, 1, "lotteryStart", [this] { startFlips(); }).setZ(2);
+        playEffect(table, GATE_LIGHT, "lotteryStart", [this] { startFlips(); }).setZ(2);
     }
     void drawUI() override { drawAgainCost(nodes["Panel_cost"], pool, ten); }
     void dealCards() {
@@ -79,9 +80,9 @@ class UIObtain : public UIBase, public PullResult {
     // A flash in the colour of the card's quality; five stars go on glowing.
     void shine(const Card& card, Fn then = nullptr) {
         const Words flash{"animation_", g_tab<TAB_Item>(card.hero)->Quality};
-        playEffect(*card.place, 2, flash.text, std::move(then)).setZ(4);
+        playEffect(*card.place, FLASH, flash.text, std::move(then)).setZ(4);
         if (starsOf(card.hero) != 5) return;
-        Node& glow = loopEffect(*card.place, 3);
+        Node& glow = loopEffect(*card.place, RARE_CARD);
         if (ten) layBeneath(table, glow);
     }
     void showAtOnce() {

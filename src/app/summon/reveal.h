@@ -8,6 +8,7 @@ Value listOf(const HeroIds&);
 Value samplePull();  // ten heroes, for SAMPLE
 // `callType` of the marlo edition's results: what the heroes have come from.
 enum CallType : int64_t { SingleCall = 1, TenCall, Gift };
+constexpr int64_t GATE_LIGHT = 1, ALTAR = 119;  // the effects of the gate and of the dimension summon
 
 // The roster holds what was won before it is shown: a hero is new when no more copies are owned than `won` has.
 bool isNewHero(int64_t configid, const HeroIds& won);
