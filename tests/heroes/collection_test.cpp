@@ -189,6 +189,19 @@ TEST_F(Collection, AFallbackIsFreeOnceDuringTheActivity) {
     EXPECT_EQ(after.lv, 205);
 }
 
+TEST_F(Collection, AFallbackGoesOnAfterItsPreviewWasLost) {
+    gain(FIVE_STARS, 11, 230);
+    give({{1021, 50}});
+    openBuilding("Button_space_time_return");
+    client.answersAfter(2);
+    choose("Button_plus_space");
+    client.breakLine().advance(15).answersAfter(0).toasts();
+    tap({"Button_fallback"});
+    EXPECT_EQ(client.toasts(), "");
+    tap({"Button_fallback"});
+    EXPECT_TRUE(client.isOpen("UITipsResolve"));
+}
+
 TEST_F(Collection, AConversionTakesOnlyTheMaterialOfItsTarget) {
     const HeroPtr target = gain(FIVE_STARS, 10, 220);
     gain(FIVE_STARS, 11, 100);

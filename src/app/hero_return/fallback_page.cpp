@@ -56,7 +56,8 @@ void FallbackPage::setSpaceList() {
 }
 
 void FallbackPage::fallback() {
-    if (_returnHeromat.empty() || !returnRow(*_spaceHero)) return g_showTipsById(1421 /*请先选择英雄*/);
+    if (!_spaceHero || !returnRow(*_spaceHero)) return g_showTipsById(1421 /*请先选择英雄*/);
+    if (_returnHeromat.empty()) return setSpace(_spaceHero);  // the answer was lost: it is asked for again
     openConfirmation(_spaceHero, _returnHeromat, [this] { fallBack(); });
 }
 void FallbackPage::fallBack() {
