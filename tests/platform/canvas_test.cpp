@@ -275,6 +275,22 @@ TEST(Canvas, LayersThatPassByLookAsIfAllOfThemWereDrawn) {
     }
 }
 
+TEST(Canvas, PicturesSideBySideLeaveNoGapOnAnyPixel) {
+    constexpr int SIDE = 400;
+    const Picture tile = pictureFrom({SIDE, SIDE}, [](float) {
+        return Drawing(Bitmap{SIDE, SIDE, std::vector<uint8_t>(SIDE * SIDE * 4, 255)});
+    });
+    Canvas canvas;
+    for (int frame = 0; frame < 100; ++frame) {
+        canvas.begin({SIDE, SIDE}, 1);
+        const float x = 1 - float(frame) * 3.5f;
+        for (const float at : {x - SIDE, x, x + SIDE}) canvas.picture(tile, {at, 0, SIDE, SIDE});
+        canvas.end();
+        const Bitmap seen = canvas.read();
+        ASSERT_EQ(std::count(seen.rgba.begin(), seen.rgba.begin() + SIDE * 4, 255), SIDE * 4) << x;
+    }
+}
+
 // Red above and to the left of this pixel, and clear elsewhere.
 static Picture partlyRed(int side, int left, int top) {
     return pictureFrom({float(side), float(side)}, [=](float) {
@@ -426,6 +442,40 @@ TEST(Canvas, PicturesPaintedAheadLookLikeAllOthersAndGoWhenMemoryIsShort) {
     EXPECT_GT(painted, 4);
     EXPECT_LT(painted, 18) << "a picture that nobody may want takes no memory from those that are shown";
     Renderer::get().pages.dropUnused();
+}
+TEST(Canvas, WhatAPageCoversIsNotPaintedAgainWhileMemoryIsShort) {
+    static std::atomic<int> painted;
+    painted = 0;
+    struct Land : Painter {  // a screen's worth of layers each takes more than half of the memory
+        std::vector<Picture> layers;
+        Land() {
+            for (int i = 0; i < 10; ++i)
+                layers.push_back(pictureFrom({1000, 1000}, [](float) {
+                    Drawing drawing(1000, 1000);
+                    drawing.fill("M0 0L1000 0L1000 1000L0 1000Z", {}, {255, 0, 0}, {255, 0, 0});
+                    drawing.then([](Bitmap&) { ++painted; });
+                    return drawing;
+                }));
+        }
+        void paint(Canvas& canvas, const Node&) override {
+            for (const Picture& layer : layers) canvas.picture(layer, {0, 0, 100, 100});
+        }
+    };
+    Stage stage({100, 100});
+    Canvas canvas;
+    const auto play = [&](int frames) {
+        for (int i = 0; i < frames; ++i) {
+            canvas.begin({100, 100}, 10);
+            draw(stage.root, canvas);
+            canvas.end();
+        }
+    };
+    for (int pages = 1; pages <= 2; ++pages) {
+        stage.root.add(std::make_unique<Node>()).setFill().setPainter(std::make_unique<Land>());
+        stage.arrange();
+        play(200);
+        EXPECT_EQ(painted, 10 * pages);
+    }
 }
 TEST(Canvas, ALargePictureIsBlurredInAWindowUntilItIsPainted) {
     const auto draw = [](Canvas& canvas) { canvas.picture(pictureOf("place/summon/hall"), {0, 0, 720, 1280}); };

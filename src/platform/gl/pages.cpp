@@ -19,7 +19,6 @@
 // fast on one page. The first of their pages is square, which is all that a test or a picture of one screen needs; the
 // others are SIDE wide.
 static constexpr int FIRST = 1024, SIDE = 2048, SMALL = 200;
-static constexpr size_t MOST = 17 << 20;  // pixels
 
 struct Packer {
     stbrp_context context;
@@ -65,6 +64,11 @@ static size_t pixelsOf(const std::unique_ptr<Pages::Page>& page) {
     return page ? size_t(page->width) * size_t(page->height) : 0;
 }
 
+// The town and the place that was opened from it fit in together, on a tablet nearly so.
+size_t Pages::most() const {
+    constexpr size_t LEAST = 17 << 20, SCREENS = 10;  // pixels
+    return std::max(LEAST, SCREENS * size_t(_screen.first) * size_t(_screen.second));
+}
 size_t Pages::held() const {
     size_t pixels = 0;
     for (const auto& page : _pages) pixels += pixelsOf(page);
@@ -85,7 +89,7 @@ uint32_t Pages::open(int width, int height) {
     if (spare != _spare.end()) {
         made = std::move(*spare);
         _spare.erase(spare);
-    } else if (held() + wanted > MOST) {  // the driver takes longest to make a new one
+    } else if (held() + wanted > most()) {  // the driver takes longest to make a new one
         if (std::unique_ptr<Page>* const old = oldest(fits)) {
             std::swap(made->texture, (*old)->texture);
             old->reset();
@@ -315,7 +319,7 @@ void Pages::nextFrame() {
 }
 void Pages::makeRoom(size_t wanted) {
     wanted += held();
-    while (wanted > MOST) {
+    while (wanted > most()) {
         std::unique_ptr<Page>* const old = oldest([](const Page&) { return true; });
         if (!old) break;
         wanted -= pixelsOf(*old);
@@ -347,7 +351,12 @@ void Pages::giveUp(const PageSpot& spot) {
         if (has(spot) && !_pages[spot.page - _before]->packer) _pages[spot.page - _before]->left = true;
     }
 }
-bool Pages::hasRoomForLater() const { return held() < MOST * 3 / 4 && isComplete(); }
+bool Pages::hasRoomForLater() const { return held() < most() * 3 / 4 && isComplete(); }
+bool Pages::makeRoomForLater(int width, int height) {
+    const size_t wanted = size_t(width) * size_t(height), spare = size_t(_screen.first) * size_t(_screen.second);
+    makeRoom(wanted + spare);
+    return held() + wanted + spare <= most();
+}
 bool Pages::wantsSpare(int width, int height) const {
     const std::pair size{width, height};
     const auto fits = [&](const std::unique_ptr<Page>& page) { return size == std::pair{page->width, page->height}; };
@@ -363,7 +372,7 @@ void Pages::prepare(int width, int height) {
         if (!wantsSpare(wide, high)) continue;
         makeRoom(pixels);
         if (!wantsSpare(wide, high)) return;  // an old one serves
-        if (held() + pixels > MOST) continue;
+        if (held() + pixels > most()) continue;
         _spare.push_back(newPage(wide, high));
         return makeTexture(*_spare.back());
     }

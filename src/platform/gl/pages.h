@@ -32,6 +32,9 @@ public:
     // nothing else is to be done, and `upload` waits only for those that are wanted all the same.
     bool forLater = false;
     bool hasRoomForLater() const;  // and no other is painted
+    // The same for one more of that size, without those that were used just now; others make room.
+    bool makeRoomForLater(int width, int height);
+    bool onlyKnown = false;  // until it is false again, nobody shall add pictures that take long
     bool isComplete() const { return _waiting.empty(); }
     void want(const PageSpot&);
     bool waitsFor(const PageSpot&);           // one for later that isn't there yet
@@ -96,5 +99,6 @@ private:
     uint32_t open(int width, int height);
     void makeRoom(size_t wanted);  // pixels
     size_t held() const;
+    size_t most() const;
     std::unique_ptr<Page>* oldest(const std::function<bool(const Page&)>& fits);  // that is not shown
 };

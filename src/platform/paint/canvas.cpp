@@ -84,14 +84,24 @@ Bitmap Canvas::read() {
 }
 
 bool Canvas::hasTimeAhead() { return Renderer::rests() && Renderer::get().pages.hasRoomForLater(); }
-void Canvas::ahead(Size design, const std::function<void(Canvas&)>& draw) {
-    Canvas unseen;
-    unseen._->nested = true;
-    unseen.begin(design, PictureData::density);
+void Canvas::unseen(Size design, const std::function<void(Canvas&)>& draw) {
+    Canvas canvas;
+    canvas._->nested = true;
+    canvas.begin(design, PictureData::density);
     bool& forLater = Renderer::get().pages.forLater;
-    forLater = true;
-    draw(unseen);
-    forLater = false;
+    const bool before = std::exchange(forLater, true);
+    draw(canvas);
+    forLater = before;
+}
+void Canvas::ahead(Size design, const std::function<void(Canvas&)>& draw) {
+    keep(design, draw);  // or what is there would make room for the rest
+    unseen(design, draw);
+}
+void Canvas::keep(Size design, const std::function<void(Canvas&)>& draw) {
+    bool& onlyKnown = Renderer::get().pages.onlyKnown;
+    const bool before = std::exchange(onlyKnown, true);
+    unseen(design, draw);
+    onlyKnown = before;
 }
 
 void Canvas::save() { _->saved.push_back(_->state); }
@@ -251,8 +261,9 @@ void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float
     const float across = std::abs(end.x - from.x);  // mirrored is as good
     paint.exact = isLarge(across, end.y - from.y) && near(from.y, corners[1].y) && near(across, width) &&
                   near(end.y - from.y, height);
-    if (paint.exact) {  // what passes by goes from pixel to pixel
-        const float aside = std::round(from.x) - from.x, down = std::round(from.y) - from.y;
+    if (paint.exact) {  // what passes by goes from pixel to pixel, and halves all go to the same side
+        const auto toPixel = [](float place) { return std::floor(place + .51f) - place; };
+        const float aside = toPixel(from.x), down = toPixel(from.y);
         for (Vertex& corner : corners) {
             corner.x += aside;
             corner.y += down;
@@ -395,6 +406,11 @@ void Canvas::baked(Picture& kept, Size size, const std::function<void(Canvas&)>&
     if (!visible({0, 0, size.width, size.height})) return;
     const float scale = std::min(_->scale(), float(MOST) / std::max(size.width, size.height));
     PictureData* data = kept._data.get();
+    if (renderer.pages.onlyKnown) {
+        if (const PageSpot spot = data ? data->spot(renderer.pages, scale) : PageSpot(); spot.page)
+            renderer.pages.use(spot.page);
+        return;
+    }
     // While something grows or shrinks, the old picture is good enough.
     const bool still = data && data->lastScale == scale;
     if (!data || !data->spot(renderer.pages, scale).page || (still && data->madeFor != scale)) {

@@ -108,9 +108,12 @@ public:
     // For a screen that may open next: shows nothing, but all pictures that `draw` draws are painted by other threads,
     // when nothing else is to be done. They go as all that are not shown do.
     static void ahead(Size design, const std::function<void(Canvas&)>& draw);
+    // What `draw` draws of pictures that are there goes later than others when memory is short. Nothing is painted.
+    static void keep(Size design, const std::function<void(Canvas&)>& draw);
     static bool hasTimeAhead();  // little is going on, no others are painted, and memory isn't short
 
 private:
     struct Inside;
     std::unique_ptr<Inside> _;
+    static void unseen(Size design, const std::function<void(Canvas&)>& draw);
 };

@@ -1,5 +1,6 @@
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 #include "platform/paint/canvas.h"
 #include "platform/paint/figures.h"
@@ -361,17 +362,21 @@ public:
     }
     template <class Draw>
     void frame(const Node& root, Canvas& canvas, Draw draw) {
-        constexpr int ONCE_IN = 64;  // frames all is drawn: pictures that nobody uses make room for others
-        if (++_frames % ONCE_IN == 0) _way.clear();
+        constexpr int ONCE_IN = 64;  // frames: pictures that nobody uses make room for those below the cover
+        if (++_frames % ONCE_IN == 0 && !_way.empty()) {
+            const std::vector<const Node*> way = std::exchange(_way, {});
+            Canvas::keep(root.size(), draw);
+            _way = way;
+        }
         const Canvas::Drawn before = canvas.drawn();
         _canvas = &canvas;
         _found = nullptr;
         _next = 0;
-        draw();
+        draw(canvas);
         if (!_found && !_way.empty()) {  // it has gone
             canvas.undo(before);
             _way.clear();
-            draw();
+            draw(canvas);
         }
         _way.clear();
         for (const Node* node = _found; node; node = node == &root ? nullptr : node->parent)
@@ -565,7 +570,7 @@ Node& Node::setStill() {
 }
 
 void draw(const Node& node, Canvas& canvas) {
-    cover.frame(node, canvas, [&] { drawTree(node, canvas, {}); });
+    cover.frame(node, canvas, [&](Canvas& on) { drawTree(node, on, {}); });
 }
 
 static Around aroundOf(const Node& node) {
