@@ -144,15 +144,13 @@ class UIGuildWar : public UIBase {
     // Two staggered columns from the top, on a field as long as they need.
     void drawForts() {
         constexpr float STEP = 124, MARGIN = 130, COLUMNS[] = {110, 390};
-        constexpr size_t MOST = 200;
+        constexpr size_t MOST = 200, LAND = 9;  // folds of it fill a tall screen without forts
         field.clear();
-        nodes["Panel_field"].setVisible(takesPart());
-        if (!takesPart()) return;
         const Node& pattern = nodes["Panel_forts"];
-        const size_t count = std::min(forts().size(), MOST);
+        const size_t count = takesPart() ? std::min(forts().size(), MOST) : 0;
         const float height = std::max(float(count) * STEP + 2 * MARGIN, 800.f);
         field.setSize(field.arrangement().width, height);
-        drawHills(count, height - MARGIN, STEP);
+        drawHills(std::max(count, LAND), height - MARGIN, STEP);
         std::vector<float>& stray = strays[ownView];
         while (stray.size() < count) stray.push_back(float(random() % 41) - 20);
         for (size_t i = 0; i < count; i++) {
