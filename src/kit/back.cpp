@@ -53,9 +53,9 @@ static bool isInFront(UIBase& screen) {
 
 void goBack() {
     const std::vector<UIBase*> screens = g_manager->uiTables();
+    UIBase* const town = g_manager->find("UICity");  // one of its buildings is called "Button_back"
     for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
-        if (leave((*screen)->root())) return;
-    UIBase* const town = g_manager->find("UICity");
+        if (*screen != town && leave((*screen)->root())) return;
     if (g_manager->find("UILoginMain") || (town && isInFront(*town))) return askToQuit();
     if (UIBase* bar = g_manager->find("UIMainHome")) tap(bar->root(), "Button_btn_func6");  // to the town
 }

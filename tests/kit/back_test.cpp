@@ -87,3 +87,15 @@ TEST(Back, ClosesTheUppermostAndAsksBeforeTheGameEnds) {
     client.tap("Button_Sure");
     EXPECT_TRUE(g_manager->quit);
 }
+
+TEST(Back, EntersNoBuildingOfTheTown) {
+    Client client;
+    client.logInVeteran().enterCity();
+    client.stage().setSize({960, 1280});
+    for (const float way : {0.f, -340.f, 340.f}) {
+        if (way != 0) client.drag("UICity/Button_call", way, 0).advance(1);
+        goBack();
+        EXPECT_TRUE(client.advance(.5).isOpen("UISureAgain"));
+        g_closeDlgWithName("UISureAgain");
+    }
+}
