@@ -4,6 +4,7 @@
 #include <chrono>
 #include <mutex>
 #include <thread>
+#include <utility>
 
 #include "app/city/gates.h"
 #include "app/city/town.h"
@@ -327,6 +328,10 @@ TEST_P(Home, WhatOpensNextIsPaintedWhileNothingHappens) {
             canvas.end();
         }
     };
+    const auto takePainted = [] {
+        const std::lock_guard lock(painting);
+        return std::exchange(largePainted, {});
+    };
     static const auto paint = drawMissing;
     struct Case {
         const char* from;
@@ -341,9 +346,10 @@ TEST_P(Home, WhatOpensNextIsPaintedWhileNothingHappens) {
         Renderer::get().pages.dropUnused();  // what other tests have left would take the room
         for (int i = 0, ready = 0; i < 2000 && ready < 60; i++) {
             play(1);
-            ready += Canvas::hasTimeAhead();
+            ready += Renderer::rests() && Renderer::get().pages.isComplete();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
+        takePainted();  // what the page before has begun
         drawMissing = [](std::string_view path, float density) {
             Drawing drawing = paint(path, density);
             drawing.then([path = std::string(path)](const Bitmap& painted) {
@@ -356,9 +362,8 @@ TEST_P(Home, WhatOpensNextIsPaintedWhileNothingHappens) {
         for (const char* place : one.next) {
             client.open(place);
             play(1);
-            for (const std::string& path : largePainted)
+            for (const std::string& path : takePainted())
                 EXPECT_NE(path.find(one.pictures), 0u) << path << " in " << place;
-            largePainted.clear();
         }
         drawMissing = paint;
     }
