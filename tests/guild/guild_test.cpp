@@ -78,8 +78,13 @@ TEST(Guild, ANewcomerAppliesJoinsDonatesAndQuits) {
     EXPECT_FALSE(client.isOpen("UIGuildCreate"));
     EXPECT_EQ(client.text("Text_main_name"), "掌灯会");
 
+    const std::optional<Point> name = placeToTouch(*client.widget("Button_donate").role("plaque"));
+    ASSERT_TRUE(name);
+    client.stage().touch(Touch::Began, *name);
+    client.stage().touch(Touch::Ended, *name);
+    client.advance(.5);
     const int64_t gold = heldOf(GOLD), exp = myGuild().exp;
-    client.press("Button_donate").press("Panel_build_1/Button_sure").shut("UIReward");
+    client.press("Panel_build_1/Button_sure").shut("UIReward");
     EXPECT_EQ(heldOf(GOLD), gold - 20000);
     EXPECT_EQ(heldOf(GUILD_COIN), 100);
     EXPECT_EQ(myGuild().exp, exp + 50);

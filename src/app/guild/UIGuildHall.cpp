@@ -51,8 +51,16 @@ class UIGuildHall : public UIBase {
     static int64_t levelFor(const Gate& gate) { return g_tab<TAB_Source>(gate.source)->NeedPlayerLv; }
     static bool isWarOpen() { return myGuild().lv >= globalValue(GUILD_WAR_LEVEL); }
     static bool isGameOpen() { return myGuild().lv >= globalValue(GUILD_GAME_LEVEL); }
+    void enterBy(const char* button, const Fn& enter) {  // fingers also aim at the name
+        Node& building = nodes[button];
+        building.onTap(enter);
+        building.role("plaque")->onTap([&building, enter] {
+            PushManager::tapped(building);
+            enter();
+        });
+    }
     void behind(const Gate& gate, Fn enter) {
-        nodes[gate.button].onTap([gate, enter] {
+        enterBy(gate.button, [gate, enter] {
             if (g_player.lv < levelFor(gate)) return g_showTipsById(7 /*%s级开启*/, {levelFor(gate)});
             enter();
         });
@@ -61,15 +69,15 @@ class UIGuildHall : public UIBase {
         return [=] { g_openDlgWithName(screen, layer, args); };
     }
     void wireBuildings() {
-        nodes["Button_hall"].onTap(opening("UIGuildMain"));
+        enterBy("Button_hall", opening("UIGuildMain"));
         behind(DONATE, opening("UIGuildBuild", DlgManager::_window));
         behind(COPY, gotoGuilCopy);
         behind(SKILL, opening("UIGuildSkill"));
         behind(RED, opening("UIGuildRed"));
-        nodes["Button_war"].onTap(openWar);
-        nodes["Button_disport"].onTap(openGame);
-        nodes["Button_shop"].onTap([] { openMall(Mall::Guild); });
-        nodes["Button_boss"].onTap([] { g_showTipsById(941 /*敬请期待*/); });
+        enterBy("Button_war", openWar);
+        enterBy("Button_disport", openGame);
+        enterBy("Button_shop", [] { openMall(Mall::Guild); });
+        enterBy("Button_boss", [] { g_showTipsById(941 /*敬请期待*/); });
     }
     void wireButtons() {
         nodes["Button_journal"].onTap([this] { submit(MSG_FACTION_LOG_REQ{}); });
