@@ -26,7 +26,9 @@ class UIHangUp : public UIBase {
         static constexpr Color WITH_VIP{0x5C, 0xAF, 0x19}, WITHOUT{0xD6, 0xD6, 0xD6};
         follow(
             nodes["Text_vip"], [] { return int64_t(g_player.vipLv); },
-            [this](int64_t vip) { nodes["Text_vip"].setColor(vip > 0 ? WITH_VIP : WITHOUT); });
+            [this](int64_t vip) {
+                nodes["Text_vip"].setColor(vip > 0 ? WITH_VIP : WITHOUT).setOpacity(vip > 0 ? 1 : .4f);
+            });
     }
     void listRewards() {
         Node& list = nodes["ListView_reward"];
