@@ -2,7 +2,6 @@
 #include "cache/RechargeCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
-#include "kit/amount.h"
 #include "kit/asked_rows.h"
 #include "kit/cost.h"
 #include "kit/effect.h"
@@ -110,7 +109,7 @@ class UIRisks : public UIBase {
     void drawHoldings() {
         const auto drawPoints = [this](int64_t points) {
             const int64_t cap = g_tab<TAB_RoleExp>(g_player.lv)->RiskValueLimit;
-            nodes["Text_risk_value_num"].setText(progressText(points, cap));
+            nodes["Text_risk_value_num"].setText({g_getBigNumString(points), "/", g_getBigNumString(cap)});
             nodes["LoadingBar_risk_value"].setPercent(percentOf(points, cap));
         };
         follow(
