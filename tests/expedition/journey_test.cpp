@@ -228,6 +228,18 @@ TEST_F(Expedition, OnlyTheLastBlockIsReportedAndARefusedOneIsLeft) {
     EXPECT_TRUE(standsOn(86));
 }
 
+TEST_F(Expedition, ATapWhileTheServerIsStillAskedLeadsToTheNextWalk) {
+    setOut();
+    client.answersAfter(3);
+    walkTo(86);
+    touch(START);
+    EXPECT_NE(ExpeditionCache->stand, 86);
+    client.advance(3);
+    arrive();
+    client.advance(3);
+    EXPECT_TRUE(standsOn(START));
+}
+
 TEST_F(Expedition, RefusalsShowNoSuccessAndLeaveNoHiddenPopup) {
     setOut();
     passSignet();

@@ -32,6 +32,7 @@ class UIExpedition : public UIBase {
     std::deque<int64_t> movepath;
     Target target;             // the blocked one whose event opens on arrival
     int64_t signet = 0;        // at which the walk ends
+    int64_t tapped = 0;        // while the server was asked about the last step
     int64_t storygroupid = 0;  // waits for the battle scene to close,
     bool opentipsid = false;   // as does the tip that a monster is back
 
@@ -129,7 +130,11 @@ class UIExpedition : public UIBase {
     void onBuildingEvents(int64_t blockid) {
         const Block& block = board.at(blockid);
         view->bounce(blockid);
-        if (moving || !block.ground || isAwaiting<MSG_EXPEDITION_STAND_REQ>()) return;
+        if (moving || !block.ground) return;
+        if (isAwaiting<MSG_EXPEDITION_STAND_REQ>()) {
+            if (blockid != target.blockid) tapped = blockid;  // whose event is open already
+            return;
+        }
         if (block.kind() == Kind::Obstacle) return g_showTipsById(NO_WAY);
         target = {};
         signet = 0;
@@ -176,8 +181,13 @@ class UIExpedition : public UIBase {
     void standAndOpenBlock(int64_t blockid) {
         moving = false;
         view->restFigure();
-        submit(MSG_EXPEDITION_STAND_REQ{.blockid = blockid}, {.undo = [this] { jumpToStand(); }, .alone = true});
+        tapped = 0;
+        submit(MSG_EXPEDITION_STAND_REQ{.blockid = blockid}, [this] { goOn(); },
+               {.undo = [this] { jumpToStand(); }, .alone = true});
         openTarget();
+    }
+    void goOn() {
+        if (const int64_t next = std::exchange(tapped, 0); next && !storygroupid) onBuildingEvents(next);
     }
     void openTarget() {
         const Block& block = board.at(target.blockid);
