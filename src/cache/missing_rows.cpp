@@ -1,11 +1,16 @@
 // What a server names without a row in the tables is shown to nobody: whoever runs it finds it in the log.
+#include <algorithm>
+#include <functional>
+#include <map>
+
 #include "cache/MissionCache.h"
-#include "frame/state.h"
+#include "frame/arrival.h"
 #include "platform/words.h"
 #include "proto/artifact.h"
 #include "proto/hearten.h"
 #include "proto/hero.h"
 #include "proto/item.h"
+#include "proto/mail.h"
 #include "proto/player.h"
 #include "proto/skin.h"
 #include "proto/totem.h"
@@ -23,15 +28,14 @@ template <class T>
 static void tellMissing(int64_t id) {
     if (id && !g_tab<T>(id)) report({TableOf<T>::table.name, " has no row ", id, ", which the server names"});
 }
-static void tellMissing(const std::vector<hero::Hero>& heroes) {
-    for (const hero::Hero& hero : heroes) {
-        tellMissing<TAB_Hero>(hero.configid);
-        if (hero.star && g_tab<TAB_Hero>(hero.configid) && !getHeroBaseInfo(hero.configid, hero.star))
-            report({"TAB_StarModel has no row of hero ", hero.configid, " with ", hero.star,
-                    " stars, which the server names"});
-    }
+static void tellMissing(const hero::Hero& hero) {
+    tellMissing<TAB_Hero>(hero.configid);
+    if (hero.star && g_tab<TAB_Hero>(hero.configid) && !getHeroBaseInfo(hero.configid, hero.star))
+        report({"TAB_StarModel has no row of hero ", hero.configid, " with ", hero.star,
+                " stars, which the server names"});
 }
 static void tellMissing(const mission::Mission& task) {
+    if (!task.configid) return;
     switch (task.datatype) {
         case DailyMission:
             return tellMissing<TAB_DailyMission>(task.configid);
@@ -55,30 +59,63 @@ static void tellMissing(const mission::Mission& task) {
 }
 
 namespace {
-struct MissingRows : Listener {
-    template <class T, class Answer, class Record, class Id>
-    void watch(std::vector<Record> Answer::*list, Id Record::*id) {
-        on([=](const Answer& answer) {
-            for (const Record& record : answer.*list) tellMissing<T>(int64_t(record.*id));
-        });
-    }
-    MissingRows() {
-        watch<TAB_Item>(&item::MSG_ITEM_BAG_RESP::item, &item::Item::configid);
-        watch<TAB_Item>(&item::MSG_ITEM_CREATE_RESP::item, &item::Item::configid);
-        watch<TAB_Artifact>(&artifact::MSG_ARTIFACT_LIST_RESP::artifact, &artifact::Artifact::configid);
-        watch<TAB_ArtifactTrans>(&artifact::MSG_ARTIFACT_SKIN_LIST_RESP::skin, &artifact::ArtifactSkin::configid);
-        watch<TAB_Skin>(&skin::MSG_SKIN_LIST_RESP::skin, &skin::Skin::configid);
-        watch<TAB_Totem>(&totem::MSG_TOTEM_LIST_RESP::totem, &totem::Totem::configid);
-        watch<TAB_Hearten>(&hearten::MSG_HEARTEN_LIST_RESP::hearten, &hearten::Hearten::configid);
-        on([](const hero::MSG_HERO_BAG_RESP& answer) { tellMissing(answer.hero); });
-        on([](const hero::MSG_HERO_CREATE_RESP& push) { tellMissing(push.hero); });
-        on([](const hero::MSG_HERO_UPDATE_RESP& push) { tellMissing({push.hero}); });
-        on([](const mission::MSG_MISSION_GET_LIST_RESP& answer) {
-            for (const mission::Mission& task : answer.list) tellMissing(task);
-        });
-        on([](const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) { tellMissing<TAB_Level>(answer.player.levelid); });
-        on([](const player::MSG_PLAYER_UPDATE_RESP& push) { tellMissing<TAB_Level>(push.player.levelid); });
-    }
+// Looks at every record of one type, in whatever message it comes.
+struct Check {
+    const MessageType& record;
+    std::function<void(const void*)> look;
 };
-Module<MissingRows> missingRows;
+template <class Record, class Look>
+Check each(Look look) {
+    return {typeOf<Record>(), [look](const void* record) { look(*static_cast<const Record*>(record)); }};
+}
+template <class T, class Record, class Id>
+Check each(Id Record::*id) {
+    return each<Record>([id](const Record& record) { tellMissing<T>(int64_t(record.*id)); });
+}
 }  // namespace
+static const std::vector<Check>& checks() {
+    static const std::vector<Check> all{
+        each<TAB_Item>(&item::Item::configid),
+        each<TAB_Item>(&item::Award::configid),
+        each<TAB_Item>(&mail::Attachment::itemid),
+        each<TAB_Artifact>(&artifact::Artifact::configid),
+        each<TAB_ArtifactTrans>(&artifact::ArtifactSkin::configid),
+        each<TAB_Skin>(&skin::Skin::configid),
+        each<TAB_Totem>(&totem::Totem::configid),
+        each<TAB_Hearten>(&hearten::Hearten::configid),
+        each<TAB_Level>(&player::Player::levelid),
+        each<hero::Hero>([](const hero::Hero& hero) { tellMissing(hero); }),
+        each<mission::Mission>([](const mission::Mission& task) { tellMissing(task); }),
+    };
+    return all;
+}
+static const Check* checkOf(const MessageType& type) {
+    const auto found =
+        std::find_if(checks().begin(), checks().end(), [&](const Check& one) { return &one.record == &type; });
+    return found == checks().end() ? nullptr : &*found;
+}
+// Whether a record that is looked at can stand in such a message.
+static bool concerns(const MessageType& type) {
+    static std::map<const MessageType*, bool> known;
+    if (const auto found = known.find(&type); found != known.end()) return found->second;
+    known[&type] = false;  // while its own records are asked
+    const bool any =
+        checkOf(type) || std::any_of(type.fields, type.fields + type.count, [](const MessageType::Field& field) {
+            return field.record && concerns(*field.record);
+        });
+    return known[&type] = any;
+}
+static void look(const MessageType& type, const void* message) {
+    if (const Check* check = checkOf(type)) check->look(message);
+    for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++) {
+        if (!field->record || !concerns(*field->record)) continue;
+        const void* const value = static_cast<const char*>(message) + field->offset;
+        if (field->kind == MessageType::Record) look(*field->record, value);
+        if (field->kind != MessageType::Records) continue;
+        for (size_t i = 0; const void* each = field->record->at(value, i); i++) look(*field->record, each);
+    }
+}
+static void lookAtAll(const MessageType& type, const void* message) {
+    if (returncode(type, message) == 0) look(type, message);
+}
+static const bool isSet = (onArrival = lookAtAll, true);

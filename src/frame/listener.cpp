@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "frame/arrival.h"
 #include "frame/given_up.h"
 #include "frame/state.h"
 #include "frame/texts.h"
@@ -10,6 +11,7 @@
 #include "tables/text.h"
 
 std::function<void(const MessageType&, const void*)> onSend;
+void (*onArrival)(const MessageType&, const void*) = nullptr;
 void sendMessage(const MessageType& type, const void* message) {
     if (onSend) onSend(type, message);
 }
@@ -43,6 +45,7 @@ bool deliver(int id, std::string_view bytes) {
         report({type->name, " is broken, ", bytes.size(), " bytes"});
         return false;
     }
+    if (onArrival) onArrival(*type, message.get());
     std::optional<Submitted> request;
     if (!givenUp::takes(*type, message.get())) request = Submitted::take(*type);
     if (request) request->begin(message.get());

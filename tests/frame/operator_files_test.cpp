@@ -238,6 +238,9 @@ TEST_F(OperatorFiles, ServersNamesWithoutARowAreTold) {
               "TAB_Item has no row 987655, which the server names\n");
     EXPECT_EQ(toldOf("", "", arrives(hero::MSG_HERO_CREATE_RESP{.hero = {{.id = 1, .configid = 987}}})),
               "TAB_Hero has no row 987, which the server names\n");
+    EXPECT_EQ(
+        toldOf("", "", arrives(mail::MSG_MAIL_LOAD_RESP{.mail = {{.id = 1, .attachment = {{.itemid = 987656}}}}})),
+        "TAB_Item has no row 987656, which the server names\n");
     const int64_t hero = g_tabSrc<TAB_StarModel>()[0].HeroId;
     EXPECT_EQ(toldOf("", "", arrives(hero::MSG_HERO_CREATE_RESP{.hero = {{.id = 1, .configid = hero, .star = 99}}})),
               Words({"TAB_StarModel has no row of hero ", hero, " with 99 stars, which the server names\n"}).text);

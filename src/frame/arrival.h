@@ -1,0 +1,5 @@
+#pragma once
+#include "proto/message.h"
+
+// Sees every message that has come over the game line, before the modules do.
+extern void (*onArrival)(const MessageType&, const void* message);
