@@ -128,7 +128,8 @@ void NetWorkManager::keepTheLine() {
 // He sees that, and does not ask twice.
 bool NetWorkManager::canOnlyWait() const {
     if (phase == Closed || phase == Asking || wayIn.at == Way::Playing || wayIn.at == Way::Over) return false;
-    return phase == Trying || wayIn.leadsBack() || leavesUsWaiting(.5);
+    const double patience = _covers ? -1 : .5;  // the picture stays for the next answer
+    return phase == Trying || wayIn.leadsBack() || leavesUsWaiting(patience);
 }
 void NetWorkManager::coverWaiting(bool on) {
     if (on) g_createLoadingImg();

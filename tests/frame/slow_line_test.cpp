@@ -115,6 +115,19 @@ TEST(SlowLine, TheGameIsCoveredFromTheLossUntilBalanceAndBagAreThere) {
     }
     EXPECT_EQ(covers, "#.");
 }
+TEST(SlowLine, TheWayIntoTheGameIsCoveredWithoutAGap) {
+    Client client;
+    client.logIn().answersAfter(1);
+    wayIn.begin(Way::Login);
+    send(player::MSG_PLAYER_ENTER_SECEN_REQ{});  // after whose answer the client asks for the bag
+    std::string covers;
+    for (int frames = 0; frames < 5 * 60; frames++) {
+        g_manager->frame(1 / 60.);
+        const char now = isCovered() ? '#' : '.';
+        if (covers.empty() || covers.back() != now) covers += now;
+    }
+    EXPECT_EQ(covers, ".#.");
+}
 TEST(SlowLine, NobodyHearsThatTheLineIsBackWhenItIsLostAgain) {
     Client client;
     client.logIn().enterCity().answersAfter(1).open("UIArenaBuy", {{"buyid", TICKET}}).tap("Button_buy").breakLine();
