@@ -36,7 +36,7 @@ void BulletPopup::sendSorvMsg() {
     if (g_player.gold < _rules.cost) return g_showItemNotEnough(GOLD);
     if (!length || length > _rules.longest)
         return g_showTipsById(length ? _rules.tooLong : _rules.empty, {_rules.longest});
-    if (!g_checkDesIsOk(text)) return g_showTipsById(494 /*内容含有不当词语，请重新…*/);
+    if (!g_checkDesIsOk(text)) return g_showTipsById(494 /*内容含有不当词语或特殊字…*/);
     post(text);
 }
 

@@ -306,7 +306,7 @@ TEST(Login, AccountsAreRegisteredWithAFittingPassword) {
     client.open("UILoginMain").tap("Button_login_show").sent();
     client.type("TextField_1", "lantern").tap("Button_regist").type("TextField_2", "纸灯").tap("Button_regist");
     EXPECT_EQ(client.toasts(),
-              g_getStrById(2185 /*请输入账号和密码*/) + "\n" + g_getStrById(494 /*内容含有不当词语，请重新…*/));
+              g_getStrById(2185 /*请输入账号和密码*/) + "\n" + g_getStrById(494 /*内容含有不当词语或特殊字…*/));
     client.type("TextField_2", "secret").tap("Button_regist").tap("Button_regist");
     EXPECT_EQ(client.sent(), "MSG_LOGIN_CREATE_ACCOUNT_REQ account: \"lantern\" passwd: \"secret\" version: \"1.0.0\"");
     client.type("TextField_2", "other").answer(login::MSG_LOGIN_CREATE_ACCOUNT_RESP{});
@@ -419,7 +419,7 @@ TEST(Role, ItsNameMustBeOne) {
     EXPECT_NE(client.text("TextField_name"), "") << "a name is offered";
     client.type("TextField_name", "提 灯").tap("Button_role").type("TextField_name", "提灯★").tap("Button_role");
     EXPECT_EQ(client.toasts(),
-              g_getStrById(494 /*内容含有不当词语，请重新…*/) + "\n" + g_getStrById(2737 /*名字中含有不能使用的字符*/));
+              g_getStrById(494 /*内容含有不当词语或特殊字…*/) + "\n" + g_getStrById(2737 /*名字中含有不能使用的字符*/));
     client.type("TextField_name", "提灯人").tap("Button_women").tap("Button_role").tap("Button_role");
     const int64_t city = g_tabSrc<TAB_Area>([](const TAB_Area& row) { return row.ProvinceId == 120000; })[0]->CityId;
     EXPECT_EQ(client.sent(), "MSG_PLAYER_CREATE_PLAYER_REQ name: \"提灯人\" configid: 2 province: 120000 city: " +

@@ -150,7 +150,7 @@ class UIGuildCreate : public UIBase {
             return g_showTipsById(312 /*%s不足*/, {g_tab<TAB_Item>(DIAMONDS)->s_Name});
         if (name.empty()) return g_showTipsById(428 /*请输入公会名*/);
         if (!checkGuildName(name)) return;
-        if (!g_checkDesIsOk(notice)) return g_showTipsById(494 /*内容含有不当词语，请重新…*/);
+        if (!g_checkDesIsOk(notice)) return g_showTipsById(494 /*内容含有不当词语或特殊字…*/);
         // The player's new guild may be told before the answer, and closes this screen.
         const auto founded = [badge = headIcon] {
             if (badge) send(MSG_FACTION_ICON_REQ{.icon = badge});

@@ -13,7 +13,7 @@ int64_t guildNameLength(std::string_view name) {
 }
 bool checkGuildName(const std::string& name) {
     const int64_t length = guildNameLength(name);
-    const TextId refusal = !g_checkDesIsOk(name)                       ? 494 /*内容含有不当词语，请重新…*/
+    const TextId refusal = !g_checkDesIsOk(name)                       ? 494 /*内容含有不当词语或特殊字…*/
                            : length < globalValue(SHORTEST_GUILD_NAME) ? 976 /*公会名过短*/
                            : length > globalValue(LONGEST_GUILD_NAME)  ? 975 /*公会名过长*/
                            : filter_spec_chars(name)                   ? 2737 /*名字中含有不能使用的字符*/

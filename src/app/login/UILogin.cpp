@@ -22,7 +22,7 @@ class UILogin : public UIBase {
     }
     void userRegist() {
         const std::string account = nodes["TextField_1"].text(), passwd = nodes["TextField_2"].text();
-        if (g_isHaveSpecialCharacters(passwd)) return g_showTipsById(494 /*内容含有不当词语，请重新…*/);
+        if (g_isHaveSpecialCharacters(passwd)) return g_showTipsById(494 /*内容含有不当词语或特殊字…*/);
         if (account.empty() || passwd.empty()) return g_showTipsById(2185 /*请输入账号和密码*/);
         if (account == newAccount) return logIn(account, passwd);  // the answer came between two taps
         submit(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = account, .passwd = passwd, .version = g_getVersionId()},

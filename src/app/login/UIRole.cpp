@@ -77,7 +77,7 @@ class UIRole : public UIBase {
         const std::string wanted = nodes["TextField_name"].text();
         if (wanted.empty()) return;
         if (!g_checkDesIsOk(wanted) || wanted.find(' ') != wanted.npos)
-            return g_showTipsById(494 /*内容含有不当词语，请重新…*/);
+            return g_showTipsById(494 /*内容含有不当词语或特殊字…*/);
         if (filter_spec_chars(wanted)) return g_showTipsById(2737 /*名字中含有不能使用的字符*/);
         if (std::exchange(asked, true)) return;
         g_player.name = wanted;

@@ -15,7 +15,7 @@ class UISpaceRename : public UIBase {
     }
     static TextId refusalOf(const std::string& name) {  // a text id; 0: none
         if (name.empty()) return 671 /*请输入名字*/;
-        if (!g_checkDesIsOk(name)) return 494 /*内容含有不当词语，请重新…*/;
+        if (!g_checkDesIsOk(name)) return 494 /*内容含有不当词语或特殊字…*/;
         if (g_strRellen(name) > globalValue(LONGEST_PLAYER_NAME)) return 1729 /*名字过长*/;
         if (g_strRellen(name) < globalValue(SHORTEST_PLAYER_NAME)) return 1728 /*名字过短*/;
         return filter_spec_chars(name) ? 2737 /*名字中含有不能使用的字符*/ : 0;

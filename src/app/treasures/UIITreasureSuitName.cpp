@@ -13,7 +13,7 @@ class UIITreasureSuitName : public UIBase {
     void sureFunc() {
         const std::string name = nodes["TextField_name"].text();
         if (name.empty()) return g_showTipsById(2821 /*请输入方案名*/);
-        if (!g_checkDesIsOk(name)) return g_showTipsById(494 /*内容含有不当词语，请重新…*/);
+        if (!g_checkDesIsOk(name)) return g_showTipsById(494 /*内容含有不当词语或特殊字…*/);
         if (g_strRellen(name) > LONGEST) return g_showTipsById(2659 /*方案名最多6个字*/);
         if (filter_spec_chars(name)) return g_showTipsById(2737 /*名字中含有不能使用的字符*/);
         g_submit(treasure::MSG_TREASURE_SCHEME_NAME_REQ{.configid = configid, .name = name});
