@@ -98,6 +98,7 @@ uint32_t Pages::open(int width, int height) {
     makeRoom(wanted);
     _pages.push_back(std::move(made));
     _pages.back()->used = _frame;
+    _pages.back()->unseen = forLater;
     return lastNumber = _before + uint32_t(_pages.size() - 1);
 }
 
@@ -273,6 +274,7 @@ bool Pages::upload() {
         }
         const PageSpot& spot = waiting.spot;
         if (!_pages[spot.page - _before]) return true;
+        const bool unseen = waiting.later && _pages[spot.page - _before]->unseen;
         Page& page = use(spot.page);
         const bool shared = page.packer != nullptr;
         auto pieces = piecesIn(waiting.alphas, bitmap.width, waiting.alphas.empty() ? 0 : bitmap.height);
@@ -283,6 +285,7 @@ bool Pages::upload() {
         glBindTexture(GL_TEXTURE_2D, textureOf(spot.page));
         glTexSubImage2D(GL_TEXTURE_2D, 0, spot.x - shared, spot.y - shared, all.width, all.height, GL_RGBA,
                         GL_UNSIGNED_BYTE, all.rgba.data());
+        page.unseen = unseen;
         reusePixels(std::move(outer.rgba));
         reusePixels(std::move(bitmap.rgba));
         return true;
@@ -293,6 +296,7 @@ bool Pages::upload() {
 Pages::Page& Pages::use(uint32_t page) {
     Page& found = *_pages[page - _before];
     found.used = _frame;
+    found.unseen &= forLater;
     return found;
 }
 
@@ -351,7 +355,13 @@ void Pages::giveUp(const PageSpot& spot) {
         if (has(spot) && !_pages[spot.page - _before]->packer) _pages[spot.page - _before]->left = true;
     }
 }
-bool Pages::hasRoomForLater() const { return held() < most() * 3 / 4 && isComplete(); }
+bool Pages::hasRoomForLater() const {
+    constexpr uint64_t LONG = 300;  // frames: what was drawn and has not been since then makes room
+    size_t pixels = 0;
+    for (const auto& page : _pages)
+        if (page && (page->unseen || page->used + LONG > _frame)) pixels += pixelsOf(page);
+    return pixels < most() * 3 / 4 && isComplete();
+}
 bool Pages::makeRoomForLater(int width, int height) {
     const size_t wanted = size_t(width) * size_t(height), spare = size_t(_screen.first) * size_t(_screen.second);
     makeRoom(wanted + spare);

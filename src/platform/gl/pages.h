@@ -49,7 +49,8 @@ public:
     struct Page {
         uint32_t texture = 0;  // see textureOf
         int width, height;
-        uint64_t used;  // frame
+        uint64_t used;        // frame
+        bool unseen = false;  // painted ahead, and not drawn yet
         std::unique_ptr<struct Packer> packer;
         bool opaque = false;  // one picture without a clear pixel
         struct Picture {
