@@ -203,7 +203,6 @@ TEST(Daily, EachCompletionIsAnnouncedOnce) {
                   {1, 2, 3, 0, g_tab<TAB_DailyMission>(2)->s_Name},
                   {1, 2, 3, 0, ""},
                   {1, 1, 1, 1, ""},
-                  {1, 99, 9, 0, ""},
                   {2, 1, 22, 0, g_tab<TAB_Achievement>(3)->s_Name},
                   {2, 4, 60, 0, ""},
                   {2, 178, 0, 0, ""},  // not ranked yet
@@ -219,6 +218,8 @@ TEST(Daily, EachCompletionIsAnnouncedOnce) {
     client.skip(86400);
     EXPECT_NE(announced(client, 1, 2, 3), "");
     EXPECT_EQ(announced(client, 2, 5, 60), "");
+    onReport = nullptr;  // it would tell that there is no such task
+    EXPECT_EQ(announced(client, 1, 99, 9), "");
 }
 
 TEST(Daily, ReinforcementOpensWithItsLastClaim) {
