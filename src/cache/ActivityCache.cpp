@@ -270,7 +270,11 @@ void ActivityState::takeClaim(const MSG_ACTIVITY_ONREWARD_RESP& answer) {
     const bool told = quiet && isShown(answer.gmid);
     if (!told) g_award(answer.award, g_first_popup_opening ? DlgManager::_tips : DlgManager::_window);
     if (const ActivityPtr claimedIn = record(answer.gmid))
-        if (Rule* rule = claimedIn->ruleAt(answer.index)) rule->rewardstatus = answer.rewardstatus;
+        if (Rule* rule = claimedIn->ruleAt(answer.index)) {
+            rule->rewardstatus = answer.rewardstatus;
+            // Many records change with a payment. This one comes first, or the pack could be paid for again.
+            if (rule->ruletype == RULE_1035) send(MSG_ACTIVITY_GETDATA_REQ{.gmid = {answer.gmid}});
+        }
     tellPages(answer.gmid, [&answer](ActivityPage& page) { page.updateItem(answer); });
 }
 

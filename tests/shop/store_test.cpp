@@ -55,6 +55,13 @@ TEST(Store, ABundleIsAllPacksOfItsGroup) {
     EXPECT_EQ(client.tap("Button_one").toasts(), "已售罄");
 }
 
+TEST(Store, WhatWasPaidForIsSoldOutBeforeAllElseHasBeenAskedFor) {
+    Shopper client;
+    client.openStore(3).answersAfter(1);
+    client.pay("Button_one").advance(2.5);
+    EXPECT_EQ(client.text("ListView_daily[0]/Text_rice"), "已售罄");
+}
+
 TEST(Store, APrivilegeLastsItsDays) {
     Shopper client;
     Gain diamonds(8002);
