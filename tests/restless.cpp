@@ -384,7 +384,8 @@ void RestlessPlayer::compareWithLogin() {
     const auto dots = [this] {
         store = std::make_unique<Store>();  // what has been seen counts for nothing
         GameUserDefault::init();
-        GameUserDefault::setString(Words{"action_ui_state_", g_player.id}.text, "2");  // the menu stays unfolded
+        GameUserDefault::setString(Words{"action_ui_state_", g_player.id}.text, "2");      // the menu is unfolded
+        GameUserDefault::setString(Words{"actors_jump_learn", g_player.id}.text, "true");  // and no guide folds it
         g_closeDlgWithName("UICity");  // the menu and the town as they stand at first
         g_openDlgWithName("UICity", DlgManager::_view);
         PushManager::push();
