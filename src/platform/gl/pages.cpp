@@ -102,9 +102,13 @@ uint32_t Pages::open(int width, int height) {
     return lastNumber = _before + uint32_t(_pages.size() - 1);
 }
 
+// Figures are drawn by the graphics card itself: they lie beside the small things that take turns with them.
 PageSpot Pages::reserve(int width, int height) {
+    constexpr int FIGURE = 400;
+    return reserve(width, height, std::max(width, height) <= FIGURE);
+}
+PageSpot Pages::reserve(int width, int height, bool small) {
     if (getsOwnPage(width, height)) return {open(width, height), 0, 0, width, height, false};
-    const bool small = std::max(width, height) <= SMALL;
     uint32_t& shared = small ? _small : _medium;
     stbrp_rect wanted{0, stbrp_coord(width + 2), stbrp_coord(height + 2), 0, 0, 0};
     const bool known = has({shared, 0, 0, 0, 0, false});
@@ -196,7 +200,7 @@ static bool isAllSolid(const std::vector<Pages::Piece>& pieces, const Bitmap& of
 
 PageSpot Pages::add(Bitmap bitmap) {
     if (bitmap.width <= 0 || bitmap.height <= 0) return {};
-    PageSpot spot = reserve(bitmap.width, bitmap.height);
+    PageSpot spot = reserve(bitmap.width, bitmap.height, std::max(bitmap.width, bitmap.height) <= SMALL);
     spot.opaque = isOpaque({bitmap, 0, bitmap.height});
     _waiting.emplace_back(spot, std::move(bitmap), 0);
     return spot;
@@ -204,7 +208,7 @@ PageSpot Pages::add(Bitmap bitmap) {
 
 PageSpot Pages::add(int width, int height, int strips, std::function<void(const Strip&)> paint) {
     if (width <= 0 || height <= 0) return {};
-    const PageSpot spot = reserve(width, height);
+    const PageSpot spot = reserve(width, height, std::max(width, height) <= SMALL);
     Waiting& waiting = _waiting.emplace_back(spot, Bitmap{width, height, {}}, strips, forLater);
     waiting.paint = std::move(paint);
     if (std::max(width, height) > SMALL) waiting.alphas.resize(size_t(height) * cellsIn(width) * 2);

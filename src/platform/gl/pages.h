@@ -95,6 +95,7 @@ private:
     // Of the sizes that are needed most: the driver takes its time to make a new one.
     std::vector<std::unique_ptr<Page>> _spare;
     std::pair<int, int> _screen;
+    PageSpot reserve(int width, int height, bool small);
     bool wantsSpare(int width, int height) const;
     void begin(Waiting&);
     uint32_t open(int width, int height);

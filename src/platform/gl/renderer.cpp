@@ -127,10 +127,17 @@ Renderer::Batches Renderer::batch(const DrawList& list, const std::vector<Cover>
     }
     std::vector<std::pair<const DrawList::Shape*, size_t>> drawn;  // with the number of its batch
     std::vector<Squares> taken;                                    // by each batch
+    const Squares all(within, within);
     for (; i < list.shapes.size(); ++i) {
         const DrawList::Shape& shape = list.shapes[i];
         if (!shape.seen.touches(within)) continue;
         const Batch next{shape.page, shape.paint, shape.first / CORNERS * CORNERS, 0, 0};
+        if (shape.count == 3 && !taken.empty() && _batches.back().isLike(next)) {
+            taken.back() = all;  // a figure has hundreds of triangles: where each lies is not worth asking
+            _batches.back().count += 3;
+            drawn.emplace_back(&shape, _batches.size() - 1);
+            continue;
+        }
         const Squares squares(within, shape.seen);
         size_t batch = taken.size();
         const size_t last = batch > MOST ? batch - MOST : 0;
