@@ -1,36 +1,8 @@
 #include "standin/scenery.h"
 
-#include <algorithm>
-
 #include "standin/pictures_figures.h"
 #include "standin/scenery_pen.h"
 #include "standin/scenes.h"
-
-// A round stage in the spotlight, for one hero: his feet stand at 360, 506.
-static void paintStage(SceneryPen& pen, int64_t camp) {
-    static constexpr const char* CAMPS[] = {"25B7CE", "8A63EE", "F0643C", "F0AE2C", "C73A72"};
-    const Color color = ink(CAMPS[std::clamp<int64_t>(camp, 1, 5) - 1]);
-    constexpr Color LIGHT{0xFF, 0xF3, 0xD0};
-    constexpr float FLOOR = 506;
-    pen.bands({{0, shade(color, -.78f)},
-               {333, shade(color, -.42f)},
-               {640, shade(color, .06f)},
-               {794, shade(color, -.3f)},
-               {1280, shade(color, -.6f)}});
-    pen.glow(360, FLOOR - 230, 330, LIGHT, .5f);
-    pen.group("camp-" + std::to_string(std::clamp<int64_t>(camp, 1, 5)), 360, FLOOR - 250, 4.6f,
-              {{{"sign", {}}, {"ground", shade(color, -.3f)}}, 0, .1f});
-    for (const int i : {-2, -1, 0, 1, 2})  // spotlights, fainter towards the floor
-        for (float end = .3f; end < 1.01f; end += .05f) {
-            const float down = -60 + (FLOOR + 60) * end, middle = 360 + float(i * 153) * end, half = 46 * end;
-            pen.shape("M360 -60L" + spot(middle - half, down) + "L" + spot(middle + half, down) + "Z", LIGHT, .015f);
-        }
-    pen.ellipse(360, FLOOR + 34, 330, 64, shade(color, -.7f), .55f);
-    pen.ellipse(360, FLOOR + 22, 300, 56, ink("8A4B12"));
-    pen.ellipse(360, FLOOR + 16, 300, 56, ink("FFE9A8"), 1, ink("D98E34"));
-    pen.ellipse(360, FLOOR + 8, 284, 50, shade(color, .45f), 1, shade(color, -.05f));
-    pen.ellipseLine(360, FLOOR + 8, 230, 38, 3, {0xFF, 0xF6, 0xDC}, .55f);
-}
 
 static void paintLogin(SceneryPen& pen) {
     pen.bands({{0, ink("2F3180")}, {538, ink("7B50A6")}, {998, ink("F08A84")}, {1280, ink("FFD79A")}});
@@ -91,10 +63,5 @@ PICTURES(loading, "loding_bg") {
     SceneryPen pen(720, 1280, density);
     pen.group(ground.substr(ground.find('/') + 1), 0, 0, 1);
     pen.curtain(1280);
-    return pen.drawing().take();
-}
-PICTURES(stages, "myhero_bg") {
-    SceneryPen pen(720, 1280, density);
-    paintStage(pen, wanted.number);
     return pen.drawing().take();
 }

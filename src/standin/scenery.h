@@ -1,12 +1,10 @@
 #pragma once
-#include <cstdint>
 #include <string_view>
 
 #include "platform/paint/figures.h"
 #include "platform/paint/shapes.h"
 
 // Large pictures of places that have no file, in 720 x 1280 design units:
-//   myhero_bg  the stage of a camp, for heroes
-//   login_bg   the theatre with five heroes; loding_bg the ground of a battle behind its curtain
+//   login_bg  the theatre with five heroes; loding_bg the ground of a battle behind its curtain
 
 std::vector<Figures::Standing> loginCompany();  // the heroes who stand in login_bg

@@ -65,9 +65,6 @@ void SceneryPen::shape(const std::string& path, Color color, float opacity) {
 void SceneryPen::ellipse(float x, float y, float wide, float high, Color top, float opacity, Color bottom) {
     _drawing.fill(ellipsePath(x, y, wide, high), _place, top, bottom, opacity);
 }
-void SceneryPen::ellipseLine(float x, float y, float wide, float high, float width, Color color, float opacity) {
-    _drawing.line(ellipsePath(x, y, wide, high), _place, width, color, opacity);
-}
 void SceneryPen::glow(float x, float y, float radius, Color color, float opacity) {
     _drawing.glow({x, y}, radius, _place, color, opacity);
 }

@@ -28,7 +28,6 @@ public:
     void ellipse(float x, float y, float wide, float high, Color color, float opacity = 1) {
         ellipse(x, y, wide, high, color, opacity, color);
     }
-    void ellipseLine(float x, float y, float wide, float high, float width, Color, float opacity);
     void glow(float x, float y, float radius, Color, float opacity);
     void group(const std::string&, float x, float y, float size, const Inks& = {}, bool rim = false);
 
