@@ -5,6 +5,7 @@
 #include "platform/paint/canvas.h"
 #include "platform/paint/figures.h"
 #include "platform/widgets/node.h"
+#include "platform/widgets/page_cover.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/text_field.h"
 #include "platform/widgets/theme.h"
@@ -342,56 +343,6 @@ void drawPart(Canvas& canvas, const Node& node, Draw draw) {
     canvas.backTo(before);
 }
 
-// Nothing is seen of what lies below a page, and most pages stay for many frames: each begins with the widget that has
-// covered the whole canvas in the frame before.
-class Cover {
-public:
-    bool below() const { return _next < _way.size(); }  // what is drawn now would be covered
-    // False: this widget lies below the cover, with all that is in it.
-    bool lets(const Node& node) {
-        if (!below()) return true;
-        if (_way[_next] != &node) return false;
-        _next = node.still() ? _way.size() : _next + 1;
-        return true;
-    }
-    template <class Draw>
-    void watch(const Node& node, const Canvas& canvas, Draw draw) {
-        const uint32_t covers = canvas.drawn().covers;
-        draw();
-        if (&canvas == _canvas && canvas.drawn().covers != covers) _found = &node;
-    }
-    template <class Draw>
-    void frame(const Node& root, Canvas& canvas, Draw draw) {
-        constexpr int ONCE_IN = 64;  // frames: pictures that nobody uses make room for those below the cover
-        if (++_frames % ONCE_IN == 0 && !_way.empty()) {
-            const std::vector<const Node*> way = std::exchange(_way, {});
-            Canvas::keep(root.size(), draw);
-            _way = way;
-        }
-        const Canvas::Drawn before = canvas.drawn();
-        _canvas = &canvas;
-        _found = nullptr;
-        _next = 0;
-        draw(canvas);
-        if (!_found && !_way.empty()) {  // it has gone
-            canvas.undo(before);
-            _way.clear();
-            draw(canvas);
-        }
-        _way.clear();
-        for (const Node* node = _found; node; node = node == &root ? nullptr : node->parent)
-            _way.insert(_way.begin(), node);
-        _canvas = nullptr;
-    }
-
-private:
-    const Canvas* _canvas = nullptr;
-    const Node* _found = nullptr;
-    std::vector<const Node*> _way;  // to it from the root; these may be gone by now
-    size_t _next = 0;
-    unsigned _frames = 0;
-} cover;
-
 void drawTree(const Node&, Canvas&, const Around&);
 
 void drawOwnParts(Canvas& canvas, const Node& node, const Around& around, bool pressed) {
@@ -448,8 +399,9 @@ void drawOwnParts(Canvas& canvas, const Node& node, const Around& around, bool p
 }
 
 void drawOwn(Canvas& canvas, const Node& node, const Around& around, bool pressed) {
-    if (cover.below()) return;
-    cover.watch(node, canvas, [&] { drawPart(canvas, node, [&] { drawOwnParts(canvas, node, around, pressed); }); });
+    if (pageCover.below()) return;
+    pageCover.watch(node, canvas,
+                    [&] { drawPart(canvas, node, [&] { drawOwnParts(canvas, node, around, pressed); }); });
 }
 
 // What the picture of a still widget depends on, as a number.
@@ -512,7 +464,7 @@ void drawWidget(const Node& node, Canvas& canvas, Around around) {
     const Look& look = node.look();
     const bool pressed = node.pressed() && node.bright();
     enter(node, around);
-    if (node.still()) return cover.watch(node, canvas, [&] { drawStill(node, canvas, around); });
+    if (node.still()) return pageCover.watch(node, canvas, [&] { drawStill(node, canvas, around); });
     for (size_t i = 0; i < node.children.size() && liesBeneath(*node.children[i]); ++i)
         drawTree(*node.children[i], canvas, around);
     drawOwn(canvas, node, around, pressed);
@@ -524,7 +476,7 @@ void drawWidget(const Node& node, Canvas& canvas, Around around) {
     if (node.dot().on) drawDot(canvas, node);
 }
 void drawTree(const Node& node, Canvas& canvas, const Around& around) {
-    if (!node.visible() || node.opacity() <= 0 || !cover.lets(node)) return;
+    if (!node.visible() || node.opacity() <= 0 || !pageCover.lets(node)) return;
     drawPart(canvas, node, [&] { drawWidget(node, canvas, around); });
 }
 
@@ -570,7 +522,7 @@ Node& Node::setStill() {
 }
 
 void draw(const Node& node, Canvas& canvas) {
-    cover.frame(node, canvas, [&](Canvas& on) { drawTree(node, on, {}); });
+    pageCover.frame(node, canvas, [&](Canvas& on) { drawTree(node, on, {}); });
 }
 
 static Around aroundOf(const Node& node) {

@@ -7,6 +7,7 @@
 #include "platform/text/text_flow.h"
 #include "platform/widgets/arranger.h"
 #include "platform/widgets/complaint.h"
+#include "platform/widgets/page_cover.h"
 #include "platform/widgets/scroller.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/text_field.h"
@@ -38,6 +39,7 @@ Node::Node(Kind kind) : kind(kind) {
 }
 Node::~Node() {
     end();
+    pageCover.forget(*this);
     companion.reset();
 }
 void Node::end() {
