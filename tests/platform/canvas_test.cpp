@@ -397,12 +397,12 @@ static void rest(const std::function<bool()>& done, int least = 0) {  // frames 
 TEST(Canvas, APictureForLaterHoldsUpNoFrameThatDoesNotDrawIt) {
     Pages& pages = Renderer::get().pages;
     std::atomic<bool> mayEnd = false;
-    pages.forLater = true;
+    auto needed = std::make_unique<Pages::Needed>(pages, Need::Later);
     const PageSpot spot = pages.add(700, 700, 1, [&mayEnd](const Strip& all) {
         while (!mayEnd) std::this_thread::yield();
         std::fill(all.of.rgba.begin(), all.of.rgba.end(), uint8_t(255));
     });
-    pages.forLater = false;
+    needed.reset();
     const Drawn other({40, 40}, [](Canvas& canvas) { canvas.picture(pictureOf("look/item-coin"), {0, 0, 40, 40}); });
     EXPECT_GT(other.bright(), 100);
     EXPECT_FALSE(pages.use(spot.page).opaque);
@@ -435,9 +435,8 @@ TEST(Canvas, PicturesPaintedAheadLookLikeAllOthersAndGoWhenMemoryIsShort) {
     for (; painted < 40; ++painted) {
         rest(Canvas::hasTimeAhead, 30);
         if (!Canvas::hasTimeAhead()) break;
-        Renderer::get().pages.forLater = true;
+        const Pages::Needed needed(Renderer::get().pages, Need::Later);
         Renderer::get().pages.reserve(2000, 500);
-        Renderer::get().pages.forLater = false;
     }
     EXPECT_GT(painted, 4);
     EXPECT_LT(painted, 18) << "a picture that nobody may want takes no memory from those that are shown";
@@ -504,7 +503,7 @@ TEST(Canvas, ALargePictureIsBlurredInAWindowUntilItIsPainted) {
 TEST(Canvas, InAWindowThatIsPulledOnlyTheLastSizeOfALargePictureIsPainted) {
     std::atomic<bool> mayPaint = false;
     std::atomic<unsigned> busy = 0, painted = 0;
-    const unsigned others = std::clamp(std::thread::hardware_concurrency(), 1u, 8u) - 1;
+    const unsigned others = std::clamp(std::thread::hardware_concurrency(), 2u, 8u) - 1;
     for (unsigned i = 0; i < others; ++i)
         Crew::get().add([&] {
             for (++busy; !mayPaint;) std::this_thread::yield();

@@ -64,7 +64,7 @@ struct Cover {
     bool saves;  // much would be drawn for nothing
 };
 std::vector<Cover> coversIn(const DrawList&);
-// The same boxes, parted where a cover that saves work reaches over their whole width.
+// These boxes, parted where a cover that saves work reaches over their whole width.
 std::vector<PixelBox> partedBy(const std::vector<Cover>&, const std::vector<PixelBox>&);
 
 // Where a picture of `after` may differ from one of `before`: outside of these boxes, no two of which overlap, the same

@@ -98,7 +98,7 @@ uint32_t Pages::open(int width, int height) {
     makeRoom(wanted);
     _pages.push_back(std::move(made));
     _pages.back()->used = _frame;
-    _pages.back()->unseen = forLater;
+    _pages.back()->unseen = isForLater();
     return lastNumber = _before + uint32_t(_pages.size() - 1);
 }
 
@@ -209,10 +209,10 @@ PageSpot Pages::add(Bitmap bitmap) {
 PageSpot Pages::add(int width, int height, int strips, std::function<void(const Strip&)> paint) {
     if (width <= 0 || height <= 0) return {};
     const PageSpot spot = reserve(width, height, std::max(width, height) <= SMALL);
-    Waiting& waiting = _waiting.emplace_back(spot, Bitmap{width, height, {}}, strips, forLater);
+    Waiting& waiting = _waiting.emplace_back(spot, Bitmap{width, height, {}}, strips, isForLater());
     waiting.paint = std::move(paint);
     if (std::max(width, height) > SMALL) waiting.alphas.resize(size_t(height) * cellsIn(width) * 2);
-    if (!forLater) begin(waiting);
+    if (!isForLater()) begin(waiting);
     return spot;
 }
 
@@ -240,7 +240,7 @@ void Pages::begin(Waiting& waiting) {
     }
 }
 
-// The same with its edge repeated around it: scaled pictures would get dark edges otherwise.
+// The picture with its edge repeated around it: scaled pictures would get dark edges otherwise.
 static Bitmap framed(const Bitmap& inner) {
     Bitmap outer{inner.width + 2, inner.height + 2, {}};
     outer.rgba = clearPixels(size_t(outer.width) * size_t(outer.height) * 4);
@@ -300,7 +300,7 @@ bool Pages::upload() {
 Pages::Page& Pages::use(uint32_t page) {
     Page& found = *_pages[page - _before];
     found.used = _frame;
-    found.unseen &= forLater;
+    found.unseen &= isForLater();
     return found;
 }
 
@@ -339,7 +339,7 @@ void Pages::makeRoom(size_t wanted) {
     }
 }
 void Pages::want(const PageSpot& spot) {
-    if (forLater) return;
+    if (isForLater()) return;
     for (Waiting& waiting : _waiting)
         if (waiting.spot.page == spot.page && waiting.spot.x == spot.x && waiting.spot.y == spot.y)
             waiting.later = false, begin(waiting);

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <atomic>
 #include <functional>
 #include <list>
@@ -18,6 +19,13 @@ struct PageSpot {
     bool opaque = false;  // surely
 };
 
+// How urgently the pictures are needed that are drawn.
+enum class Need : uint8_t {
+    Now,    // the frame waits for them
+    Later,  // others paint them from the next frame on, when nothing else is to be done
+    Known,  // only those that are there: none is added that takes long
+};
+
 class Pages {
 public:
     Pages();
@@ -25,20 +33,28 @@ public:
 
     bool has(const PageSpot& spot) const;
     PageSpot add(Bitmap);
-    // The same of a picture that other threads paint, in so many strips; `upload` waits for them. What `paint` throws
-    // is reported, and the picture stays clear.
+    // For a picture that other threads paint, in so many strips; `upload` waits for them. What `paint` throws is
+    // reported, and the picture stays clear.
     PageSpot add(int width, int height, int strips, std::function<void(const Strip&)> paint);
-    // Until it is false again, the pictures that others paint are for later: they do so from the next frame on, when
-    // nothing else is to be done, and `upload` waits only for those that are wanted all the same.
-    bool forLater = false;
-    bool hasRoomForLater() const;  // and no other is painted
-    // The same for one more of that size, without those that were used just now; others make room.
-    bool makeRoomForLater(int width, int height);
-    bool onlyKnown = false;  // until it is false again, nobody shall add pictures that take long
+    // What is asked for while one of these lives is needed no sooner than it says.
+    class Needed {
+    public:
+        Needed(Pages& pages, Need need) : _need(pages._need), _before(_need) { _need = std::max(_need, need); }
+        ~Needed() { _need = _before; }
+        Needed(const Needed&) = delete;
+
+    private:
+        Need& _need;
+        const Need _before;
+    };
+    Need need() const { return _need; }
+    bool isForLater() const { return _need != Need::Now; }
+    bool hasRoomForLater() const;                  // memory isn't short, and nothing is being painted
+    bool makeRoomForLater(int width, int height);  // for one of that size, without taking what was used just now
     bool isComplete() const { return _waiting.empty(); }
-    void want(const PageSpot&);
-    bool waitsFor(const PageSpot&);           // one for later that isn't there yet
-    void giveUp(const PageSpot&);             // the same, if nobody will ask for it again
+    void want(const PageSpot&);               // in this frame, though it was for later
+    bool waitsFor(const PageSpot&);           // it is for later and isn't painted yet
+    void giveUp(const PageSpot&);             // nobody will ask for it again: if it isn't painted yet, it needn't be
     PageSpot reserve(int width, int height);  // for what the graphics card draws itself
     PageSpot white();
 
@@ -72,6 +88,7 @@ public:
 
 private:
     const uint32_t _before;  // numbers that went to pages of a context that is gone
+    Need _need = Need::Now;
     std::vector<std::unique_ptr<Page>> _pages;
     struct Waiting {
         const PageSpot spot;

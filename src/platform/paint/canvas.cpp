@@ -10,6 +10,10 @@
 static constexpr int MOST = 8192;  // pixels of a side that graphics cards can draw on
 
 Canvas::Canvas(To to) : _(new Inside(to)) {}
+Canvas::Canvas(Need need) : Canvas() {
+    _->nested = true;
+    _->needed.emplace(Renderer::get().pages, need);
+}
 Canvas::~Canvas() = default;
 
 void Canvas::begin(Size design, float density) {
@@ -84,24 +88,16 @@ Bitmap Canvas::read() {
 }
 
 bool Canvas::hasTimeAhead() { return Renderer::rests() && Renderer::get().pages.hasRoomForLater(); }
-void Canvas::unseen(Size design, const std::function<void(Canvas&)>& draw) {
-    Canvas canvas;
-    canvas._->nested = true;
-    canvas.begin(design, PictureData::density);
-    bool& forLater = Renderer::get().pages.forLater;
-    const bool before = std::exchange(forLater, true);
-    draw(canvas);
-    forLater = before;
-}
 void Canvas::ahead(Size design, const std::function<void(Canvas&)>& draw) {
     keep(design, draw);  // or what is there would make room for the rest
-    unseen(design, draw);
+    Canvas canvas(Need::Later);
+    canvas.begin(design, PictureData::density);
+    draw(canvas);
 }
 void Canvas::keep(Size design, const std::function<void(Canvas&)>& draw) {
-    bool& onlyKnown = Renderer::get().pages.onlyKnown;
-    const bool before = std::exchange(onlyKnown, true);
-    unseen(design, draw);
-    onlyKnown = before;
+    Canvas canvas(Need::Known);
+    canvas.begin(design, PictureData::density);
+    draw(canvas);
 }
 
 void Canvas::save() { _->saved.push_back(_->state); }
@@ -406,7 +402,7 @@ void Canvas::baked(Picture& kept, Size size, const std::function<void(Canvas&)>&
     if (!visible({0, 0, size.width, size.height})) return;
     const float scale = std::min(_->scale(), float(MOST) / std::max(size.width, size.height));
     PictureData* data = kept._data.get();
-    if (renderer.pages.onlyKnown) {
+    if (renderer.pages.need() == Need::Known) {
         if (const PageSpot spot = data ? data->spot(renderer.pages, scale) : PageSpot(); spot.page)
             renderer.pages.use(spot.page);
         return;

@@ -10,6 +10,8 @@
 #include "platform/text/text.h"
 #include "platform/words.h"
 
+enum class Need : uint8_t;
+
 // A picture that can be drawn, cheap to copy. It is loaded when it is first drawn, as sharp as that needs.
 class Picture {
 public:
@@ -115,5 +117,5 @@ public:
 private:
     struct Inside;
     std::unique_ptr<Inside> _;
-    static void unseen(Size design, const std::function<void(Canvas&)>& draw);
+    explicit Canvas(Need);  // shows nothing: for the pictures that are drawn on it
 };

@@ -34,7 +34,8 @@ private:
 
 struct Canvas::Inside {
     const To to;
-    bool nested = false;  // draws a picture for another canvas
+    bool nested = false;  // draws a picture for another canvas, or shows nothing
+    std::optional<Pages::Needed> needed;
     Size design;
     float density = 1;
     int width = 0, height = 0;  // pixels

@@ -62,17 +62,17 @@ PictureData::Version& PictureData::version(int step) {
 
 void PictureData::load(Pages& pages, Version& version, When when) {
     version.spot = {};
-    if (pages.onlyKnown) return;
+    if (pages.need() == Need::Known) return;
     if (drawn) {
         const Drawing drawing = drawn(density * std::exp2(float(version.step) / 2));
         const Drawing::Part& part = drawing.part();
         const float across = 1 / float(drawing.width()), down = 1 / float(drawing.height());
         version.shown = {float(part.left) * across, 1 - float(part.top + part.height) * down,
                          float(part.width) * across, float(part.height) * down};
-        if (pages.forLater && !pages.makeRoomForLater(part.width, part.height)) return;
+        if (pages.isForLater() && !pages.makeRoomForLater(part.width, part.height)) return;
         constexpr int LARGE = 100000;  // pixels
-        const bool before = pages.forLater;
-        pages.forLater |= when == When::Later && part.width * part.height > LARGE;
+        const bool canWait = when == When::Later && part.width * part.height > LARGE;
+        const Pages::Needed needed(pages, canWait ? Need::Later : Need::Now);
         version.spot = pages.add(part.width, part.height, drawing.strips(when == When::AtOnce),
                                  [drawing, name = path.empty() ? "a picture" : path](const Strip& strip) {
                                      try {
@@ -81,7 +81,6 @@ void PictureData::load(Pages& pages, Version& version, When when) {
                                          throw std::runtime_error(name + " cannot be drawn: " + thrown.what());
                                      }
                                  });
-        pages.forLater = before;
         return;
     }
     std::string file = readFile(path);
@@ -89,7 +88,7 @@ void PictureData::load(Pages& pages, Version& version, When when) {
     const int halves = std::max(0, -version.step / 2);
     for (int i = 0; i < halves; ++i)
         head.width = std::max(1, head.width / 2), head.height = std::max(1, head.height / 2);
-    if (pages.forLater && !pages.makeRoomForLater(head.width, head.height)) return;
+    if (pages.isForLater() && !pages.makeRoomForLater(head.width, head.height)) return;
     broken = std::make_shared<std::atomic<bool>>(head.width == 0);
     version.spot =
         pages.add(head.width, head.height, 1,
