@@ -8,6 +8,9 @@ Crew& Crew::get() {
     return only;
 }
 
+// A single processor has a thread beside it, too: what is to be done last would never be done.
+static constexpr unsigned MOST = 8;
+Crew::Crew(unsigned processors) : _others(std::clamp(processors, 2u, MOST) - 1) {}
 Crew::~Crew() {
     {
         const std::lock_guard lock(_mutex);
@@ -19,12 +22,13 @@ Crew::~Crew() {
 }
 
 void Crew::next(std::unique_lock<std::mutex>& lock) {
-    const std::function<void()> job = std::move(_jobs.front());
+    std::function<void()> job = std::move(_jobs.front());
     _jobs.pop_front();
     _last = std::min(_last, _jobs.size());
     ++_running;
     lock.unlock();
     job();
+    job = nullptr;  // what it held may take its time to go
     lock.lock();
     --_running;
     _done.notify_all();
@@ -33,9 +37,8 @@ void Crew::next(std::unique_lock<std::mutex>& lock) {
 void Crew::add(std::function<void()> job) { add(std::move(job), false); }
 void Crew::addLast(std::function<void()> job) { add(std::move(job), true); }
 void Crew::add(std::function<void()> job, bool last) {
-    constexpr unsigned MOST = 8;
     if (_threads.empty())
-        for (unsigned i = 1; i < std::min(std::thread::hardware_concurrency(), MOST); ++i)
+        for (unsigned i = 0; i < _others; ++i)
             _threads.emplace_back([this] {
                 std::unique_lock lock(_mutex);
                 while (!_ends) {

@@ -12,6 +12,7 @@
 class Crew {
 public:
     static Crew& get();
+    explicit Crew(unsigned processors = std::thread::hardware_concurrency());
     ~Crew();
 
     void add(std::function<void()> job);
@@ -27,6 +28,7 @@ private:
     size_t _last = 0;  // of them, at the end
     size_t _running = 0;
     bool _ends = false;
+    const unsigned _others;  // threads, once there is work
     std::vector<std::thread> _threads;
     void next(std::unique_lock<std::mutex>&);
     void add(std::function<void()> job, bool last);

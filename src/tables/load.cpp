@@ -132,8 +132,8 @@ public:
         static constexpr size_t MOST = 8;  // more add nothing
         static RowMemory memories[MOST];
         std::vector<std::thread> threads;
-        for (size_t i = 1; i < std::min<size_t>({MOST, std::thread::hardware_concurrency(), files.size()}); i++)
-            threads.emplace_back([this, i] { work(memories[i]); });
+        const size_t all = std::min<size_t>({MOST, std::thread::hardware_concurrency(), files.size()});
+        for (size_t i = 1; i < all; i++) threads.emplace_back([this, i] { work(memories[i]); });
         work(memories[0]);
         for (std::thread& thread : threads) thread.join();
     }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <atomic>
+#include <future>
 
 TEST(Crew, HasDoneEverythingWhenItIsFinished) {
     std::atomic<int> done = 0;
@@ -15,6 +16,13 @@ TEST(Crew, HasDoneEverythingWhenItIsFinished) {
         Crew::get().finish();
         ASSERT_EQ(done, round * 40);
     }
+}
+
+TEST(Crew, WorksBesideASingleProcessor) {  // where nobody waits for what is to be done last
+    std::promise<void> done;
+    Crew crew(1);
+    crew.addLast([&done] { done.set_value(); });
+    EXPECT_EQ(done.get_future().wait_for(std::chrono::seconds(20)), std::future_status::ready);
 }
 
 TEST(Crew, FinishesWhatIsWantedNext) {
