@@ -71,6 +71,7 @@ struct Connection {
         curl_easy_setopt(handle, CURLOPT_SSL_ENABLE_ALPN, 0L);
         curl_easy_setopt(handle, CURLOPT_PROXY, "");
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
+        curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
         curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);  // in a tunnel nobody says that the line is lost
         curl_easy_setopt(handle, CURLOPT_TCP_KEEPIDLE, 10L);
         curl_easy_setopt(handle, CURLOPT_TCP_KEEPINTVL, 5L);
