@@ -13,10 +13,12 @@
 #include "frame/frame.h"
 #include "frame/frame_after.h"
 #include "frame/network.h"
+#include "platform/crew.h"
 #include "platform/device/file_lock.h"
 #include "platform/device/files.h"
 #include "platform/device/sound.h"
 #include "platform/device/store.h"
+#include "platform/gl/renderer.h"
 #include "platform/net/http.h"
 #include "platform/paint/canvas.h"
 #include "platform/sdl/window.h"
@@ -207,6 +209,18 @@ struct PracticeGame {
     }
 };
 
+// Other threads read what is gone once `main` has returned, so they end before that.
+struct Threads {
+    ~Threads() {
+        sound.reset();
+        store.reset();
+        http.reset();
+        dropPictures();
+        Renderer::lost();
+        Crew::get().finish();
+    }
+};
+
 bool write(const std::string& file, const std::string& content) {
     if (std::ofstream(file, std::ios::binary).write(content.data(), std::streamsize(content.size()))) return true;
     fprintf(stderr, "%s cannot be written\n", file.c_str());
@@ -231,6 +245,8 @@ int main(int count, char** words) {
         fprintf(stderr, "The game is open already. Its window comes forward.\n");
         return 0;
     }
+    SDL_InitSubSystem(0);  // may start the desktop's bus: a fork beside threads could wait for their locks for ever
+    const Threads threads;
     std::future<void> ahead = std::async(std::launch::async, readAhead);
     std::unique_ptr<Window> window;
     if (options.window) {

@@ -57,6 +57,11 @@ TEST(Scores, EndlessNumbersAreNone) {
         }
 }
 
+TEST(Scores, AreNotMadeForADeviceThatEnds) {
+    Client client;
+    for (const auto& [path, score] : scores()) EXPECT_TRUE(render(score, true).empty()) << path;
+}
+
 TEST(Scores, ReachTheDevice) {
     Client client;
     SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);

@@ -42,13 +42,13 @@ bool isLinkOrDevice(zip_t* archive, uint64_t index) {
     return kind && kind != FILE && kind != FOLDER;
 }
 // Waits until the files outlast a loss of power. Several at a time take a tenth of the time.
-bool settled(const std::vector<std::string>& files) {
+bool settled(const std::vector<std::string>& files, const std::atomic<bool>& stop) {
     constexpr size_t AT_A_TIME = 16;
-    const auto settle = [&files](size_t first) {
+    const auto settle = [&](size_t first) {
         bool good = true;
         for (size_t i = first; i < files.size() && good; i += AT_A_TIME) {
             const File file(fopen(files[i].c_str(), "rb"));
-            good = file && fsync(fileno(file.get())) == 0;
+            good = !stop && file && fsync(fileno(file.get())) == 0;
         }
         return good;
     };
@@ -95,7 +95,7 @@ std::string unpack(const std::string& path, const std::string& folder, const Arc
         if (fflush(file.get())) return name + " cannot be written";
         written.push_back(place);
     }
-    return settled(written) ? "" : "the files cannot be kept";
+    return settled(written, stop) ? "" : "the files cannot be kept";
 }
 
 std::string md5Of(const std::string& path) {

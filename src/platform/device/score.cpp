@@ -139,7 +139,7 @@ void sound(const Score::Note& note, std::vector<float>& mix) {
 }
 }  // namespace
 
-std::vector<int16_t> render(const Score& score) {
+std::vector<int16_t> render(const Score& score, const std::atomic<bool>& stop) {
     constexpr double ECHOES[] = {.13, .23, .37};
     double end = score.seconds;
     if (!score.loop) {
@@ -149,7 +149,10 @@ std::vector<int16_t> render(const Score& score) {
     }
     std::vector<float> mix(size_t(end * SCORE_RATE) + !score.loop);
     if (mix.empty()) return {};
-    for (const Score::Note& note : score.notes) sound(note, mix);
+    for (const Score::Note& note : score.notes) {
+        if (stop) return {};
+        sound(note, mix);
+    }
     const std::vector<float> dry = mix;
     double level = score.echo;
     for (const double delay : ECHOES) {

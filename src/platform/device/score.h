@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -25,6 +26,7 @@ using Scores = std::map<std::string, Score, std::less<>>;  // by path: "res/musi
 const Scores& scores();
 void readScores(const class XmlFile&, Scores& into);
 
-constexpr int SCORE_RATE = 32000;           // samples a second
-std::vector<int16_t> render(const Score&);  // the same every time; takes long, and may run on any thread
+constexpr int SCORE_RATE = 32000;  // samples a second
+// The same every time. Takes long, so it may run on any thread, and be stopped: it then gives nothing.
+std::vector<int16_t> render(const Score&, const std::atomic<bool>& stop = false);
 std::string waveFile(const std::vector<int16_t>& samples);

@@ -25,6 +25,7 @@ class SoundDevice : public Sound {
     static constexpr size_t KEPT = 48;
 
     // Scores are made on threads of their own: the short ones when the device opens, music when it is first wanted.
+    std::atomic<bool> ends = false;
     std::map<const Score*, std::shared_future<std::string>> waves;
     const Score* awaitedMusic = nullptr;
     bool loops = false, paused = false;
@@ -41,7 +42,8 @@ class SoundDevice : public Sound {
     }
     std::shared_future<std::string>& make(const Score& score) {
         std::shared_future<std::string>& wave = waves[&score];
-        if (!wave.valid()) wave = std::async(std::launch::async, [&score] { return waveFile(render(score)); });
+        if (!wave.valid())
+            wave = std::async(std::launch::async, [this, &score] { return waveFile(render(score, ends)); });
         return wave;
     }
 
@@ -81,6 +83,7 @@ class SoundDevice : public Sound {
 
 public:
     ~SoundDevice() override {
+        ends = true;
         if (state != State::Open) return;
         Mix_HaltChannel(-1);
         Mix_FreeMusic(music);
