@@ -12,6 +12,7 @@
 #include "proto/arena.h"
 #include "proto/chat.h"
 #include "proto/expedition.h"
+#include "proto/mail.h"
 #include "proto/ranking.h"
 #include "proto/recharge.h"
 #include "proto/team.h"
@@ -30,6 +31,7 @@ bool isPromised(const MessageType& type) {
         &typeOf<arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP>(),  // the same at a match
         &typeOf<topcompetition::MSG_TOPCOMPETITION_SEND_BULLET_RESP>(),
         &typeOf<team::MSG_TEAM_FIGHTLOG_RESP>(),  // that there is a new record
+        &typeOf<mail::MSG_MAIL_DELETE_RESP>(),    // which mails made room for a new one
     };
     return !isAsked(type) || told.count(&type);
 }

@@ -4,21 +4,31 @@
 #include <utility>
 
 #include "practice/rules.h"
+#include "tables/global_value.h"
 
 namespace practice {
 
-static constexpr size_t MOST_MAILS = 50;
 static const Kept<std::vector<mail::Mail>> mailbox("mail");  // oldest first
 
-void sendMail(Session& session, mail::Mail mail) {
+// For one more. Gifts stay until they are taken, also when the mailbox holds too many.
+static void makeRoom(Session& session) {
     std::vector<mail::Mail>& mails = mailbox(session);
-    if (mails.size() >= MOST_MAILS) {
-        const auto read = std::find_if(mails.begin(), mails.end(), [](auto& old) { return old.readed; });
-        mails.erase(read == mails.end() ? mails.begin() : read);
-    }
+    mail::MSG_MAIL_DELETE_RESP dropped;
+    const auto drop = [&](auto isDone) {
+        for (auto mail = mails.begin(); mail != mails.end() && int64_t(mails.size()) >= globalValue(MAILBOX_SIZE);) {
+            if (isDone(*mail)) dropped.mailid.push_back(mail->id);
+            mail = isDone(*mail) ? mails.erase(mail) : mail + 1;
+        }
+    };
+    drop([](const mail::Mail& mail) { return mail.readed; });
+    drop([](const mail::Mail& mail) { return mail.attachment.empty(); });
+    if (!dropped.mailid.empty()) session.push(dropped);
+}
+void sendMail(Session& session, mail::Mail mail) {
+    makeRoom(session);
     mail.id = session.role->nextId++;
     if (!mail.create_time) mail.create_time = session.now();
-    mails.push_back(mail);
+    mailbox(session).push_back(mail);
     session.push(mail::MSG_MAIL_NEW_RESP{.mail = {mail}});
 }
 void sendMail(Session& session, int64_t configid, const std::vector<std::string>& values, const Amounts& gifts) {

@@ -78,6 +78,28 @@ TEST(Mail, TheCityCountsWhatIsUnread) {
     EXPECT_EQ(number(), before);
 }
 
+TEST(Mail, AFullMailboxKeepsEveryGift) {
+    Client client;
+    client.logIn().open("UIMail").tap("Button_mail_draw").advance(.5).tap("UIReward/Button_sure");
+    const auto send = [&](int count, const practice::Amounts& gifts) {
+        for (int i = 0; i < count; i++) practice::sendMail(client.session(), 1, {"星光"}, gifts);
+        client.advance(.1);
+    };
+    const int64_t gold = g_player.gold;
+    send(30, {{GOLD, 1}});
+    send(40, {});
+    EXPECT_EQ(client.text("Text_mail_num"), "50/50");
+    EXPECT_EQ(MailCache->reddotNewMail(), 50) << "what was read went first";
+    send(25, {{GOLD, 1}});
+    EXPECT_EQ(client.text("Text_mail_num"), "55/50");
+    const std::vector<MailPtr> shown = MailCache->allInfo;
+    client.logInAnew();
+    EXPECT_TRUE(std::equal(shown.begin(), shown.end(), MailCache->allInfo.begin(), MailCache->allInfo.end(),
+                           [](const MailPtr& a, const MailPtr& b) { return a->id == b->id; }));
+    client.open("UIMail").tap("Button_mail_draw").advance(.1);
+    EXPECT_EQ(g_player.gold, gold + 55);
+}
+
 TEST(Mail, AReloadReachesTheOpenMailbox) {
     Client client;
     deliver(client).open("UIMail");
