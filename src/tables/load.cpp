@@ -28,6 +28,8 @@ struct Module {
     size_t size;
     std::vector<int64_t> version;  // of the file: the same again has not changed. None of one that just has
     std::string_view text;
+    std::string installed;  // the file in whose place an update's stands
+    std::string read;       // the text of that one, where it counts after all
 };
 // What a table was last loaded from: the same modules again change nothing.
 struct Loaded {
@@ -85,7 +87,8 @@ static std::map<std::string_view, Loading> findModules(const std::vector<std::st
             loading.table = known;
             struct stat file = {};
             stat(path.c_str(), &file);
-            Module& module = loading.parts.insert({part, {path, size_t(file.st_size), {}, {}}}).first->second;
+            Module& module = loading.parts.insert({part, {path, size_t(file.st_size), {}, {}, "", ""}}).first->second;
+            if (module.file != path && module.installed.empty()) module.installed = path;
             // Times of files may be whole seconds: within the last two it could change again unseen.
             if (module.file == path && file.st_ctime < now - 2)
                 module.version = {int64_t(file.st_dev), int64_t(file.st_ino), int64_t(file.st_ctime), file.st_size};
@@ -169,6 +172,10 @@ private:
 };
 }  // namespace
 
+static std::string_view withoutMark(std::string_view text) {  // that some editors put before it
+    constexpr std::string_view MARK = "\xEF\xBB\xBF";
+    return text.substr(text.substr(0, MARK.size()) == MARK ? MARK.size() : 0);
+}
 // Reads the modules of a table to `to`.
 static void readTexts(Loading& loading, char* to) {
     for (auto& [part, module] : loading.parts) {
@@ -177,13 +184,43 @@ static void readTexts(Loading& loading, char* to) {
         } else {
             std::ifstream file(module.file, std::ios::binary);
             file.read(to, std::streamsize(module.size));
-            module.text = {to, size_t(file.gcount())};
-            constexpr std::string_view MARK = "\xEF\xBB\xBF";  // that some editors put before a text
-            if (module.text.substr(0, MARK.size()) == MARK) module.text.remove_prefix(MARK.size());
+            module.text = withoutMark({to, size_t(file.gcount())});
             to += module.size;
         }
         loading.now.texts.push_back(std::hash<std::string_view>()(module.text) + module.size);
     }
+}
+static bool hasRows(const Table& table, std::string_view text) {
+    const size_t head = text.find("[-1]");
+    return text.find(std::string(table.name) + "[", head == text.npos ? 0 : head) != text.npos;
+}
+// What shows that a module is not whole: it breaks off, or the names of its columns are gone. "" when nothing does.
+static std::string damageOf(const Module& module, const Loading& loading, RowMemory& memory) {
+    const Table& table = *loading.table;
+    const std::string_view text = module.text;
+    const std::string_view last = text.substr(text.rfind('\n') + 1);  // nothing where the last row is whole
+    const int lines = int(std::count(text.begin(), text.end(), '\n')) + !last.empty();
+    ModuleReader::Columns columns = loading.columns;
+    std::vector<std::string> faults;
+    if (columns.empty())
+        ModuleReader(table, columns, memory, faults)
+            .read(module.file, text.substr(0, text.find('\n', text.find("[-1]"))), 1, nullptr, 0);
+    if (text.find("[-1]") == text.npos && columns.empty()) return module.file + ":1: no row -1 names the columns";
+    if (columns.empty()) return faults.empty() ? "" : faults[0];
+    if (!hasRows(table, text)) return Words{module.file, ":", lines, ": there are no rows"}.text;
+    faults.clear();  // of the columns, which are told when all is read
+    ModuleReader(table, columns, memory, faults).read(module.file, last, lines, memory.cells(table.rowSize), 1);
+    return faults.empty() ? "" : faults[0];
+}
+// An update's module that is damaged gives way to the installed one.
+static void giveWay(Module& module, Loading& loading, RowMemory& memory) {
+    const std::string damage = module.installed.empty() ? "" : damageOf(module, loading, memory);
+    if (damage.empty()) return;
+    module.read = contentOf(module.installed);
+    if (!hasRows(*loading.table, module.read)) return;
+    loading.now.faults.push_back(damage + "; the installed table is used");
+    module.file = module.installed;
+    module.text = withoutMark(module.read);
 }
 // Reads the names of the columns, cuts the rest into pieces and makes room for their rows.
 static void cut(Loading& loading, RowMemory& memory) {
@@ -192,6 +229,7 @@ static void cut(Loading& loading, RowMemory& memory) {
     const size_t shortest = strlen(table.name) + 5;  // TAB_Item[1]={}
     size_t most = 0;
     for (auto& [part, module] : loading.parts) {
+        giveWay(module, loading, memory);
         std::string_view rest = module.text;
         int line = 1;
         const auto lines = [&](size_t least) {  // up to the end of a line

@@ -147,6 +147,36 @@ TEST_F(Tables, ABrokenModuleIsToldAndTheRestLoads) {
     EXPECT_EQ(load(head), "TAB_None_1: no module of a table");
 }
 
+TEST_F(Tables, ADamagedUpdateGivesWayToTheInstalledTable) {
+    const std::string updates = folder + "/updates", row = "TAB_Sample[501]={\"new\",1,{},0}\n";
+    std::filesystem::create_directories(updates);
+    const struct {
+        std::string update, told;  // "" where nothing is damaged
+    } cases[] = {
+        {head + row + "TAB_Sample[502]={\"breaks o", "4:18: the text does not end"},
+        {head + row + "TAB_Sample[502]={\"b\",1,{{1,2}", "4:30: , or } is missing"},
+        {head + row + std::string(9, '\0'), "4:1: no line of this table"},
+        {row, "1: no row -1 names the columns"},
+        {head.substr(0, 60), "2:26: the text does not end"},
+        {head, "2: there are no rows"},
+        {"", "1: no row -1 names the columns"},
+        {head + row, ""},
+        {head + row + "TAB_Sample[503]={1}\n", ""},  // a mistake costs that row alone
+    };
+    int number = 0;
+    for (const auto& one : cases) {
+        load(head + "TAB_Sample[501]={\"installed\"," + std::to_string(++number) + ",{},0}\n");
+        std::ofstream(updates + "/TAB_Sample_1", std::ios::binary) << one.update;
+        const std::vector<std::string> told = loadTables({updates, folder});
+        const bool damaged = !one.told.empty();
+        EXPECT_EQ(g_tab<TAB_Sample>(501)->s_Name, damaged ? "installed" : "new") << one.update;
+        if (damaged)
+            EXPECT_EQ(told, (std::vector<std::string>{updates + "/TAB_Sample_1:" + one.told +
+                                                      "; the installed table is used"}));
+    }
+    EXPECT_FALSE(g_tab<TAB_Sample>(502));
+}
+
 TEST_F(Tables, ASecondRowOfAnIdInOneModuleIsTold) {
     EXPECT_EQ(load(head + "TAB_Sample[401]={\"a\",1,{},0}\nTAB_Sample[400]={\"b\",1,{},0}\n"
                           "TAB_Sample[401]={\"c\",1,{},0}\n"),
