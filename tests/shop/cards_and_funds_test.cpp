@@ -26,6 +26,7 @@ TEST(FirstRecharge, OpensItsStepsDayByDay) {
     client.open("UIActivityFirst");
     EXPECT_TRUE(client.settle().press("Button_get").shows("Image_overget"));
     EXPECT_EQ(scrolls(), 1);
+    EXPECT_FALSE(client.shows("BitmapFontLabel_1")) << "nothing is left to recharge";
     EXPECT_EQ(client.press("Button_sixty_eight").text("BitmapFontLabel_1"), "56");
 
     client.skipDays(1).open("UIActivityFirst");

@@ -42,7 +42,7 @@ TEST(Store, SellsNoBundleOfPacksThatCannotBeHad) {
     EXPECT_EQ(client.openStore(3).text("Text_aigo"), "总价：￥10");
     client.pay("ListView_daily[0]/Button_pice").toasts();
     EXPECT_EQ(client.text("ListView_daily[0]/Text_rice"), "已售罄");
-    EXPECT_EQ(client.tap("Button_one").toasts(), "已售罄");
+    EXPECT_EQ(client.tap("Button_one").toasts(), "已单独购买过其中的礼包，不能再一次买齐");
     EXPECT_EQ(client.press("Button_gift_2").tap("Button_one").toasts(), "贵族2可购买");
     EXPECT_FALSE(g_manager->findMoreAny("UISureAgain"));
 }

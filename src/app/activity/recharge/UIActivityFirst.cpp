@@ -18,6 +18,9 @@ class UIActivityFirst : public ActBase {
     }
     void drawUI() override {
         const Rule& rule = ruleOf(tiers.page());
+        const bool done = claimed(rule) || reached(rule);
+        nodes["Text_pitch"].setText(done ? "今日充值已达标" : "今日再充值");
+        nodes["Panel_missing"].setVisible(!done);
         nodes["BitmapFontLabel_1"].setText(std::max<int64_t>(0, conditionOf(rule) - rule.progress));
         showRewards(nodes["ListView_raword"], awardsOf(rule.award),
                     [taken = claimed(rule)](Node& cell, const item::Award&, int) {
@@ -25,7 +28,7 @@ class UIActivityFirst : public ActBase {
                     });
         nodes["Image_overget"].setVisible(claimed(rule));
         nodes["Button_get"].setVisible(claimable(rule));
-        nodes["Button_charge"].setVisible(!claimed(rule) && !reached(rule));
+        nodes["Button_charge"].setVisible(!done);
         for (const int64_t tier : {1, 2})
             tiers.button(tier)
                 .setText({"充值", conditionOf(ruleOf(tier)), "元"})

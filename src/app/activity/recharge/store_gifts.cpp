@@ -82,15 +82,17 @@ void GiftPage::drawFreeGift() {
 // All packs of the group at once, and so only while each of them can be had.
 void GiftPage::drawBundle(const std::vector<Rule>& singles, const Rule& bundle) {
     Offer offer = packOffer(bundle);
+    const bool apart = !offer.soldOut() && std::any_of(singles.begin(), singles.end(),
+                                                       [](const Rule& rule) { return packOffer(rule).soldOut(); });
     double sum = 0;
     for (const Rule& rule : singles) {
         const Offer single = packOffer(rule);
         sum += single.product.price;
         offer.vip = std::max(offer.vip, single.vip);
-        if (single.soldOut()) offer.bought = offer.limit = 1;
     }
     _page["Text_aigo"].setText({g_getStrById(268 /*总价：*/), moneyText(offer.product.currency, sum)});
     setRich(_page["Text_now"], g_getStrById(3119 /*一次买齐更优惠*/));
     drawOffer(_page["Button_one"], _page["Text_key"], offer);
-    if (offer.limit == 0) _page["Button_one"].setGrey(true);
+    if (apart) _page["Button_one"].onTap([] { g_openTips("已单独购买过其中的礼包，不能再一次买齐"); });
+    if (apart || offer.limit == 0) _page["Button_one"].setGrey(true);
 }
