@@ -48,6 +48,9 @@ struct Guildsman : Client {
     }
     Guildsman& found(const std::string& name) {
         press("Button_guildcreate").type("TextField_import_guild_name", name);
+        EXPECT_TRUE(widget("Button_power_minus").grey());
+        EXPECT_FALSE(tap("Button_power_add").widget("Button_power_minus").grey());
+        tap("Button_power_minus");
         return press("Button_create_buy");
     }
     bool told(TextId text, WordList values = {}) {

@@ -135,6 +135,12 @@ class UIGuildCreate : public UIBase {
     void drawForm() {
         const bool lacksVip = g_player.vipLv < globalValue(GUILD_VIP);
         nodes["Image_head_icon"].setPicture(badgePicture(headIcon));
+        const std::pair<const char*, bool> useful[] = {{"Button_test_minus", isTest > 0},
+                                                       {"Button_test_add", isTest == 0},
+                                                       {"Button_demands_minus", demands > 1},
+                                                       {"Button_demands_add", demands < MOST_DEMAND},
+                                                       {"Button_power_minus", power > 0}};
+        for (const auto& [button, changes] : useful) nodes[button].setGrey(!changes);
         nodes["Text_test_need"].setText(g_getStrById(isTest ? 430 /*需要审批*/ : 429 /*无需审批*/));
         nodes["Text_demands_need"].setText(demands ? Words{demands, g_getStrById(53 /*级*/)} : Words("不限"));
         nodes["Panel_guildcreate"]["Text_power_need"].setText(power);  // the rows have one of that name

@@ -130,11 +130,8 @@ class UIGuildHall : public UIBase {
         for (const Gate& gate : {DONATE, COPY, SKILL, RED})
             lock(gate.button, g_player.lv < levelFor(gate), g_getStrById(7 /*%s级开启*/, {levelFor(gate)}));
         lock("Button_war", !isWarOpen(), g_getStrById(4905 /*公会%s级开启*/, {globalValue(GUILD_WAR_LEVEL)}));
-        for (const char* open : {"Button_hall", "Button_shop", "Button_disport"}) lock(open, false);
-        nodes["Button_disport"]
-            .role("opens")
-            ->setText(g_getStrById(4905 /*公会%s级开启*/, {globalValue(GUILD_GAME_LEVEL)}))
-            .setVisible(!isGameOpen());
+        lock("Button_disport", !isGameOpen(), g_getStrById(4905 /*公会%s级开启*/, {globalValue(GUILD_GAME_LEVEL)}));
+        for (const char* open : {"Button_hall", "Button_shop"}) lock(open, false);
         for (const char* planned : {"Button_boss", "Button_secret"})
             lock(planned, true, g_getStrById(941 /*敬请期待*/));
         nodes["Button_change_manifesto"].setVisible(myRights().Name);
