@@ -267,7 +267,12 @@ TEST_F(EventGames, RewardsArePlacedAndWishedFor) {
     EXPECT_FALSE(client.shows("Panel_zongzi_2/Image_open_zongzi"));
 
     enter({1043, 2});
+    client.answersAfter(2);
     for (const int slot : {5, 6, 1}) tap({"Panel_zongzi_", slot, "/CheckBox_1"});
+    client.advance(6);
+    for (const int slot : {5, 6, 1})
+        EXPECT_TRUE(client.widget(Words{"Panel_zongzi_", slot, "/CheckBox_1"}.text).checked()) << slot;
+    client.answersAfter(0);
     client.world().answer(MSG_ACTIVITY_OPERATION_RESP{.returncode = 1601});
     tap("Panel_zongzi_1/CheckBox_1");
     EXPECT_TRUE(client.widget("Panel_zongzi_1/CheckBox_1").checked());

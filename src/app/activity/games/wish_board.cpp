@@ -1,3 +1,5 @@
+#include <deque>
+
 #include "app/activity/games/game_page.h"
 #include "cache/activity_rules.h"
 
@@ -37,7 +39,7 @@ class WishBoard : public GamePage {
     void uiInit() override {
         if (name() == "UIActivityWish") layOutMooncakes();
         nodes["Button_0"].onTap([this] { showOwnRules(); });
-        nodes["Button_wish"].onTap([this] { wish(); });
+        nodes["Button_wish"].onTap([this] { inTurn([this] { wish(); }); });
     }
     void drawUI() override {
         drawHeading(nodes["Text_last_time"]);
@@ -65,8 +67,24 @@ class WishBoard : public GamePage {
         panel.onTap(met ? [this, slot] { toggle(slot); } : Fn());
     }
 
+    // What is tapped before the server has answered the last tap waits for it.
+    std::deque<Fn> waiting;
+    void inTurn(Fn step) {
+        if (waiting.empty() && !isOperating()) return step();
+        waiting.push_back(std::move(step));
+    }
+    void update() override {
+        if (waiting.empty() || isOperating()) return;
+        const Fn next = std::move(waiting.front());
+        waiting.pop_front();
+        next();
+    }
+
     void toggle(size_t slot) {
         nodes[{"Panel_zongzi_", slot}]["CheckBox_1"].setChecked(placeOf(slot));  // the server ticks it
+        inTurn([this, slot] { choose(slot); });
+    }
+    void choose(size_t slot) {
         if (wished()) return;
         if (const Rule* held = placeOf(slot)) return change(*held, {0}, 0);
         const int64_t index = rewardAt(slot).index;
