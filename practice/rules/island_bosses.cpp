@@ -131,11 +131,21 @@ static const OnRanking byDamage([](Session& session, int64_t type, std::optional
         one.param2 = one.id == session.role->player.id ? raid(session).best : one.param * 3 / 5;
 });
 
-// The first boss of each difficulty, from the easiest.
-static std::vector<const TAB_MythBoss*> mythicBosses() {
+static const Kept<int64_t> mythicKind("mythic boss");  // the day's BossId
+static void chooseMythicBoss(Session& session) {
+    session.role->player.boss_process = 0;
+    mythicKind(session) = 1;
+    for (const TAB_MythBoss& row : g_tabSrc<TAB_MythBoss>())  // the strongest that the player is a match for
+        if (row.Difficulty == 1 && row.FightValueRecommend <= session.role->player.fightpower)
+            mythicKind(session) = std::max(mythicKind(session), row.BossId);
+}
+static const On mythicReset(NewDay, chooseMythicBoss), mythicVeteran(Veteran, chooseMythicBoss);
+// The day's boss in each difficulty, from the easiest.
+static std::vector<const TAB_MythBoss*> mythicBosses(const Session& session) {
     std::vector<const TAB_MythBoss*> offered;
     for (const TAB_MythBoss& row : g_tabSrc<TAB_MythBoss>())
-        if (row.Difficulty == int64_t(offered.size()) + 1) offered.push_back(&row);
+        if (row.BossId == std::max<int64_t>(mythicKind(session), 1) && row.Difficulty == int64_t(offered.size()) + 1)
+            offered.push_back(&row);
     return offered;
 }
 // Its power is the recommended one, with which five heroes beat it nearly always.
@@ -147,12 +157,11 @@ static Side mythicSide(const TAB_MythBoss& row, std::string_view name = "") {
     side.fighters[0].warrior.battlepower += row.FightValueRecommend - side.power();
     return side;
 }
-static const On mythicReset(NewDay, [](Session& session) { session.role->player.boss_process = 0; });
 
 // Each with three clears by players of about its power.
 static const Handler mythic([](Session& session, const boss::MSG_BOSS_INFO_REQ&, boss::MSG_BOSS_INFO_RESP& answer) {
     answer.reset_time = dayStart(session.now(), 1);
-    for (const TAB_MythBoss* row : mythicBosses()) {
+    for (const TAB_MythBoss* row : mythicBosses(session)) {
         boss::Boss& offered = answer.boss.emplace_back(boss::Boss{.configid = row->id});
         for (const Person& who : peopleNear(session.serverid, row->FightValueRecommend, 3, uint64_t(row->id))) {
             offered.note.push_back(card<boss::Note>(session, who));
@@ -175,7 +184,7 @@ static Side partyOf(Session& session, const std::vector<int64_t>& heroids) {
 static const Handler fightMythic([](Session& session, const boss::MSG_BOSS_CHALLENGE_REQ& request,
                                     boss::MSG_BOSS_CHALLENGE_RESP& answer) {
     Role& role = *session.role;
-    const auto bosses = mythicBosses();
+    const auto bosses = mythicBosses(session);
     require(size_t(role.player.boss_process) < bosses.size(), ERR_NO_ATTEMPTS);
     const TAB_MythBoss& row = *bosses[size_t(role.player.boss_process)];
     Fight fought = fight(session, row.FightGround, partyOf(session, request.hero), mythicSide(row));

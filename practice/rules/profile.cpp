@@ -5,6 +5,7 @@
 #include "practice/rules.h"
 #include "practice/rules/gear.h"
 #include "practice/rules/rankings.h"
+#include "practice/rules/supreme.h"
 #include "practice/rules/towers.h"
 #include "proto/activity.h"
 #include "tables/device.h"
@@ -132,7 +133,7 @@ const Handler lookUp([](Session& session, const MSG_PLAYER_LOOK_REQ& request, MS
     answer.linetype = std::max<int64_t>(request.linetype, 1);
     answer.instance = instanceOf(session, who.serverid);
     answer.server_title = serverName(who.serverid);
-    answer.toprank = who.computer ? std::max<int64_t>(who.lv - 70, 0) / 8 : 0;
+    answer.toprank = bestTier(session, who);
     Team team = teamOf(session, who.id, answer.linetype);
     const Outfit outfit = outfitOf(session, who, team);
     answer.item = outfit.items;

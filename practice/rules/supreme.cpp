@@ -54,6 +54,12 @@ SupremeSeason& supreme(Session& session) {
     return own;
 }
 
+int64_t bestTier(Session& session, const Person& who) {
+    if (who.computer) return std::min(std::max<int64_t>(who.lv - 70, 0) / 8, topTier());
+    Role* const role = session.world.role(who.id);
+    return role ? standing(*role).best : 0;
+}
+
 int64_t daysPast(Session& session, SupremePhase phase) {
     const int64_t day = seasonOf(session.world, session.serverid).day;
     const auto row = g_tab<TAB_StageSeason>(phase);

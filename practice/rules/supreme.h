@@ -17,6 +17,7 @@ struct SupremeSeason {
          winmark, rankingmark, thumbsmark, history)
 };
 SupremeSeason& supreme(Session&);  // of the running season
+int64_t bestTier(Session&, const Person&);
 
 enum SupremePhase : int64_t { TiersEnd = 2, PeakPhase, FinalsPhase };  // rows of TAB_StageSeason
 int64_t daysPast(Session&, SupremePhase);                              // below 0 before it, 0 within it

@@ -119,20 +119,30 @@ const Tournament* todaysFinals(Session& session) {
 }
 size_t currentRound(const Tournament& held, Moment now) { return std::min(now.round, held.rounds.size() - 1); }
 
+constexpr int64_t STANDING_CHEERS = 5;  // for whoever comes: they are shown in turn, again and again
+void sayFrom(Session& session, int64_t number, int64_t count) {
+    MSG_TOPCOMPETITION_SEND_BULLET_RESP push;
+    for (const int64_t end = number + count; number < end; number++) {
+        const auto [speaker, words] = cheer(session, number);
+        push.bullet.push_back({.playerid = speaker, .context = words});
+    }
+    session.push(push);
+}
+
 const On announce(Tick, [](Session& session) {
     if (!isInSupreme(session)) return;
     const Tournament* const held = todaysFinals(session);
     const Moment now = held ? held->at(session.now()) : Moment{};
     const int64_t since = now.section ? now.since : 0;
     const std::optional<int64_t> before = std::exchange(session.remembered<WatchedFinals>().told, since);
+    if (since && !before.value_or(0)) sayFrom(session, 0, STANDING_CHEERS);
     if (!before || *before == since) return;
     if (!since) return session.push(MSG_TOPCOMPETITION_END_RESP{});
     if (!*before) session.push(MSG_TOPCOMPETITION_START_RESP{});
     const RoundRule& rule = held->rules[now.round];
     session.push(MSG_TOPCOMPETITION_UPDATE_RESP{
         .stage = rule.stage, .round = rule.round, .section = now.section, .sectime = since});
-    const auto [speaker, words] = cheer(session, int64_t(now.round) * 3 + now.section);
-    session.push(MSG_TOPCOMPETITION_SEND_BULLET_RESP{.bullet = {{.playerid = speaker, .context = words}}});
+    sayFrom(session, STANDING_CHEERS + int64_t(now.round) * 3 + now.section, 1);
 });
 
 const Handler init([](Session& session, const MSG_TOPCOMPETITION_FINAL_INIT_REQ&,

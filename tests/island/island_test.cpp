@@ -397,6 +397,11 @@ TEST_F(Island, TheMythicBossBeginsAtItsOpenDifficultyAndGivesTheBarsBack) {
 
 TEST_F(Island, AChosenPartyDefeatsTheMythicBossForADay) {
     client.logInVeteran().enterCity();
+    const int64_t power = g_player.fightpower;
+    int64_t recommended = 0;  // by the strongest boss that he is a match for
+    for (const TAB_MythBoss& row : g_tabSrc<TAB_MythBoss>())
+        if (row.Difficulty == 1 && row.Lv == 100 && row.FightValueRecommend <= power)
+            recommended = row.FightValueRecommend;
     tap("Button_system_UIMythBoss");
     tap("Button_fight");
     for (int slot = 0; slot < 5; slot++) tap({"ListView_line_hero[", slot, "]/Panel_hero"});  // his first line-up
@@ -404,7 +409,7 @@ TEST_F(Island, AChosenPartyDefeatsTheMythicBossForADay) {
     tap("Button_line");
     tap("Button_battle");
     EXPECT_TRUE(client.isOpen("UIFight") && !client.isOpen("UILineup"));
-    EXPECT_EQ(client.text("Image_foeline/Text_fight_num"), std::to_string(g_tab<TAB_MythBoss>(1)->FightValueRecommend));
+    EXPECT_EQ(client.text("Image_foeline/Text_fight_num"), std::to_string(recommended));
     EXPECT_NE(client.widget("Image_map").picture(), "");
     tap("Button_skip");
     EXPECT_TRUE(client.advance(.1).isOpen("UIReward"));

@@ -225,6 +225,15 @@ chapter::MSG_CHAPTER_CHALLENGE_RESP challenge(Gamer& gamer, int64_t stage) {
     gamer.role().player.levelid = stage - 1;
     return gamer.ask<chapter::MSG_CHAPTER_CHALLENGE_RESP>(chapter::MSG_CHAPTER_CHALLENGE_REQ{.levelid = stage - 1});
 }
+TEST_F(Practice, AnotherAccountsCardShowsHisTier) {
+    Gamer gamer(Gamer::Veteran);
+    Caller other(gamer.world.line());
+    other.connect("");
+    other.enter("stranger");
+    const player::MSG_PLAYER_LOOK_REQ look{.playerid = gamer.role().player.id};
+    EXPECT_EQ(other.ask<player::MSG_PLAYER_LOOK_RESP>(look).toprank, 18);
+}
+
 TEST_F(Practice, AStarterLosesAFarStageThatTheVeteranWins) {
     Gamer starter, veteran(Gamer::Veteran);
     for (int i = 0; i < 5; i++) {

@@ -300,6 +300,7 @@ TEST(Supreme, FromTheFinalsReminderOverABetToTheRedPackets) {
     ASSERT_TRUE(client.isOpen("UISupremeFinalTips"));
     client.tap("Button_close").advance(.4).tap("Button_champion").advance(.5);
     EXPECT_EQ(client.text("Text_bout"), "决赛 第1轮");
+    EXPECT_GE(finals.bullet.list.size(), 5u) << "no comment is alone";
     EXPECT_TRUE(client.shows("Panel_blue_line"));
 
     watchAt(65);
