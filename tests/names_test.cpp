@@ -167,6 +167,27 @@ Problems keptScreens(const std::vector<SourceFile>& files) {
     return problems;
 }
 
+// What a function makes of files and keeps is gone with an update only in a FromFiles. Formatted sources end their
+// functions in the first column.
+Problems keptOfFiles(const std::vector<SourceFile>& files) {
+    Problems problems;
+    for (const SourceFile& file : files)
+        for (size_t at = 0; (at = file.text.find(" static ", at)) != file.text.npos; at++) {
+            const size_t type = at + strlen(" static "), end = file.text.find_first_of("=;{(", type);
+            const std::string_view kept = std::string_view(file.text).substr(type, end - type);
+            const auto has = [&](const char* word) { return kept.find(word) != kept.npos; };
+            if (file.text[end] == '(' || has("FromFiles") || has("constexpr") || has("bool ")) continue;
+            const std::string_view rest = std::string_view(file.text).substr(at, file.text.find("\n}", at) - at);
+            for (const char* reading :
+                 {"filesIn(", "readFile(", "contentOf(", "g_getdecode(", "XmlFile", "loadLayout("})
+                if (rest.find(reading) != rest.npos) {
+                    problems.push_back(file.place(at) + ": what is made of files is kept in a FromFiles");
+                    break;
+                }
+        }
+    return problems;
+}
+
 // Two types of one name link without a word, and each then runs the other's code. Formatted sources begin the types
 // and namespaces of a file in the first column.
 Problems typesOfOneName(std::initializer_list<const std::vector<SourceFile>*> folders) {
@@ -220,6 +241,8 @@ TEST(Names, NoTwoTypesShareOne) {
 }
 TEST(Names, NoScreenIsKeptByItsAddress) { EXPECT_NONE(keptScreens(sourcesIn("src"))); }
 
+TEST(Names, WhatIsMadeOfFilesIsKeptSoThatAnUpdateReplacesIt) { EXPECT_NONE(keptOfFiles(sourcesIn("src"))); }
+
 TEST(Names, MistakesInASourceAreNamedWithTheirLines) {
     std::vector<SourceFile> files = {{"src/cache/Wrong.cpp", R"(#include "kit/icon.h"
         // ask("InAComment.only") and '"' hide nothing
@@ -231,6 +254,10 @@ TEST(Names, MistakesInASourceAreNamedWithTheirLines) {
     EXPECT_EQ(lines(unknownScreens(files)).find("src/cache/Wrong.cpp:4: no screen or layout is called UIMial"), 0u);
     EXPECT_EQ(lines(includesAgainstTheLayers(files)), "src/cache/Wrong.cpp:1: may not include kit/icon.h\n");
     EXPECT_EQ(lines(keptScreens(files)).find("src/cache/Wrong.cpp:4: "), 0u);
+
+    const std::vector<SourceFile> keeper = {
+        {"a.cpp", "const Book& book() {\n    static const Book all = [] { return Book(XmlFile(\"a\")); }();\n}\n"}};
+    EXPECT_EQ(lines(keptOfFiles(keeper)), "a.cpp:2: what is made of files is kept in a FromFiles\n");
 
     std::vector<SourceFile> features = {
         {"src/app/mail/Wrong.cpp", "#include \"app/mail/rows.h\"\n#include \"app/city/town.h\"\n"},

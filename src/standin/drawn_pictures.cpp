@@ -5,6 +5,7 @@
 #include <map>
 #include <utility>
 
+#include "platform/device/from_files.h"
 #include "platform/paint/canvas.h"
 #include "standin/look_book.h"
 #include "standin/picture_family.h"
@@ -90,7 +91,8 @@ static bool hasRim(const std::string& group) {
 }
 
 static const Figures& figuresOf(std::string_view given) {
-    static std::map<std::string, Figures, std::less<>> known;
+    static FromFiles<std::map<std::string, Figures, std::less<>>> all;
+    std::map<std::string, Figures, std::less<>>& known = *all;
     static bool wide = onTablet();
     if (std::exchange(wide, onTablet()) != wide) {  // the window has another shape
         known.clear();

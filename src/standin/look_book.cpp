@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "platform/device/folder.h"
+#include "platform/device/from_files.h"
 #include "platform/widgets/attributes.h"
 #include "platform/widgets/theme.h"
 #include "standin/picture_family.h"
@@ -192,11 +193,11 @@ std::string LookBook::pathFor(std::string_view path) const {
 }
 
 const LookBook& lookBook() {
-    static const LookBook book = [] {
+    static FromFiles<LookBook> book([] {
         LookBook all;
         for (const std::string& file : filesIn("res/look", ".xml")) all.read(XmlFile(file));
         all.check();
         return all;
-    }();
-    return book;
+    });
+    return *book;
 }

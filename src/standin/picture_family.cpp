@@ -8,6 +8,7 @@
 #include <mutex>
 
 #include "platform/clips/clip_draw.h"
+#include "platform/device/from_files.h"
 #include "platform/paint/color.h"
 #include "standin/look_book.h"
 
@@ -60,9 +61,9 @@ void PictureSheet::model(const std::string& id, const char* pose, float x, float
 
 // Many items look like one of a hundred things: each of those is painted once in a size.
 Drawing iconPicture(const std::string& group, float size, float density) {
-    static std::map<std::pair<std::string, float>, Drawing> drawn;
-    if (drawn.size() > 300) drawn.clear();
-    Drawing& known = drawn[{group, density}];
+    static FromFiles<std::map<std::pair<std::string, float>, Drawing>> drawn;
+    if (drawn->size() > 300) drawn->clear();
+    Drawing& known = (*drawn)[{group, density}];
     if (known.width()) return known;
     PictureSheet sheet(ICON_SIDE, ICON_SIDE, density);
     sheet.group(group, ICON_SIDE / 2, ICON_SIDE / 2, size, {}, true);

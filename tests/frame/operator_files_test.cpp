@@ -4,6 +4,7 @@
 #include <filesystem>
 #include <fstream>
 #include <regex>
+#include <set>
 
 #include "app/activity/bar_entries.h"
 #include "app/activity/games/game_page.h"
@@ -20,6 +21,7 @@
 #include "platform/clips/clip_model.h"
 #include "platform/device/files.h"
 #include "platform/device/folder.h"
+#include "platform/device/from_files.h"
 #include "platform/device/score.h"
 #include "platform/paint/bitmap.h"
 #include "platform/paint/canvas.h"
@@ -91,14 +93,18 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
              (*layout)["ListView_mail"].showRow(0);
          },
          "res/ccs/UIMail.xml:3: ListView_mail has no widget Text_title\n"},
-        {"res/theme/own.xml", "<Theme>\n<Text name='own' color='rot'/>\n</Theme>", reloadTheme,
+        {"res/theme/own.xml", "<Theme>\n<Text name='own' color='rot'/>\n</Theme>",
+         [] {
+             forgetFiles();
+             isStyle("Text", "own");
+         },
          "res/theme/own.xml:2: no colour rot\n"},
         {"res/ccs/Own.xml", "<Layout>\n<Panel name='Panel_row'>\n</Layout>",
          [] { (*widgetFrom("res/ccs/Own.csb", "Panel_row"))["Text_name"].setText("missing for the same reason"); },
          "res/ccs/Own.xml:3: Start-end tags mismatch\n"},
         {"res/ccs/Own.xml", "<Layout>\n<Panel name='Panel_row'/>\n</Layout>",
          [] {
-             dropLayouts();
+             forgetFiles();
              Node cell(Node::Kind::Panel);
              cell.add(widgetFrom("res/ccs/Own.csb", "Panel_row"));
              for (const char* missing : {"Text_name", "Text_place"}) cell[missing].setText("a");
@@ -130,7 +136,7 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
          [] { ClipModel::own(ClipKind::Anim, "90001"); }, "res/sanim/sanim_90001.clip:2: no number: much\n"},
         {"res/clips/interface.clip", "<Model>\n<Clip",
          [this] {  // what has no clip to play goes on all the same
-             dropClips();
+             forgetFiles();
              loopEffect(client.stage().root, 35);
              client.advance(.1);
          },
@@ -173,11 +179,64 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
     const float usual = narrowest;
     for (const auto& one : cases) EXPECT_EQ(toldOf(one.file, one.content, one.use), one.told);
     narrowest = usual;
-    reloadTheme();
+    forgetFiles();
     loadTabToKeyTab("TAB_Mail");
-    dropPictures();
-    dropClips();
-    dropLayouts();
+}
+
+// All that is kept of the client's files an update replaces: one of each kind, which can be seen or heard.
+TEST_F(OperatorFiles, AnUpdateReplacesWhatIsKeptOfThem) {
+    const auto seen = [] {
+        Canvas canvas;
+        canvas.begin({300, 100}, 1);
+        float x = 0;
+        for (const char* path : {"look/sign-notice", "place/summon/hall", "res/icon/Item/item_90001.png"})
+            canvas.picture(pictureOf(path), {std::exchange(x, x + 60), 0, 60, 100});
+        canvas.text("灯笼", {x, 20}, {50}, {.color = themeColor("b500").value_or(Color())});
+        canvas.end();
+        const std::vector<uint8_t> pixels = canvas.read().rgba;
+        std::string all(pixels.begin(), pixels.end());
+        for (const double number : {double(textWidth("Wi", {50})), double(lookOf("Text", "recharge.big").font.size),
+                                    double((*widgetFrom("res/ccs/Bullet.csb"))["Text_sorvendi"].text().size()),
+                                    clipInfo(ClipKind::Interface, "35", "animation").length,
+                                    clipInfo(ClipKind::Interface, "106", "animation").length,
+                                    scores().find("res/music/ui/click")->second.peak})
+            all += std::to_string(number) + " ";
+        return all;
+    };
+    const struct {
+        const char* file;
+        std::string from, to;  // without `from` it is new
+    } cases[] = {
+        {"res/look/pictures.xml", "F0803C", "2FA84F"},
+        {"res/look/places/summon.xml", "<Put group=\"night\" x=\"0\"", "<Put group=\"night\" x=\"400\""},
+        {"res/icon/Item/item_90001.png", "", pngOf({8, 8, std::vector<uint8_t>(8 * 8 * 4, 255)})},
+        {"res/theme.xml", "b500=\"", "b500=\"2FA84F\" b501=\""},
+        {"res/theme/recharge.xml", "size=\"40\"", "size=\"41\""},
+        {"res/ccs/Bullet.xml", "size=\"25\"", "text=\"new\""},
+        {"res/clips/interface.clip", "length=\"", "length=\"7"},
+        {"res/uieffect/uieffect_106.clip", "length=\"", "length=\"7"},
+        {"res/sounds/effects.xml", "peak=\".22\"", "peak=\".21\""},
+        {"res/font/body.otf", readFile("res/font/body.otf"), readFile("res/font/bold.otf")},
+    };
+    // What is read anew each time, and what belongs to the installation.
+    std::set<std::string> kinds{"maps", "report", "version", "version_big", "analytics.json", "config.json", "marlo"};
+    const std::string before = seen();
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.file);
+        kinds.insert(std::filesystem::path(one.file).lexically_relative("res").begin()->string());
+        std::string content = one.from.empty() ? one.to : readFile(one.file);
+        if (!one.from.empty())
+            for (size_t at = 0; (at = content.find(one.from, at)) != content.npos; at += one.to.size())
+                content.replace(at, one.from.size(), one.to);
+        writeFile(one.file, content);
+        forgetFiles();
+        EXPECT_TRUE(seen() != before);
+        removeFile("res");
+        forgetFiles();
+        EXPECT_TRUE(seen() == before);
+    }
+    for (const auto& entry : std::filesystem::directory_iterator("res"))
+        EXPECT_TRUE(kinds.count(entry.path().filename())) << "what is kept of " << entry.path() << "?";
 }
 
 // An own layout may leave out whatever its author doesn't want to show.
@@ -200,8 +259,7 @@ TEST_F(OperatorFiles, ArtIsReadWhereThePageSays) {
     int count = 0;
     for (std::sregex_iterator each(page.begin(), page.end(), art), end; each != end; ++each, ++count) {
         const std::string path = each->str();
-        dropPictures();
-        dropClips();
+        forgetFiles();
         std::string told;
         for (const char* edition : {"", "marlo"}) {
             setEdition(edition);
@@ -221,8 +279,7 @@ TEST_F(OperatorFiles, ArtIsReadWhereThePageSays) {
         EXPECT_NE(told.find(path), std::string::npos) << path << " is never read";
     }
     EXPECT_GE(count, 6);
-    dropPictures();
-    dropClips();
+    forgetFiles();
 }
 
 TEST_F(OperatorFiles, ServersNamesWithoutARowAreTold) {

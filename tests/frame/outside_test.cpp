@@ -11,6 +11,7 @@
 #include "frame/network.h"
 #include "kit/rich_text.h"
 #include "platform/device/files.h"
+#include "platform/device/from_files.h"
 #include "platform/device/store.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/theme.h"
@@ -188,7 +189,7 @@ TEST(DamagedFiles, TheClientStartsAndAPlayerLogsIn) {
             readAhead();
             Client client;
             onReport = nullptr;
-            reloadTheme();
+            forgetFiles();
             store = std::make_unique<Store>(writablePath("store.db"));
             practice::World world({.file = writablePath("practice.db")});
             MyApp app;
@@ -202,8 +203,7 @@ TEST(DamagedFiles, TheClientStartsAndAPlayerLogsIn) {
         }
     folders.writable = "";
     fs::remove_all(device);
-    reloadTheme();
-    dropLayouts();
+    forgetFiles();
     initLocalDatasTab();
 }
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "platform/device/from_files.h"
 #include "platform/xml.h"
 
 // What the theme's mistakes are told as.
@@ -13,7 +14,7 @@ static std::string faultsOf(const char* text) {
     const Look& look = lookOf("Button", "wide");  // what is broken is drawn all the same
     EXPECT_LE(look.box.size(), 2u);
     onReport = nullptr;
-    reloadTheme();
+    forgetFiles();
     return told;
 }
 

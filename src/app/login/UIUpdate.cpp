@@ -11,7 +11,6 @@
 #include "platform/device/archive.h"
 #include "platform/device/files.h"
 #include "platform/net/http.h"
-#include "platform/widgets/theme.h"
 #include "tables/load.h"
 #include "tables/text.h"
 
@@ -50,8 +49,8 @@ class UIUpdate : public UIBase {
         const std::string fault = installing.get();
         if (!fault.empty())
             report({"update: ", fault});
-        else  // the rest of what the client keeps of its files is dropped on the way into the game
-            reloadTheme();
+        else
+            followVersion();
         installed(fault.empty());
     }
 
@@ -179,9 +178,7 @@ class UIUpdate : public UIBase {
                 {.quit = true, .sure = "重试", .close = "退出", .layer = DlgManager::_tips});
     }
     void retry() {
-        if (hotUpdate()) return;
-        reloadTheme();  // another client has brought the files up to date meanwhile
-        enterGame();
+        if (!hotUpdate()) enterGame();  // another client has brought the files up to date meanwhile
     }
 
     // --- what the player sees of it ----------------------------------------------------------------------------------

@@ -20,10 +20,9 @@
 #include "frame/state.h"
 #include "kit/back.h"
 #include "kit/openers.h"
-#include "platform/clips/clip.h"
 #include "platform/device/files.h"
+#include "platform/device/from_files.h"
 #include "platform/net/http.h"
-#include "platform/paint/canvas.h"
 #include "platform/random.h"
 #include "platform/schedule.h"
 #include "platform/widgets/stage.h"
@@ -113,6 +112,13 @@ VersionStep versionStep(const Value& data) {
     return VersionStep::EnterGame;
 }
 
+// What is kept of the files belongs to one version: this one.
+static std::string keptVersion;
+void followVersion() {
+    const std::string now = g_getVersionId();
+    if (std::exchange(keptVersion, now) != now) forgetFiles();
+}
+
 // --- the start -------------------------------------------------------------------------------------------------------
 void readAhead() {
     finishPackage();
@@ -133,6 +139,7 @@ MyApp::~MyApp() {
 }
 void MyApp::run() {
     finishPackage();
+    keptVersion = g_getVersionId();
     seedRandom(uint64_t(deviceTime()));
     const std::string chosen = GameUserDefault::getString("game_language");
     g_language = chosen.empty() ? deviceLanguage : chosen;
@@ -173,15 +180,13 @@ void sdk_setChannelId(const std::string& id) { g_sdkChannelId = id.empty() ? "0"
 // --- the game --------------------------------------------------------------------------------------------------------
 void enterGame() {
     if (!g_getUpdateResHttpInfo) return;
-    if (g_versionData) {  // files that an update has brought are looked at anew
+    if (g_versionData) {
         if (const std::string way = g_versionData["way"].toText(); !way.empty() && mayFollow(console_ip_address, way))
             CONNECT_IP_ADDRESS = checkedAddress(way);
         g_is_ios_check = isSet(g_versionData["clear"]);
     }
     done("version");
-    dropLayouts();
-    dropPictures();
-    dropClips();
+    followVersion();
     initLocalDatasTab();
     done("tables");
     AnyModule::restart();

@@ -13,6 +13,7 @@ public:
 };
 // Reads the tables and the look. For another thread, while the window opens and nothing else runs.
 void readAhead();
+void followVersion();          // forgets what is kept of the files once an update has brought others
 void restartClient();          // from the logo, with neither a screen nor the connection left
 void enterGame();              // all that the game needs, then the connection
 void g_changeTesterChannel();  // restarts as channel 9999, which gets unreleased versions

@@ -38,5 +38,3 @@ ClipInfo clipInfo(ClipKind, std::string_view id, std::string_view clip, ClipUse 
 // A point of a model at rest, from its feet and with y upwards: "head", "body", "foot", and "hand", where what it
 // throws starts.
 Point clipAnchor(ClipKind, std::string_view id, std::string_view name);
-
-void dropClips();  // after an update or a change of the edition: files are read again

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "platform/device/files.h"
+#include "platform/device/from_files.h"
 
 static std::shared_ptr<const ClipModel> load(const std::string& file) {
     if (g_getdecode(file).empty()) return nullptr;
@@ -11,9 +12,10 @@ static std::shared_ptr<const ClipModel> load(const std::string& file) {
 
 static std::string_view firstWord(std::string_view event) { return event.substr(0, event.find('_')); }
 
-static std::map<std::string, std::shared_ptr<const ClipModel>> models;  // null: there is no such file
-
-void dropClips() { models.clear(); }
+static std::map<std::string, std::shared_ptr<const ClipModel>>& models() {  // null: there is no such file
+    static FromFiles<std::map<std::string, std::shared_ptr<const ClipModel>>> all;
+    return *all;
+}
 
 static std::string clipFolder(ClipKind kind) {
     static const char* const folders[] = {"sbody", "seffect", "sbuff", "sanim", "uieffect", "sstay"};
@@ -23,8 +25,8 @@ static std::string clipFolder(ClipKind kind) {
 std::shared_ptr<const ClipModel> ClipModel::own(ClipKind kind, std::string_view id) {
     const std::string folder = clipFolder(kind);
     const std::string file = "res/" + folder + "/" + folder + "_" + std::string(id) + ".clip";
-    const auto known = models.find(file);
-    return known != models.end() ? known->second : models[file] = load(file);
+    const auto known = models().find(file);
+    return known != models().end() ? known->second : models()[file] = load(file);
 }
 
 // 60001 is the model of the first artifact.
@@ -37,7 +39,7 @@ std::shared_ptr<const ClipModel> ClipModel::standIn(ClipKind kind, std::string_v
                              : kind == ClipKind::Interface ? "interface"
                              : isArtifact(id)              ? "artifact"
                                                            : "puppet";
-    auto& model = models["res/clips/" + name + ".clip"];
+    auto& model = models()["res/clips/" + name + ".clip"];
     if (!model) model = load("res/clips/" + name + ".clip");
     if (!model) model = std::make_shared<ClipModel>();
     return model;

@@ -4,12 +4,14 @@
 #include <cmath>
 
 #include "platform/clips/clip_draw.h"
+#include "platform/device/from_files.h"
 
 std::shared_ptr<ClipPictures> ClipPictures::of(std::shared_ptr<const ClipModel> model, ClipKind kind,
                                                std::string_view id, std::string_view skin) {
     // Effects come and go; the latest pictures stay for the next one.
     constexpr size_t KEPT = 64;
-    static std::vector<std::shared_ptr<ClipPictures>> latest;
+    static FromFiles<std::vector<std::shared_ptr<ClipPictures>>> kept;
+    std::vector<std::shared_ptr<ClipPictures>>& latest = *kept;
     Costume costume = costumeOf(*model, kind, id, skin);
     auto found = std::find_if(latest.begin(), latest.end(), [&](const std::shared_ptr<ClipPictures>& one) {
         return one->model == model && one->costume == costume;

@@ -5,6 +5,7 @@
 #include <sstream>
 
 #include "platform/device/folder.h"
+#include "platform/device/from_files.h"
 #include "platform/words.h"
 #include "platform/xml.h"
 
@@ -66,12 +67,12 @@ void readScores(const XmlFile& file, Scores& into) {
     }
 }
 const Scores& scores() {
-    static const Scores all = [] {
+    static FromFiles<Scores> all([] {
         Scores read;
         for (const std::string& path : filesIn("res/sounds", ".xml")) readScores(XmlFile(path), read);
         return read;
-    }();
-    return all;
+    });
+    return *all;
 }
 
 // --- playing ---------------------------------------------------------------------------------------------------------

@@ -8,6 +8,7 @@
 #include <list>
 
 #include "platform/device/files.h"
+#include "platform/device/from_files.h"
 #include "platform/device/score.h"
 #include "platform/words.h"
 
@@ -17,34 +18,52 @@ namespace {
 class SoundDevice : public Sound {
     enum class State { Closed, Open, Missing } state = State::Closed;
     Mix_Music* music = nullptr;
+    using Wave = std::shared_future<std::string>;
+    Wave played;  // what the music is read from
+    std::string awaitedMusic;
+    bool loops = false, paused = false;
+
     struct Effect {
         std::string path;
         Mix_Chunk* sound;
     };
-    std::list<Effect> effects;  // decoded, the last used first
     static constexpr size_t KEPT = 48;
+    // Scores are made on threads of their own: the short ones at first, music when it is wanted.
+    struct Made {
+        std::list<Effect> effects;  // decoded, the last used first
+        std::atomic<bool> ends = false;
+        std::map<std::string, Wave> waves;
 
-    // Scores are made on threads of their own: the short ones when the device opens, music when it is first wanted.
-    std::atomic<bool> ends = false;
-    std::map<const Score*, std::shared_future<std::string>> waves;
-    const Score* awaitedMusic = nullptr;
-    bool loops = false, paused = false;
+        Made() {
+            for (const auto& [path, score] : scores())
+                if (!score.loop) make(path);
+        }
+        ~Made() {
+            ends = true;
+            for (const Effect& effect : effects) Mix_FreeChunk(effect.sound);
+        }
+        Wave& make(const std::string& path) {
+            Wave& wave = waves[path];
+            if (!wave.valid())
+                wave = std::async(std::launch::async,
+                                  [this, score = scoreOf(path)] { return waveFile(render(score, ends)); });
+            return wave;
+        }
+    };
+    std::unique_ptr<FromFiles<Made>> made;  // while the device is open
 
-    static const Score* scoreOf(const std::string& path) {
+    static Score scoreOf(const std::string& path) {
         const auto found = scores().find(path);
-        return found == scores().end() ? nullptr : &found->second;
+        return found == scores().end() ? Score() : found->second;
     }
+    static bool isSound(const std::string& path, const std::string& file) {
+        return !file.empty() || scores().count(path) > 0;
+    }
+
     // To be read by the mixer; null while it is being made.
-    SDL_RWops* waveOf(const Score& score) {
-        std::shared_future<std::string>& wave = make(score);
+    static SDL_RWops* readerOf(const Wave& wave) {
         if (wave.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return nullptr;
         return SDL_RWFromConstMem(wave.get().data(), int(wave.get().size()));
-    }
-    std::shared_future<std::string>& make(const Score& score) {
-        std::shared_future<std::string>& wave = waves[&score];
-        if (!wave.valid())
-            wave = std::async(std::launch::async, [this, &score] { return waveFile(render(score, ends)); });
-        return wave;
     }
 
     bool ready() {
@@ -53,9 +72,10 @@ class SoundDevice : public Sound {
                                Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, MIX_DEFAULT_CHANNELS, 1024) == 0;
             if (!works) report({"no sound: ", SDL_GetError()});
             state = works ? State::Open : State::Missing;
-            if (works) Mix_AllocateChannels(24);
-            for (const auto& [path, score] : scores())
-                if (works && !score.loop) make(score);
+            if (!works) return false;
+            Mix_AllocateChannels(24);
+            made = std::make_unique<FromFiles<Made>>();
+            made->hold();
         }
         return state == State::Open;
     }
@@ -65,9 +85,10 @@ class SoundDevice : public Sound {
         return false;
     }
     Mix_Chunk* effect(const std::string& path, const std::string& file) {
+        std::list<Effect>& effects = (*made)->effects;
         auto known = std::find_if(effects.begin(), effects.end(), [&](const Effect& e) { return e.path == path; });
         if (known == effects.end()) {
-            SDL_RWops* const source = file.empty() ? waveOf(*scoreOf(path)) : SDL_RWFromFile(file.c_str(), "rb");
+            SDL_RWops* const source = file.empty() ? readerOf((*made)->make(path)) : SDL_RWFromFile(file.c_str(), "rb");
             if (file.empty() && !source) return nullptr;
             effects.push_front({path, Mix_LoadWAV_RW(source, 1)});  // null when it cannot be read: silence, said once
             if (!effects.front().sound) report({path, " is no sound: ", Mix_GetError()});
@@ -83,19 +104,18 @@ class SoundDevice : public Sound {
 
 public:
     ~SoundDevice() override {
-        ends = true;
         if (state != State::Open) return;
         Mix_HaltChannel(-1);
         Mix_FreeMusic(music);
-        for (const Effect& effect : effects) Mix_FreeChunk(effect.sound);
+        made.reset();
         Mix_CloseAudio();
     }
     void playMusic(const std::string& path, bool loop) override {
         stopMusic();
         const std::string file = g_getdecode(path);
-        if ((file.empty() && !scoreOf(path)) || !ready()) return;
+        if (!isSound(path, file) || !ready()) return;
         if (file.empty()) {
-            awaitedMusic = scoreOf(path);
+            awaitedMusic = path;
             loops = loop;
             return poll();
         }
@@ -103,14 +123,16 @@ public:
         if (!music || Mix_PlayMusic(music, loop ? -1 : 0) != 0) report({path, " is no music: ", Mix_GetError()});
     }
     void poll() override {
-        SDL_RWops* const wave = awaitedMusic && !paused ? waveOf(*awaitedMusic) : nullptr;
+        if (awaitedMusic.empty() || paused) return;
+        played = (*made)->make(awaitedMusic);
+        SDL_RWops* const wave = readerOf(played);
         if (!wave) return;
-        awaitedMusic = nullptr;
+        awaitedMusic.clear();
         music = Mix_LoadMUS_RW(wave, 1);
         if (!music || Mix_FadeInMusic(music, loops ? -1 : 0, 400) != 0) report({"no music: ", Mix_GetError()});
     }
     void stopMusic() override {
-        awaitedMusic = nullptr;
+        awaitedMusic.clear();
         Mix_FreeMusic(music);  // ends it
         music = nullptr;
     }
@@ -119,7 +141,7 @@ public:
     }
     int play(const std::string& path) override {
         const std::string file = g_getdecode(path);
-        if ((file.empty() && !scoreOf(path)) || !ready()) return 0;
+        if (!isSound(path, file) || !ready()) return 0;
         Mix_Chunk* const sound = effect(path, file);
         return sound ? Mix_PlayChannel(-1, sound, 0) + 1 : 0;
     }

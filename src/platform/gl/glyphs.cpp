@@ -4,14 +4,15 @@
 #include <cmath>
 #include <unordered_map>
 
+#include "platform/device/from_files.h"
 #include "platform/text/faces.h"
 #include FT_GLYPH_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
 
 static std::unordered_map<uint64_t, Glyph>& known() {
-    static std::unordered_map<uint64_t, Glyph> all;
-    return all;
+    static FromFiles<std::unordered_map<uint64_t, Glyph>> all;
+    return *all;
 }
 
 // Three passes of a running mean come close to a soft brush.

@@ -31,7 +31,7 @@ private:
 Picture pictureOf(std::string_view path);
 extern Drawing (*drawMissing)(std::string_view path, float density);
 Picture pictureFrom(Size, std::function<Drawing(float density)> draw);  // goes with its last copy
-void dropPictures();  // after an update or an edition change: paths are looked up anew
+void dropPictures();  // those that have no file may look different now
 
 // All drawing goes through this class, and only it knows pixels. Design units; y grows upwards.
 //     canvas.begin({720, 1280}, 1.5);  …  canvas.end();

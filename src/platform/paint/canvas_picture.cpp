@@ -4,19 +4,16 @@
 #include <stdexcept>
 
 #include "platform/device/files.h"
+#include "platform/device/from_files.h"
 #include "platform/paint/canvas_inside.h"
-#include "platform/paint/places.h"
 
 Drawing (*drawMissing)(std::string_view path, float density) = nullptr;
 
 static std::map<std::string, Picture, std::less<>>& pictures() {
-    static std::map<std::string, Picture, std::less<>> all;
-    return all;
+    static FromFiles<std::map<std::string, Picture, std::less<>>> all;
+    return *all;
 }
-void dropPictures() {
-    pictures().clear();
-    dropPlacesAhead();
-}
+void dropPictures() { pictures().clear(); }
 
 static constexpr const char* NO_PICTURE = ": no picture that can be read";
 static std::function<Drawing(float)> defaultOf(std::string_view path) {

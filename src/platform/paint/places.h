@@ -25,4 +25,3 @@ ShapeBox stillBox(std::string_view group,
 
 // Some places are read by other threads while nothing else is to be done: whoever opens the town need not wait.
 void readPlacesAhead();
-void dropPlacesAhead();  // their files may be others now

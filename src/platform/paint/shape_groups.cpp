@@ -23,6 +23,7 @@
 #include "platform/crew.h"
 #include "platform/device/files.h"
 #include "platform/device/folder.h"
+#include "platform/device/from_files.h"
 #include "platform/paint/color.h"
 #include "platform/paint/places.h"
 #include "platform/xml.h"
@@ -395,30 +396,15 @@ private:
     }
 };
 
-const Groups& sharedGroups() {
-    static const Groups all = [] {
-        Groups read;
-        for (const std::string& path : filesIn("res/look", ".xml")) read.read(XmlFile(path));
-        read.join(nullptr);
-        return read;
-    }();
-    return all;
-}
-
-const Group* findGroup(std::string_view name);
-
-std::recursive_mutex reading;
-std::map<std::string, Groups> places;
-
 // What a thread of the crew reads while nothing else is to be done.
 class PlacesAhead {
 public:
     std::atomic<int> running = 0;
     std::atomic<bool> ends = false;
 
-    PlacesAhead() {
+    explicit PlacesAhead(const std::map<std::string, Groups>& known) {
         for (const std::string& file : filesIn("res/look/places", ".xml"))
-            if (std::string place = std::filesystem::path(file).stem().string(); !places.count(place))
+            if (std::string place = std::filesystem::path(file).stem().string(); !known.count(place))
                 _files.emplace_back(std::move(place), file);
         std::error_code missing;
         std::stable_sort(_files.begin(), _files.end(), [&](const auto& one, const auto& other) {
@@ -474,15 +460,37 @@ private:
     std::string _now;  // is being read
     size_t _bytes = 0;
 };
-std::shared_ptr<PlacesAhead> ahead;
+
+// All that have been read.
+struct KnownGroups {
+    Groups shared;
+    std::recursive_mutex reading;  // of the places
+    std::map<std::string, Groups> places;
+    std::shared_ptr<PlacesAhead> ahead;
+
+    KnownGroups() {
+        for (const std::string& path : filesIn("res/look", ".xml")) shared.read(XmlFile(path));
+        shared.join(nullptr);
+    }
+    ~KnownGroups() {
+        if (ahead) ahead->ends = true;
+    }
+};
+FromFiles<KnownGroups>& known() {
+    static FromFiles<KnownGroups> all;
+    return all;
+}
+
+const Group* findGroup(std::string_view name);
 
 // A place's groups are read when the first of them is wanted, on whatever thread that is.
 const Groups& placeGroups(const std::string& place) {
-    const std::lock_guard lock(reading);
-    const auto [made, fresh] = places.try_emplace(place);
+    KnownGroups& all = *known();
+    const std::lock_guard lock(all.reading);
+    const auto [made, fresh] = all.places.try_emplace(place);
     if (!fresh) return made->second;
     const std::string path = "res/look/places/" + place + ".xml";
-    if (std::optional<Groups> read = ahead ? ahead->take(place) : std::nullopt)
+    if (std::optional<Groups> read = all.ahead ? all.ahead->take(place) : std::nullopt)
         made->second = std::move(*read);
     else if (!g_getdecode(path).empty())
         made->second.read(XmlFile::stored(path), place + "/");
@@ -492,16 +500,18 @@ const Groups& placeGroups(const std::string& place) {
 
 const Group* findGroup(std::string_view name) {
     const size_t slash = name.find('/');
-    return slash == std::string_view::npos ? sharedGroups().find(name)
+    return slash == std::string_view::npos ? known()->shared.find(name)
                                            : placeGroups(std::string(name.substr(0, slash))).find(name);
 }
 }  // namespace
 
 void readPlacesAhead() {
     static const bool alone = std::thread::hardware_concurrency() < 2;  // asking takes its time
-    const std::unique_lock lock(reading, std::try_to_lock);
+    KnownGroups& all = *known();
+    std::shared_ptr<PlacesAhead>& ahead = all.ahead;
+    const std::unique_lock lock(all.reading, std::try_to_lock);
     if (alone || !lock || (ahead && ahead->isDone()) || Crew::get().isBusy()) return;
-    if (!ahead) ahead = std::make_shared<PlacesAhead>();
+    if (!ahead) ahead = std::make_shared<PlacesAhead>(all.places);
     if (ahead->running) return;
     ahead->running = 1;
     ahead->ends = false;
@@ -510,11 +520,7 @@ void readPlacesAhead() {
         --job->running;
     });
 }
-void dropPlacesAhead() {
-    const std::lock_guard lock(reading);
-    if (ahead) ahead->ends = true;
-    ahead.reset();
-}
+std::shared_ptr<const void> holdGroups() { return known().hold(); }
 
 bool hasShapes(std::string_view group) { return findGroup(group) != nullptr; }
 const Group& groupOf(std::string_view name) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <memory>
 #include <optional>
 #include <string>
 #include <vector>
@@ -38,3 +39,4 @@ struct Group {
 
 bool readPath(const char* text, Shape& into);  // of absolute M, L, C and Z commands
 const Group& groupOf(std::string_view name);   // one that is missing is reported and empty
+std::shared_ptr<const void> holdGroups();      // those that there are now stay as long

@@ -318,11 +318,13 @@ void Drawing::then(std::function<void(Bitmap&)> step) {
 }
 
 void Drawing::draw(std::string_view name, const Transform& place, const Inks& inks, int from, int to) {
+    if (!_groups) _groups = holdGroups();
     _steps.push_back([&group = groupOf(name), place = inPart(place), inks, from, until = to](const Strip& to) {
         drawGroup(to, place, group, inks, from, until);
     });
 }
 void Drawing::rim(std::string_view name, const Transform& place, const Rim& rim, int from, int to) {
+    if (!_groups) _groups = holdGroups();
     _steps.push_back([&group = groupOf(name), place = inPart(place), rim, from, until = to](const Strip& to) {
         drawRim(to, place, group, rim, from, until);
     });

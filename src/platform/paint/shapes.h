@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -66,6 +67,7 @@ private:
     Part _part;
     bool _whole = false;  // cannot be parted
     std::vector<std::function<void(const Strip&)>> _steps;
+    std::shared_ptr<const void> _groups;  // which the steps draw
     Transform inPart(const Transform& place) const { return moved(float(-_part.left), float(-_part.top)) * place; }
 };
 

@@ -1,6 +1,9 @@
 #include "platform/text/faces.h"
 
+#include <utility>
+
 #include "platform/device/files.h"
+#include "platform/device/from_files.h"
 #include "platform/words.h"
 
 FT_Library fontLibrary() {
@@ -12,20 +15,21 @@ FT_Library fontLibrary() {
     return library;
 }
 
+static FT_Face open(const char* path) {
+    const std::string stored = g_getdecode(path);
+    for (const std::string& file : {stored, installedInstead(stored)}) {
+        FT_Face face = nullptr;
+        if (!FT_New_Face(fontLibrary(), file.c_str(), 0, &face) && FT_IS_SCALABLE(face) && face->units_per_EM)
+            return face;
+        report({file.empty() ? path : file, ": no font that can be used"});
+        if (face) FT_Done_Face(face);
+    }
+    return nullptr;
+}
 FT_Face fontFace(bool bold) {
-    static const auto open = [](const char* path) {
-        const std::string stored = g_getdecode(path);
-        for (const std::string& file : {stored, installedInstead(stored)}) {
-            FT_Face face = nullptr;
-            if (!FT_New_Face(fontLibrary(), file.c_str(), 0, &face) && FT_IS_SCALABLE(face) && face->units_per_EM)
-                return face;
-            report({file.empty() ? path : file, ": no font that can be used"});
-            if (face) FT_Done_Face(face);
-        }
-        return FT_Face(nullptr);
-    };
-    static const FT_Face faces[] = {open("res/font/body.otf"), open("res/font/bold.otf")};
-    return faces[bold];
+    static FromFiles<std::pair<FT_Face, FT_Face>> faces(
+        [] { return std::pair(open("res/font/body.otf"), open("res/font/bold.otf")); });
+    return bold ? faces->second : faces->first;
 }
 
 // Players write letters that the committed fonts lack. The device's own font is opened for the first of them.

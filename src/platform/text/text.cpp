@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <limits>
 
+#include "platform/device/from_files.h"
 #include "platform/text/even_lines.h"
 #include "platform/text/faces.h"
 #include FT_ADVANCES_H
@@ -57,8 +58,8 @@ public:
 };
 }  // namespace
 static Widths& widths(bool bold) {
-    static Widths body(false), strong(true);
-    return bold ? strong : body;
+    static FromFiles<Widths> body([] { return Widths(false); }), strong([] { return Widths(true); });
+    return bold ? *strong : *body;
 }
 
 float letterWidth(char32_t letter, const Font& font) { return widths(font.bold)[letter] * font.size; }

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "platform/device/files.h"
+#include "platform/device/from_files.h"
 #include "platform/paint/color.h"
 #include "platform/widgets/attributes.h"
 #include "platform/widgets/complaint.h"
@@ -331,8 +332,8 @@ std::unique_ptr<Node> loadLayout(std::string_view path) {
 }
 
 static std::map<std::string, std::unique_ptr<Node>, std::less<>>& copied() {
-    static std::map<std::string, std::unique_ptr<Node>, std::less<>> all;
-    return all;
+    static FromFiles<std::map<std::string, std::unique_ptr<Node>, std::less<>>> all;
+    return *all;
 }
 std::unique_ptr<Node> widgetFrom(std::string_view path, std::string_view part) {
     auto known = copied().find(path);

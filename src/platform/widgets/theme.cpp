@@ -8,6 +8,7 @@
 
 #include "platform/device/files.h"
 #include "platform/device/folder.h"
+#include "platform/device/from_files.h"
 #include "platform/widgets/attributes.h"
 #include "platform/xml.h"
 
@@ -324,25 +325,26 @@ private:
     }
 };
 
-static std::vector<std::unique_ptr<Theme>>& themes() {
-    static std::vector<std::unique_ptr<Theme>> all;  // the last one counts
-    return all;
+static Theme* fresh() {  // stays, as widgets hold its looks
+    static std::vector<std::unique_ptr<Theme>> all;
+    return all.emplace_back(std::make_unique<Theme>()).get();
+}
+static Theme*& current() {
+    static FromFiles<Theme*> now([] {
+        Theme* const theme = fresh();
+        theme->read(XmlFile::stored("res/theme.xml"));
+        for (const std::string& file : filesIn("res/theme", ".xml")) theme->read(XmlFile(file));
+        theme->check();
+        return theme;
+    });
+    return *now;
 }
 void useTheme(const XmlFile& file) {
-    Theme& fresh = *themes().emplace_back(std::make_unique<Theme>());
-    fresh.read(file);
-    fresh.check();
+    Theme* const theme = current() = fresh();
+    theme->read(file);
+    theme->check();
 }
-void reloadTheme() {
-    Theme& fresh = *themes().emplace_back(std::make_unique<Theme>());
-    fresh.read(XmlFile::stored("res/theme.xml"));
-    for (const std::string& file : filesIn("res/theme", ".xml")) fresh.read(XmlFile(file));
-    fresh.check();
-}
-static Theme& theme() {
-    if (themes().empty()) reloadTheme();
-    return *themes().back();
-}
+static Theme& theme() { return *current(); }
 
 std::string_view Look::operator[](std::string_view attribute) const {
     const auto found = _attributes.find(attribute);

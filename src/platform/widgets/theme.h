@@ -67,9 +67,8 @@ private:
 const Look& lookOf(std::string_view kind, std::string_view styles);
 std::vector<std::pair<std::string, std::string>> themeStyles();  // all: kind and name, "" being the kind's own
 bool isStyle(std::string_view kind, std::string_view name);
-// From now on another theme counts; widgets keep the looks that they have.
-void reloadTheme();                   // the files as they are now, after an update
-void useTheme(const class XmlFile&);  // this one alone
+// This one alone, until the files are looked at anew; widgets keep the looks that they have.
+void useTheme(const class XmlFile&);
 
 // Draws a widget with all that it holds, in its parent's space.
 class Canvas;
