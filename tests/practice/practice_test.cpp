@@ -79,8 +79,11 @@ TEST_F(Practice, TheEncryptedLineAcceptsOnlyCertificatesThatSomebodySigned) {
     practice::Server server(world, {.port = 0, .certificate = certificate, .key = key});
     ASSERT_EQ(server.address().substr(0, 8), "https://");
 
-    Caller trusting(lineNetwork(certificate), &server);
-    ASSERT_TRUE(trusting.connect(server.address()));
+    setenv("SSL_CERT_FILE", certificate.c_str(), 1);
+    Caller trusting(lineNetwork(), &server);
+    const bool connected = trusting.connect(server.address());
+    unsetenv("SSL_CERT_FILE");
+    ASSERT_TRUE(connected);
     enterAndLookAround(trusting);
 
     Caller careful(lineNetwork(), &server);

@@ -49,6 +49,10 @@ std::string withoutSecrets(std::string_view url) {
     return std::string(url.substr(0, host)) + std::string(url.substr(login == url.npos ? host : login + 1));
 }
 
+void trustOwnAuthorities(void* transfer) {
+    if (const char* const file = getenv("SSL_CERT_FILE")) curl_easy_setopt(transfer, CURLOPT_CAINFO, file);
+}
+
 static constexpr const char* PART = ".part";
 // Until a download is whole it has a file of its own: another client may fetch the same.
 static std::string partOf(const std::string& path) {
@@ -82,6 +86,7 @@ class HttpNetwork : public Http {
         if (!multi) multi = curl_multi_init();
         CURL* const handle = curl_easy_init();
         const char* const schemes = transfer->url.compare(0, 6, "https:") ? "http,https" : "https";
+        trustOwnAuthorities(handle);
         curl_easy_setopt(handle, CURLOPT_URL, transfer->url.c_str());
         curl_easy_setopt(handle, CURLOPT_PROTOCOLS_STR, "http,https");
         curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, schemes);

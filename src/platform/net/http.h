@@ -40,4 +40,6 @@ void removeCutDownloads(std::string_view path);  // what programs that have ende
 
 std::string g_encodeURI(std::string_view text);  // a value in an address
 std::string g_decodeURI(std::string_view text);
+// For a libcurl transfer: SSL_CERT_FILE names certificates to trust beside the system's, as for other programs.
+void trustOwnAuthorities(void* transfer);
 std::string withoutSecrets(std::string_view url);  // for the log: neither login nor query

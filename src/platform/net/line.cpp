@@ -59,7 +59,7 @@ struct Connection {
     FrameReader in;
     std::string out;
 
-    Connection(const std::string& address, const std::string& authorities) : name(withoutSecrets(address)) {
+    explicit Connection(const std::string& address) : name(withoutSecrets(address)) {
         const std::string url = address.find("://") == address.npos ? "http://" + address : address;
         char* port = nullptr;
         curl_url_set(place, CURLUPART_URL, url.c_str(), 0);
@@ -77,7 +77,7 @@ struct Connection {
         curl_easy_setopt(handle, CURLOPT_TCP_KEEPINTVL, 5L);
         curl_easy_setopt(handle, CURLOPT_SOCKOPTFUNCTION, endsWhenNothingArrives);
         curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, 10000L);
-        if (!authorities.empty()) curl_easy_setopt(handle, CURLOPT_CAINFO, authorities.c_str());
+        trustOwnAuthorities(handle);
         curl_multi_add_handle(multi, handle);
     }
     ~Connection() {
@@ -121,14 +121,10 @@ struct Connection {
 };
 
 class LineNetwork : public GameLine {
-    const std::string authorities;
     std::shared_ptr<Connection> connection;
 
 public:
-    explicit LineNetwork(std::string authorities) : authorities(std::move(authorities)) {}
-    void connect(const std::string& address) override {
-        connection = std::make_shared<Connection>(address, authorities);
-    }
+    void connect(const std::string& address) override { connection = std::make_shared<Connection>(address); }
     void close() override { connection.reset(); }
     State state() const override { return !connection ? Closed : connection->open ? Open : Connecting; }
     void send(uint32_t id, std::string_view body) override {
@@ -162,6 +158,4 @@ public:
     }
 };
 }  // namespace
-std::unique_ptr<GameLine> lineNetwork(std::string authorities) {
-    return std::make_unique<LineNetwork>(std::move(authorities));
-}
+std::unique_ptr<GameLine> lineNetwork() { return std::make_unique<LineNetwork>(); }

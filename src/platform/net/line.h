@@ -36,5 +36,5 @@ public:
 };
 
 // "http://host" or "host" is plain; "https://host" is encrypted, and the server's certificate always checked. Without a
-// port it is 10003. `authorities` is a file of certificates to trust in place of the system's.
-std::unique_ptr<GameLine> lineNetwork(std::string authorities = "");
+// port it is 10003.
+std::unique_ptr<GameLine> lineNetwork();
