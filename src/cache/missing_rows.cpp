@@ -22,6 +22,7 @@
 #include "tables/hero.h"
 #include "tables/ladder.h"
 #include "tables/local_data.h"
+#include "tables/player.h"
 #include "tables/task.h"
 
 template <class T>
@@ -83,7 +84,10 @@ static const std::vector<Check>& checks() {
         each<TAB_Skin>(&skin::Skin::configid),
         each<TAB_Totem>(&totem::Totem::configid),
         each<TAB_Hearten>(&hearten::Hearten::configid),
-        each<TAB_Level>(&player::Player::levelid),
+        each<player::Player>([](const player::Player& player) {
+            tellMissing<TAB_Level>(player.levelid);
+            tellMissing<TAB_RoleHead>(player.configid);
+        }),
         each<hero::Hero>([](const hero::Hero& hero) { tellMissing(hero); }),
         each<mission::Mission>([](const mission::Mission& task) { tellMissing(task); }),
     };

@@ -305,8 +305,10 @@ TEST_F(OperatorFiles, ServersNamesWithoutARowAreTold) {
               "TAB_Artifact has no row 987, which the server names\n");
     EXPECT_EQ(toldOf("", "", arrives(mission::MSG_MISSION_GET_LIST_RESP{.list = {{.configid = 987, .datatype = 6}}})),
               "TAB_MainTask has no row 987, which the server names\n");
-    EXPECT_EQ(toldOf("", "", arrives(player::MSG_PLAYER_UPDATE_RESP{.player = {.id = 1, .levelid = 987654}})),
-              "TAB_Level has no row 987654, which the server names\n");
+    EXPECT_EQ(
+        toldOf("", "", arrives(player::MSG_PLAYER_UPDATE_RESP{.player = {.id = 1, .configid = 1, .levelid = 987654}})),
+        "TAB_Level has no row 987654, which the server names\n"
+        "TAB_RoleHead has no row 1, which the server names\n");
     const battle::Round round{.round = 1,
                               .warrior = {{.id = 1, .wtype = heroType, .configid = 987, .position = 1}},
                               .action = {{.atype = 9}, {.atype = skillAction, .configid = -5, .costerid = 3}}};

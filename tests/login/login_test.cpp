@@ -221,6 +221,24 @@ TEST(Login, EntersOnceWithTheBoxTicked) {
     client.answer(login::MSG_LOGIN_ENTER_GAME_RESP{.returncode = 1002}).tap("Button_enter_game");
     EXPECT_EQ(client.sent(), "MSG_LOGIN_ENTER_GAME_REQ serverid: 3");
 }
+TEST(Login, TellsThePlayerAndTheLogWhatTheServerLeavesOut) {
+    Kind kind;
+    Client& client = kind.client;
+    testing::internal::CaptureStdout();
+    client.open("UILoginMain").answer(login::MSG_LOGIN_LOGIN_ACCOUNT_RESP{.servertime = 1700000000});
+    EXPECT_TRUE(client.shows("Button_login_show"));
+    EXPECT_EQ(client.toasts(), "暂时没有可以进入的服务器，请稍后再试");
+
+    client.answer(login::MSG_LOGIN_LOGIN_ACCOUNT_RESP{.servers = {{.id = 4}, {.id = 7, .name = "甲", .status = 2}}});
+    EXPECT_EQ(client.text("Text_server_name"), "甲") << "for a new account, though nobody recommends it";
+
+    g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});
+    client.answer(player::MSG_PLAYER_ENTER_SECEN_RESP{.servername = "甲"}).advance(7);
+    EXPECT_TRUE(client.isOpen("UILoginMain") && !client.isOpen("UICity"));
+    EXPECT_EQ(client.toasts(), "没有收到角色信息，请稍后再试");
+    const std::string log = testing::internal::GetCapturedStdout();
+    for (const char* missing : {"`servers`", "`player`"}) EXPECT_NE(log.find(missing), std::string::npos) << log;
+}
 TEST(Login, ANewAccountComesToRoleCreation) {
     const struct {
         const char* edition;

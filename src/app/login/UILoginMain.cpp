@@ -200,8 +200,13 @@ void UILoginMain::loggedIn(const Answer& answer) {
 
 // --- the server ------------------------------------------------------------------------------------------------------
 void UILoginMain::updateDraw() {
-    const login::Server* const server = LoginCache->getLastServer();
-    if (!server) return;
+    const login::Server* server = LoginCache->getLastServer();
+    for (const login::Server& open : LoginCache->servers)  // for a new account where none is new or recommended
+        if (!server && open.status) server = &open;
+    if (!server) {
+        logLine("the answer to the login has no `servers` with a `status` above 0: nobody can enter");
+        return g_openTips("暂时没有可以进入的服务器，请稍后再试");
+    }
     nodes["Panel_ready_login"].setVisible(true);
     nodes["Button_login_show"].setVisible(false);
     changeServer(server->id);

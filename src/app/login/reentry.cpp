@@ -6,6 +6,7 @@
 #include "cache/account.h"
 #include "cache/player.h"
 #include "frame/audio_utils.h"
+#include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/network.h"
 #include "frame/state.h"
@@ -106,7 +107,11 @@ struct ReentryState : Listener {
         });
         onAny([](const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) {
             const bool onTheWay = wayIn.leadsBack() || g_manager->find("UILoading") || g_manager->find("UIRole");
-            if (answer.returncode && onTheWay) g_manager->backLogin();
+            if (!onTheWay || (!answer.returncode && answer.player.id)) return;
+            g_manager->backLogin();
+            if (answer.returncode) return;
+            logLine("MSG_PLAYER_ENTER_SECEN_RESP has no `player` with an `id`: nobody can enter");
+            g_openTips("没有收到角色信息，请稍后再试");
         });
         onAny([](const item::MSG_ITEM_BAG_RESP&) { g_manager->after(0, stateIsHere); });
     }
