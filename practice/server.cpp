@@ -13,6 +13,7 @@
 #include <cstring>
 #include <utility>
 
+#include "frame/trace.h"
 #include "platform/words.h"
 #include "practice/web.h"
 
@@ -70,8 +71,17 @@ class Client {
         uint32_t id;
         std::string_view body;
         if (!session || session->ended || out.size() > MOST_WAITING || !frames.next(id, body)) return false;
+        trace('>', id, body);
         world.take(*session, id, body);
         return true;
+    }
+    void say(const std::string& more) {
+        out += more;
+        FrameReader said;
+        if (tracing) said.add(more);
+        uint32_t id;
+        std::string_view body;
+        while (said.next(id, body)) trace('<', id, body);
     }
     bool receiveMore() {
         char buffer[1 << 16];
@@ -105,7 +115,7 @@ public:
         if (session) {
             alive = alive && !frames.broken();
             world.tick(*session);
-            out += session->takeOut();
+            say(session->takeOut());
             last = session->ended;
         }
         while (const size_t size = write(out.data() + sent, out.size() - sent)) sent += size;

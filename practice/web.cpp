@@ -85,7 +85,6 @@ std::string webAnswer(std::string_view request, const World::Options& options, c
             fill(*body, "{packages}", tableToStr(all));
             fill(*body, "{update}", some ? "true" : "false");
         }
-        fill(*body, "{address}", address);
     } else if (!options.updates.empty()) {
         body = contentOf(options.updates + "/" + name);
         if (!body && std::filesystem::exists(options.updates + "/" + version + ".zip")) body = version;

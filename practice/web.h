@@ -6,7 +6,7 @@
 
 namespace practice {
 // The whole answer to an HTTP request. "GET /master/GM/api/switchpay?x=1 HTTP/1.1" asks for the file http/switchpay; in
-// it "{address}" becomes the server's own, "{update}" whether there is one for the client that asks, and "{packages}"
-// all of them. http/cases.json has the refusals and error pages, each for the queries that hold its `when`.
+// it "{update}" becomes whether there is one for the client that asks, and "{packages}" all of them. http/cases.json
+// has the refusals and error pages, each for the queries that hold its `when`.
 std::string webAnswer(std::string_view request, const World::Options&, const std::string& address);
 }  // namespace practice

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cstdio>
 #include <cstring>
+#include <filesystem>
 #include <fstream>
 #include <future>
 
@@ -39,6 +40,7 @@ static constexpr char USAGE[] = R"(The client. Without options it plays the prac
   --edition marlo
   --platform android|ios          walks the road of that phone, with the fake one of practice/phone.json
   --build qorvm                   another publisher's build than that of the variant
+  --trace                         prints what client and server say to each other, as docs/protocol.md does
   --no-window --frames N --picture FILE [--size 720x1280]
 )";
 
@@ -51,6 +53,20 @@ struct Options {
     Platform platform = Platform::Desktop;
     float width = 720, height = 1280;  // without a window
 };
+
+std::string valuesOf(std::string_view option) {  // "" where any word will do
+    const std::pair<const char*, std::string> all[] = {
+        {"--day", "a day of the season, 1 to " + std::to_string(practice::SEASON_DAYS)},
+        {"--at", R"("sat 20:05", "sat" or "20:05")"},
+        {"--edition", "marlo"},
+        {"--platform", "android or ios"},
+        {"--frames", "a number from 1 on"},
+        {"--size", "width and height in pixels, 100x100 to 8192x8192"}};
+    for (const auto& [name, values] : all)
+        if (name == option) return values;
+    return "";
+}
+bool isSize(float pixels) { return pixels >= 100 && pixels <= 8192; }
 
 bool read(Options& options, int count, char** words) {
     for (int i = 1; i < count; ++i) {
@@ -71,12 +87,16 @@ bool read(Options& options, int count, char** words) {
             options.sparse = true;
             continue;
         }
+        if (name == "--trace") {
+            tracing = true;
+            continue;
+        }
         const char* const value = ++i < count ? words[i] : nullptr;
-        if (value && name == "--frames") {
+        if (value && name == "--frames" && atoi(value) >= 1) {
             options.frames = atoi(value);
         } else if (value && name == "--picture") {
             options.picture = value;
-        } else if (value && name == "--edition") {
+        } else if (value && name == "--edition" && !strcmp(value, "marlo")) {
             options.edition = value;
         } else if (value && name == "--platform" && !strcmp(value, "android")) {
             options.platform = Platform::Android;
@@ -94,8 +114,12 @@ bool read(Options& options, int count, char** words) {
             options.day = atoi(value);
         } else if (value && name == "--config") {
             options.config = value;
-        } else if (!value || name != "--size" || sscanf(value, "%fx%f", &options.width, &options.height) != 2) {
-            fprintf(stderr, "%s? --help lists the options.\n", name.c_str());
+        } else if (!value || name != "--size" || sscanf(value, "%fx%f", &options.width, &options.height) != 2 ||
+                   !isSize(options.width) || !isSize(options.height)) {
+            if (const std::string values = valuesOf(name); !values.empty())
+                fprintf(stderr, "%s takes %s.\n", name.c_str(), values.c_str());
+            else
+                fprintf(stderr, "%s? --help lists the options.\n", name.c_str());
             return false;
         }
     }
@@ -124,7 +148,7 @@ std::string language() {  // of the device
 // The files of an installed client; one that runs from its build has those of the current folder.
 void findInstalledFiles() {
     char* const program = SDL_GetBasePath();
-    const std::string shared = std::string(program ? program : "") + "../share/wujie";
+    const std::string shared = (std::filesystem::path(program ? program : "") / "../share/wujie").lexically_normal();
     SDL_free(program);
     if (std::ifstream(shared + "/res/config.json")) folders.installed = shared;
 }

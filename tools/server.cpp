@@ -4,6 +4,7 @@
 #include <csignal>
 #include <cstdio>
 
+#include "frame/trace.h"
 #include "platform/device/file_lock.h"
 #include "tables/load.h"
 
@@ -12,14 +13,20 @@ static constexpr char USAGE[] = R"(The practice game as a server: tools/program 
   --certificate chain.pem --key key.pem    with them the line is encrypted
   --file practice.db                       where progress is kept
   --updates FOLDER                         packages that it offers, VERSION.zip each
+  --trace                                  prints what its clients and it say, as docs/protocol.md does
 )";
 static volatile sig_atomic_t stopped = 0;
 
 int main(int count, char** words) {
     practice::World::Options game{.file = "practice.db", .seed = uint64_t(time(nullptr))};
     practice::Server::Options net;
-    for (int i = 1; i < count; i += 2) {
-        const std::string name = words[i], value = i + 1 < count ? words[i + 1] : "";
+    for (int i = 1; i < count; i++) {
+        const std::string name = words[i];
+        if (name == "--trace") {
+            tracing = true;
+            continue;
+        }
+        const std::string value = ++i < count ? words[i] : "";
         std::string* const text = name == "--host"          ? &net.host
                                   : name == "--file"        ? &game.file
                                   : name == "--updates"     ? &game.updates

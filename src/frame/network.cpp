@@ -81,7 +81,9 @@ void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
         return;
     }
     if (answered) _awaited.emplace(answer, g_manager->stage->now());
-    _line->send(uint32_t(type.id), encode(type, message));
+    const std::string body = encode(type, message);
+    trace('>', uint32_t(type.id), body);
+    _line->send(uint32_t(type.id), body);
     _hasLeft |= &type == &typeOf<login::MSG_LOGIN_BACK_REQ>();
 }
 static bool isOfLogin(int id) {
@@ -98,6 +100,7 @@ bool NetWorkManager::awaitsAnswer() const {
 void NetWorkManager::poll() {
     if (phase == Closed) return;
     _line->poll([this](uint32_t id, std::string_view body) {
+        trace('<', id, body);
         const bool asked = _awaited.erase(int(id));
         _lostAnswers.erase(int(id));
         if (_hasLeft && !isOfLogin(int(id))) return;

@@ -3,6 +3,7 @@
 #include <set>
 #include <utility>
 
+#include "frame/trace.h"
 #include "platform/net/line.h"
 #include "platform/words.h"
 #include "proto/message.h"

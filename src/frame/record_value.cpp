@@ -12,7 +12,7 @@ static Value valueOf(const MessageType::Field& field, const void* held) {
     switch (field.kind) {
         case MessageType::Number: {
             const int64_t number = *static_cast<const int64_t*>(held);
-            return number ? Value(number) : Value();
+            return number == (field.unset == INT64_MIN ? 0 : field.unset) ? Value() : Value(number);
         }
         case MessageType::Flag:
             return *static_cast<const bool*>(held) ? Value(true) : Value();

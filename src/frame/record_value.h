@@ -3,7 +3,7 @@
 #include "proto/message.h"
 
 // Message records as Values, field by field under their own names: for what the device keeps and what travels in a
-// chat line. Fields that hold nothing are left out.
+// chat line. Fields that hold what they begin with are left out.
 Value recordToValue(const MessageType&, const void* record);
 // Fields that are missing or of another kind stay as they are; a list is read up to its 200th entry.
 void recordFromValue(const MessageType&, void* record, const Value&);

@@ -1,6 +1,7 @@
-// The session in docs/protocol.md: a server that knows nothing but that page leads a new player into the town and sells
-// him something.
+// The session in docs/protocol.md: a server that knows nothing but that page leads a new player into the town, lets him
+// win a battle and sells him something.
 #include <fstream>
+#include <sstream>
 
 #include "app/login/start.h"
 #include "battle/battle_log.h"
@@ -10,15 +11,26 @@
 #include "client.h"
 #include "frame/config.h"
 #include "frame/network.h"
+#include "frame/trace.h"
 #include "practice/answers.h"
 #include "proto/chapter.h"
 #include "proto/login.h"
 
 namespace {
+std::string page() {
+    std::ifstream file("docs/protocol.md");
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+std::string exampleWith(std::string_view word) {  // the page's block of JSON that holds it
+    const std::string text = page(), begin = "```json\n";
+    const size_t from = text.rfind(begin, text.find(word)) + begin.size();
+    return text.substr(from, text.find("```", from) - from);
+}
+
 struct Written {  // a line of the page
     bool request;
     const MessageType* type;
-    std::string bytes;
+    std::string bytes, line;
 };
 const MessageType* typeNamed(const std::string& name) {
     for (const int id : messageIds())
@@ -28,14 +40,17 @@ const MessageType* typeNamed(const std::string& name) {
     return nullptr;
 }
 std::vector<Written> session() {
+    const std::string battle = "{…the battle above…}";
     std::vector<Written> lines;
-    std::ifstream page("docs/protocol.md");
-    for (std::string line; std::getline(page, line);) {
+    std::istringstream text(page());
+    for (std::string line; std::getline(text, line);) {
         if (line.rfind("> MSG_", 0) && line.rfind("< MSG_", 0)) continue;
         const size_t end = std::min(line.find(' ', 2), line.size());
+        std::string body = end < line.size() ? line.substr(end) : "{}";
+        if (const size_t at = body.find(battle); at != body.npos)
+            body.replace(at, battle.size(), exampleWith("\"sceneid\""));
         if (const MessageType* const type = typeNamed(line.substr(2, end - 2)))
-            lines.push_back(
-                {line[0] == '>', type, practice::encoded(*type, end < line.size() ? line.substr(end) : "{}")});
+            lines.push_back({line[0] == '>', type, practice::encoded(*type, body), line});
     }
     return lines;
 }
@@ -77,10 +92,6 @@ private:
 };
 }  // namespace
 
-static std::string page() {
-    std::ifstream file("docs/protocol.md");
-    return {std::istreambuf_iterator<char>(file), {}};
-}
 TEST(Protocol, TheFrameOfThePageIsWhatTheClientSends) {
     const login::MSG_LOGIN_ENTER_GAME_REQ request{.serverid = 1};
     std::string bytes;
@@ -91,11 +102,6 @@ TEST(Protocol, TheFrameOfThePageIsWhatTheClientSends) {
         bytes += digits;
     }
     EXPECT_NE(page().find(bytes.substr(0, bytes.size() - 1)), std::string::npos) << bytes;
-}
-static std::string exampleWith(std::string_view word) {  // the page's block of JSON that holds it
-    const std::string text = page(), begin = "```json\n";
-    const size_t from = text.rfind(begin, text.find(word)) + begin.size();
-    return text.substr(from, text.find("```", from) - from);
 }
 TEST(Protocol, TheBattleOfThePageIsPlayed) {
     Client client;
@@ -118,7 +124,22 @@ TEST(Protocol, TheUpdateOfThePageIsFetched) {
     EXPECT_EQ(client.sent(), "GET https://HOST/1.0.1.txt");
 }
 
-TEST(Protocol, TheSessionOfThePageLeadsIntoTheTownAndToAPurchase) {
+TEST(Protocol, ATraceReadsAsThePageDoesAndTellsNoSecret) {
+    std::string told, wanted;
+    for (const Written& one : session()) {
+        if (one.line.find("…") != std::string::npos) continue;
+        testing::internal::CaptureStdout();
+        tracing = true;
+        trace(one.line[0], uint32_t(one.type->id), one.bytes);
+        tracing = false;
+        told += testing::internal::GetCapturedStdout();
+        wanted += one.line + "\n";
+    }
+    const std::string secret = R"("secret")";
+    wanted.replace(wanted.find(secret), secret.size(), "\"…\"");
+    EXPECT_EQ(told, wanted);
+}
+TEST(Protocol, TheSessionOfThePageLeadsIntoTheTownToAVictoryAndAPurchase) {
     Client client("");
     MyApp app;
     PageServer& server = *new PageServer;
@@ -135,7 +156,17 @@ TEST(Protocol, TheSessionOfThePageLeadsIntoTheTownAndToAPurchase) {
     ASSERT_TRUE(client.isOpen("UICity") && client.isOpen("UIMainHome"));
     EXPECT_EQ(client.text("Text_name"), "提灯人");
 
-    client.open("UIArenaBuy", {{"buyid", 1007}}).tap("Button_buy").advance(.2);
+    client.tap("Button_btn_func9").advance(1).tap("Button_challenge").advance(1);
+    client.tap("UILine/Button_battle").tap("UILine/Button_challenge").advance(3);
+    for (const int seconds : {20, 2}) {
+        g_closeDlgWithName("UIGuideFirst");  // the stage's story, before the battle and after it
+        client.advance(seconds);
+    }
+    client.tap("UIWin/Button_sure").advance(.5);
+    EXPECT_EQ(g_player.levelid, 1);
+
+    client.open("UIShopCentre").advance(.4).tap("ListView_shop[0]/Text_cost_num").advance(.3);
+    client.tap("Button_Sure").advance(.3);
     EXPECT_TRUE(client.isOpen("UIReward"));
     EXPECT_EQ(g_player.diamond, 950);
     EXPECT_EQ(ItemCache->getItemCount(1007), 1);

@@ -294,7 +294,7 @@ TEST_F(Practice, ServesTheHttpBackendsAsPlainFiles) {
     ASSERT_EQ(bodies.size(), 3u);
     EXPECT_EQ(bodies[0], "");
     EXPECT_EQ(bodies[1], "1");
-    EXPECT_NE(bodies[2].find(server.address()), std::string::npos);
+    EXPECT_EQ(bodies[2], R"({"res": 0, "clear": false, "up_gn": false, "up_packages": []})");
     EXPECT_EQ(reports.size(), 1u);  // the path that leads nowhere
     reports.clear();
 }
