@@ -81,7 +81,7 @@ StarFacts factsOf(const std::vector<Fight>& fights) {
         if (fighter.warrior.wtype == reinforcementType) facts.reinforced = true;
     }
     for (const Combatant& fighter : fights.back().own.fighters)
-        if (fighter.warrior.wtype == heroType) facts.addHealth(fighter.warrior.curr_hp, fighter.warrior.max_hp);
+        if (fighter.key) facts.addFighter(fighter.warrior, fighter.warrior.curr_hp);
     return facts;
 }
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/battle_table.h"
 #include "frame/numbers.h"
 #include "frame/texts.h"
 #include "tables/hero.h"
@@ -35,12 +36,12 @@ void StarFacts::addHero(int64_t configid) {
     const auto hero = g_tab<TAB_Hero>(configid);
     races[hero->HeroRace]++;
     professions[hero->HeroType]++;
+    dead++;
 }
-void StarFacts::addHealth(int64_t health, int64_t most) {
-    if (health > 0)
-        lowestHealth = std::min(lowestHealth, percentOf(health, most));
-    else
-        dead++;
+void StarFacts::addFighter(const battle::WarriorInfo& fighter, int64_t health) {
+    if (health <= 0) return;
+    lowestHealth = std::min(lowestHealth, percentOf(health, fighter.max_hp));
+    if (fighter.wtype == heroType) dead--;
 }
 std::vector<int64_t> StarFacts::met(const List& conditions) const {
     std::vector<int64_t> ids;

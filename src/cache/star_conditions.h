@@ -3,6 +3,7 @@
 #include <string>
 #include <vector>
 
+#include "proto/battle.h"
 #include "tables/table.h"
 
 // The star conditions of the treasure war, rows of TAB_PurgatoryTask, and what they are judged by.
@@ -10,11 +11,12 @@ struct StarFacts {
     std::map<int64_t, int64_t> races, professions;  // how many heroes the line-up has of each
     int64_t formationid = 0;
     bool reinforced = false, won = false;
-    int64_t round = 0, dead = 0;
+    int64_t round = 0;
+    int64_t dead = 0;           // of the line-up, also those whose place the reinforcement has taken
     double lowestHealth = 100;  // in percent, among the living
 
-    void addHero(int64_t configid);
-    void addHealth(int64_t health, int64_t most);
+    void addHero(int64_t configid);                               // of the line-up: dead until addFighter names him
+    void addFighter(const battle::WarriorInfo&, int64_t health);  // of those who are on the field
     std::vector<int64_t> met(const List& conditions) const;
 };
 

@@ -1,4 +1,5 @@
 #include "../fight/as_edited.h"
+#include "battle/battle_table.h"
 #include "cache/FightCache.h"
 #include "cache/ItemCache.h"
 #include "cache/TreasureCache.h"
@@ -318,4 +319,12 @@ TEST(TreasureState, StarConditionsAreJudged) {
     EXPECT_EQ((StarFacts{.dead = 1}.met(second)), Ids{});
     EXPECT_EQ((StarFacts{.round = 10}.met(fifth)), (Ids{106, 206}));
     EXPECT_EQ((StarFacts{.races = {{1, 2}}, .round = 11}.met(fifth)), Ids{});
+
+    StarFacts facts{.reinforced = true};  // one of two heroes has fallen, and the reinforcement stands in his place
+    for (int hero = 0; hero < 2; hero++) facts.addHero(11202);
+    facts.addFighter({.wtype = heroType, .max_hp = 100}, 80);
+    facts.addFighter({.wtype = reinforcementType, .max_hp = 100}, 30);
+    EXPECT_EQ(facts.dead, 1);
+    EXPECT_EQ(facts.lowestHealth, 30);
+    EXPECT_EQ(facts.met(second), Ids{203});
 }

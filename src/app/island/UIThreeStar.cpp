@@ -8,6 +8,7 @@
 // The star conditions of the `level` of a `stage`, over its battle or replay. The stars that count are the server's.
 class UIThreeStar : public UIBase, public StarConditions {
     const List conditions = treasureLevel(_args["stage"].toInt(), _args["level"].toInt()).u_StarType;
+    const bool replayed = !_args.has("lineups");
     std::optional<StarFacts> lineup;  // from the first action on: until then the player may still change it
 
     void onInit() override {
@@ -18,10 +19,15 @@ class UIThreeStar : public UIBase, public StarConditions {
         if (!lineup) lineup = lineupFacts();
         StarFacts facts = *lineup;
         facts.round = round;
+        if (replayed) facts.dead = heroesOf(battle.table().atk);  // his line-up may be another one by now
         for (int64_t place = 1; sideOf(place) == 1; place++)
-            if (const Fighter* hero = battle.at(place)) facts.addHealth(hero->health, hero->warrior.max_hp);
+            if (const Fighter* hero = battle.at(place)) facts.addFighter(hero->warrior, hero->health);
         drawConditions(facts.met(conditions));
         show();
+    }
+    static int64_t heroesOf(const battle::EntiyInfo& side) {
+        return std::count_if(side.warrior.begin(), side.warrior.end(),
+                             [](const battle::WarriorInfo& one) { return one.wtype == heroType; });
     }
     static StarFacts lineupFacts() {
         const lineup::Lineup& line = g_player.lineups[TREASURE_WAR_LINEUP];
