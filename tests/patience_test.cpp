@@ -1,6 +1,6 @@
-// What an answer changes, the client knows whoever has asked: every sample screen is tapped through by a player who
-// waits for each answer and by one who leaves at once. Afterwards every screen shows what it shows after a new login;
-// only a widget that changes by itself, or that a login changes for the patient one too, tells nothing.
+// What an answer changes, the client knows whoever has asked: every sample screen is tapped through by a new player who
+// leaves before the answers. Afterwards it shows what it shows after a new login; only a widget that changes by itself,
+// or that a login changes for a patient player too, tells nothing.
 // To try some screens only:
 //     SCREENS=UISupport,UIMail ./test Patience
 #include <map>
@@ -17,16 +17,17 @@ using Views = std::map<std::string, View>;  // by screen and name of the widget
 static void add(const View& view, const std::string& screen, Views& all) {
     for (const std::string& line : view) all[screen + "/" + line.substr(0, line.find_first_of("= "))].push_back(line);
 }
-static constexpr int PARTS = 16;
+static constexpr size_t PARTS = 16;  // which run side by side
 
-static std::vector<std::string> screensOf(int part) {
+static std::vector<std::string> screensOf(size_t part) {
     const char* const chosen = getenv("SCREENS");
-    const std::vector<std::string_view> names = splitText(chosen ? chosen : "", ",");
-    if (chosen && *chosen)
-        return part ? std::vector<std::string>() : std::vector<std::string>(names.begin(), names.end());
-    const std::vector<std::string> all = screenNames();  // those of a feature stand together
-    const size_t from = all.size() * size_t(part) / PARTS, to = all.size() * size_t(part + 1) / PARTS;
-    return {all.begin() + ptrdiff_t(from), all.begin() + ptrdiff_t(to)};
+    std::vector<std::string> all = screenNames(), own;
+    if (chosen && *chosen) {
+        const std::vector<std::string_view> names = splitText(chosen, ",");
+        all.assign(names.begin(), names.end());
+    }
+    for (size_t i = part; i < all.size(); i += PARTS) own.push_back(all[i]);
+    return own;
 }
 
 namespace {
@@ -45,13 +46,14 @@ public:
         openSample(name);
         pass(5);
     }
-    void tapThrough(const std::string& name) {
+    bool tapThrough(const std::string& name) {  // whether that has asked the server for anything
         std::set<std::string> tried;
+        bool asked = false;
         for (std::vector<Point> next;; next.clear()) {
             goHome();
             if (!g_manager->find(name)) show(name);
             UIBase* const screen = g_manager->find(name);
-            if (!screen) return;
+            if (!screen) break;
             for (UIBase* other : g_manager->uiTables())  // what it has opened over itself
                 if (other != screen && other->isOpen() && !isHome(other)) other->close();
             collect(screen->root(), tried, next);
@@ -67,6 +69,7 @@ public:
             }
             const std::string requests = sent();
             if (requests.empty()) continue;
+            asked = true;
             _loggedOut |=
                 requests.find("MSG_LOGIN_") != requests.npos || requests.find("CREATE_PLAYER") != requests.npos;
             if (_waits) pass(3);
@@ -76,28 +79,26 @@ public:
         }
         answersAfter(0);
         leave();
+        return asked;
     }
-    // Twice: some show what others have asked for.
-    Views know(const std::vector<std::string>& names) {
-        look(names);
-        return look(names);
+    Views know(const std::string& name) {
+        look(name);  // some show what they have asked for before
+        return look(name);
     }
-    Views look(const std::vector<std::string>& names) {
+    Views look(const std::string& name) {
         Views all;
         store = std::make_unique<Store>();  // what has been seen counts for nothing
         GameUserDefault::init();
         settle();
-        for (const std::string& name : names) {
-            show(name);
-            for (UIBase* screen : g_manager->uiTables())
-                if (!isHome(screen)) {
-                    View view;
-                    addView(screen->root(), view);
-                    add(view, name + (screen->name() == name ? "" : ", " + screen->name()), all);
-                }
-            leave();
-            goHome();
-        }
+        show(name);
+        for (UIBase* screen : g_manager->uiTables())
+            if (!isHome(screen)) {
+                View view;
+                addView(screen->root(), view);
+                add(view, name + (screen->name() == name ? "" : ", " + screen->name()), all);
+            }
+        leave();
+        goHome();
         for (const ScreenRef& screen : _home) {
             View dots;  // its pictures move
             if (screen) addDots(screen->root(), dots);
@@ -150,35 +151,37 @@ private:
         }
     }
 };
-class Patience : public testing::TestWithParam<int> {};
+class Patience : public testing::TestWithParam<size_t> {};
 }  // namespace
 
-// What a new login changes on these screens after they have been tapped through, by screen and widget.
-static std::map<std::string, std::string> newsOfALogin(bool waits, const std::vector<std::string>& names) {
-    Player player(waits);
-    for (const std::string& name : names) player.tapThrough(name);
-    Views known = player.know(names);
-    player.logInHome();
-    Views login = player.know(names);
+// What a new login changes on a screen after it has been tapped through, by widget.
+static std::map<std::string, std::string> newsOfALogin(bool waits, const std::string& name) {
     std::map<std::string, std::string> news;
+    Player player(waits);
+    if (!player.tapThrough(name)) return news;
+    Views known = player.know(name);
+    player.logInHome();
+    Views login = player.know(name);
     for (const Views& views : {known, login})
         for (const auto& [widget, view] : views)
             if (const std::string changed = difference(known[widget], login[widget]); !changed.empty())
                 news[widget] = changed;
     for (int looks = 0; looks < 20 && !news.empty(); looks++) {  // some change by themselves, such as what a hero says
-        Views again = player.look(names);
+        Views again = player.look(name);
         for (auto one = news.begin(); one != news.end();)
             one = again[one->first] == login[one->first] ? std::next(one) : news.erase(one);
     }
     return news;
 }
-INSTANTIATE_TEST_SUITE_P(Of, Patience, testing::Range(0, PARTS));
+INSTANTIATE_TEST_SUITE_P(Of, Patience, testing::Range(size_t(0), PARTS));
 
 TEST_P(Patience, ChangesNothingAboutWhatTheClientKnows) {
-    const std::vector<std::string> names = screensOf(GetParam());
-    if (names.empty()) GTEST_SKIP();
-    const auto forThePatient = newsOfALogin(true, names);  // what a screen has asked for last, say
-    for (const auto& [widget, changed] : newsOfALogin(false, names))
-        if (!forThePatient.count(widget))
-            ADD_FAILURE() << widget << " shows what is no longer true to whoever has left early: " << changed;
+    for (const std::string& name : screensOf(GetParam())) {
+        const auto news = newsOfALogin(false, name);
+        if (news.empty()) continue;
+        const auto forThePatient = newsOfALogin(true, name);  // what a screen has asked for last, say
+        for (const auto& [widget, changed] : news)
+            if (!forThePatient.count(widget))
+                ADD_FAILURE() << widget << " shows what is no longer true to whoever has left early: " << changed;
+    }
 }

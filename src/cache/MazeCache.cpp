@@ -81,7 +81,11 @@ MazeState::MazeState() {
         MazeData.selecthero = answer.id;
         MazeData.challengeCount = 0;
     });
-    on([this](const MSG_MAZE_SELECTPOS_RESP& answer) { MazeData.herolist = answer.herolist; });
+    on([this](const MSG_MAZE_SELECTPOS_RESP& answer) {
+        MazeData.herolist = answer.herolist;
+        const bool watched = answer.data.sceneid > 0 && !skipsBattles();
+        if (!watched) reloadMaze();  // else once the battle is over
+    });
     on([this](const MSG_MAZE_AUTOSELECTPOS_RESP& answer) {
         MazeData.InterfaceData = answer.info;
         MazeData.openpos = answer.openpos;
@@ -95,6 +99,8 @@ MazeState::MazeState() {
     });
     on([this](const MSG_MAZE_USESUMMON_RESP&) { MazeData.InterfaceData.summon--; });
     on([this](const MSG_MAZE_BUYPOISON_RESP&) { MazeData.InterfaceData.exorcism++; });
+    reloadAfter<MSG_MAZE_USEEXORCISM_RESP, MSG_MAZE_AUTOCHENALL_RESP, MSG_MAZE_USEHPPOTION_RESP, MSG_MAZE_BUYSHOP_RESP,
+                MSG_MAZE_USESUMMON_RESP, MSG_MAZE_BUYPOISON_RESP, MSG_MAZE_SETHERO_RESP>();
     on([this](const dimensional::MSG_DIMENSIONAL_OPEN_RESP& answer) { MazeData.worldbossCount = answer.fightnum; });
 }
 

@@ -50,6 +50,8 @@ enum IslandMode : int64_t { MazeMode = 1, ChaosMode, ReverseMode };
 bool isBossDay(int64_t time);   // the dimensional boss comes on Tuesdays, Thursdays and Saturdays,
 bool isBossTime(int64_t time);  // between two hours
 
+inline void reloadMaze() { g_submit(maze::MSG_MAZE_OPEN_REQ{}); }  // the board stays as it was meanwhile
+
 // The run through the maze, and the red dots of the island.
 struct MazeState : Listener {
     struct Data : MazeRun {
@@ -73,5 +75,9 @@ struct MazeState : Listener {
 
 private:
     bool _known = false;  // the server has told of the run
+    template <class... Answers>
+    void reloadAfter() {
+        (on([](const Answers&) { reloadMaze(); }), ...);
+    }
 };
 extern Module<MazeState> MazeCache;

@@ -20,7 +20,6 @@ static void watch(const MazeChallenge& of, const MSG_MAZE_SELECTPOS_RESP& answer
 }
 static void showOutcome(const MazeChallenge& of, const MSG_MAZE_SELECTPOS_RESP& answer) {
     const bool won = isWon(answer.data);
-    if (!g_manager->find("UIMaze")) send(MSG_MAZE_OPEN_REQ{});  // else the board asks what has fallen
     if (!won && of.asker && of.showsDefeat) return of.showsDefeat(answer);
     of.asker->close();
     if (!won)

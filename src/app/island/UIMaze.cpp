@@ -31,18 +31,12 @@ class UIMaze : public HostScreen {
         });
         on([this](const MSG_MAZE_SELECEHERO_RESP&) { drawParty(nodes["ListView_hero"]); });
         on([this](const MSG_MAZE_AUTOSELECTPOS_RESP&) { updateNum(); });
-        reloadAfter<MSG_MAZE_USEEXORCISM_RESP, MSG_MAZE_AUTOCHENALL_RESP, MSG_MAZE_USEHPPOTION_RESP,
-                    MSG_MAZE_BUYSHOP_RESP, MSG_MAZE_USESUMMON_RESP, MSG_MAZE_BUYPOISON_RESP>();
         addReddot(nodes["Button_raiding"], [] { return MazeCache->changeRot(); }, {.dx = -17, .dy = -17});
         countDownToReset(nodes["Text_reset"], 1348 /*重置倒计时：%s*/);
         keepFighterChosen();
         drawUI();
     }
     void onExit() override { board.showWon(); }
-    template <class... Answers>
-    void reloadAfter() {
-        (on([](const Answers&) { reloadMaze(); }), ...);
-    }
     void wireControls() {
         nodes["Button_hp"].onTap([this] {
             if (run.strongestAlive())

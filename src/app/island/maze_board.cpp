@@ -161,6 +161,5 @@ void MazeBoard::cellAnswered(const MSG_MAZE_SELECTPOS_RESP& answer) {
         _won.insert(_won.end(), answer.award.begin(), answer.award.end());
         _screen.delayFunc([this] { showWon(); }, .8);
     }
-    reloadMaze();
 }
 void MazeBoard::showWon() { g_award(std::exchange(_won, {})); }

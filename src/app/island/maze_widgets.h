@@ -2,7 +2,6 @@
 #include "cache/MazeCache.h"
 
 inline MazeState::Data& mazeData() { return MazeCache->MazeData; }
-inline void reloadMaze() { g_submit(maze::MSG_MAZE_OPEN_REQ{}); }  // the board stays as it was meanwhile
 Words eventPicture(int64_t event);
 
 void drawHealth(Node& bar, int64_t health);
