@@ -13,6 +13,7 @@
 std::function<void(const MessageType&, const void*)> onSend;
 void (*onArrival)(const MessageType&, const void*) = nullptr;
 void sendMessage(const MessageType& type, const void* message) {
+    Submitted::add(nullptr, type, nullptr, {}, {});  // its answer is nobody else's
     if (onSend) onSend(type, message);
 }
 

@@ -14,8 +14,14 @@
 #include "platform/widgets/stage.h"
 #include "proto/item.h"
 
+namespace {
+struct Awaited : Submitted {
+    bool onlySent = false;  // by `send`: nobody waits, but its answer is nobody else's
+};
+}  // namespace
 // Oldest first. The server answers in order, so the request of a closed screen stays here to take its own answer.
-static std::list<Submitted> waiting;
+static std::list<Awaited> waiting;
+static bool hasPlace = false;  // what goes out next
 
 // A handler without a parameter takes the request's own answer.
 static const MessageType* answerOf(const MessageType& request, const AnswerHandler& handler) {
@@ -34,15 +40,23 @@ static std::vector<item::Award> awardsIn(const MessageType& type, const void* an
 static constexpr double PATIENCE = 15, UNNOTICED = 1;  // seconds
 
 bool Submitted::add(UIBase* screen, const MessageType& type, const void* request, AnswerHandler handler, Submit how) {
+    if (!request) {
+        if (std::exchange(hasPlace, false) || !answerOf(type, {})) return true;
+        Awaited& sent = waiting.emplace_back();
+        sent.onlySent = true;
+        sent._type = &type;
+        sent._deadline = g_manager->stage->now() + PATIENCE;
+        return true;
+    }
     if (!answerOf(type, handler)) {
         report({type.name, " has no answer: send it"});
         sendMessage(type, request);
         return true;
     }
-    Submitted added;
+    Awaited added;
     added._bytes = encode(type, request);
-    const auto last = std::find_if(waiting.rbegin(), waiting.rend(), [&](const Submitted& other) {
-        return other.isFrom(screen) && other._type == &type;
+    const auto last = std::find_if(waiting.rbegin(), waiting.rend(), [&](const Awaited& other) {
+        return !other.onlySent && other.isFrom(screen) && other._type == &type;
     });
     if (last != waiting.rend() && (how.alone || last->_bytes == added._bytes)) return false;
     if (how.once && g_manager->tapping && g_manager->doubleTap.isSecond()) return false;
@@ -63,24 +77,27 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
     added._how = std::move(how);
     added._deadline = g_manager->stage->now() + PATIENCE;
     const auto opensWithIt = [](const Submitted& one) { return one._screen && one._whileOpening && one._how.hide; };
-    if (opensWithIt(added) && !waiting.empty()) {
-        Submitted& before = waiting.back();
-        const bool same = before._type == &type && before._bytes == added._bytes;
-        if (same && opensWithIt(before) && before._alive.expired() && !before._lost) {
+    const auto before =
+        std::find_if(waiting.rbegin(), waiting.rend(), [](const Awaited& one) { return !one.onlySent; });
+    if (opensWithIt(added) && before != waiting.rend()) {
+        const bool same = before->_type == &type && before->_bytes == added._bytes;
+        if (same && opensWithIt(*before) && before->_alive.expired() && !before->_lost) {
             // The player has tapped once more because nothing had opened yet: it opens with the first answer.
-            added._deadline = before._deadline;
-            before = std::move(added);
+            added._deadline = before->_deadline;
+            *before = std::move(added);
             return true;
         }
     }
     waiting.push_back(std::move(added));
     givenUp::askedAgain(type, request);
+    hasPlace = true;
     sendMessage(type, request);
     return true;
 }
 bool Submitted::exists(const UIBase* screen, const MessageType& request) {
-    return std::any_of(waiting.begin(), waiting.end(),
-                       [&](const Submitted& one) { return one.isFrom(screen) && one._type == &request; });
+    return std::any_of(waiting.begin(), waiting.end(), [&](const Awaited& one) {
+        return !one.onlySent && one.isFrom(screen) && one._type == &request;
+    });
 }
 std::optional<Submitted> Submitted::take(const MessageType& answer) {
     const auto oldest = std::find_if(waiting.begin(), waiting.end(), [&](const Submitted& one) {
@@ -90,8 +107,10 @@ std::optional<Submitted> Submitted::take(const MessageType& answer) {
         givenUp::came(answer);
         return {};
     }
+    const bool onlySent = oldest->onlySent;
     Submitted taken = std::move(*oldest);
     waiting.erase(oldest);
+    if (onlySent) return {};
     taken._askerHadClosed = taken._screen && taken._alive.expired();
     taken._resultsBefore = resultsOpened;
     return taken;
@@ -148,18 +167,19 @@ void Submitted::lineLost() {
 }
 void Submitted::endOverdue() {
     const double now = g_manager->stage->now();
-    std::list<Submitted> overdue;
+    std::list<Awaited> overdue;
     while (!waiting.empty() && (waiting.front()._lost || waiting.front()._deadline <= now))
         overdue.splice(overdue.end(), waiting, waiting.begin());
     if (std::any_of(overdue.begin(), overdue.end(),
-                    [](const Submitted& one) { return !one._lost && one.isFrom(one._screen); }))
+                    [](const Awaited& one) { return !one._lost && !one.onlySent && one.isFrom(one._screen); }))
         g_openTips("服务器没有响应，请确认刚才的操作是否成功");
-    for (Submitted& one : overdue) {
+    for (Awaited& one : overdue) {
+        if (one.onlySent) continue;
         if (!one._lost) givenUp::add(*one._type, one._bytes, *answerOf(*one._type, one._handler));
         one.end(nullptr);
     }
-    showWaiting(std::any_of(waiting.begin(), waiting.end(), [now](const Submitted& one) {
-        return !one._lost && one.isFrom(one._screen) && one._deadline - PATIENCE + UNNOTICED <= now;
+    showWaiting(std::any_of(waiting.begin(), waiting.end(), [now](const Awaited& one) {
+        return !one._lost && !one.onlySent && one.isFrom(one._screen) && one._deadline - PATIENCE + UNNOTICED <= now;
     }));
 }
 void Submitted::forgetAll() {

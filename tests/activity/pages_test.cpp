@@ -106,7 +106,7 @@ TEST_F(ActivityPages, HiddenRankersLeaveGapsOnThePodiumAndKeepTheirPlace) {
                                                           {.id = 7, .index = 2, .param = 8, .hidden = 1},
                                                           {.id = 3, .index = 3, .name = "丙", .param = 7},
                                                           {.id = 4, .index = 4, .name = "丁", .param = 6}}};
-    client.open("UIActivityTitleGold").tap("Button_rewards").advance(.4);
+    client.open("UIActivityTitleGold").answer(ranking::MSG_RANKING_INFO_RESP{}).tap("Button_rewards").advance(.4);
     EXPECT_EQ(client.text("Text_rank_all_my"), "未上榜");
     g_closeDlgWithName("UIActivityTitleGoldReward");
     client.tap("Button_rank").answer(ranks).advance(.4);

@@ -167,3 +167,27 @@ TEST_F(Submitting, EachTakesItsOwnAnswer) {
     client.answer(Bought{});
     EXPECT_EQ(taken(), "");
 }
+TEST_F(Submitting, NobodyTakesTheAnswerToWhatWasOnlySent) {
+    UITestBuyer& buyer = open();
+    send(Buy{.configid = 9});
+    EXPECT_FALSE(buyer.busy() || g_isAwaiting<Buy>());
+    EXPECT_TRUE(buyer.buy(1));
+    client.answer(Bought{.returncode = REFUSED});
+    EXPECT_EQ(taken(), "");
+    client.answer(Bought{});
+    EXPECT_EQ(taken(), "got1 ");
+
+    const Fn losses[] = {[&] { client.advance(15.1); },
+                         [&] {
+                             NetWorkManager::sharedInstance().disconnect();
+                             client.advance(0);
+                         }};
+    for (const Fn& noneComes : losses) {
+        send(Buy{});
+        noneComes();
+        buyer.buy(1);
+        client.answer(Bought{});
+        EXPECT_EQ(taken(), "got1 ") << "it waits behind one that will never come";
+    }
+    EXPECT_EQ(client.toasts(), "");
+}

@@ -70,3 +70,26 @@ TEST(Ranks, EveryRowLeadsToItsListAndABoxIsClaimedOnce) {
         for (const Box& box : boxes) send(MSG_RANKING_GETBOX_REQ{.ranktype = type, .boxindex = box.boxindex});
     EXPECT_FALSE(client.advance(.2).widget("Button_system_UIRank").dot().on);
 }
+
+TEST(Ranks, ARankingNeverShowsTheOneThatWasAskedForBefore) {
+    const struct {
+        const char *left, *next, *best;
+    } cases[] = {{"UIActivityTitleRisk", "UIAdventureTrial", "ListView_level_rank[0]/Text_player_name"},
+                 {"UIActivityTitleGoldRank", "UIFightRank", "Panel_hero_1/Text_player_name"},
+                 {"UIFightRank", "UIActivityTitleGoldRank", "Panel_hero_1/Text_player_name"}};
+    Client client;
+    client.logInVeteran();
+    for (const auto& [left, next, best] : cases) {
+        SCOPED_TRACE(next);
+        client.openSample(next).advance(.3);
+        const std::string name = client.text(best);
+        EXPECT_NE(name, "");
+        g_closeDlgWithName(next);
+
+        client.answersAfter(1).openSample(left);
+        g_closeDlgWithName(left);
+        EXPECT_EQ(client.advance(.5).openSample(next).advance(1.6).text(best), name);
+        g_closeDlgWithName(next);
+        client.answersAfter(0).advance(.1);
+    }
+}

@@ -17,8 +17,8 @@ class UIActivityTitleGoldRank : public UIBase {
         if (scores.count(rankType)) nodes["Text_des_4"].setText(g_getStrById(scores.at(rankType)));
         podium.drawWaiting();
         list.drawWaiting();
-        on([this](const ranking::MSG_RANKING_INFO_RESP& answer) { drawRanks(answer.ranker); });
-        send(ranking::MSG_RANKING_INFO_REQ{.rank = rankType});
+        submit(ranking::MSG_RANKING_INFO_REQ{.rank = rankType},
+               [this](const ranking::MSG_RANKING_INFO_RESP& answer) { drawRanks(answer.ranker); });
     }
     // Hidden entries are left out and the others move up; the player sees his true place.
     void drawRanks(const std::vector<ranking::Ranker>& ranker) {

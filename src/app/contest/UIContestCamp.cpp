@@ -22,12 +22,12 @@ class UIContestCamp : public UIBase {
         });
         offerRoad(nodes["Button_manage"], road == 1 ? 2 : 1);
         offerRoad(nodes["Button_click"], road == 3 ? 2 : 3);
-        on([this](const MSG_COMPET_ROUND_ACTOR_RESP& answer) { drawTeams(answer.actor); });
         onAny([this](const MSG_COMPET_SELECT_ROUND_RESP&) { refresh(); });
         refresh();
     }
     void refresh() {
-        send(MSG_COMPET_ROUND_ACTOR_REQ{.round = road});
+        submit(MSG_COMPET_ROUND_ACTOR_REQ{.round = road},
+               [this](const MSG_COMPET_ROUND_ACTOR_RESP& answer) { drawTeams(answer.actor); });
         drawUI();
     }
     void offerRoad(Node& button, int64_t other) {

@@ -22,20 +22,21 @@ class UIContestFight : public UIBase {
 
     void onInit() override {
         drawRoadTitle(nodes["Image_title"], road);
-        on([this](const MSG_COMPET_CURR_VERSUS_RESP& answer) { current = answer; });
-        on([this](const MSG_COMPET_HISTORY_VERSUS_RESP& answer) {
-            history = answer.versus;
-            std::stable_sort(history->begin(), history->end(), g_sort_table_max(&CompetVersus::create_time));
-        });
         on([this](const MSG_COMPET_INIT_RESP&) { reGetNetInfo(); });  // a new round, or the phone has slept
         on([this](const MSG_COMPET_CLOSED_RESP&) { reGetNetInfo(); });
-        drawOn<MSG_COMPET_CURR_VERSUS_RESP, MSG_COMPET_HISTORY_VERSUS_RESP>();
         reGetNetInfo();
         tabs.select(Now);
     }
-    void reGetNetInfo() const {
-        send(MSG_COMPET_CURR_VERSUS_REQ{.round = road});
-        send(MSG_COMPET_HISTORY_VERSUS_REQ{.round = road});
+    void reGetNetInfo() {
+        submit(MSG_COMPET_CURR_VERSUS_REQ{.round = road}, [this](const MSG_COMPET_CURR_VERSUS_RESP& answer) {
+            current = answer;
+            drawUI();
+        });
+        submit(MSG_COMPET_HISTORY_VERSUS_REQ{.round = road}, [this](const MSG_COMPET_HISTORY_VERSUS_RESP& answer) {
+            history = answer.versus;
+            std::stable_sort(history->begin(), history->end(), g_sort_table_max(&CompetVersus::create_time));
+            drawUI();
+        });
     }
 
     void drawUI() override {

@@ -24,10 +24,6 @@ class UIComment : public UIBase {
         setMark(nodes["Panel_hero"], Mark::Level, false);
         nodes["Text_hero_name"].setText(g_tab<TAB_Item>(hero->configid)->s_Name);
         nodes["Button_send_chat"].onTap([this] { post(); });
-        on([this](const comment::MSG_COMMENT_LIST_RESP& answer) {
-            setComments(answer.comment);
-            if (isOnBoard(typed())) nodes["TextField_content"].setText("");  // though the line was lost over it
-        });
         on([this](const comment::MSG_COMMENT_CREATE_RESP& answer) {
             setComments(answer.comment);
             if (isOnBoard(typed())) posted = typed();  // though he has given up waiting for the answer
@@ -37,7 +33,11 @@ class UIComment : public UIBase {
                 if (one.id == answer.comment.id) one = answer.comment;
             drawUI();
         });
-        send(comment::MSG_COMMENT_LIST_REQ{.configid = hero->configid});
+        submit(comment::MSG_COMMENT_LIST_REQ{.configid = hero->configid},
+               [this](const comment::MSG_COMMENT_LIST_RESP& answer) {
+                   setComments(answer.comment);
+                   if (isOnBoard(typed())) nodes["TextField_content"].setText("");  // though the line was lost over it
+               });
         drawUI();
     }
     void setComments(const std::vector<comment::Comment>& all) {

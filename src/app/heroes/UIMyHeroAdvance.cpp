@@ -28,9 +28,9 @@ class UIMyHeroAdvance : public UIBase {
             g_main_task_id = 0;
             g_closeWeekGuide();
         };
-        on([this](const hero::MSG_HERO_PREBREAK_RESP& answer) { drawPreview(answer.attribute); });
         drawOn<player::MSG_PLAYER_UPDATE_RESP, item::MSG_ITEM_UPDATE_RESP>();
-        send(hero::MSG_HERO_PREBREAK_REQ{.heroid = hero->id});
+        submit(hero::MSG_HERO_PREBREAK_REQ{.heroid = hero->id},
+               [this](const hero::MSG_HERO_PREBREAK_RESP& answer) { drawPreview(answer.attribute); });
         drawSkill();
         drawUI();
     }

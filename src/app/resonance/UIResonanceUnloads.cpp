@@ -23,11 +23,11 @@ class UIResonanceUnloads : public UIBase {
         });
         if (!hero) return;
         nodes["Button_look"].onTap([this] { look(); });
-        on([this](const resonate::MSG_RESONATE_PRE_DEATTACH_RESP& answer) {
-            drawHero(nodes["Panel_hero"], hero->lv, heroid);
-            drawHero(nodes["Panel_hero_back"], answer.reallv, 0);
-        });
-        send(resonate::MSG_RESONATE_PRE_DEATTACH_REQ{.heroid = heroid});
+        submit(resonate::MSG_RESONATE_PRE_DEATTACH_REQ{.heroid = heroid},
+               [this](const resonate::MSG_RESONATE_PRE_DEATTACH_RESP& answer) {
+                   drawHero(nodes["Panel_hero"], hero->lv, heroid);
+                   drawHero(nodes["Panel_hero_back"], answer.reallv, 0);
+               });
     }
     void drawHero(Node& panel, int64_t level, int64_t id) {  // with its id the level is blue
         showIcon(panel["Panel_hero_item"],
