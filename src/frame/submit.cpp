@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <list>
 
+#include "frame/content.h"
 #include "frame/given_up.h"
 #include "frame/network.h"
 #include "frame/popups.h"
@@ -17,6 +18,7 @@
 namespace {
 struct Awaited : Submitted {
     bool onlySent = false;  // by `send`: nobody waits, but its answer is nobody else's
+    ScreenRef contentOf;    // the screen that opened when it was sent, if any
 };
 }  // namespace
 // Oldest first. The server answers in order, so the request of a closed screen stays here to take its own answer.
@@ -40,10 +42,14 @@ static std::vector<item::Award> awardsIn(const MessageType& type, const void* an
 static constexpr double PATIENCE = 15, UNNOTICED = 1;  // seconds
 
 bool Submitted::add(UIBase* screen, const MessageType& type, const void* request, AnswerHandler handler, Submit how) {
+    const auto& screens = g_manager->screens;
+    const auto opening = std::find_if(screens.rbegin(), screens.rend(), [](UIBase* one) { return !one->_entered; });
+    const ScreenRef contentOf = opening != screens.rend() ? *opening : TurningPage::now ? g_manager->asking : nullptr;
     if (!request) {
         if (std::exchange(hasPlace, false) || !answerOf(type, {})) return true;
         Awaited& sent = waiting.emplace_back();
         sent.onlySent = true;
+        sent.contentOf = contentOf;
         sent._type = &type;
         sent._deadline = g_manager->stage->now() + PATIENCE;
         return true;
@@ -73,6 +79,7 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
         }
     }
     added._type = &type;
+    added.contentOf = contentOf;
     added._handler = std::move(handler);
     added._how = std::move(how);
     added._deadline = g_manager->stage->now() + PATIENCE;
@@ -99,6 +106,19 @@ bool Submitted::exists(const UIBase* screen, const MessageType& request) {
         return !one.onlySent && one.isFrom(screen) && one._type == &request;
     });
 }
+bool awaitsContent(const UIBase& screen) {
+    const auto& open = g_manager->screens;
+    return std::any_of(waiting.begin(), waiting.end(), [&](const Awaited& one) {
+        const auto first = one.contentOf ? std::find(open.begin(), open.end(), one.contentOf.operator->()) : open.end();
+        return std::find(first, open.end(), &screen) != open.end();
+    });
+}
+static void drawWhatOpenedFrom(const ScreenRef& screen) {
+    const std::vector<UIBase*> open = g_manager->uiTables();
+    const auto from = screen ? std::find(open.begin(), open.end(), screen.operator->()) : open.end();
+    for (auto one = from; one != open.end(); ++one)
+        if (one != from && (*one)->isOpen()) guarded([one] { (*one)->drawUI(); }, (*one)->name());
+}
 std::optional<Submitted> Submitted::take(const MessageType& answer) {
     const auto oldest = std::find_if(waiting.begin(), waiting.end(), [&](const Submitted& one) {
         return answerOf(*one._type, one._handler) == &answer && !one._lost;
@@ -108,8 +128,10 @@ std::optional<Submitted> Submitted::take(const MessageType& answer) {
         return {};
     }
     const bool onlySent = oldest->onlySent;
+    const ScreenRef filled = oldest->contentOf;
     Submitted taken = std::move(*oldest);
     waiting.erase(oldest);
+    if (filled && !awaitsContent(*filled.operator->())) g_manager->after(0, [filled] { drawWhatOpenedFrom(filled); });
     if (onlySent) return {};
     taken._askerHadClosed = taken._screen && taken._alive.expired();
     taken._resultsBefore = resultsOpened;

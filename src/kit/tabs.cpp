@@ -1,5 +1,7 @@
 #include "kit/tabs.h"
 
+#include "frame/content.h"
+
 Tabs::Tabs(Node& bar, std::function<void(int64_t page)> show, std::function<bool(int64_t page)> may)
     : _bar(bar), _show(std::move(show)) {
     Node* const own = bar.role("tabs");
@@ -17,5 +19,6 @@ Node& Tabs::button(int64_t page) {
 void Tabs::select(int64_t page) {
     _page = page;
     for (size_t i = 0; i < _buttons.size(); i++) _buttons[i]->setBright(int64_t(i) + 1 != page);
+    const TurningPage asksForContent;
     _show(page);
 }

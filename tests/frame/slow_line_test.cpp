@@ -10,6 +10,7 @@
 #include "cache/fight.h"
 #include "frame/network.h"
 #include "frame/popups.h"
+#include "platform/widgets/unsaid.h"
 #include "practice/fight.h"
 #include "practice/people.h"
 #include "proto/login.h"
@@ -448,4 +449,19 @@ TEST_F(Growing, TwoHeroesRiseOneAfterTheOther) {
     client.tap("Button_right").advance(.4).tap("Button_lv_up").advance(3);
     EXPECT_EQ(one->lv, 6);
     EXPECT_EQ(other->lv, 6);
+}
+
+TEST(SlowLine, NobodyReadsThatThereIsNoneBeforeTheServerHasSaidSo) {
+    Client client;
+    client.logInVeteran().answersAfter(1).open("UIReverse").advance(.5);
+    const Node& none = client.widget("UIReverse/Text_no");
+    EXPECT_TRUE(none.visible() && isUnsaid(none)) << "it says 暂无排名";
+
+    client.open("UIAdventureTrial").tap("Text_look_hurt").advance(.1);
+    EXPECT_TRUE(isUnsaid(client.widget("Panel_rank_show/Text_rank_all")))
+        << "opened from a page that waits, it waits too";
+    client.advance(1.5);
+    EXPECT_GT(client.widget("Panel_rank_show/ListView_player").cells(), 0) << "and shows what has come meanwhile";
+    for (const char* place : {"Panel_rank_show/Text_rank_all", "UIReverse/Text_no"})
+        EXPECT_FALSE(isUnsaid(client.widget(place)));
 }

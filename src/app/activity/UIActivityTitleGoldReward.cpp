@@ -7,9 +7,11 @@
 // What the places of a race earn. Opened with `rank`, the rules of its places, and `reader`, its last ranking.
 class UIActivityTitleGoldReward : public UIBase {
     const std::shared_ptr<std::vector<Rule>> rank = _args["rank"].to<std::vector<Rule>>();
-    const std::vector<ranking::Ranker> ranker = _args["reader"].to<ranking::MSG_RANKING_INFO_RESP>()->ranker;
+    const std::shared_ptr<ranking::MSG_RANKING_INFO_RESP> reader = _args["reader"].to<ranking::MSG_RANKING_INFO_RESP>();
 
-    void onInit() override {
+    void onInit() override { drawUI(); }
+    void drawUI() override {
+        const std::vector<ranking::Ranker>& ranker = reader->ranker;
         std::vector<Band> bands;
         for (const Rule& prize : *rank)
             bands.push_back(

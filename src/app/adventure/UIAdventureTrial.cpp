@@ -19,7 +19,7 @@ using namespace infinitetrial;
 class UIAdventureTrial : public UIBase {
     static constexpr int64_t OPEN_TRACK = TrialState::OPEN_TRACK;
     int64_t ctype = OPEN_TRACK;  // the track that is shown
-    Rankers rankdata;
+    std::shared_ptr<Rankers> rankdata = std::make_shared<Rankers>();
     RankList best{nodes["Panel_top"], 624 /*未上榜*/,
                   [](int64_t level) { return g_getStrById(614 /*第%s关*/, {level}); }};
 
@@ -47,8 +47,7 @@ class UIAdventureTrial : public UIBase {
         nodes["Button_explain"].onTap([] { g_openRule(10 /*界限挑战*/); });
         nodes["Button_firend_help"].onTap([] { g_openDlgWithName("UIAdventureTrialHelp"); });
         nodes["Text_look_hurt"].onTap([this] {
-            g_openDlgWithName("UIAdventureTrialRank", DlgManager::_window,
-                              {{"ctype", ctype}, {"rankdata", std::make_shared<Rankers>(rankdata)}});
+            g_openDlgWithName("UIAdventureTrialRank", DlgManager::_window, {{"ctype", ctype}, {"rankdata", rankdata}});
         });
         nodes["Text_look_reward"].onTap([this] {
             g_openDlgWithName("UIAdventureTrialReward", DlgManager::_window, {{"ctype", ctype}});
@@ -62,9 +61,10 @@ class UIAdventureTrial : public UIBase {
         const std::vector<Track>& tracks = run().infinitelist;
         ctype = adventureType <= tracks.size() ? tracks[adventureType - 1].ctype : OPEN_TRACK;
         best.drawWaiting();
+        rankdata = std::make_shared<Rankers>();
         drawUI();
         submit(ranking::MSG_RANKING_INFO_REQ{.rank = ctype + 7}, [this](const ranking::MSG_RANKING_INFO_RESP& answer) {
-            rankdata = answer.ranker;
+            *rankdata = answer.ranker;
             drawRanking();
         });
     }
@@ -89,7 +89,7 @@ class UIAdventureTrial : public UIBase {
         countdown(nodes["Text_reminder_time_num"].setVisible(reminds), run().nexttypetime);
     }
     void drawRanking() {
-        std::vector<Ranked> rows = trialRanks(rankdata);
+        std::vector<Ranked> rows = trialRanks(*rankdata);
         int64_t place = 0;
         for (const Ranked& row : rows)
             if (row.who.id == g_player.id) place = row.place;

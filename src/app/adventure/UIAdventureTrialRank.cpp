@@ -6,7 +6,7 @@
 // The ranking `rankdata` (shared Rankers) of the track `ctype`, and what its places earn.
 class UIAdventureTrialRank : public UIBase {
     const int64_t ctype = _args["ctype"].toInt(1);
-    const Rankers rankdata = *_args["rankdata"].to<Rankers>();
+    const std::shared_ptr<Rankers> rankdata = _args["rankdata"].to<Rankers>();
     RankList ranks{nodes["Panel_rank_show"], 624 /*未上榜*/,
                    [](int64_t level) { return g_getStrById(614 /*第%s关*/, {level}); },
                    [](int64_t power) { return power ? g_getStrById(715 /*战力：*/) + std::to_string(power) : ""; }};
@@ -17,10 +17,11 @@ class UIAdventureTrialRank : public UIBase {
 
     void onInit() override {
         ranks.unrankedValue = TrialCache->getTypchapterData(ctype).maxchapterid;  // where the list ends above him
-        ranks.draw(trialRanks(rankdata));
         drawBands(*this, trialBands(ctype));
         tabs.select(1);
+        drawUI();
     }
+    void drawUI() override { ranks.draw(trialRanks(*rankdata)); }
 };
 SAMPLE(UIAdventureTrialRank,
        {{"ctype", 1},

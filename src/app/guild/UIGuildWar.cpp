@@ -130,8 +130,9 @@ class UIGuildWar : public UIBase {
         nodes["Image_mywinner"].setVisible(closed && war().result == 1);
         nodes["Image_winner"].setVisible(closed && war().result == 2);
         nodes["Text_challenge_num"].setText(
-            closed ? g_getStrById(1219 /*本场公会战已结束*/)
-                   : g_getStrById(1198 /*挑战次数：%s/%s*/, {attacks - war().fightcount, attacks}));
+            closed     ? g_getStrById(1219 /*本场公会战已结束*/)
+            : answered ? g_getStrById(1198 /*挑战次数：%s/%s*/, {attacks - war().fightcount, attacks})
+                       : "");
     }
     void drawBest(const std::vector<Ranker>& ranking) {
         std::vector<std::string> names(3, g_getStrById(660 /*未上榜*/));

@@ -121,8 +121,8 @@ class UIMartialArts : public UIBase {
         for (size_t index = 0; index < RIVALS; index++) {
             Node& panel = nodes[{"Panel_hero_", index + 1}];
             const bool taken = isActiveOpen && index < rivals.size();
-            panel["Panel_show"].setVisible(taken);
-            panel["Panel_no_open"].setVisible(!taken);
+            panel["Panel_show"].setVisible(isActiveOpen);
+            panel["Panel_no_open"].setVisible(!isActiveOpen);
             panel["Button_fight"].setGrey(!taken);
             if (taken)
                 drawRival(panel, rivals[index]);
@@ -145,6 +145,8 @@ class UIMartialArts : public UIBase {
     void drawBystander(Node& panel, int64_t hero) {
         standBody(panel["Panel_hero_hold"], getHeroBaseInfo(hero)->RoleShapesID, FIGURE_SCALE);
         panel["Text_hero_lv"].setText(g_getStrById(624 /*未上榜*/));
+        panel["Text_hero_name"].setText(g_getStrById(620 /*虚位以待*/));
+        panel["Text_hero_fight"].setText("");
         for (const char* tapped : {"Button_fight", "Panel_hero_hold"}) panel[tapped].onTap(whileOpen([] {}));
     }
 };

@@ -10,15 +10,16 @@
 class UITowerMessage : public UIBase {
     using Clears = std::vector<tower::ClearLog>;
     const int64_t layer = _args["layer"].toInt();
-    Clears loglist;  // the clear with the lowest power, then the latest
+    const std::shared_ptr<Clears> loglist =
+        std::make_shared<Clears>();  // the clear with the lowest power, then the latest
 
     void onInit() override {
         submit(tower::MSG_TOWER_INFO_REQ{.layer = layer}, [this](const tower::MSG_TOWER_INFO_RESP& answer) {
-            loglist = answer.loglist;
+            *loglist = answer.loglist;
             drawPlayerName();
         });
         nodes["Button_video"].onTap([this] {
-            g_openDlgWithName("UITowerVideo", DlgManager::_window, {{"loglist", std::make_shared<Clears>(loglist)}});
+            g_openDlgWithName("UITowerVideo", DlgManager::_window, {{"loglist", loglist}});
         });
         drawOn<tower::MSG_TOWER_FASTCHALLENGE_RESP>();
         drawUI();
@@ -34,8 +35,8 @@ class UITowerMessage : public UIBase {
         drawClimbButtons(*this, nodes, layer, [this] { openLine(); });
     }
     void drawPlayerName() {
-        nodes["Text_low_name"].setText(loglist.size() > 0 ? loglist[0].name : g_getStrById(517 /*无*/));
-        nodes["Text_fast_name"].setText(loglist.size() > 1 ? loglist[1].name : g_getStrById(517 /*无*/));
+        nodes["Text_low_name"].setText(loglist->size() > 0 ? loglist->at(0).name : g_getStrById(517 /*无*/));
+        nodes["Text_fast_name"].setText(loglist->size() > 1 ? loglist->at(1).name : g_getStrById(517 /*无*/));
     }
 
     void openLine() {

@@ -11,11 +11,11 @@ class UITowerPurVideo : public UITowerVideo {
     void onInit() override {
         UITowerVideo::onInit();
         drawVideoData(nodes["Panel_video_my"], Own);
-        if (Own < loglist.size()) nodes["Button_share"].onTap([this] { share(); });
+        if (Own < loglist->size()) nodes["Button_share"].onTap([this] { share(); });
     }
     void share() {
         const Value record{{"str", fillSlots(g_tab<TAB_PurgatoryTower>(layer)->s_Video, {layer})},
-                           {"battleid", loglist[Own].battleid},
+                           {"battleid", loglist->at(Own).battleid},
                            {"instance", g_player.instance},
                            {"server_type", 2}};
         shareToChat(ShareBattle, record, &nodes["Button_share"]);

@@ -22,16 +22,19 @@ Value UITowerVideo::sampleClears() {
 }
 
 void UITowerVideo::onInit() {
-    nodes["Text_no_list_des"].setVisible(loglist.empty());
+    on([](const tower::MSG_TOWER_PLAY_BACK_RESP& answer) { playOneMore(answer.data); });
+    drawUI();
+}
+void UITowerVideo::drawUI() {
+    nodes["Text_no_list_des"].setVisible(loglist->empty());
     drawVideoData(nodes["Panel_video_near"], Latest);
     drawVideoData(nodes["Panel_video_lov"], Lowest);
-    on([](const tower::MSG_TOWER_PLAY_BACK_RESP& answer) { playOneMore(answer.data); });
 }
 
 void UITowerVideo::drawVideoData(Node& panel, Entry entry) {
-    panel.setVisible(entry < loglist.size());
+    panel.setVisible(entry < loglist->size());
     if (!panel.visible()) return;
-    const tower::ClearLog& clear = loglist[entry];
+    const tower::ClearLog& clear = loglist->at(entry);
     g_setPlayerIcon(panel["Image_head"], clear.headid, clear.headframe);
     panel["Image_head"].onTap([id = clear.playerid] { g_look_other_player(id); });
     panel["Text_level"].setText(clear.lv);

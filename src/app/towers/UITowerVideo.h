@@ -10,8 +10,9 @@ public:
 
 protected:
     enum Entry : size_t { Lowest, Latest, Own };
-    const Clears loglist = *_args["loglist"].to<Clears>();
+    const std::shared_ptr<Clears> loglist = _args["loglist"].to<Clears>();
 
     void onInit() override;
+    void drawUI() override;
     void drawVideoData(Node& panel, Entry);  // hides it where the list has no such entry
 };

@@ -9,7 +9,9 @@
 #include "platform/widgets/stage.h"
 #include "platform/widgets/text_field.h"
 #include "platform/widgets/theme.h"
+#include "platform/widgets/unsaid.h"
 
+bool (*isUnsaid)(const Node&) = nullptr;
 const Figures& (*figuresIn)(std::string_view path) = nullptr;
 
 struct Still {
@@ -388,6 +390,8 @@ void drawOwnParts(Canvas& canvas, const Node& node, const Around& around, bool p
         canvas.restore();
     }
     if (node.painter()) node.painter()->paint(canvas, node);
+    const bool tells = node.kind == Node::Kind::Text || node.kind == Node::Kind::ListView;
+    if (tells && isUnsaid && isUnsaid(node)) return;
     if (node.field())
         drawField(canvas, node, around);
     else if (node.kind == Node::Kind::ListView && !node.text().empty())

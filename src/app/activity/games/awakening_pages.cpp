@@ -32,8 +32,9 @@ class UIActivityTitleTrial : public ActBase {
     void uiInit() override {
         nodes["Panel_touch"].onTap(g_closeActivityView);
         nodes["Button_tips"].onTap([this] { showRules(51 /*反转试炼*/, true); });
-        nodes["Button_video"].onTap(
-            [this] { g_openDlgWithName("UIActivityVideo", DlgManager::_window, Value::list({selected})); });
+        nodes["Button_video"].onTap([this] {
+            if (selected) g_openDlgWithName("UIActivityVideo", DlgManager::_window, Value::list({selected}));
+        });
         nodes["Button_challenge"].onTap([this] { challenge(); });
         on([this](const MSG_ACTIVITY_EXTREMETRAINING_RESP& answer) {
             if (!answer.chapterid) return;

@@ -1,0 +1,19 @@
+#pragma once
+#include <utility>
+
+class UIBase;
+
+// What is asked for while a screen opens, or while it turns to another tab, is its content, whoever asks there: the
+// screen, a shared piece or a module. Until it has come, nobody knows that there is none. So on that screen, and on
+// whatever the player opens from it meanwhile, words that say so (暂无排名, 未上榜, a plain 0) are not drawn, wherever
+// they come from. Then those other screens are drawn again: what they were opened with by a shared pointer is there by
+// now.
+bool awaitsContent(const UIBase&);
+
+struct TurningPage {  // lives while a tab draws its page
+    static inline bool now = false;
+    const bool before = std::exchange(now, true);
+    TurningPage() = default;
+    TurningPage(const TurningPage&) = delete;
+    ~TurningPage() { now = before; }
+};
