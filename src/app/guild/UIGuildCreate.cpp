@@ -120,7 +120,9 @@ class UIGuildCreate : public UIBase {
         });
         nodes["Button_test_minus"].onTap([this] { change<int64_t>(isTest, 0); });
         nodes["Button_test_add"].onTap([this] { change<int64_t>(isTest, 1); });
-        nodes["Button_demands_minus"].onTap([this] { change(demands, within(demands - 1, 1, MOST_DEMAND)); });
+        nodes["Button_demands_minus"].onTap([this] {
+            if (demands > 1) change(demands, demands - 1);
+        });
         nodes["Button_demands_add"].onTap([this] { change(demands, within(demands + 1, 1, MOST_DEMAND)); });
         nodes["Button_power_minus"].onTap([this] { change(power, within(power - POWER_STEP, 0, power)); });
         nodes["Button_power_add"].onTap([this] { change(power, power + POWER_STEP); });
