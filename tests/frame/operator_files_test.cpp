@@ -141,6 +141,12 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
              client.advance(.1);
          },
          "res/clips/interface.clip:2: Error parsing start element tag\n"},
+        {"res/uieffect/uieffect_106.clip", "<Model>\n<Clip",
+         [] {
+             forgetFiles();
+             EXPECT_EQ(clipInfo(ClipKind::Interface, "106", "animation").length, 1.6) << "the installed one plays";
+         },
+         "res/uieffect/uieffect_106.clip:2: Error parsing start element tag\n"},
         {"res/icon/Item/item_90001.png", "no picture", [] { pictureOf("res/icon/Item/item_90001.png"); },
          "res/icon/Item/item_90001.png: no picture that can be read\n"},
         {"res/icon/Item/item_90002.png", pngOf({64, 64, std::vector<uint8_t>(64 * 64 * 4, 255)}).substr(0, 60),

@@ -6,8 +6,11 @@
 #include "platform/device/from_files.h"
 
 static std::shared_ptr<const ClipModel> load(const std::string& file) {
-    if (g_getdecode(file).empty()) return nullptr;
-    return ClipModel::read(readFile(file), file);
+    const std::string stored = g_getdecode(file);
+    if (stored.empty()) return nullptr;
+    const auto model = ClipModel::read(contentOf(stored), file);
+    const std::string installed = model->clips.empty() ? installedInstead(stored) : "";
+    return installed.empty() ? model : ClipModel::read(contentOf(installed), file);
 }
 
 static std::string_view firstWord(std::string_view event) { return event.substr(0, event.find('_')); }
