@@ -73,6 +73,8 @@ std::vector<Fight> fightOut(Session& session, const TAB_TreasureLevel& level) {
     fights.push_back(fight(session, FIGHT_TYPE_12000, own, foe));
     return fights;
 }
+}  // namespace
+
 StarFacts factsOf(const std::vector<Fight>& fights) {
     StarFacts facts{.formationid = fights.back().own.formationid, .won = fights.back().won};
     for (const Fight& fought : fights) facts.round += fought.rounds;
@@ -84,7 +86,6 @@ StarFacts factsOf(const std::vector<Fight>& fights) {
         if (fighter.key) facts.addFighter(fighter.warrior, fighter.warrior.curr_hp);
     return facts;
 }
-}  // namespace
 
 void clearTreasureWar(Session& session, int64_t levels, size_t stars) {
     war(session).met.clear();

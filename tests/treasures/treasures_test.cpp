@@ -1,5 +1,5 @@
 #include "../fight/as_edited.h"
-#include "battle/battle_table.h"
+#include "battle/battle_player.h"
 #include "cache/FightCache.h"
 #include "cache/ItemCache.h"
 #include "cache/TreasureCache.h"
@@ -7,6 +7,7 @@
 #include "cache/owned.h"
 #include "cache/star_conditions.h"
 #include "client.h"
+#include "kit/battle_overlays.h"
 #include "kit/cost.h"
 #include "practice/rules/treasure_war.h"
 #include "tables/common.h"
@@ -248,6 +249,42 @@ TEST_F(Treasures, AWarLevelIsWonForStars) {
     EXPECT_GT(stars, 0);
     EXPECT_EQ(TreasureCache->tolstar, stars);
     EXPECT_EQ(TreasureCache->count, TreasureState::attemptCap() - 1);
+}
+
+TEST_F(Treasures, TheStarsOverABattleAreThoseThatItGives) {
+    lineup::Lineup line = g_player.lineups[MAIN_LINEUP];
+    for (const hero::Hero& hero : client.role().heroes)
+        if (!line.relieferid && !std::count(line.heroid.begin(), line.heroid.end(), hero.id)) line.relieferid = hero.id;
+    send(lineup::MSG_LINEUP_SAVE_REQ{.lineuptype = TREASURE_WAR_LINEUP,
+                                     .formationid = line.formationid,
+                                     .heroid = line.heroid,
+                                     .relieferid = line.relieferid});
+    client.advance(.3);
+    ASSERT_GT(g_player.lineups[TREASURE_WAR_LINEUP].relieferid, 0);
+    int reinforced = 0;
+    for (int battle = 0; battle < 60; battle++) {
+        const int64_t number = 1 + battle % 2;  // of health, and of the fallen
+        const TAB_TreasureLevel& level = treasureLevel(1, number);
+        practice::Side own = practice::ownSide(client.session(), TREASURE_WAR_LINEUP);
+        const practice::Side foe = practice::monsterSide(level.u_Monster.pairs());
+        own.scale(std::max<int64_t>((50 + 5 * battle) * foe.power() / own.power(), 1));
+        const practice::Fight fought = practice::fight(client.session(), FIGHT_TYPE_12000, own, foe);
+        const std::vector<int64_t> given = practice::factsOf({fought}).met(level.u_StarType);
+
+        UIBase& overlay = g_openDlgWithNameMore("UIThreeStar", DlgManager::_ui,
+                                                Value{{"stage", 1}, {"level", number}, {"lineups", 1}}.offered());
+        BattleView nobody;
+        BattlePlayer player(getBattleData(fought.data), replayRules, nobody);
+        player.start();
+        for (int step = 0; step < 100000 && !player.over(); step++) player.update(.1);
+        dynamic_cast<StarConditions&>(overlay).updateAction(fought.rounds, player);
+        const bool lit = !overlay.root()["Image_star_dark_3"].visible();
+        EXPECT_EQ(lit, std::count(given.begin(), given.end(), level.u_StarType[2]) > 0) << battle;
+        for (int64_t place = 1; place <= 9; place++)
+            if (const Fighter* one = player.at(place)) reinforced += one->warrior.wtype == reinforcementType;
+        overlay.close();
+    }
+    EXPECT_GT(reinforced, 5);
 }
 
 TEST_F(Treasures, TheHubLeadsIntoTheWar) {
