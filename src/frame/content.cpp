@@ -12,8 +12,10 @@ static bool isLoneZero(std::string_view words, size_t at) {
     };
     return !belongs(at - 1) && !belongs(at + 1);
 }
-// That there is nothing, or not yet.
+// That there is nothing, or not yet. What is longer explains something.
 static bool saysNone(std::string_view words) {
+    constexpr size_t LONGEST = 60;  // 20 letters
+    if (words.size() > LONGEST) return false;
     if (words == "无") return true;
     for (const std::string_view none : {"暂无", "暂时", "暂未", "尚未", "还没有", "没有", "未上榜", "虚位以待"})
         if (words.find(none) != std::string_view::npos) return true;
@@ -22,15 +24,16 @@ static bool saysNone(std::string_view words) {
     return false;
 }
 
+// Toasts and questions tell what the client knows.
+static bool isSpoken(const UIBase& screen) { return screen.name() == "UITipsList" || screen.name() == "UISureAgain"; }
 static bool mayBeUntrue(const Node& words) {
     const auto& screens = g_manager->screens;
-    if (std::none_of(screens.begin(), screens.end(), [](const UIBase* one) { return awaitsContent(*one); }) ||
-        !saysNone(words.text()))
-        return false;
+    if (screens.empty() || !awaitsContent(*screens.back())) return false;  // the last one waits with any other
+    if (!saysNone(words.text())) return false;
     for (const Node* at = &words; at; at = at->parent) {
         if (at->still()) return false;  // it would be kept as it is drawn now
         for (UIBase* screen : screens)
-            if (&screen->root() == at) return awaitsContent(*screen);
+            if (&screen->root() == at) return awaitsContent(*screen) && !isSpoken(*screen);
     }
     return false;
 }
