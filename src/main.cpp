@@ -163,8 +163,7 @@ void keepInMind(const std::string& file, StoreFault fault) {
                                                  : what + "无法打开，本次的进度不会保存。");
 }
 void sayWhatIsUnsaid() {
-    for (const std::string& each : std::exchange(unsaid, {}))
-        g_confirm(each, [] {}, {.key = each, .hideCancel = true, .layer = DlgManager::_tips});
+    for (const std::string& each : std::exchange(unsaid, {})) g_confirm(each, [] {}, {.key = each, .hideCancel = true});
 }
 
 void findWritableFolder() {
@@ -212,7 +211,7 @@ void refuseToPlay(DlgManager& manager, const std::string& takenFile) {
         .setStyle("background")
         .setPicture("res/images/login_bg.png");
     g_confirm("存档正在被另一个程序使用。\n请先关闭它，再打开游戏。", [&manager] { manager.quit = true; },
-              {.hideCancel = true, .quit = true, .sure = "退出", .layer = DlgManager::_tips});
+              {.hideCancel = true, .quit = true, .sure = "退出"});
 }
 struct PracticeGame {
     practice::World world;

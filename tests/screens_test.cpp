@@ -287,6 +287,20 @@ TEST_P(Screens, FitAVeteran) {
     }
 }
 
+// However high a screen lies.
+TEST_P(Screens, HideNothingThatTheClientAsksByItself) {
+    client.logIn();
+    for (const std::string& name : names) {
+        g_confirm("无法连接到服务器", [] {});
+        g_openDlgWithName(name, DlgManager::_study, sampleOf(name).offered());
+        client.stage().arrange();
+        UIBase* const asks = g_manager->findMoreAny("UISureAgain");
+        if (asks) EXPECT_TRUE(placeToTouch(asks->root()["Button_Sure"])) << name << " lies over it";
+        g_manager->cleanAll();
+        client.advance(.05);
+    }
+}
+
 // --- what the player has -------------------------------------------------------------------------------------------
 using Texts = std::map<std::string, std::string>;  // by place
 static Texts textsWith(const std::string& number, const Node& node, const std::string& around = "") {

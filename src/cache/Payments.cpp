@@ -125,7 +125,7 @@ void PaymentState::lookForGoods() {
         if (UIBase* asks = g_manager->findMore("UISureAgain", question(one.product))) asks->close();
         const Words words = one.title.empty() ? Words("您的充值已到账") : Words{"「", one.title, "」已到账"};
         if (wasAway)
-            g_confirm(words, [] {}, {.key = "arrived " + one.product, .hideCancel = true, .layer = DlgManager::_tips});
+            g_confirm(words, [] {}, {.key = "arrived " + one.product, .hideCancel = true});
         else
             g_openTips(words);  // its reward is shown, too
     }

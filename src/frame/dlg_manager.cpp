@@ -20,6 +20,7 @@
 
 DlgManager* g_manager = nullptr;
 std::map<std::string, std::function<UIBase*()>, std::less<>> DlgManager::replaced;
+static constexpr int FOREMOST = 2;  // the z of what the client asks by itself; the loading picture has 1
 struct DlgManager::Opening {
     Node& root;
     Value args;
@@ -109,18 +110,30 @@ void UIBase::delayFunc(Fn run, double seconds) { _root.after(seconds, std::move(
 void UIBase::request(const std::string& url, std::function<void(const std::string&)> answer, bool post) {
     g_requestHttpServer(url, bound(std::move(answer)), post);
 }
+// What neither a tap nor a screen's message has led to, the client asks by itself. That lies above whatever blocks the
+// player, and no other question takes its place, nor does it take that of another.
+static void ask(const Words& question, Fn ok, Confirm how, const Value& asker) {
+    const bool byItself = !g_manager->asking && !g_manager->tapping;
+    if (byItself) how.layer = DlgManager::_study;
+    UIBase* const open = g_manager->find("UISureAgain");
+    const bool beside = open && (byItself || open->root().z() == FOREMOST);
+    const Words key = how.key.text.empty() && beside ? question : how.key;
+    const auto late = g_manager->late;  // an answer that comes too late for what the player had tapped
+    if (byItself) g_manager->late = {};
+    UIBase& dialog =
+        g_manager->open("UISureAgain", how.layer, {}, byItself ? FOREMOST : 0, !key.text.empty(), SourcePlace());
+    g_manager->late = late;
+    dialog.moreUIType = key;
+    dialog.setData({{"text", question.text},
+                    {"ok", std::move(ok)},
+                    {"how", std::make_shared<Confirm>(std::move(how))},
+                    {"asker", asker}});
+}
 void UIBase::confirm(const Words& question, Fn ok, Confirm how) {
     if (how.cancel) how.cancel = bound(std::move(how.cancel));
-    g_confirm(question, bound(std::move(ok)), std::move(how));
+    ask(question, bound(std::move(ok)), std::move(how), std::make_shared<ScreenRef>(*this));
 }
-void g_confirm(const Words& question, Fn ok, Confirm how) {
-    const bool more = !how.key.text.empty();
-    const auto layer = how.layer;
-    UIBase& dialog = more ? g_openDlgWithNameMore("UISureAgain", layer) : g_openDlgWithName("UISureAgain", layer);
-    dialog.moreUIType = how.key;
-    dialog.setData(
-        {{"text", question.text}, {"ok", std::move(ok)}, {"how", std::make_shared<Confirm>(std::move(how))}});
-}
+void g_confirm(const Words& question, Fn ok, Confirm how) { ask(question, std::move(ok), std::move(how), {}); }
 
 namespace {
 // A result that a screen has opened while it was closing because the player leaves.
@@ -218,7 +231,7 @@ UIBase& DlgManager::standIn(std::string_view name) {
 // Only the uppermost window says how it is closed: the words of one below would shimmer through the backdrop.
 static void showExits(const Node& layers) {
     bool covered = false;
-    for (int layer = DlgManager::_tips; layer >= DlgManager::_ui; layer--) {
+    for (int layer = DlgManager::_study; layer >= DlgManager::_ui; layer--) {
         auto& open = layers.children[size_t(layer)]->children;
         for (auto screen = open.rbegin(); screen != open.rend(); ++screen) {
             if (Node* exit = (*screen)->find("closing_hint")) exit->setOpacity(covered ? 0 : 1);

@@ -182,7 +182,7 @@ void NetWorkManager::failed() {
     phase = Asking;
     const Fn again = [this] { tryAgain(); };
     g_confirm("无法连接到服务器\n请检查网络后重试", again,
-              {.cancel = again, .key = QUESTION, .hideCancel = true, .sure = "重试", .layer = DlgManager::_tips});
+              {.cancel = again, .key = QUESTION, .hideCancel = true, .sure = "重试"});
 }
 void NetWorkManager::tryAgain() {
     phase = Trying;
@@ -202,7 +202,7 @@ void g_createLoadingImg() {
     picture->run(sequence({wait(.4), fadeTo(1, .3)}));
     (*picture)["Image_wait"].setAnchor(.5f, 1).setRotation(-6).run(
         repeat(sequence({eased(rotateTo(6, .9), Ease::InOut), eased(rotateTo(-6, .9), Ease::InOut)})));
-    g_manager->root.add(std::move(picture), 1);
+    g_manager->root.children[DlgManager::_study]->add(std::move(picture), 1);
 }
 void g_removeLoadingImg() {
     if (Node* const picture = g_manager->root.find(PICTURE)) picture->remove();

@@ -356,6 +356,43 @@ TEST_F(Session, AnOutdatedClientBeginsAnewAfterALostLine) {
     EXPECT_FALSE(NetWorkManager::sharedInstance().isConnected());
 }
 
+TEST_F(Session, WhatTheClientAsksByItselfCanBeAnsweredOverWhateverBlocksThePlayer) {
+    const struct {
+        const char* question;
+        Fn happens;
+    } cases[] = {{"无法连接到服务器",
+                  [this] {
+                      line.cut.unreachable = 99;
+                      world.drop();
+                  }},
+                 {"发现新版本",
+                  [this] {
+                      web.answer = R"({"res":0,"up_program":true})";
+                      world.drop();
+                  }},
+                 {"账号已在其他设备登录", [this] { logInElsewhere(); }}};
+    begin();
+    for (const char* blocker : {"UILoading", "UIGuide"})
+        for (const auto& [question, happens] : cases) {
+            SCOPED_TRACE(std::string(blocker) + ": " + question);
+            expectTheCity();
+            g_confirm("?", [] {}, {.layer = DlgManager::_window});  // an open question keeps its place
+            g_openDlgWithName(blocker, DlgManager::_study, sampleOf(blocker).offered());
+            happens();
+            for (int i = 0; i < 60 && !g_manager->findMoreAny("UISureAgain"); i++) pass(.5);
+            pass(.5);
+            EXPECT_EQ(client.text("UISureAgain/Text_tips").find(question), 0u);
+            line.cut.unreachable = 0;
+            web.answer = "";
+            client.tap("UISureAgain/Button_Sure");
+            pass(.1);
+            EXPECT_FALSE(g_manager->findMoreAny("UISureAgain"));
+            if (question == cases[0].question) EXPECT_TRUE(g_manager->find("UISureAgain"));
+            g_closeDlgWithName(blocker);
+            g_closeDlgWithName("UISureAgain");
+        }
+}
+
 // A page of an activity.
 namespace {
 class UITestActivity : public UIBase {

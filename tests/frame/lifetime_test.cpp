@@ -38,8 +38,9 @@ TEST(Lifetime, EverythingEndsWithTheScreen) {
     EXPECT_EQ(take(), "yes ");
     client.tap("Button_ask").answer(mail::MSG_MAIL_NEW_RESP{.returncode = ERR_PLAYER_NO_EXIST});
     EXPECT_EQ(take(), "");
-    client.answer(mail::MSG_MAIL_NEW_RESP{}).tap("Button_Sure").advance(2).answer(mail::MSG_MAIL_READ_RESP{});
+    client.answer(mail::MSG_MAIL_NEW_RESP{}).advance(2).answer(mail::MSG_MAIL_READ_RESP{});
     EXPECT_EQ(take(), "exit mail ");
+    EXPECT_FALSE(client.isOpen("UISureAgain")) << "it asks for nobody";
     client.open("UITestProbe").open("UITestProbe", {});
     g_closeDlgWithName("UITestProbe");
     client.advance(2);

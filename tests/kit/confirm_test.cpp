@@ -67,6 +67,7 @@ TEST(Confirm, EveryWayOutDoesWhatItWasGiven) {
 TEST(Confirm, AnOpenDialogTakesANewQuestionAndAKeyOpensOneMore) {
     Client client;
     std::string done;
+    g_manager->tapping = true;
     g_confirm("一", [&] { done += "1"; }, {.sure = "离开", .close = "继续"});
     EXPECT_EQ(client.text("Text_sure") + client.text("Text_close"), "离开继续");
     g_confirm("只能确定", [] {}, {.hideCancel = true});
@@ -80,6 +81,27 @@ TEST(Confirm, AnOpenDialogTakesANewQuestionAndAKeyOpensOneMore) {
     EXPECT_EQ(done, "3") << "a double tap answers a question that nobody has read";
     client.advance(.4).tap("Button_Sure");
     EXPECT_EQ(done, "32");
+}
+
+TEST(Confirm, WhatTheClientAsksByItselfTakesNobodysPlaceAndGivesItsOwnToNobody) {
+    Client client;
+    const auto ask = [](const char* question, bool byItself) {
+        g_manager->tapping = !byItself;
+        g_confirm(question, [] {});
+    };
+    ask("买吗？", false);
+    ask("新版本", true);
+    ask("已到账", true);
+    for (const char* question : {"已到账", "新版本", "买吗？"}) {
+        EXPECT_EQ(client.advance(.4).text("Text_tips"), question);
+        client.tap("Button_Sure");
+    }
+    EXPECT_TRUE(g_manager->screens.empty());
+    g_manager->late.overtaken = true;
+    ask("新版本", true);
+    g_manager->late = {};
+    ask("买吗？", false);
+    EXPECT_EQ(g_manager->screens.size(), 2u);
 }
 
 TEST(Confirm, ThePlainOneRunsOkOnEveryWayOutWhenTheLineIsLost) {

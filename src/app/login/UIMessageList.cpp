@@ -24,11 +24,13 @@ namespace {
 // The idle rewards stop growing at a limit that follows from the VIP level.
 void remindOfIdleRewards() {
     const int64_t hours = (g_server_time - g_player.boxaward_time) / 3600;
+    const auto collect = [] {
+        if (goToPlace(source::IdleBox)) g_openDlgWithName("UIHookReward");
+    };
     for (const TAB_Vip& row : g_tabSrc<TAB_Vip>())
         if (row.VIPType == IDLE_HOURS && row.param == g_player.vipLv && row.u_Configure[0] * 8 <= hours * 10)
-            g_confirm(g_getStrById(152 /*英雄们已经挂机很久了，现…*/), [] {
-                if (goToPlace(source::IdleBox)) g_openDlgWithName("UIHookReward");
-            });
+            g_openDlgWithName("UISureAgain")  // not g_confirm: it may wait among the windows, and goes with them
+                .setData({{"text", g_getStrById(152 /*英雄们已经挂机很久了，现…*/)}, {"ok", collect}});
 }
 void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
     constexpr int64_t FIRST = 1001, FINISHED = 99999;

@@ -82,14 +82,14 @@ class UIUpdate : public UIBase {
                     if (platform == Platform::Android) g_openPage(g_versionData["url_program"].toText());
                     delayFunc([this] { askForUpdate(); });
                 },
-                {.quit = true, .layer = DlgManager::_tips});
+                {.quit = true});
     }
     void askForPackages() {
         const auto update = [this] {
             if (!hotUpdate()) enterGame();
         };
         confirm(fillSlots(g_tab<TAB_Update>(1)->s_Describe_cn, {getFilleSize(double(downLoadFilesSize))}), update,
-                {.quit = true, .close = "退出", .layer = DlgManager::_tips});
+                {.quit = true, .close = "退出"});
     }
     // A package that was fetched before the client was cut off, though the server does not ask for it any more.
     void leftOver() {
@@ -175,7 +175,7 @@ class UIUpdate : public UIBase {
         if (++failures < 3) return retry();
         failures = 0;
         confirm(g_getStrById(34 /*更新失败，请检查网络和存…*/), [this] { retry(); },
-                {.quit = true, .sure = "重试", .close = "退出", .layer = DlgManager::_tips});
+                {.quit = true, .sure = "重试", .close = "退出"});
     }
     void retry() {
         if (!hotUpdate()) enterGame();  // another client has brought the files up to date meanwhile

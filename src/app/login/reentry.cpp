@@ -53,8 +53,7 @@ void checkVersion() {
             AudioUtils::stopMusic();
             restartClient();
         };
-        g_confirm(g_getStrById(2369 /*发现新版本，需要重新启动…*/), restart,
-                  {.cancel = restart, .hideCancel = true, .layer = DlgManager::_tips});
+        g_confirm(g_getStrById(2369 /*发现新版本，需要重新启动…*/), restart, {.cancel = restart, .hideCancel = true});
     });
 }
 void serverChosen(int64_t returncode) {
@@ -75,7 +74,7 @@ void kickedOff() {
     g_manager->after(.4, [] {
         restartClient();
         g_confirm(g_tab<TAB_Error>(ERR_LOGGED_IN_ELSEWHERE)->s_ErrorInformation, [] {},
-                  {.key = "thrown out", .hideCancel = true, .layer = DlgManager::_tips});  // until somebody has read it
+                  {.key = "thrown out", .hideCancel = true});  // until somebody has read it
     });
 }
 // The bag is the last state that an entry asks for.

@@ -6,7 +6,8 @@
 class UISureAgain : public UIBase {
     Fn ok;
     std::shared_ptr<const Confirm> how = std::make_shared<Confirm>();
-    int64_t time = 0;  // of the device, from which OK can be tapped; 0 without a countdown
+    std::shared_ptr<const ScreenRef> asker;  // of a screen's question, which closes with it
+    int64_t time = 0;                        // of the device, from which OK can be tapped; 0 without a countdown
 
     void onInit() override {
         nodes["Button_Sure"].onTap([this] { sureAgain(); });
@@ -14,6 +15,7 @@ class UISureAgain : public UIBase {
     void setData(const Value& question) override {
         ok = [question] { question["ok"].call(); };
         how = question["how"].to<Confirm>();
+        asker = question["asker"] ? question["asker"].to<ScreenRef>() : nullptr;
         const std::string text = question["text"].toText();
         if (how->rich)
             setQuestion(nodes["Text_tips"], text);
@@ -28,6 +30,7 @@ class UISureAgain : public UIBase {
         update();
     }
     void update() override {
+        if (asker && !*asker) return close();
         if (!time) return;
         const int64_t left = time - deviceTime();
         if (left <= 0) time = 0;
@@ -41,10 +44,10 @@ class UISureAgain : public UIBase {
         if (run) run();
     }
     // What the client asks for itself waits for an answer wherever the player is.
-    bool belongsTo(std::string_view) const override { return how->layer == DlgManager::_tips; }
+    bool belongsTo(std::string_view) const override { return how->layer >= DlgManager::_tips; }
     void closeUI() override {
         const auto asked = how;
-        if (!asked->keepOpen || !moreUIType.text.empty()) close();
+        if (!asked->keepOpen || !asked->key.text.empty()) close();
         if (asked->cancel) asked->cancel();
         if (asked->quit) g_manager->quit = true;
     }
