@@ -127,7 +127,8 @@ static void addBuildingNames(Node& node, std::vector<std::string>& all) {
     if (!node.visible()) return;
     const float left = node.toStage({0, 0}).x, right = left + node.size().width;
     const bool seen = left >= 0 && right <= g_manager->root.size().width;
-    if (seen && node.name.rfind("Panel_", 0) == 0 && node.find("Text_" + node.name.substr(6))) all.push_back(node.name);
+    const std::string stem = node.name.rfind("Panel_", 0) == 0 ? node.name.substr(6) : "";
+    if (seen && !stem.empty() && node.parent->name == "Image_" + stem) all.push_back(node.name);
     for (const auto& child : node.children) addBuildingNames(*child, all);
 }
 static std::vector<std::string> buildingNames() {
@@ -148,6 +149,26 @@ TEST_P(Home, TheNameOfABuildingIsItsOwnDoor) {  // none stands so high that it t
         }
     }
 }
+TEST_P(Home, ABuildingOpensAtEveryEdgeOfItsNameThoughItGrowsUnderTheFinger) {
+    client.advance(1);
+    const std::vector<UIBase*> home = g_manager->screens;
+    for (const std::string& building : buildingNames())
+        for (const bool top : {false, true}) {
+            const Node& name = client.widget("UICity/" + building);
+            const Size size = name.size();
+            const Point finger = name.toStage({size.width / 2, top ? size.height - 2 : 2});
+            const int64_t taps = g_manager->taps;
+            client.stage().touch(Touch::Began, finger);
+            client.advance(.15);
+            client.stage().touch(Touch::Ended, finger);
+            client.advance(.5);
+            EXPECT_EQ(g_manager->taps, taps + 1) << building << (top ? " at the top" : " at the foot");
+            for (UIBase* screen : g_manager->uiTables())
+                if (std::find(home.begin(), home.end(), screen) == home.end()) screen->close();
+            if (HasFailure()) return;
+        }
+}
+
 TEST(MarloBars, GiveWayToThePagesThatTakeTheirRoom) {
     Client client("marlo");
     client.logInVeteran().enterCity();

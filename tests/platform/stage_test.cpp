@@ -175,6 +175,47 @@ TEST_F(Time, TimelinesMoveWidgetsAndTellTheirEvents) {
 }
 
 // --- touches -------------------------------------------------------------------------------------------------------
+TEST_F(Touches, ATapCountsOnWhatTheFingerWentDownOn) {
+    Node& layout = show(R"(<Layout><ListView name="list" width="300" height="200" align="left bottom">
+        <Panel name="row" height="100"/></ListView>
+        <Panel name="sign" touch="true" width="100" height="40" align="left bottom" x="400"/></Layout>)");
+    Node &list = layout["list"], &sign = layout["sign"];
+    list.fillCells(5, [this](Node& row, int index) {
+        row.setTouchable(true).onTap([this, index] { did += "row" + std::to_string(index) + " "; });
+    });
+    sign.onTap(note("sign "));
+    stage.frame(0);
+    const Point place = sign.position();
+    const struct {
+        const char* what;
+        Point finger;
+        Fn meanwhile;
+        Point leaves;
+        const char* tapped;
+    } cases[] = {
+        {"it slides", {410, 35}, [&] { sign.setPosition(place.x, place.y - 30); }, {410, 35}, "sign "},
+        {"it grows", {410, 5}, [&] { sign.setAnchor(0, 0).setScale(1, -1); }, {410, 5}, "sign "},
+        {"the finger leaves", {410, 35}, [] {}, {410, 60}, ""},
+        {"it is hidden", {410, 35}, [&] { sign.setVisible(false); }, {410, 35}, ""},
+        {"its window is", {410, 35}, [&] { layout.setVisible(false); }, {410, 35}, ""},
+        {"it is locked", {410, 35}, [&] { sign.setTouchable(false); }, {410, 35}, ""},
+        {"its list scrolls", {50, 150}, [&] { list.scrollTo(100); }, {50, 150}, ""},
+        {"its list scrolls a little", {50, 150}, [&] { list.scrollTo(5); }, {50, 150}, "row0 "},
+    };
+    for (const auto& one : cases) {
+        stage.touch(Touch::Began, one.finger);
+        stage.frame(0);
+        one.meanwhile();
+        stage.frame(0);
+        stage.touch(Touch::Ended, one.leaves);
+        stage.frame(0);
+        EXPECT_EQ(take(), one.tapped) << one.what;
+        layout.setVisible(true);
+        sign.setVisible(true).setTouchable(true).setScale(1).setPosition(place);
+        list.scrollTo(0);
+        stage.frame(0);
+    }
+}
 TEST_F(Touches, TheFrontMostWidgetTakesThem) {
     Node& back = stage.root.add(std::make_unique<Node>()).setSize(200, 200).onTap(note("back "));
     Node& front = stage.root.add(std::make_unique<Node>()).setSize(100, 100).setPosition(0, 0).onTap(note("front "));

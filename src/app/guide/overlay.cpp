@@ -48,8 +48,9 @@ void GuideOverlay::drawStep(const GuideStep& step, double wait) {
     constexpr double SKIP_AFTER = 10;
     guideTaskData = step;
     _waiting = true;
-    _awaitsAnswer = _tapping = false;
+    _awaitsAnswer = false;
     _box.reset();
+    _begun.reset();
     _jumpTime = g_manager->stage->now() + SKIP_AFTER;
     nodes["Button_jump"].setVisible(false);
     nodes["Panel_marks"].setVisible(false);
@@ -129,14 +130,14 @@ bool GuideOverlay::closesScreen(Point at) const {
 bool GuideOverlay::passes(const Touch& touch) {
     if (touch.phase == Touch::Began) return begins(touch.at);
     constexpr double FOR_ITS_ANSWER = .5;
-    const bool tapped = touch.phase == Touch::Ended && _tapping && _box && holds(*_box, touch.at);
+    const bool tapped = touch.phase == Touch::Ended && _begun && _box && holds(*_begun, touch.at);
     if (tapped && guideTaskData.endsWithTap()) GuideCache->pass(GuideStep(guideTaskData), FOR_ITS_ANSWER);
     return true;
 }
 bool GuideOverlay::begins(Point at) {
-    _tapping = _box && holds(*_box, at);
+    _begun = _box && holds(*_box, at) ? _box : std::nullopt;
     if (const Node& button = nodes["Button_jump"]; button.visible() && button.covers(at)) {
-        _tapping = false;
+        _begun.reset();
         return true;
     }
     const bool byScreen = guideTaskData.Operate == GuideStep::TapWidget ||
@@ -147,7 +148,7 @@ bool GuideOverlay::begins(Point at) {
         return true;
     }
     if (_waiting) return _awaitsAnswer;
-    if (!_box || _tapping || !guideTaskData.locked || closesScreen(at)) return true;
+    if (!_box || _begun || !guideTaskData.locked || closesScreen(at)) return true;
     missed();
     return false;
 }

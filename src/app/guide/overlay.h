@@ -27,8 +27,8 @@ private:
     Dim* _dim = nullptr;
     bool _waiting = true;
     bool _awaitsAnswer = false;  // with which the target may still come; meanwhile the player is free
-    bool _tapping = false;       // the touch has begun on the target
     std::optional<Rect> _box;    // of the target, while it can be reached
+    std::optional<Rect> _begun;  // the same when the touch began on it; it may grow under the finger
     double _jumpTime = 0;
     std::set<const Node*> _openBefore;  // the screens when the step was drawn; some may have closed since
 

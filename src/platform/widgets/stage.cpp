@@ -67,14 +67,12 @@ void Stage::forget(Node& node) {
 }
 
 // --- touches -------------------------------------------------------------------------------------------------------
-static bool inside(const Node& node, Point at) {
-    return at.x >= 0 && at.y >= 0 && at.x <= node.size().width && at.y <= node.size().height;
-}
-bool Node::covers(Point onStage) const { return inside(*this, fromStage(onStage)); }
+static bool inside(Size size, Point at) { return at.x >= 0 && at.y >= 0 && at.x <= size.width && at.y <= size.height; }
+bool Node::covers(Point onStage) const { return inside(size(), fromStage(onStage)); }
 Node* Node::hit(Point inParent) {
     if (!_state.visible || _state.scale.x == 0 || _state.scale.y == 0) return nullptr;
     const Point at = toParent().inverse()(inParent);
-    const bool in = inside(*this, at);
+    const bool in = inside(_size, at);
     if (_state.clips && !in) return nullptr;
     for (auto child = children.rbegin(); child != children.rend(); ++child)
         if (Node* found = (*child)->hit(at)) return found;
@@ -103,6 +101,34 @@ bool Stage::passes() {
 void Stage::touch(Touch::Phase phase, Point at) {
     _input.push_back([=, this] { deliver(phase, at); });
 }
+
+namespace {
+// A widget is tapped where it stood when the finger went down on it, though it grows or slides under the finger. Only
+// one that is scrolled meanwhile must still lie there.
+struct Stand {
+    Transform toStage;
+    Size size;
+    Point scrolled;
+    bool shown = true;
+
+    explicit Stand(const Node& widget) : size(widget.size()) {
+        for (const Node* node = &widget; node; node = node->parent) {
+            toStage = node->toParent() * toStage;
+            shown &= node->visible();
+            scrolled.x += node->scrolledBoth().x;
+            scrolled.y += node->scrolledBoth().y;
+        }
+    }
+    bool isTapped(const Node& widget, Point at) const {
+        const Stand now(widget);
+        if (!now.shown || !widget.touchable()) return false;
+        const bool stays = now.scrolled.x == scrolled.x && now.scrolled.y == scrolled.y;
+        return stays ? inside(size, toStage.inverse()(at)) : widget.covers(at);
+    }
+};
+}  // namespace
+static std::optional<Stand> stood;  // of the touched widget
+
 void Stage::press(bool on) {
     if (_touched) _touched->_pressed = on;
 }
@@ -131,7 +157,7 @@ void Stage::deliver(Touch::Phase phase, Point at) {
             // Next to the field, on what lies behind it, the player only puts the keyboard away.
             const Size field = _focused->size();
             const Point middle = _focused->toStage({field.width / 2, field.height / 2});
-            if (_touched && inside(*_touched, _touched->fromStage(middle))) _tappable = false;
+            if (_touched && _touched->covers(middle)) _tappable = false;
             focus(nullptr);
         }
         for (Node* node = _touched; node; node = node->parent)
@@ -143,6 +169,7 @@ void Stage::deliver(Touch::Phase phase, Point at) {
                 _touched = nullptr;
                 return;
             }
+        if (_touched) stood.emplace(*_touched);
         press(true);
         if (_touched && _touched->_field) placeCaret();
         return tell();
@@ -164,11 +191,11 @@ void Stage::deliver(Touch::Phase phase, Point at) {
                 _scrolling = node;
                 return _scrolling->_scroller->drag(way);
             }
-        if (_touched) press(_touched->covers(at));
+        if (_touched) press(stood->isTapped(*_touched, at));
         if (_touched && _touched->_field && _selecting) _touched->_field->tap(_touched->fromStage(at), true);
         return tell();
     }
-    const bool tapped = phase == Touch::Ended && _touched && _touched->covers(at);
+    const bool tapped = phase == Touch::Ended && _touched && stood->isTapped(*_touched, at);
     press(false);
     tell();
     if (tapped && _tappable && _touched) tap(*_touched);
