@@ -446,15 +446,21 @@ TEST(Role, ItsNameMustBeOne) {
 TEST(Role, ATapTooManyOnThePrologueDoesNotLeave) {
     Kind kind;
     Client& client = kind.client;
-    const auto tapAbove = [&] {
-        const Point sky{360, client.stage().size().height - 40};
-        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, sky);
+    const Size size = client.stage().size();
+    const Point sky{360, size.height - 40};
+    const auto staysAfterATapAt = [&](Point finger) {
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
         return client.advance(.1).isOpen("UIRole");
     };
+    client.open("UITheFirst").widget("Button_first_jump").setVisible(true);
+    client.advance(.1);
+    const Point skip = client.widget("Button_first_jump").centre();
+    g_manager->cleanAll();
     client.open("UIRole");
-    EXPECT_TRUE(tapAbove());
+    EXPECT_TRUE(staysAfterATapAt(sky));
     client.advance(1);
-    EXPECT_FALSE(tapAbove());
+    EXPECT_TRUE(staysAfterATapAt(skip));
+    EXPECT_FALSE(staysAfterATapAt(sky));
 }
 TEST(Login, NoticesComeByThemselvesOnlyIfThereAreAny) {
     Kind kind;
