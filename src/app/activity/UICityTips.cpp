@@ -1,5 +1,6 @@
 #include "app/activity/reminders.h"
 #include "frame/frame.h"
+#include "kit/hang.h"
 #include "kit/jump.h"
 #include "tables/city.h"
 #include "tables/ladder.h"
@@ -13,12 +14,11 @@ class UICityTips : public UIBase {
             if (const auto row = g_tab<TAB_MainReminder>(id.toInt())) rows.push_back(&*row);
         std::sort(rows.begin(), rows.end(), g_sort_table_min(&TAB_MainReminder::Sequence));
         nodes["ListView_btn"].fill(rows, [](Node& cell, const TAB_MainReminder* row) { drawRow(cell, *row); });
-        nodes["Panel_limit_show"].setAnchor(1, 0);
         drawUI();
     }
     void drawUI() override {
-        constexpr float MARGIN = 12, ABOVE = 45;
-        nodes["Panel_limit_show"].setPosition(_root.size().width - MARGIN, float(_args["pos"]["y"].toReal()) + ABOVE);
+        constexpr float ABOVE = 45;
+        hang(nodes["Panel_limit_show"], {_root.size().width, float(_args["pos"]["y"].toReal()) + ABOVE});
     }
     static void drawRow(Node& cell, const TAB_MainReminder& row) {
         const auto phase = g_tab<TAB_UnrealDistance>(row.id == WeeklyContest ? contestStates().stage : -1);
@@ -37,4 +37,4 @@ class UICityTips : public UIBase {
     }
 };
 SCREEN(UICityTips)
-SAMPLE(UICityTips, {{"active", Value::list({7001, 5001})}, {"pos", {{"y", 400}}}})
+SAMPLE(UICityTips, {{"active", Value::list({7001, 5001, 13003, 11001})}, {"pos", {{"y", 1000}}}})

@@ -1,5 +1,6 @@
 #include "frame/frame.h"
 #include "kit/amount.h"
+#include "kit/hang.h"
 #include "tables/attribute.h"
 #include "tables/treasure.h"
 
@@ -17,13 +18,8 @@ class UITipsTreasureType : public UIBase {
             cell["Text_tre_data"].setText(captioned(name, {text(range->AttMin), "~", text(range->AttMax)}));
         });
         Node& board = nodes["Image_preview"];
-        const Size own = board.wanted(), all = nodes.size();
-        const auto corner = [](double centre, float length, float room) {
-            constexpr float MARGIN = 16;
-            return std::max(MARGIN, std::min(float(centre) - length / 2, room - length - MARGIN));
-        };
-        board.setPosition(corner(pos["x"].toReal(), own.width, all.width),
-                          corner(pos["y"].toReal(), own.height, all.height));
+        const Size own = board.wanted();
+        hang(board, {float(pos["x"].toReal()) - own.width / 2, float(pos["y"].toReal()) - own.height / 2});
     }
 };
 SAMPLE(UITipsTreasureType, {{"att", Value::list({Value::list({1, 2, 3, 4, 5})})}, {"pos", {{"x", 600}, {"y", 700}}}})

@@ -1,6 +1,7 @@
 #include "cache/owned.h"
 #include "frame/frame.h"
 #include "kit/follow.h"
+#include "kit/hang.h"
 #include "kit/icon.h"
 #include "platform/widgets/stage.h"
 
@@ -23,10 +24,10 @@ class UIItemTip : public UIBase {
         const float x = number("x"), y = number("y"), width = number("width"), height = number("height");
         const Size own = board.size(), screen = _root.size();
         const bool above = y + height + own.height + 50 < screen.height;
-        board.setPosition(screen.width - x - 20 > own.width ? x
-                          : x + width - own.width - 20 > 0  ? x + width - own.width
-                                                            : x + width / 2 - own.width / 2,
-                          above ? y + height + 10 : y - own.height - 10);
+        hang(board, {screen.width - x - 20 > own.width ? x
+                     : x + width - own.width - 20 > 0  ? x + width - own.width
+                                                       : x + width / 2 - own.width / 2,
+                     above ? y + height + 10 : y - own.height - 10});
     }
     float number(const char* name) const { return float(_args[name].toReal()); }
 };

@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "kit/hang.h"
 #include "kit/share.h"
 #include "kit/video_row.h"
 
@@ -27,11 +28,10 @@ class UIVideoShareTips : public UIBase {
         });
     }
     void hangAt(Point at) {
-        constexpr float MARGIN = 16, BELOW = 30;
+        constexpr float BELOW = 30;
         Node& panel = nodes["Image_share"];
-        const Size own = panel.wanted(), screen = _root.size();
-        panel.setPosition(std::max(MARGIN, std::min(at.x - own.width / 2, screen.width - own.width - MARGIN)),
-                          std::max(MARGIN, std::min(at.y - BELOW, screen.height - MARGIN) - own.height));
+        const Size own = panel.wanted();
+        hang(panel, {at.x - own.width / 2, at.y - BELOW - own.height});
     }
     void share(int64_t channel, const char* key, int64_t cooldown) {
         const int64_t now = deviceTime(), last = GameUserDefault::getInteger(key);
