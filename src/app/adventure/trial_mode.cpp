@@ -165,7 +165,10 @@ class Trial : public FightMode {
     }
     void exitFight() {
         scene.confirm(g_getStrById(605 /*结束本次挑战，并领取已累…*/), [] { TrialCache->cancel(); },
-                      {.rich = true, .sure = g_getStrById(607 /*结束挑战*/), .close = g_getStrById(606 /*继续挑战*/)});
+                      {.rich = true,
+                       .sure = g_getStrById(607 /*结束挑战*/),
+                       .close = g_getStrById(606 /*继续挑战*/),
+                       .layer = DlgManager::_border});
     }
     void soon(Fn run) { scene.delayFunc(std::move(run), .5); }
 

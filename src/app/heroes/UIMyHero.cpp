@@ -119,6 +119,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         for (const auto& tab : pages) tab->panel.setVisible(tab == pages[page() - 1]);
         static constexpr int TIMELINES[] = {0, 1, 3, 2, 4};
         play(Words{"windows_action_", TIMELINES[page() - 1]}.text);
+        nodes["Image_all_show"].setVisible(false);
         drawUI();
         pages[page() - 1]->opened();
     }

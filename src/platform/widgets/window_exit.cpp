@@ -20,7 +20,7 @@ static bool showsTheExit(pugi::xml_node element) {
     if (isOfOtherEdition(element)) return false;
     const std::string_view kind = element.name();
     for (const char* closer : CLOSERS)
-        if (kind == "Button" && isNamed(element, closer)) return true;
+        if (kind == "Button" && isNamed(element, closer) && !hasStyle(element, "danger")) return true;
     return (kind == "Button" && hasStyle(element, "close")) || (kind == "Text" && hasStyle(element, "hint"));
 }
 
