@@ -63,6 +63,15 @@ void UIMainHome::drawUI() {
         lockReddot(*entrance.button, locked);
     }
 }
+// Not only the bar leads to its pages.
+void UIMainHome::followPage() {
+    for (auto screen = g_manager->screens.rbegin(); screen != g_manager->screens.rend(); ++screen)
+        for (const Entrance& entrance : _btnFuncs)
+            if ((*screen)->name() == entrance.row->s_UiName) {
+                if (entrance.button->bright()) select(entrance);
+                return;
+            }
+}
 void UIMainHome::select(const Entrance& chosen) {
     for (const Entrance& entrance : _btnFuncs) {
         entrance.button->setBright(entrance.button != chosen.button);
@@ -104,6 +113,7 @@ bool UIMainHome::touch(Node& button) {
 void UIMainHome::update() {
     const LineScene* scene = findLineScene();
     const bool editing = marlo() && scene && scene->isEditing();  // the hero list takes its room
+    followPage();
     _root.setVisible(!editing && !ask("UIHandbook.islooking").toBool() && !givesWay(*this));
     if (nodes["Panel_hint"].visible() && (topmostPage() || GuideCache->isLeading())) removeGuildWeek();
 }

@@ -23,6 +23,7 @@ private:
     void drawUI() override;  // which buttons are open
     void update() override;
     void select(const Entrance&);
+    void followPage();
     bool touch(Node& button);
     void addGuildWeek();
 };
