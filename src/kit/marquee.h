@@ -11,7 +11,7 @@ void runLine(Node& label, std::string_view line, Fn then);
 // that bar. While another line runs there, it stands below that.
 void placeLine(Node& line, bool second = false);
 
-bool isSummonShown();  // its cards and its title stand where lines run
+bool isSummonShown();  // its cards and its title stand where lines run, and are to be seen first
 
 // A line that the server tells everybody, as rich text: the template's slots take what `content` holds between "=".
 std::string bulletinLine(int64_t configid, const std::string& content);

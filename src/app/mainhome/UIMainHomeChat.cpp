@@ -182,9 +182,11 @@ class UIMainHomeChat : public UIBase {
         if (g_manager->findMoreAny("UIBigMove"))
             widgets.push_back({{0, screen.height / 2 + PORTRAITS, screen.width, screen.height}});
         const auto way = [&](Point at) { return std::hypot(at.x - chosen.x, at.y - chosen.y); };
+        constexpr float APART = 12;
+        const Size room{own.width + APART, own.height + APART};
         const auto covering = [&](Point at) {
             float covered = 0;
-            for (const Taken& widget : widgets) covered += widget.weight * overlap(widget.place, at, own);
+            for (const Taken& widget : widgets) covered += widget.weight * overlap(widget.place, at, room);
             return 20 * covered;
         };
         const auto inwards = [&](Point at) {  // nothing floats before a picture's middle

@@ -1,5 +1,6 @@
 #include "cache/MissionCache.h"
 #include "frame/frame.h"
+#include "kit/marquee.h"
 
 // The banner of a task that has just been completed: `data` holds its `s_Name`. It leaves by itself; a tap on it opens
 // the tasks screen on the page of its `datatype`.
@@ -17,6 +18,14 @@ class UIDailyComplete : public UIBase {
         nodes["Image_28"].setPicture({"res/icon/UIOpenSystem/open_system_icon_", 6 + datatype, ".png"});
         nodes["Text_mission"].setText(task);
         for (const char* way : {"Button_go", "Panel_chick"}) nodes[way].onTap([this] { goTo(); });
+        appear();
+    }
+    void appear() {
+        if (isSummonShown()) {  // it would tell what the cards are about to
+            hide();
+            return delayFunc([this] { appear(); }, .5);
+        }
+        show();
         play("open");
         delayFunc(
             [this] {
