@@ -2,11 +2,9 @@
 
 #include <algorithm>
 
-#include "frame/edition.h"
 #include "kit/camp_strip.h"
 #include "kit/stand.h"
 #include "kit/warrior_icon.h"
-#include "platform/clips/clip_model.h"
 #include "platform/paint/canvas.h"
 #include "tables/hero.h"
 #include "tables/skill.h"
@@ -15,9 +13,6 @@ namespace {
 enum { TRAILING = 1, DODGE };
 constexpr size_t MOST_BUFFS = 5;
 constexpr float TITLE = 166, LOWEST_TITLE = 142;  // above the feet; the lower it is, the more is seen of those behind
-
-// Models are drawn larger than they stand on the field; the other edition's come in their size.
-float modelScale(ClipKind kind, const std::string& id) { return marlo() && ClipModel::own(kind, id) ? 1 : .3f; }
 
 // A fighter's shadow, and his side's ring around it.
 struct FootRing : Painter {
@@ -38,7 +33,7 @@ struct FootRing : Painter {
 
 float FighterView::scaleOf(const Fighter& fighter) {
     const int64_t type = fighter.warrior.wtype;
-    return type == artifactType || type == supporterType ? .6f : modelScale(ClipKind::Anim, fighter.body);
+    return type == artifactType || type == supporterType ? .6f : .3f;  // models are drawn larger than they stand here
 }
 
 FighterView::FighterView(Node& panel, const Fighter& fighter, const FieldLight& light)

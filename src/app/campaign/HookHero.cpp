@@ -7,7 +7,6 @@
 #include "kit/field_effects.h"
 #include "kit/hit_number.h"
 #include "kit/stand.h"
-#include "platform/clips/clip_model.h"
 #include "tables/hero.h"
 #include "tables/local_data.h"
 
@@ -20,7 +19,6 @@ static std::string clipOf(const List& effect) { return "animation_" + std::to_st
 HookHero::HookHero(Skirmish& host, const battle::WarriorInfo& warrior)
     : _fightUI(host), _heroData(warrior), _side(sideOf(warrior.position)), _panel(host.panelOf(position())) {
     const std::string body = bodyOf(_heroData);
-    if (marlo() && ClipModel::own(ClipKind::Anim, body)) _heroScale = 1;
     _panel.stopAll();
     _panel.setPosition(corner(host.points.home[position()])).setZ(rowOf(position()) * 10);
     _animation = &_panel.show(makeFigure(body));

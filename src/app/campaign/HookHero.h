@@ -22,7 +22,7 @@ private:
     const int _side;
     Node& _panel;
     Node* _animation = nullptr;
-    float _heroScale = .3f;
+    const float _heroScale = .3f;
 
     const TAB_EffectPerfor* _performance = nullptr;  // of the last attack
     int _attackMonster = 0;                          // the place of its target
