@@ -8,6 +8,7 @@
 #include <fstream>
 #include <future>
 
+#include "app/login/check.h"
 #include "app/login/start.h"
 #include "app/phone/device.h"
 #include "frame/config.h"
@@ -36,6 +37,7 @@ static constexpr char USAGE[] = R"(The client. Without options it plays the prac
   --sparse                        it says no more than a server must, over a phone's slow line
   --day 21 --at "sat 20:05"       its clock skips ahead to that day of the season, then to that time
                                   With any of these four it keeps a game apart, in which the clock stays ahead.
+  --check                         starts nothing: reads all files of the installation and tells what is wrong with them
   --config NAME                   a variant of res/config.json, "configQDN" without
   --edition marlo
   --platform android|ios          walks the road of that phone, with the fake one of practice/phone.json
@@ -46,7 +48,7 @@ static constexpr char USAGE[] = R"(The client. Without options it plays the prac
 
 namespace {
 struct Options {
-    bool window = true, veteran = false, sparse = false;
+    bool window = true, veteran = false, sparse = false, check = false;
     int day = 0;
     int frames = -1;  // until the player ends it
     std::string picture, edition, build, server, updates, at, config = "configQDN";
@@ -77,6 +79,10 @@ bool read(Options& options, int count, char** words) {
         }
         if (name == "--no-window") {
             options.window = false;
+            continue;
+        }
+        if (name == "--check") {
+            options.check = true;
             continue;
         }
         if (name == "--veteran") {
@@ -261,6 +267,11 @@ int main(int count, char** words) {
     if (!options.build.empty()) FAXINGNAME = options.build;
     setEdition(options.edition);
     if (options.window) findWritableFolder();
+    if (options.check) {
+        const size_t mistakes = checkInstallation().size();
+        printf(mistakes ? "%zu mistakes\n" : "No mistakes\n", mistakes);
+        return mistakes ? 1 : 0;
+    }
     if (!options.server.empty()) useServer(options.server);
     const bool practises = CONNECT_IP_ADDRESS.empty();
     FileLock saved(practises ? savedGame(options) : "");

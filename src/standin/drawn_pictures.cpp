@@ -77,7 +77,10 @@ static Drawing guessed(std::string path, const Wanted& wanted, float density) {
     if (has("title")) return tightPicture("ribbon", density, false);
     if (has("circle_bg")) return tightPicture("ring-dark", density, false);
     if (has("circle_process")) return tightPicture("ring-full", density, false);
-    if (const std::string group = groupFor(path, wanted); !group.empty()) return fittedPicture(group, density);
+    const std::string group = groupFor(path, wanted);
+    return group.empty() ? Drawing() : fittedPicture(group, density);
+}
+static Drawing unknown(float density) {
     PictureSheet sheet(ICON_SIDE, ICON_SIDE, density);
     sheet.group("card", 0, 0, 1);
     sheet.group("sign-notice", ICON_SIDE / 2, ICON_SIDE / 2, .66f, {}, true);
@@ -108,8 +111,7 @@ static const Figures& figuresOf(std::string_view given) {
                                         sceneMiddle(path)};
 }
 
-Drawing drawnPicture(std::string_view given, float density) {
-    density = std::clamp(density, .05f, 16.f);
+static Drawing knownPicture(std::string_view given, float density) {
     const std::string path = lookBook().pathFor(given);
     const Wanted wanted(path);
     if (path == "none") return clearPicture();
@@ -120,7 +122,13 @@ Drawing drawnPicture(std::string_view given, float density) {
     if (wanted.family == "page") return page(density);
     if (hasShapes(wanted.name)) return tightPicture(wanted.name, density, hasRim(wanted.name));
     if (Drawing own = PictureFamily::draw(wanted, density); own.width() > 0) return own;
-    return guessed(path, wanted, density);
+    return path.rfind("look/", 0) == 0 ? Drawing() : guessed(path, wanted, density);
 }
+Drawing drawnPicture(std::string_view path, float density) {
+    density = std::clamp(density, .05f, 16.f);
+    Drawing known = knownPicture(path, density);
+    return known.width() > 0 ? known : unknown(density);
+}
+bool isDrawn(std::string_view path) { return knownPicture(path, .05f).width() > 0; }
 
 static const bool inPlace = (drawMissing = drawnPicture, figuresIn = figuresOf, true);

@@ -8,3 +8,4 @@
 // The groups of res/look/ can be named too ("look/star-gold"), and its scenes ("scene/arena", "header/arena").
 // A feature adds its own with <Picture> (look_book.h) or PICTURES (picture_family.h).
 Drawing drawnPicture(std::string_view path, float density);
+bool isDrawn(std::string_view path);  // false where nobody knows what it shows, and a mark stands for it

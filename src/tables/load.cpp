@@ -364,14 +364,15 @@ std::vector<std::string> missingTables(const std::vector<std::string>& folders) 
         if (!found.count(name)) missing.push_back(Words{folders.back(), "/", name, "_1 is missing"}.text);
     return missing;
 }
-std::string rowNaming(std::string_view name) {
+std::string rowNaming(std::string_view name, std::string_view only) {
     const auto isPart = [](char c) { return c == '_' || isalnum(uint8_t(c)); };
     std::vector<std::string> faults;
-    for (const auto& [table, loading] : findModules(tableFolders(), "", faults))
-        for (const auto& [part, module] : loading.parts) {
+    for (const auto& [table, loading] : findModules(tableFolders(), only, faults))
+        for (auto part = loading.parts.rbegin(); part != loading.parts.rend(); ++part) {
+            const Module& module = part->second;
             const std::string text = module.size > MOST_BYTES ? "" : contentOf(module.file);
-            for (size_t at = 1; (at = text.find(name, at)) != text.npos; at += name.size()) {
-                if (isPart(text[at - 1]) || isPart(text[at + name.size()])) continue;
+            for (size_t at = 0; (at = text.find(name, at)) != text.npos; at += name.size()) {
+                if ((at && isPart(text[at - 1])) || isPart(text[at + name.size()])) continue;
                 const auto lines = std::count(text.begin(), text.begin() + ptrdiff_t(at), '\n');
                 return Words{module.file, ":", lines + 1}.text;
             }

@@ -15,8 +15,9 @@ std::vector<std::string> loadTables(const std::vector<std::string>& folders, std
 std::vector<std::string> missingTables(const std::vector<std::string>& folders);  // a text for each without a module
 std::vector<std::string_view> tableNames();                                       // all that the client has
 std::vector<std::string> tableFolders();  // the client's own: that of updates, then the installed one
-// For reports: the first row that holds this name, "src/data/TAB_Source_1:14"; "" where none does.
-std::string rowNaming(std::string_view name);
+// For reports: a row that holds this name, "src/data/TAB_Source_1:14"; "" where none does. Of several modules the last
+// one counts.
+std::string rowNaming(std::string_view name, std::string_view table = "");
 
 // For another thread, while the window opens and nobody looks at a table: the first loading then finds its work done.
 // That one reports the faults, and a table whose modules have changed in between keeps nothing of the old ones.

@@ -1,38 +1,18 @@
-#include <set>
-
-#include "data_checks.h"
+#include "client.h"
 #include "platform/clips/clip_model.h"
 #include "practice/fight.h"
 #include "tables/campaign.h"
-#include "tables/common.h"
-#include "tables/fight.h"
-#include "tables/hero.h"
 #include "tables/monster.h"
-#include "tables/skill.h"
 
-TEST(CampaignData, IdsNameRows) {
-    Client client;
-    REFERS(TAB_Level, u_ShowClearReward, TAB_Item);
-    REFERS(TAB_Level, u_ShowDrop, TAB_Item);
-}
-
-TEST(CampaignData, StagesCanBeFought) {
+TEST(CampaignData, MonstersHaveACostumeAndTheGreatRewardsTheirWords) {
     Client client;
     const auto& costumes = ClipModel::standIn(ClipKind::Anim, "")->skins;
-    for (const TAB_Monster& monster : g_tabSrc<TAB_Monster>()) {
-        EXPECT_TRUE(costumes.count(std::to_string(monster.RoleShapesID / 10))) << monster.id;
-        EXPECT_TRUE(g_tab<TAB_Skill>(monster.NormalAttID)) << monster.id;
-    }
-    REFERS(TAB_Monster, u_SkillID, TAB_Skill);
-    fights<TAB_Level>();
-    gives(&TAB_Level::FirstClearReward, &TAB_Level::HangUpReward, &TAB_Level::HangUpReward2, &TAB_Level::ExtraDropid);
-    REFERS(TAB_Level, FightGround, TAB_FightGround);
-    REFERS(TAB_Level, ChapterId, TAB_Chapter);
-    int64_t next = 0, extra = 0;
-    for (const TAB_Level& stage : g_tabSrc<TAB_Level>()) {
-        EXPECT_EQ(stage.id, next++);
-        if (stage.ExtraDropid) EXPECT_EQ(g_tab<TAB_LevelPrice>(++extra)->StoryGroup, stage.id);
-    }
+    for (const TAB_Monster& monster : g_tabSrc<TAB_Monster>())
+        EXPECT_TRUE(costumes.count(std::to_string(monster.RoleShapesID / 10))) << "TAB_Monster " << monster.id;
+    int64_t extra = 0;
+    for (const TAB_Level& stage : g_tabSrc<TAB_Level>())
+        if (stage.ExtraDropid)
+            EXPECT_EQ(g_tab<TAB_LevelPrice>(++extra)->StoryGroup, stage.id) << "TAB_LevelPrice " << extra;
 }
 
 // The first stages are won by the five heroes that everyone begins with as they are; later ones ask for more and more.

@@ -8,6 +8,7 @@
 
 #include "app/activity/bar_entries.h"
 #include "app/activity/games/game_page.h"
+#include "app/login/check.h"
 #include "app/login/start.h"
 #include "battle/battle_table.h"
 #include "cache/ActivityCache.h"
@@ -36,6 +37,7 @@
 #include "proto/mission.h"
 #include "proto/player.h"
 #include "standin/look_book.h"
+#include "tables/campaign.h"
 #include "tables/common.h"
 #include "tables/hero.h"
 #include "tables/load.h"
@@ -243,6 +245,39 @@ TEST_F(OperatorFiles, AnUpdateReplacesWhatIsKeptOfThem) {
     }
     for (const auto& entry : std::filesystem::directory_iterator("res"))
         EXPECT_TRUE(kinds.count(entry.path().filename())) << "what is kept of " << entry.path() << "?";
+}
+
+TEST_F(OperatorFiles, RowsThatNameWhatIsMissingAreTold) {
+    Table& stages = TableOf<TAB_Level>::table;
+    const auto* rows = reinterpret_cast<const char*>(stages.at(0));
+    const size_t size = stages.size();
+    const std::string row = "TAB_Level[9000]", place = "src/data/TAB_Level_90:2: " + row + ": ";
+    const auto check = [] {
+        loadTabToKeyTab("TAB_Level");
+        checkTables();
+    };
+    EXPECT_EQ(toldOf("src/data/TAB_Level_90",
+                     "\n" + row + "={\"\",{{10011,2},{99,4}},1,1,1,\"\",1,77,0,0,0,0,{},{},0,0,0}\n", check),
+              place + "u_Monster: TAB_Monster has no row 99\n" + place +
+                  "FirstClearReward: TAB_Drop has no row 7701\n" + place +
+                  "nobody gets there: the stage before it is missing\n");
+    stages.setRows(rows, size);
+}
+
+TEST_F(OperatorFiles, AnInstallationIsCheckedAsAWhole) {
+    writeFile("res/ccs/UIOwn.xml", "<Layout>\n<Image picture='res/own/flower.png'/>\n<Buton/></Layout>");
+    writeFile("res/icon/Item/item_90001.png", "no picture");
+    writeFile("res/music/ui/own.ogg", "no sound");
+    writeFile("res/music/ui/own.flac", "");
+    std::string told;
+    for (const std::string& mistake : checkInstallation())
+        if (mistake.find(place) == 0) told += mistake.substr(place.size() + 1) + "\n";
+    EXPECT_EQ(told,
+              "res/ccs/UIOwn.xml:2: there is no picture res/own/flower.png\n"
+              "res/ccs/UIOwn.xml:3: no widget kind Buton\n"
+              "res/icon/Item/item_90001.png: no picture that can be read\n"
+              "res/music/ui/own.flac: only .png is shown, and .ogg, .mp3 and .wav are played\n"
+              "res/music/ui/own.ogg is no sound: Not an Ogg Vorbis audio stream\n");
 }
 
 // An own layout may leave out whatever its author doesn't want to show.

@@ -8,7 +8,7 @@
 #include "cache/MissionCache.h"
 #include "cache/hero_growth.h"
 #include "cache/materials.h"
-#include "data_checks.h"
+#include "client.h"
 #include "frame/screen_command.h"
 #include "practice/rules/artifacts.h"
 #include "practice/rules/champion.h"
@@ -22,6 +22,7 @@
 #include "tables/campaign.h"
 #include "tables/common.h"
 #include "tables/competition.h"
+#include "tables/drop.h"
 #include "tables/equip.h"
 #include "tables/expedition.h"
 #include "tables/global_value.h"
@@ -299,7 +300,7 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
         for (const int64_t pack : std::set(items))
             for (const List gift : g_tab<TAB_Item>(pack)->u_GiftItem) items.insert(gift[0]);
     for (const TAB_Item& item : g_tabSrc<TAB_Item>())
-        for (const int64_t source : idsIn(item.u_SourceID)) {
+        for (const int64_t source : item.u_SourceID) {
             if (item.ItemType == 10001) continue;  // treasures are drawn and forged from others
             if (item.ItemType == IT_HERO_ITEM && (source == 6 || source == 7)) continue;
             const bool token = (source == 15 && item.id >= 1071 && item.id <= 1092) ||  // of events, by quick fights

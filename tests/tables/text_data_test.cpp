@@ -1,4 +1,4 @@
-#include "data_checks.h"
+#include "client.h"
 #include "tables/common.h"
 
 // Screens take these apart at fixed bytes: a label before its pattern, a season before its tier.

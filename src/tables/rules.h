@@ -1,0 +1,58 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "platform/words.h"
+#include "tables/table.h"
+
+// What has to hold for the rows of any operator's tables. Each feature has a file for it in tables/rules/, and
+// `--check` goes through all of them. What only our own rows have to keep is a test.
+
+// The ids in these columns are rows of another table. A column holds one, a list of them, or a list of lists that begin
+// with one: {{item, count}, {item, count}}. A reward, row of TAB_Drop, is named by its DropID; `screen` by its class.
+//     REFERS(TAB_Item, TAB_Source, u_SourceID, UseID)
+#define REFERS(From, To, ...) REFERS_(From, To, __COUNTER__, __VA_ARGS__)
+#define REFERS_(From, To, number, ...) REFERS__(From, To, number, __VA_ARGS__)
+#define REFERS__(From, To, number, ...) static const TableReference reference##number(#From, #To, #__VA_ARGS__);
+
+// Anything else:
+//     RULE(TAB_Drop) {
+//         if (row.id / 100 != row.DropID) wrong("its id doesn't fit its DropID");
+//     }
+#define RULE(T)                                   \
+    static void check##T(const T&, const Wrong&); \
+    static const TableRule rule##T(check##T);     \
+    static void check##T(const T& row, const Wrong& wrong)
+
+struct TableReference {
+    std::string_view from, to, columns;
+    TableReference(const char* from, const char* to, const char* columns) : from(from), to(to), columns(columns) {
+        all().push_back(*this);
+    }
+    static std::vector<TableReference>& all() {
+        static std::vector<TableReference> references;
+        return references;
+    }
+};
+
+using Wrong = std::function<void(const Words& problem)>;
+struct TableRule {
+    const Table* table;
+    std::function<void(const Row&, const Wrong&)> check;
+
+    template <class T>
+    explicit TableRule(void (*rule)(const T&, const Wrong&))
+        : table(&TableOf<T>::table),
+          check([rule](const Row& row, const Wrong& wrong) { rule(static_cast<const T&>(row), wrong); }) {
+        all().push_back(*this);
+    }
+    static std::vector<TableRule>& all() {
+        static std::vector<TableRule> rules;
+        return rules;
+    }
+};
+// For a rule: `id` is a row of To.
+template <class To>
+void mustHave(int64_t id, const char* column, const Wrong& wrong) {
+    if (!g_tab<To>(id)) wrong({column, ": ", TableOf<To>::table.name, " has no row ", id});
+}
