@@ -167,7 +167,8 @@ bool ModuleReader::columns() {
     for (const Table::Column& column : _table.columns)
         if (const auto count = std::count(_columns.begin(), _columns.end(), &column);
             count > 1 || (count == 0 && !mayLack(_table.name, column.name)))
-            fault(start, std::string(count ? "named twice: column " : "missing: column ") + column.name);
+            fault(start,
+                  std::string(count ? "named twice: column " : "left out, and reads as empty: column ") + column.name);
     return true;
 }
 bool ModuleReader::cells(char* row) {

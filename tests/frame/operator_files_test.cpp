@@ -258,8 +258,8 @@ TEST_F(OperatorFiles, RowsThatNameWhatIsMissingAreTold) {
     };
     EXPECT_EQ(toldOf("src/data/TAB_Level_90",
                      "\n" + row + "={\"\",{{10011,2},{99,4}},1,1,1,\"\",1,77,0,0,0,0,{},{},0,0,0}\n", check),
-              place + "u_Monster: TAB_Monster has no row 99\n" + place +
-                  "FirstClearReward: TAB_Drop has no row 7701\n" + place +
+              place + "FirstClearReward: TAB_Drop has no row 7701\n" + place +
+                  "u_Monster: TAB_Monster has no row 99\n" + place +
                   "nobody gets there: the stage before it is missing\n");
     stages.setRows(rows, size);
 }

@@ -126,7 +126,8 @@ TEST_F(Tables, ABrokenModuleIsToldAndTheRestLoads) {
     EXPECT_EQ(load("TAB_Sample=TAB_Sample or {}\n" + row + row),
               "TAB_Sample_1:2:1: the columns are not named yet, the table is left out");
     EXPECT_EQ(load("TAB_Sample[-1]={\"Number\",\"s_New\",\"f_Real\",\"s_Name\"}\nTAB_Sample[200]={5,\"x\",1,\"a\"}"),
-              "TAB_Sample_1:1:17: the client has no column s_New\nTAB_Sample_1:1:17: missing: column u_List");
+              "TAB_Sample_1:1:17: the client has no column s_New\nTAB_Sample_1:1:17: left out, and reads as empty: "
+              "column u_List");
     EXPECT_EQ(g_tab<TAB_Sample>(200)->s_Name, "a");
     EXPECT_EQ(g_tab<TAB_Sample>(200)->Number, 5);
 

@@ -112,6 +112,7 @@ static void checkFile(const std::string& name) {
 std::set<std::string> checkInstallation() {
     mistakes.clear();
     const auto before = std::exchange(onReport, [](const std::string& problem) {
+        if (problem.find(": left out, ") != problem.npos) return;  // as an operator may
         const std::lock_guard lock(mutex);
         mistakes.insert(problem);
     });

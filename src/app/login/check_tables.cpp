@@ -1,4 +1,7 @@
 // What a row names is there, as tables/rules/ say.
+#include <algorithm>
+#include <map>
+
 #include "app/login/check.h"
 #include "frame/screen_command.h"
 #include "tables/guide.h"
@@ -45,17 +48,22 @@ static void checkCell(std::string_view column, const List& cell, std::string_vie
             wrong({column, ": ", to, " has no row ", row});
 }
 
+// A table that lacks a row is told once, with the first row that names it, and no table fills the whole list.
 void checkTables() {
-    const auto goThrough = [](const Table& table, const auto& check) {
-        static constexpr int MOST = 5;
-        int count = 0;
+    struct Mistake {
+        std::string_view table;
+        int64_t row = 0;
+        std::string text;
+        int rows = 0;  // that have the same
+    };
+    std::map<std::string, Mistake> mistakes;  // by what is wrong, without the column
+    const auto goThrough = [&](const Table& table, const auto& check) {
         for (size_t i = 0; i < table.size(); i++)
             check(*table.at(i), [&](const Words& problem) {
-                if (++count > MOST) return;
-                const std::string row = Words{table.name, "[", table.at(i)->id, "]"}.text;
-                report({rowNaming(row, table.name), ": ", row, ": ", problem});
+                const size_t colon = problem.text.find(": ");
+                Mistake& mistake = mistakes[problem.text.substr(colon == std::string::npos ? 0 : colon + 2)];
+                if (!mistake.rows++) mistake = {table.name, table.at(i)->id, problem.text, 1};
             });
-        if (count > MOST) report({table.name, ": ", count - MOST, " more like the last one"});
     };
     for (const TableReference& reference : TableReference::all()) {
         const Table* const from = Table::named(reference.from);
@@ -72,4 +80,19 @@ void checkTables() {
         }
     }
     for (const TableRule& rule : TableRule::all()) goThrough(*rule.table, rule.check);
+
+    static constexpr int MOST = 10;
+    std::map<std::string, std::pair<int, std::string>> kinds;  // how many, and the last one that is told
+    for (const auto& [what, mistake] : mistakes) {
+        std::string kind = what;
+        kind.erase(std::remove_if(kind.begin(), kind.end(), [](char c) { return isdigit(uint8_t(c)); }), kind.end());
+        auto& [count, last] = kinds[kind];
+        if (++count > MOST) continue;
+        const std::string row = Words{mistake.table, "[", mistake.row, "]"}.text;
+        last = row;
+        const Words more = mistake.rows > 1 ? Words{" (and ", mistake.rows - 1, " more)"} : "";
+        report({rowNaming(row, mistake.table), ": ", row, ": ", mistake.text, more});
+    }
+    for (const auto& [kind, told] : kinds)
+        if (told.first > MOST) report({told.first - MOST, " more mistakes like that of ", told.second});
 }
