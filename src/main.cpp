@@ -37,7 +37,8 @@ static constexpr char USAGE[] = R"(The client. Without options it plays the prac
   --sparse                        it says no more than a server must, over a phone's slow line
   --day 21 --at "sat 20:05"       its clock skips ahead to that day of the season, then to that time
                                   With any of these four it keeps a game apart, in which the clock stays ahead.
-  --check                         starts nothing: reads all files of the installation and tells what is wrong with them
+  --check                         reads all files of the installation, tells what is wrong with them, and ends
+                                  With --updates it reads those packages, too.
   --config NAME                   a variant of res/config.json, "configQDN" without
   --edition marlo
   --platform android|ios          walks the road of that phone, with the fake one of practice/phone.json
@@ -268,8 +269,8 @@ int main(int count, char** words) {
     setEdition(options.edition);
     if (options.window) findWritableFolder();
     if (options.check) {
-        const size_t mistakes = checkInstallation().size();
-        printf(mistakes ? "%zu mistakes\n" : "No mistakes\n", mistakes);
+        const size_t mistakes = checkInstallation(options.updates).size();
+        printf(mistakes ? "Mistakes: %zu\n" : "No mistakes\n", mistakes);
         return mistakes ? 1 : 0;
     }
     if (!options.server.empty()) useServer(options.server);

@@ -51,8 +51,8 @@ struct TableRule {
         return rules;
     }
 };
-// For a rule: `id` is a row of To.
+// For a rule: `id` is a row of To, unless that table is left out as a whole.
 template <class To>
 void mustHave(int64_t id, const char* column, const Wrong& wrong) {
-    if (!g_tab<To>(id)) wrong({column, ": ", TableOf<To>::table.name, " has no row ", id});
+    if (g_tabSrc<To>().size() && !g_tab<To>(id)) wrong({column, ": ", TableOf<To>::table.name, " has no row ", id});
 }

@@ -13,6 +13,7 @@
 #include <map>
 #include <set>
 
+#include "app/login/check.h"
 #include "app/login/package.h"
 #include "app/login/start.h"
 #include "client.h"
@@ -250,6 +251,21 @@ TEST_F(Update, LeadsThroughAllPackagesIntoTheGame) {
     folders.writable = "";
     initLocalDatasTab();
     EXPECT_NE(g_getStrById(1603 /*请先阅读并同意用户协议和…*/), "two");
+}
+
+TEST_F(Update, PackagesAreCheckedBeforeTheyAreOut) {
+    zip(updates / "1.0.9.zip", {{"res/ccs/UIOwn.xml", "<Layout><Buton/></Layout>"}});
+    zip(updates / "1.0.10.zip", {{"res/ccs/UIOwn.xml", "<Layout>\n<Txt/></Layout>"}, {"res/own.png", "none"}});
+    zip(updates / "1.0.11.zip", {{"readme", "belongs elsewhere"}});
+    onReport = nullptr;
+    std::string told;
+    for (const std::string& mistake : checkInstallation(updates))
+        if (mistake.find("_Sample_") == mistake.npos) told += mistake.substr(mistake.rfind('/') + 1) + "\n";
+    EXPECT_EQ(told,
+              "1.0.11.zip: no place for readme\n"
+              "UIOwn.xml:2: no widget kind Txt\n"
+              "own.png: no picture that can be read\n");
+    EXPECT_TRUE(here().empty()) << "the device keeps its files";
 }
 
 // A process of its own updates the client from 1.0.1 to 1.0.2.

@@ -1,15 +1,23 @@
 #include <SDL_mixer.h>
+#include <unistd.h>
 
+#include <algorithm>
+#include <cstring>
 #include <filesystem>
+#include <functional>
+#include <map>
 #include <mutex>
-#include <set>
+#include <optional>
+#include <utility>
 
 #include "app/login/check.h"
+#include "app/login/package.h"
 #include "app/login/start.h"
 #include "frame/settings_file.h"
 #include "frame/texts.h"
 #include "platform/clips/clip_model.h"
 #include "platform/crew.h"
+#include "platform/device/archive.h"
 #include "platform/device/files.h"
 #include "platform/device/folder.h"
 #include "platform/device/score.h"
@@ -23,12 +31,14 @@
 #include "standin/drawn_pictures.h"
 #include "tables/load.h"
 
+namespace fs = std::filesystem;
+
 static std::mutex mutex;
 static std::set<std::string> mistakes;
+static std::map<std::string, bool> pictures;  // whether there is one of this path
 
 // Their paths below res/ ("icon/Item/item_8002.png"), as the chosen edition knows them.
 static std::set<std::string> allFiles() {
-    namespace fs = std::filesystem;
     std::set<std::string> names;
     for (const std::string& root : {folders.writable, folders.installed}) {
         std::error_code error;
@@ -48,7 +58,6 @@ static std::set<std::string> allFiles() {
 
 // What an XML file shows: a file, or what the client draws.
 static void checkPictures(const XmlFile& file) {
-    static std::map<std::string, bool> known;
     const auto exists = [](const std::string& path) {
         if (path.empty() || path.find('{') != path.npos || !g_getdecode(path).empty()) return true;
         const size_t before = mistakes.size();
@@ -62,8 +71,9 @@ static void checkPictures(const XmlFile& file) {
         }
     } walker;
     walker.check = [&](pugi::xml_node node) {
-        const std::string path = node.attribute("picture").value();
-        const auto [picture, fresh] = known.try_emplace(path);
+        std::string path = node.attribute("picture").value();
+        if (const std::string group = node.attribute("shapes").value(); !group.empty()) path = "look/" + group;
+        const auto [picture, fresh] = pictures.try_emplace(path);
         if (fresh) picture->second = exists(path);
         if (!picture->second) report({file.place(node), ": there is no picture ", path});
     };
@@ -71,17 +81,15 @@ static void checkPictures(const XmlFile& file) {
 }
 
 static void checkSound(const std::string& file) {
-    static const bool works = [] {
-        SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);  // nobody is to hear it
-        return Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, MIX_DEFAULT_CHANNELS, 1024) == 0;
-    }();
-    Mix_Music* const sound = works ? Mix_LoadMUS(file.c_str()) : nullptr;
+    SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);  // nobody is to hear it
+    if (!Mix_QuerySpec(nullptr, nullptr, nullptr)) Mix_OpenAudio(44100, MIX_DEFAULT_FORMAT, MIX_DEFAULT_CHANNELS, 1024);
+    Mix_Music* const sound = Mix_LoadMUS(file.c_str());
     if (!sound) report({file, " is no sound: ", Mix_GetError()});
     Mix_FreeMusic(sound);
 }
 
 static void checkFile(const std::string& name) {
-    const std::string file = g_getdecode("res/" + name), ending = std::filesystem::path(name).extension();
+    const std::string file = g_getdecode("res/" + name), ending = fs::path(name).extension();
     const auto isIn = [&](const char* folder) { return name.compare(0, strlen(folder), folder) == 0; };
     if (ending == ".png") {
         Crew::get().add([file] {
@@ -109,13 +117,47 @@ static void checkFile(const std::string& name) {
     }
 }
 
-std::set<std::string> checkInstallation() {
+namespace {
+// Installs packages in a folder of their own, for as long as this lives.
+class TriedPackages {
+public:
+    explicit TriedPackages(const std::string& from) {
+        folders.writable = _place;
+        std::vector<std::string> versions;
+        std::error_code error;
+        for (fs::directory_iterator each(from, error), end; each != end; each.increment(error))
+            if (each->path().extension() == ".zip") versions.push_back(each->path().stem());
+        if (versions.empty()) report({from, " holds no VERSION.zip"});
+        std::sort(versions.begin(), versions.end(), [](auto& one, auto& other) { return isLater(other, one); });
+        for (const std::string& version : versions) {
+            const std::string file = from + "/" + version + ".zip";
+            fs::copy_file(file, writablePath(PACKAGE_FILE), error);
+            const std::string fault = installPackage(md5Of(file), version, false);
+            if (!fault.empty()) report({file, ": ", fault});
+        }
+    }
+    ~TriedPackages() {
+        std::error_code error;
+        fs::remove_all(_place, error);
+        folders.writable = _before;
+    }
+
+private:
+    const std::string _before = folders.writable,
+                      _place = fs::temp_directory_path() / ("wujie_" + std::to_string(getpid()));
+};
+}  // namespace
+
+std::set<std::string> checkInstallation(const std::string& packages) {
     mistakes.clear();
+    pictures.clear();
     const auto before = std::exchange(onReport, [](const std::string& problem) {
         if (problem.find(": left out, ") != problem.npos) return;  // as an operator may
         const std::lock_guard lock(mutex);
         mistakes.insert(problem);
     });
+    std::optional<TriedPackages> tried;
+    if (!packages.empty()) tried.emplace(packages);
     readAhead();
     initLocalDatasTab();
     checkTables();
@@ -124,9 +166,15 @@ std::set<std::string> checkInstallation() {
     fontFace(false);
     withoutBanned("");
     g_getVersionId();
-    for (const std::string& file : filesIn("res/look/places", ".xml")) groupsOf(std::filesystem::path(file).stem());
-    for (const std::string& name : allFiles()) checkFile(name);
+    for (const std::string& file : filesIn("res/look/places", ".xml")) groupsOf(fs::path(file).stem());
+    const std::set<std::string> all = allFiles();
+    const auto isPicture = [](const std::string& name) { return fs::path(name).extension() == ".png"; };
+    for (const std::string& name : all)
+        if (!isPicture(name)) checkFile(name);
+    for (const std::string& name : all)  // on all cores, with nothing else beside them
+        if (isPicture(name)) checkFile(name);
     Crew::get().finish();
+    if (Mix_QuerySpec(nullptr, nullptr, nullptr)) Mix_CloseAudio();
     onReport = before;
     return mistakes;
 }

@@ -66,7 +66,7 @@ RULE(TAB_Hero) {
     if (!getElevateStarInfo(row.StarID, row.InitialStar))
         wrong({"TAB_ElevateStar has no row with StarID ", row.StarID, " and StarLevel ", row.InitialStar});
     if (!hasLevel(row.NormalAttID, 1)) wrong({"NormalAttID: TAB_Skill has no row with GroupID ", row.NormalAttID});
-    if (g_tabSrc<TAB_Biography>().size()) mustHave<TAB_Biography>(row.id, "his story", wrong);
+    mustHave<TAB_Biography>(row.id, "his story", wrong);
     for (const int64_t skill : row.u_SkillID)
         for (int64_t level = 1; hasLevel(skill, level + 1); level++)
             if (const auto one = skillAtLevel(skill, level); !one->u_NeedHero[1])
