@@ -8,9 +8,11 @@
 // What has to hold for the rows of any operator's tables. Each feature has a file for it in tables/rules/, and
 // `--check` goes through all of them. What only our own rows have to keep is a test.
 
-// The ids in these columns are rows of another table. A column holds one, a list of them, or a list of lists that begin
-// with one: {{item, count}, {item, count}}. A reward, row of TAB_Drop, is named by its DropID; `screen` by its class.
+// In these tables, the ids in these columns are rows of another one. A cell holds an id, a list of them, or a list of
+// lists that begin with one: {{item, count}, {item, count}}. A reward in TAB_Drop is named by its DropID, a `screen` by
+// its class.
 //     REFERS(TAB_Item, TAB_Source, u_SourceID, UseID)
+//     REFERS(TAB_Adventure TAB_Island, screen, s_OpenUI)
 #define REFERS(From, To, ...) REFERS_(From, To, __COUNTER__, __VA_ARGS__)
 #define REFERS_(From, To, number, ...) REFERS__(From, To, number, __VA_ARGS__)
 #define REFERS__(From, To, number, ...) static const TableReference reference##number(#From, #To, #__VA_ARGS__);

@@ -48,6 +48,15 @@ static void checkCell(std::string_view column, const List& cell, std::string_vie
             wrong({column, ": ", to, " has no row ", row});
 }
 
+static std::vector<std::string_view> wordsIn(std::string_view text) {
+    std::vector<std::string_view> words;
+    for (size_t at = 0, end; at < text.size(); at = end + 1) {
+        end = std::min(text.find_first_of(" ,", at), text.size());
+        if (end > at) words.push_back(text.substr(at, end - at));
+    }
+    return words;
+}
+
 // A table that lacks a row is told once, with the first row that names it, and no table fills the whole list.
 void checkTables() {
     struct Mistake {
@@ -65,20 +74,19 @@ void checkTables() {
                 if (!mistake.rows++) mistake = {table.name, table.at(i)->id, problem.text, 1};
             });
     };
-    for (const TableReference& reference : TableReference::all()) {
-        const Table* const from = Table::named(reference.from);
-        for (size_t at = 0, end; from && at < reference.columns.size(); at = end + 2) {
-            end = std::min(reference.columns.find(',', at), reference.columns.size());
-            const std::string_view column = reference.columns.substr(at, end - at);
-            goThrough(*from, [&](const Row& row, const Wrong& wrong) {
-                const auto cell = g_tab(reference.from, row.id, column);
-                if (cell)
-                    checkCell(column, *cell, reference.to, wrong);
-                else
-                    wrong({"no column ", column});
-            });
-        }
-    }
+    for (const TableReference& reference : TableReference::all())
+        for (const std::string_view from : wordsIn(reference.from))
+            for (const std::string_view column : wordsIn(reference.columns)) {
+                const Table* const table = Table::named(from);
+                if (!table) return report({"REFERS: there is no table ", from});
+                goThrough(*table, [&](const Row& row, const Wrong& wrong) {
+                    const auto cell = g_tab(from, row.id, column);
+                    if (cell)
+                        checkCell(column, *cell, reference.to, wrong);
+                    else
+                        wrong({"no column ", column});
+                });
+            }
     for (const TableRule& rule : TableRule::all()) goThrough(*rule.table, rule.check);
 
     static constexpr int MOST = 10;

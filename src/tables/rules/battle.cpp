@@ -3,14 +3,14 @@
 #include "tables/skill.h"
 
 REFERS(TAB_ArrangmentAtt, TAB_Attribute, u_AttAdd)
-REFERS(TAB_Buffer, TAB_EffectShow, EffectShow)
-REFERS(TAB_Effect, TAB_EffectPerfor, PerforID)
-REFERS(TAB_Effect, TAB_Buffer, BuffID)
-REFERS(TAB_FirstFightPlay, TAB_Skill, Skill_id)
-REFERS(TAB_FirstFightPlay, TAB_Effect, Effect_id)
-REFERS(TAB_Monster, TAB_Skill, NormalAttID, u_SkillID)
 REFERS(TAB_Monster, TAB_Attribute, u_InitialAttribute)
+REFERS(TAB_Effect, TAB_Buffer, BuffID)
+REFERS(TAB_FirstFightPlay, TAB_Effect, Effect_id)
+REFERS(TAB_Effect, TAB_EffectPerfor, PerforID)
+REFERS(TAB_Buffer, TAB_EffectShow, EffectShow)
 REFERS(TAB_Skill, TAB_EffectShow, u_EffectShow)
+REFERS(TAB_Monster, TAB_Skill, NormalAttID, u_SkillID)
+REFERS(TAB_FirstFightPlay, TAB_Skill, Skill_id)
 
 RULE(TAB_Skill) {
     if (row.Level > 1 && skillAtLevel(row.GroupID, row.Level - 1)->Level != row.Level - 1)

@@ -4,20 +4,19 @@
 #include "tables/hero.h"
 #include "tables/rules.h"
 
-REFERS(TAB_Download, TAB_Item, u_Reward)
-REFERS(TAB_Drop, TAB_Item, DropItemID)
-REFERS(TAB_EquipComp, TAB_Item, u_Consume, NeeditemId)
-REFERS(TAB_ForgeLevel, TAB_Item, u_Cost)
-REFERS(TAB_ForgeReturn, TAB_Item, Substitute)
-REFERS(TAB_Item, TAB_Source, u_SourceID, UseID)
-REFERS(TAB_Item, TAB_Drop, DropID)
-REFERS(TAB_Item, TAB_Item, u_GiftItem, u_Decompose)
-REFERS(TAB_Item, TAB_Attribute, u_AttributeID)
-REFERS(TAB_Item, TAB_Totem, TotemID)
-REFERS(TAB_Rule, TAB_Describe, u_describeid)
-REFERS(TAB_RuneComp, TAB_Item, Itemid, u_Consume)
-REFERS(TAB_RuneRefine, TAB_Item, u_Cost)
 REFERS(TAB_RuneRefine, TAB_Attribute, u_Attribute)
+REFERS(TAB_Item, TAB_Attribute, u_AttributeID)
+REFERS(TAB_Rule, TAB_Describe, u_describeid)
+REFERS(TAB_Item, TAB_Drop, DropID)
+REFERS(TAB_Drop, TAB_Item, DropItemID)
+REFERS(TAB_RuneComp, TAB_Item, Itemid, u_Consume)
+REFERS(TAB_ForgeReturn, TAB_Item, Substitute)
+REFERS(TAB_EquipComp, TAB_Item, u_Consume, NeeditemId)
+REFERS(TAB_ForgeLevel TAB_RuneRefine, TAB_Item, u_Cost)
+REFERS(TAB_Item, TAB_Item, u_GiftItem, u_Decompose)
+REFERS(TAB_Download, TAB_Item, u_Reward)
+REFERS(TAB_Item, TAB_Source, u_SourceID, UseID)
+REFERS(TAB_Item, TAB_Totem, TotemID)
 
 RULE(TAB_Item) {
     if (row.Quality < 1 || row.Quality > 7) wrong({"there is no Quality ", row.Quality});

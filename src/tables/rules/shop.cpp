@@ -3,16 +3,16 @@
 #include "tables/common.h"
 #include "tables/rules.h"
 
-REFERS(TAB_CampJump, TAB_Source, JumpID)
-REFERS(TAB_Goods, TAB_Shop, GroupID)
+REFERS(TAB_StrongerHero, TAB_Hero, u_TeamHero)
 REFERS(TAB_Goods, TAB_Item, ItemID)
-REFERS(TAB_MainReminder, TAB_Item, u_Reward)
-REFERS(TAB_MainReminder, TAB_Source, JumpId)
 REFERS(TAB_Shop, TAB_Item, u_DisplayCost, CostType)
+REFERS(TAB_MainReminder, TAB_Item, u_Reward)
+REFERS(TAB_Goods, TAB_Shop, GroupID)
+REFERS(TAB_StrongerClass, TAB_Source, Jump, u_Source)
+REFERS(TAB_CampJump, TAB_Source, JumpID)
+REFERS(TAB_MainReminder, TAB_Source, JumpId)
 REFERS(TAB_Shop, TAB_Source, SourceID)
 REFERS(TAB_Stronger, TAB_Source, SourceId)
-REFERS(TAB_StrongerClass, TAB_Source, Jump, u_Source)
-REFERS(TAB_StrongerHero, TAB_Hero, u_TeamHero)
 REFERS(TAB_StrongerItem, TAB_Source, u_Sourceid)
 
 RULE(TAB_Goods) { mustHave<TAB_Item>(row.u_Price[0], "u_Price", wrong); }
