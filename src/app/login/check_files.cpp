@@ -13,6 +13,7 @@
 #include "app/login/check.h"
 #include "app/login/package.h"
 #include "app/login/start.h"
+#include "frame/edition.h"
 #include "frame/settings_file.h"
 #include "frame/texts.h"
 #include "platform/clips/clip_model.h"
@@ -20,6 +21,7 @@
 #include "platform/device/archive.h"
 #include "platform/device/files.h"
 #include "platform/device/folder.h"
+#include "platform/device/from_files.h"
 #include "platform/device/score.h"
 #include "platform/paint/bitmap.h"
 #include "platform/paint/places.h"
@@ -29,13 +31,13 @@
 #include "platform/widgets/theme.h"
 #include "proto/battle.h"
 #include "standin/drawn_pictures.h"
+#include "standin/look_book.h"
 #include "tables/load.h"
 
 namespace fs = std::filesystem;
 
 static std::mutex mutex;
 static std::set<std::string> mistakes;
-static std::map<std::string, bool> pictures;  // whether there is one of this path
 
 // Their paths below res/ ("icon/Item/item_8002.png"), as the chosen edition knows them.
 static std::set<std::string> allFiles() {
@@ -58,6 +60,7 @@ static std::set<std::string> allFiles() {
 
 // What an XML file shows: a file, or what the client draws.
 static void checkPictures(const XmlFile& file) {
+    static FromFiles<std::map<std::string, bool>> known;
     const auto exists = [](const std::string& path) {
         if (path.empty() || path.find('{') != path.npos || !g_getdecode(path).empty()) return true;
         const size_t before = mistakes.size();
@@ -73,7 +76,7 @@ static void checkPictures(const XmlFile& file) {
     walker.check = [&](pugi::xml_node node) {
         std::string path = node.attribute("picture").value();
         if (const std::string group = node.attribute("shapes").value(); !group.empty()) path = "look/" + group;
-        const auto [picture, fresh] = pictures.try_emplace(path);
+        const auto [picture, fresh] = known->try_emplace(path);
         if (fresh) picture->second = exists(path);
         if (!picture->second) report({file.place(node), ": there is no picture ", path});
     };
@@ -88,14 +91,10 @@ static void checkSound(const std::string& file) {
     Mix_FreeMusic(sound);
 }
 
-static void checkFile(const std::string& name) {
-    const std::string file = g_getdecode("res/" + name), ending = fs::path(name).extension();
+static void checkFile(const std::string& name, const std::string& file) {
+    const std::string ending = fs::path(name).extension();
     const auto isIn = [&](const char* folder) { return name.compare(0, strlen(folder), folder) == 0; };
-    if (ending == ".png") {
-        Crew::get().add([file] {
-            if (!readPicture(contentOf(file)).width) report({file, ": no picture that can be read"});
-        });
-    } else if (ending == ".ogg" || ending == ".mp3" || ending == ".wav") {
+    if (ending == ".ogg" || ending == ".mp3" || ending == ".wav") {
         checkSound(file);
     } else if (isIn("music/") || ending == ".jpg" || ending == ".jpeg" || ending == ".webp" || ending == ".gif") {
         report({file, ": only .png is shown, and .ogg, .mp3 and .wav are played"});
@@ -140,6 +139,7 @@ public:
         std::error_code error;
         fs::remove_all(_place, error);
         folders.writable = _before;
+        forgetFiles();
     }
 
 private:
@@ -150,7 +150,6 @@ private:
 
 std::set<std::string> checkInstallation(const std::string& packages) {
     mistakes.clear();
-    pictures.clear();
     const auto before = std::exchange(onReport, [](const std::string& problem) {
         if (problem.find(": left out, ") != problem.npos) return;  // as an operator may
         const std::lock_guard lock(mutex);
@@ -161,18 +160,32 @@ std::set<std::string> checkInstallation(const std::string& packages) {
     readAhead();
     initLocalDatasTab();
     checkTables();
-    reloadTheme();
-    scores();
-    fontFace(false);
-    withoutBanned("");
-    g_getVersionId();
-    for (const std::string& file : filesIn("res/look/places", ".xml")) groupsOf(fs::path(file).stem());
-    const std::set<std::string> all = allFiles();
-    const auto isPicture = [](const std::string& name) { return fs::path(name).extension() == ".png"; };
-    for (const std::string& name : all)
-        if (!isPicture(name)) checkFile(name);
-    for (const std::string& name : all)  // on all cores, with nothing else beside them
-        if (isPicture(name)) checkFile(name);
+    const std::string chosen = folders.edition;
+    std::set<std::string> known;
+    std::vector<std::string> pictures;
+    for (const char* edition : {"", "marlo"}) {
+        setEdition(edition);
+        forgetFiles();
+        lookBook();
+        scores();
+        fontFace(false);
+        withoutBanned("");
+        g_getVersionId();
+        for (const std::string& file : filesIn("res/look/places", ".xml")) groupsOf(fs::path(file).stem());
+        for (const std::string& name : allFiles()) {
+            const std::string file = g_getdecode("res/" + name);
+            const bool fresh = known.insert(file).second;
+            if (fresh && fs::path(file).extension() == ".png")
+                pictures.push_back(file);
+            else if (fresh || name.compare(0, 4, "ccs/") == 0)  // layouts have parts for one edition
+                checkFile(name, file);
+        }
+    }
+    setEdition(chosen);
+    for (const std::string& file : pictures)
+        Crew::get().add([file] {
+            if (!readPicture(contentOf(file)).width) report({file, ": no picture that can be read"});
+        });
     Crew::get().finish();
     if (Mix_QuerySpec(nullptr, nullptr, nullptr)) Mix_CloseAudio();
     onReport = before;
