@@ -80,7 +80,8 @@ void BattlePlayer::attack(const RunPtr& run) {
             _view.effect({BattleEffect::Use::Pose, run->caster.get(), nullptr, run->styled, effect[0], effect[1],
                           "animation_" + std::to_string(int64_t(effect[2])), speed()});
     if (run->styled->StartSound > 0) _view.sound(BattleSound::Start, run->styled->StartSound);
-    if (const char* name = attackOf(row.ActionType); *name) return animate(run->caster, name);
+    if (const char* name = attackOf(artifact && _rules.plainArtifacts ? 1 : row.ActionType); *name)
+        return animate(run->caster, name);
     launch(run, {});  // without a pose
     returnHome(run);
 }

@@ -17,7 +17,7 @@ const BattleRules sceneRules = [] {
 const BattleRules prologueRules = [] {
     BattleRules rules;
     rules.home = BattleRules::Home::Always;
-    rules.guestsRunIn = rules.shakesMirrored = rules.buffsLast = rules.posesWithoutTarget = true;
+    rules.guestsRunIn = rules.shakesMirrored = rules.buffsLast = rules.posesWithoutTarget = rules.plainArtifacts = true;
     rules.pause = .1;
     rules.runInAfter = .2;
     return rules;

@@ -18,6 +18,7 @@ struct BattleRules {
     bool guestsRunIn = false;         // fighters marked as guests stand outside until the battle starts
     bool shakesMirrored = false;      // for the right side; otherwise its steps grow sideways
     bool buffsLast = false;           // buffs change with the last hit, not with the first segment
+    bool plainArtifacts = false;      // they strike as "att", whatever their row says
     bool posesWithoutTarget = false;  // an action that hits nobody is played all the same
     double pause = 0;                 // before each volley but the first
     double runInAfter = 0;            // how long guests wait outside

@@ -108,7 +108,8 @@ bool hasLeague() {
 }
 bool hasRaidToday() {
     const auto raid = g_tab<TAB_Island>(3);
-    return raid && g_player.lv >= raid->OpenLv && g_player.svropenday >= raid->SeverTime && isBossDay(g_server_time);
+    return !g_is_ios_check && raid && g_player.lv >= raid->OpenLv && g_player.svropenday >= raid->SeverTime &&
+           isBossDay(g_server_time);
 }
 bool atRaid() { return hasRaidToday() && isBossTime(g_server_time); }
 

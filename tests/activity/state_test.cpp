@@ -38,7 +38,7 @@ TEST_F(Activities, ChangedRecordsAreFetchedOneByOneWhateverLiesInTheWay) {
 
     rally.rule[0].progress = 3;
     client.answer(MSG_ACTIVITY_GETDATA_RESP{.list = {rally}}).advance(.05);
-    EXPECT_EQ(client.text("ListView_rally[0]/Text_progress"), "3/5");
+    EXPECT_EQ(client.text("ListView_rally[0]/Text_progress"), "(3/5)");
     EXPECT_EQ(client.sent(), "");
 }
 

@@ -54,10 +54,10 @@ TEST(League, TheWeekHasFourPhasesWithTheirCountdowns) {
         TextId name;
         const char* left;
         bool forms, fights;
-    } moments[] = {{"thu 23:59", 2311 /*休战阶段*/, "00:00:59", false, false},
+    } moments[] = {{"thu 23:59", 2311 /*休战阶段*/, "59", false, false},
                    {"fri 00:00", 2312 /*组队阶段*/, "23:59:59", true, false},
-                   {"sun 22:30", 2313 /*挑战阶段*/, "00:29:59", true, false},
-                   {"sun 23:00", 2344 /*结算阶段*/, "00:59:59", false, true},
+                   {"sun 22:30", 2313 /*挑战阶段*/, "29:59", true, false},
+                   {"sun 23:00", 2344 /*结算阶段*/, "59:59", false, true},
                    {"mon 00:00", 2311 /*休战阶段*/, "3天23:59:59", false, false}};
     for (const auto& moment : moments) {
         client.skipTo(moment.when);

@@ -20,6 +20,10 @@ protected:
     virtual RuleId rulesId() const { return look.rules; }  // 0: no help button
     virtual std::vector<Goal> goals() {
         std::vector<Goal> all = goalsOf(reader->rule);
+        if (!look.ranking)  // all that was done, also beyond the goal
+            for (Goal& goal : all)
+                goal.progress =
+                    g_getStrById(1108 /*(%s/%s)*/, {g_getBigNumString(goal.have), g_getBigNumString(goal.need)});
         std::sort(all.begin(), all.end(), g_sort_table_min(&Goal::claimed, &Goal::key));
         return all;
     }

@@ -150,7 +150,7 @@ class UIGuildHall : public UIBase {
         nodes["Image_badge"].setPicture(badgePicture(guild.icon));
         nodes["Text_guild_lv"].setText(levelText(guild.lv));
         nodes["Text_main_name"].setText(guild.name);
-        nodes["Text_main_act_num"].setText(progressText(guild.exp, needed));
+        nodes["Text_main_act_num"].setText({guild.exp, "/", needed});
         nodes["Text_chairman_name"].setText(guild.chairmanname);
         nodes["Text_main_man_num"].setText({members, "/", guild.max_member});
         nodes["Text_notice"].setText(guild.notice);

@@ -161,7 +161,7 @@ private:
         screen.drawUI();
         for (int64_t slot = 1; slot <= 4; slot++)
             if (worn(slot)) pieces.played(slot);
-        if (wearsNothing()) g_showTipsById(1103 /*当前没有穿戴装备*/);
+        if (wearsNothing()) g_openTips("没有可以穿戴的装备");
         g_checkWeakGuideOver("UIMyHero", "Button_equip_up");
     }
     void equipAction() {

@@ -65,9 +65,13 @@ class UIHeroRaceMain : public UIBase {
         drawUI();
         if (lastState == Forming) drawRanking();  // it may have come just before this clock reached the hour
     }
+    static std::string shortened(int64_t seconds) {  // without the hours and minutes that are over: 29:59, then 59
+        const std::string text = g_getLeaveTimeH(seconds);
+        return seconds <= 0 || seconds >= 60 * 60 ? text : text.substr(seconds >= 60 ? 3 : 6);
+    }
     void drawClocks() {
         shownSecond = g_server_time;
-        nodes["Text_func_time"].setText(g_getLeaveTimeH(league::phaseAt(g_server_time).end - g_server_time));
+        nodes["Text_func_time"].setText(shortened(league::phaseAt(g_server_time).end - g_server_time));
         const int64_t wait = own.restoretime + recoverySeconds() - g_server_time;
         nodes["Panel_recovery"].setVisible(own.fightcount > 0);
         nodes["Text_time"].setText(g_getLeaveTimeH(std::max<int64_t>(wait, 0)));

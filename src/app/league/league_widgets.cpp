@@ -61,7 +61,7 @@ void drawStrip(Node& row, const Team& team, std::vector<hero::Hero> heroes) {
 
 void setUsable(Node& button, bool usable) { button.setGrey(!usable).setTouchable(usable); }
 
-std::string serverTag(int64_t serverid) { return Words{"[", serverid, g_getStrById(58 /*区*/), "]"}.text; }
+std::string serverTag(int64_t serverid) { return Words{"(", serverid, g_getStrById(58 /*区*/), ")"}.text; }
 std::string conditionText(int64_t least) { return least ? g_getBigNumString(least) : g_getStrById(2409 /*无限制*/); }
 std::string battleScore(const FightLogs& battles) {
     const auto won = size_t(std::count_if(battles.begin(), battles.end(), [](auto& one) { return one.result == 1; }));

@@ -19,7 +19,7 @@ void drawSeats(Node& panel, const Cards&, Heads = Heads::Tappable);
 void drawStrip(Node& row, const Team&, std::vector<hero::Hero>);
 void setUsable(Node& button, bool);  // or grey and without taps
 
-std::string serverTag(int64_t serverid);  // "[3区]"
+std::string serverTag(int64_t serverid);  // "(3区)"
 std::string conditionText(int64_t least);
 std::string battleScore(const FightLogs&);  // "2:1"
 
