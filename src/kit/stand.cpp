@@ -17,11 +17,23 @@ std::unique_ptr<Node> makeFigure(std::string_view body) {
     return figure;
 }
 
+// The one that stands there already goes on, or each message about the player would make it anew.
+static Node* standing(Node& holder, const std::string& body) {
+    if (holder.children.size() != 1) return nullptr;
+    Node& figure = *holder.children[0];
+    const ClipPlayer* const player = ClipPlayer::of(figure);
+    if (!player || player->kind() != ClipKind::Anim || player->id() != body) return nullptr;
+    figure.stopAll();  // and is as if it were new
+    return &figure.setGrey(false).setOpacity(1).setVisible(true);
+}
+
 Node& standBody(Node& holder, const Words& body, float scale) {
-    Node& figure = holder.show(makeFigure(body.text));
+    Node* const before = standing(holder, body.text);
+    Node& figure = before ? *before : holder.show(makeFigure(body.text));
     const float width = std::max(holder.size().width, holder.arrangement().width);  // a new cell has no size yet
     figure.setPosition(width / 2, 0).setScale(scale);
-    ClipPlayer::of(figure)->play("holdon", true);
+    ClipPlayer& player = *ClipPlayer::of(figure);
+    if (player.clip() != "holdon" || !player.playing()) player.play("holdon", true);
     return figure;
 }
 Node& standWithin(Node& holder, const Words& body, float scale) {

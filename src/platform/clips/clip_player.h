@@ -28,6 +28,7 @@ public:
     ClipPlayer& light(Color ahead, Color behind);  // tints its front and its back; before it plays
 
     ClipKind kind() const { return _kind; }
+    const std::string& id() const { return _id; }
     double time() const { return _time; }              // in the running round
     const std::string& clip() const { return _clip; }  // the running one, or the last
     bool playing() const { return _playing; }
