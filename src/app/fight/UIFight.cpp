@@ -61,7 +61,15 @@ class UIFight : public UIBase {
         field.onOver = [this] { delayFunc([this] { closeUI(); }); };
         field.follow(player);
         player.start();
+        letFightersAppear();
         AudioUtils::playMusic("fight");
+    }
+    // Drawing all of them for the first time takes longer than a frame may: each has one of its own.
+    void letFightersAppear() {
+        int frames = 0;
+        for (int place = 1; place <= PLACES; place++)
+            if (Node& panel = nodes[{"Panel_hero_", place}]; !panel.children.empty())
+                panel.setOpacity(0).run(sequence({wait(++frames / 60.), fadeTo(1, .15)}));
     }
     void findOverlays() {  // before the field uses them: anybody may have closed them
         field.combat = hud.as<CombatHud>();
