@@ -281,7 +281,6 @@ int main(int count, char** words) {
         return 0;
     }
     SDL_InitSubSystem(0);  // may start the desktop's bus: a fork beside threads could wait for their locks for ever
-    const Threads threads;
     std::future<void> ahead = std::async(std::launch::async, readAhead);
     std::unique_ptr<Window> window;
     if (options.window) {
@@ -294,6 +293,7 @@ int main(int count, char** words) {
     } else {
         needContext();
     }
+    const Threads threads;  // the window closes after them: nothing is left to wait for then
     guarded([&] { ahead.get(); }, "reading ahead");
     http = httpNetwork();
     onStoreFault = keepInMind;
