@@ -8,7 +8,7 @@ class UIBase;
 // whatever the player opens from it meanwhile, words that say so (暂无排名, 未上榜, a plain 0) are not drawn, wherever
 // they come from. Then those other screens are drawn again: what they were opened with by a shared pointer is there by
 // now.
-bool awaitsContent(const UIBase&);
+bool awaitsContent(const UIBase&, bool toOpen = false);  // toOpen: no matter what its tabs have asked for
 
 struct TurningPage {  // lives while a tab draws its page
     static inline bool now = false;

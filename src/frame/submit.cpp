@@ -18,7 +18,8 @@
 namespace {
 struct Awaited : Submitted {
     bool onlySent = false;  // by `send`: nobody waits, but its answer is nobody else's
-    ScreenRef contentOf;    // the screen that opened when it was sent, if any
+    ScreenRef contentOf;    // the screen that opened or turned to another tab when it was sent, if any
+    bool toOpen = false;
 };
 }  // namespace
 // Oldest first. The server answers in order, so the request of a closed screen stays here to take its own answer.
@@ -44,12 +45,14 @@ static constexpr double PATIENCE = 15, UNNOTICED = 1;  // seconds
 bool Submitted::add(UIBase* screen, const MessageType& type, const void* request, AnswerHandler handler, Submit how) {
     const auto& screens = g_manager->screens;
     const auto opening = std::find_if(screens.rbegin(), screens.rend(), [](UIBase* one) { return !one->_entered; });
-    const ScreenRef contentOf = opening != screens.rend() ? *opening : TurningPage::now ? g_manager->asking : nullptr;
+    const bool toOpen = opening != screens.rend();
+    const ScreenRef contentOf = toOpen ? *opening : TurningPage::now ? g_manager->asking : nullptr;
     if (!request) {
         if (std::exchange(hasPlace, false) || !answerOf(type, {})) return true;
         Awaited& sent = waiting.emplace_back();
         sent.onlySent = true;
         sent.contentOf = contentOf;
+        sent.toOpen = toOpen;
         sent._type = &type;
         sent._deadline = g_manager->stage->now() + PATIENCE;
         return true;
@@ -80,6 +83,7 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
     }
     added._type = &type;
     added.contentOf = contentOf;
+    added.toOpen = toOpen;
     added._handler = std::move(handler);
     added._how = std::move(how);
     added._deadline = g_manager->stage->now() + PATIENCE;
@@ -106,9 +110,10 @@ bool Submitted::exists(const UIBase* screen, const MessageType& request) {
         return !one.onlySent && one.isFrom(screen) && one._type == &request;
     });
 }
-bool awaitsContent(const UIBase& screen) {
+bool awaitsContent(const UIBase& screen, bool toOpen) {
     const auto& open = g_manager->screens;
     return std::any_of(waiting.begin(), waiting.end(), [&](const Awaited& one) {
+        if (toOpen && !one.toOpen) return false;
         const auto first = one.contentOf ? std::find(open.begin(), open.end(), one.contentOf.operator->()) : open.end();
         return std::find(first, open.end(), &screen) != open.end();
     });

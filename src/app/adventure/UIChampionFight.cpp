@@ -117,9 +117,9 @@ class UIChampionFight : public UIBase {
         own["Text_combat_value"].setText(g_getStrById(938 /*遗物加成：%s*/, {relics.size()}));
     }
 
+    bool knowsHeroes() const { return !isAwaiting<MSG_PLANEWAR_HIREHEROLIST_REQ>(); }
     void goToFight() {
-        if (isAwaiting<MSG_PLANEWAR_HIREHEROLIST_REQ>())
-            return;  // the scene would drop the heroes that it doesn't know
+        if (!knowsHeroes()) return;  // the scene would drop the others
         PlanewarCache->MonsterFightValue = cell.rival.power;
         openScene({{"_type", FIGHT_TYPE_3002},
                    {"line_type", INVASION_LINEUP},
@@ -130,6 +130,7 @@ class UIChampionFight : public UIBase {
         close();
     }
     void challenge() {
+        if (!knowsHeroes()) return;
         const std::vector<int64_t>& placed = line().heroid;
         if (std::none_of(placed.begin(), placed.end(), living)) return g_showTipsById(1695 /*请选择可以战斗的英雄*/);
         const auto fight = [this] {
