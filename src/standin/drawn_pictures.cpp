@@ -19,11 +19,11 @@
 static std::string groupFor(const std::string& path, const Wanted& wanted) {
     static const std::pair<const char*, std::vector<const char*>> places[] = {
         {"open_system",
-         {"sign-city",     "sign-heroes",     "sign-battle",    "building-summon", "building-forge", "sign-guild",
-          "sign-artifact", "sign-task",       "building-arena", "sign-line",       "sign-rank",      "sign-friend",
-          "building-shop", "building-mall",   "building-tower", "building-portal", "building-wheel", "sign-adventure",
-          "item-cup",      "sign-fire",       "building-lab",   "building-temple", "building-gate",  "item-scroll",
-          "item-heart",    "building-crystal"}},
+         {"sign-city",     "sign-heroes",      "sign-battle",    "building-summon", "building-forge", "sign-guild",
+          "sign-artifact", "sign-task",        "item-cup",       "medal-1",         "sign-rank",      "sign-friend",
+          "building-shop", "building-mall",    "building-tower", "building-portal", "building-wheel", "sign-adventure",
+          "item-cup",      "sign-fire",        "building-lab",   "building-temple", "building-gate",  "item-scroll",
+          "item-heart",    "building-crystal", "building-arena"}},
         {"champion", {"item-cup", "sign-rank", "sign-battle"}},
         {"supremefight", {"item-cup", "sign-rank", "sign-battle"}},
         {"honor", {"medal-1", "medal-2", "medal-3"}},

@@ -27,7 +27,7 @@ class UIHangUp : public UIBase {
         follow(
             nodes["Text_vip"], [] { return int64_t(g_player.vipLv); },
             [this](int64_t vip) {
-                nodes["Text_vip"].setColor(vip > 0 ? WITH_VIP : WITHOUT).setOpacity(vip > 0 ? 1 : .4f);
+                nodes["Text_vip"].setColor(vip > 0 ? WITH_VIP : WITHOUT).setOpacity(vip > 0 ? 1 : .6f);
             });
     }
     void listRewards() {
