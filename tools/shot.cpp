@@ -5,8 +5,10 @@
 #include <map>
 #include <set>
 
+#include "cache/ActivityCache.h"
 #include "cache/PlayerCache.h"
 #include "driver.h"
+#include "kit/main_screens.h"
 #include "pages/lead_ups.h"
 #include "pages/page.h"
 #include "platform/device/files.h"
@@ -33,7 +35,7 @@ static Bitmap drawn(Stage& stage, float density) {
 
 struct Setting {
     std::string edition, when;
-    bool veteran = false;
+    bool veteran = false, bars = false;
     int day = 0;
     Size screen{720, 1280};
 };
@@ -59,11 +61,21 @@ static void logIn(Client& client, const Setting& scene) {
     if (scene.day) client.skipToSeasonDay(scene.day);
     if (!scene.when.empty()) client.skipTo(scene.when);
     client.logInAnew();
+    if (scene.bars) {
+        ActivityCache->g_first_popup_opening = true;  // so that none opens over the page
+        openMainScreens();
+        client.advance(.5);
+    }
     PlayerCache->consolePushInfo = {{.id = 1, .expiretime = g_server_time + 60, .content = "今晚八点开启双倍活动"}};
 }
 
 // A time that was asked for holds, also where the screen has nothing to show then.
 static Client& openFilled(Client& client, const std::string& screen, const Setting& scene) {
+    if (scene.bars) {
+        leadUpTo(screen, client);
+        g_openDlgWithName(screen, DlgManager::_ui, sampleOf(screen));
+        return client.advance(0);
+    }
     if (!scene.veteran || !scene.when.empty() || scene.day) return client.openSample(screen);
     leadUpTo(screen, client);
     setOff(screen, client.openSample(screen));
@@ -138,6 +150,8 @@ int main(int count, char** words) {
         const std::string word = words[i];
         if (word == "--veteran") {
             scene.veteran = true;
+        } else if (word == "--bars") {
+            scene.bars = true;
         } else if (word == "--sparse") {
             Client::sparse = true;
         } else if (word == "--pictures") {

@@ -21,7 +21,7 @@ static std::string_view hiddenBy(const Node& screen) {
         if (const std::string_view hidden = part->look()["hides"]; !hidden.empty()) return hidden;
     return "";
 }
-const Node* topmostPage() {
+Node* topmostPage() {
     for (int layer = DlgManager::_tips; layer >= DlgManager::_view; layer--) {
         const auto& screens = g_manager->root.children[size_t(layer)]->children;
         for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)

@@ -61,6 +61,13 @@ bool isGround(const Node& screen) {
         return part->visible() && part->touchable() && part->size().height >= screen.size().height;
     });
 }
+// What a layout keeps free for the button, if it is seen there.
+Node* restIn(Node& screen) {
+    Node* const rest = screen.role("chat");
+    for (const Node* part = rest; part; part = part->parent)
+        if (!part->visible()) return nullptr;
+    return rest;
+}
 float overlap(const Rect& widget, Point middle, Size own) {
     const float wide = std::min(widget.x + widget.width, middle.x + own.width / 2) -
                        std::max(widget.x, middle.x - own.width / 2),
@@ -71,7 +78,7 @@ float overlap(const Rect& widget, Point middle, Size own) {
 }  // namespace
 
 // The button that opens the chat. The player drags it to where he likes it; on pages where it would cover something it
-// stands aside for as long.
+// stands aside for as long: in the place of role "chat", where the page has one.
 class UIMainHomeChat : public UIBase {
     static constexpr float MARGIN = 100;  // from the upper and lower edge
     enum { ASIDE = 1, LOOKING };
@@ -108,9 +115,9 @@ class UIMainHomeChat : public UIBase {
     void place(Point at) { button.setPosition(within(at)); }
 
     // The page that is open, and what stands on it below this button: a popup of the town, the line-up, a fight.
-    static std::vector<const Node*> screensBelow() {
-        std::vector<const Node*> all;
-        const Node* const open = topmostPage();
+    static std::vector<Node*> screensBelow() {
+        std::vector<Node*> all;
+        Node* const open = topmostPage();
         bool reached = false;
         for (const int layer : {DlgManager::_ui, DlgManager::_view}) {
             const auto& screens = g_manager->root.children[size_t(layer)]->children;
@@ -161,17 +168,17 @@ class UIMainHomeChat : public UIBase {
         if (std::any_of(now.begin(), now.end(), isCovered)) standAside();
     }
     void standAside() {
-        std::vector<const Node*> below = screensBelow();
+        std::vector<Node*> below = screensBelow();
         for (const char* bar : {"UIMainHome", "UIMainHomeTitle"})
             if (UIBase* const screen = g_manager->find(bar)) below.push_back(&screen->root());
         button.run(moveTo(freePlace(below), .2), ASIDE);
     }
     // The nearest one that covers nothing, or the least.
-    Point freePlace(const std::vector<const Node*>& below) {
+    Point freePlace(const std::vector<Node*>& below) {
         constexpr float STEP = 24;
         const Size screen = _root.size(), own = button.size();
         std::vector<Taken> widgets;
-        for (const Node* page : below) {
+        for (Node* page : below) {
             collectWidgets(*page, widgets);
             collectFigures(*page, figures);
         }
@@ -193,7 +200,11 @@ class UIMainHomeChat : public UIBase {
             return (isPlayers ? 1 : 2) * std::min(at.x, screen.width - at.x);
         };
         Point best = within(chosen);
-        float least = covering(best) + way(best) + (isPlayers ? 0 : inwards(best));
+        const float there = covering(best);
+        if (!isPlayers || there > 0)
+            for (Node* page : below)
+                if (const Node* rest = restIn(*page)) return rest->centre();
+        float least = there + way(best) + (isPlayers ? 0 : inwards(best));
         for (float x = 0; x < screen.width; x += STEP)
             for (float y = 0; y < screen.height; y += STEP) {
                 const Point at = within({x, y});
