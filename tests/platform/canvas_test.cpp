@@ -609,6 +609,35 @@ TEST(Drawing, AClippedWidgetEndsWhereItCutsAndLetsTheRestHangOver) {
     const Drawn drawn({100, 100}, [&](Canvas& canvas) { draw(stage.root, canvas); });
     EXPECT_EQ(drawn.at(30, 18) + drawn.at(30, 58) + drawn.at(30, 62), "00FF0000FF00000000");
 }
+TEST(Drawing, NoFigureOfAFieldHidesTheLevelOfAnotherUntilItStepsBeforeAll) {
+    struct Plain : Painter {
+        const Color color;
+        explicit Plain(Color color) : color(color) {}
+        void paint(Canvas& canvas, const Node& node) override {
+            canvas.rounded({0, 0, node.size().width, node.size().height}, 0, color);
+        }
+    };
+    Stage stage({100, 100});
+    Node& field = stage.root.add(std::make_unique<Node>()).setStyle("line.field").setFill();
+    const auto stand = [&field](int order, Color color) -> Node& {
+        Node& figure = field.add(std::make_unique<Node>(), order).setPosition(0, 0).setSize(50, 50);
+        figure.add(std::make_unique<Node>()).setFill().setPainter(std::make_unique<Plain>(color));
+        return figure;
+    };
+    Node& behind = stand(10, {255, 0, 0});
+    behind.add(std::make_unique<Node>()).setStyle("line.title").setFill();
+    behind.children.back()
+        ->add(std::make_unique<Node>())
+        .setSize(10, 10)
+        .setPainter(std::make_unique<Plain>(Color{0, 255, 0}));
+    Node& before = stand(20, {0, 0, 255});
+    for (const char* seen : {"00FF000000FF", "0000FF0000FF"}) {
+        stage.frame(0);
+        const Drawn drawn({100, 100}, [&](Canvas& canvas) { draw(stage.root, canvas); });
+        EXPECT_EQ(drawn.at(25, 25) + drawn.at(5, 5), seen);
+        before.setZ(40);
+    }
+}
 TEST(Drawing, WhatAPageCoversIsDrawnAgainWhenItIsSeen) {
     constexpr int WIDTH = 700, HEIGHT = 60;  // pictures as wide have a page of their own
     struct Plain : Painter {

@@ -260,7 +260,7 @@ void Arranger::arrangeColumn(Node& node, const Nodes& all, Rect room) {
         const bool asWide =
             its.width < 0 && child->kind != Kind::Button && child->kind != Kind::Image && child->kind != Kind::CheckBox;
         const float wide = asWide ? room.width : width(*child);
-        sizes.push_back({wide, its.grow > 0 ? 0 : height(*child, wide)});
+        sizes.push_back({wide, its.grow > 0 ? std::max(0.f, its.height) : height(*child, wide)});
         used += sizes.back().height;
         grow += its.grow;
     }
@@ -272,7 +272,7 @@ void Arranger::arrangeColumn(Node& node, const Nodes& all, Rect room) {
     for (size_t i = 0; i < all.size(); i++) {
         Node& child = *all[i];
         const Arrangement& its = child._state.arrangement;
-        if (its.grow > 0) sizes[i].height = std::max(0.f, left) * its.grow / grow;
+        if (its.grow > 0) sizes[i].height = std::max(0.f, sizes[i].height + left * its.grow / grow);
         child.layOut(sizes[i]);
         top -= sizes[i].height;
         if (!its.moved) child.place({room.x + aligned(its.alignX, room.width - sizes[i].width) + its.x, top + its.y});
@@ -285,9 +285,13 @@ void Arranger::arrangeFreely(Node&, const Nodes& all, Rect room) {
         const Arrangement& its = child->_state.arrangement;
         const float wide = std::min(width(*child), std::max(room.width, its.width)), high = height(*child, wide);
         child->layOut({wide, high});
+        float scale = 1;
+        if (child->_look->fitted && wide > 0 && high > 0 && room.width > 0 && room.height > 0)
+            child->setScale(scale = std::min(room.width / wide, room.height / high));
+        const Point pivot{child->_state.anchor.x * wide, child->_state.anchor.y * high};
         if (!its.moved)
-            child->place({room.x + aligned(its.alignX, room.width - wide) + its.x,
-                          room.y + aligned(its.alignY, room.height - high) + its.y});
+            child->place({room.x + aligned(its.alignX, room.width - wide * scale) + pivot.x * (scale - 1) + its.x,
+                          room.y + aligned(its.alignY, room.height - high * scale) + pivot.y * (scale - 1) + its.y});
     }
 }
 

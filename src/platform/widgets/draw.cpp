@@ -26,6 +26,7 @@ constexpr Color NIGHT{0x15, 0x0F, 0x26}, WHITE;
 struct Around {
     Ground ground = Ground::Night;
     std::optional<LabelLook> label;  // on a button
+    bool headless = false;           // what hangs over a figure's head is drawn later
 };
 
 Color faded(Color color, float by) {
@@ -332,6 +333,13 @@ void drawRest(Canvas& canvas, const Node& list, const Around& around) {
     drawPicture(canvas, pictureOf(look["picture"]), {0, 0, all.width, HIGH}, Look::Fit::Inside);
 }
 
+// Over the foot of a list lies what its style says, as long as more follows there.
+void drawMore(Canvas& canvas, const Node& list) {
+    constexpr float HIGH = 70, BELOW = 8;  // cells may look over the edge
+    if (list.children.empty() || list.children.back()->toParent()({0, 0}).y > -1) return;
+    drawBox(canvas, list.look().more, {0, -BELOW, list.size().width, HIGH});
+}
+
 // Draws a part of a widget. What that throws costs this part alone, and leaves nothing behind on the canvas.
 template <class Draw>
 void drawPart(Canvas& canvas, const Node& node, Draw draw) {
@@ -355,8 +363,9 @@ void drawOwnParts(Canvas& canvas, const Node& node, const Around& around, bool p
         return canvas.radial(picture, all, float(node.percent() / 100));
     if (look.shape == Look::Shape::Toast) {
         drawToast(canvas, all);
-    } else if (look.shape == Look::Shape::Ribbon) {
+    } else if (look.shape == Look::Shape::Words || look.shape == Look::Shape::Ribbon) {
         if (picture.fromFile) return drawPicture(canvas, picture, all, look.fit);  // it has its own words
+        if (look.shape == Look::Shape::Words) return drawWords(canvas, node, around);
         float words = 0;
         for (const Piece& piece : node.pieces()) words = std::max(words, piece.width);
         drawRibbon(canvas, look, all, words);
@@ -426,7 +435,7 @@ void describe(const Node& node, uint64_t& number) {
 
 void enter(const Node& node, Around& around) {
     const Look& look = node.look();
-    if (look.ground != Ground::Inherit) around = {look.ground, {}};
+    if (look.ground != Ground::Inherit) around = {look.ground, {}, around.headless};
     if (node.kind == Node::Kind::Button) around.label = node.bright() ? look.label : look.dulled;
 }
 
@@ -476,6 +485,7 @@ void drawWidget(const Node& node, Canvas& canvas, Around around) {
     const bool sinks = pressed && look.sink > 0;
     if (sinks) canvas.transform(moved(0, -look.sink));
     drawChildren(node, canvas, around);
+    if (!look.more.empty()) drawMore(canvas, node);
     if (sinks) canvas.transform(moved(0, look.sink));
     if (node.dot().on) drawDot(canvas, node);
 }
@@ -505,13 +515,38 @@ Rect windowOf(const Node& node) {
     return {-left, -bottom, all.width + left + right, all.height + bottom + top};
 }
 
+// Only what hangs over the heads of the figures in a widget. It isn't looked for in what paints itself, as clips do.
+void drawHeads(const Node& node, Canvas& canvas, const Around& around) {
+    if (!node.visible() || node.opacity() <= 0 || node.painter()) return;
+    if (node.look().overhead) return drawTree(node, canvas, around);
+    if (node.children.empty()) return;
+    canvas.save();
+    canvas.transform(node.toParent());
+    if (node.opacity() < 1) canvas.opacity(node.opacity());
+    for (const auto& child : node.children) drawHeads(*child, canvas, around);
+    canvas.restore();
+}
+
+// The figures of a field stand close to each other: their levels and health are drawn when all of them are.
+void drawFigures(const Node& field, Canvas& canvas, const Around& around) {
+    const auto above = std::find_if(field.children.begin(), field.children.end(),
+                                    [&field](const auto& child) { return child->z() > field.look().heads; });
+    Around figures = around;
+    figures.headless = true;
+    for (auto child = field.children.begin(); child != above; ++child) drawTree(**child, canvas, figures);
+    if (!pageCover.below())
+        for (auto child = field.children.begin(); child != above; ++child) drawHeads(**child, canvas, around);
+    for (auto child = above; child != field.children.end(); ++child) drawTree(**child, canvas, around);
+}
+
 void drawChildren(const Node& node, Canvas& canvas, const Around& around) {
+    if (node.look().heads > 0) return drawFigures(node, canvas, around);
     if (node.clips()) canvas.pushClip(windowOf(node));
     bool front = false;
     for (const auto& child : node.children) {
         if (child->look().front)
             front = true;
-        else if (!liesBeneath(*child))
+        else if (!liesBeneath(*child) && !(around.headless && child->look().overhead))
             drawTree(*child, canvas, around);
     }
     for (size_t i = 0; front && i < node.children.size(); ++i)

@@ -231,7 +231,8 @@ private:
     void check(const Style& style) const {
         for (const auto& [name, value] : style.attributes) {
             if (value.empty()) continue;
-            if ((name == "box" || name == "pressed" || name == "dull" || name == "on" || name == "bar") &&
+            if ((name == "box" || name == "pressed" || name == "dull" || name == "on" || name == "bar" ||
+                 name == "more") &&
                 !_boxes.count(value))
                 report({style.place, ": no box ", value});
             if (name == "tone" && !_tones.count(value)) report({style.place, ": no tone ", value});
@@ -282,9 +283,12 @@ private:
                    ptrdiff_t(names.size());
         };
         look.ground = groundNamed(look["ground"]);
-        look.shape = Look::Shape(choice("shape", {"", "ribbon", "toast"}));
+        look.shape = Look::Shape(choice("shape", {"", "words", "ribbon", "toast"}));
         look.fit = Look::Fit(choice("fit", {"", "cover", "stretch"}));
         look.front = look["front"] == "true";
+        look.fitted = look["fitted"] == "true";
+        look.overhead = look["overhead"] == "true";
+        look.heads = int(look.number("heads"));
         look.sink = look.number("sink");
         look.corner = look["corner"];
         look.tail = int(choice("tail", {"", "right", "left"}));
@@ -307,6 +311,7 @@ private:
         look.dull = look["dull"].empty() ? boxNamed("box", dull) : boxNamed("dull", dull);
         look.checked = boxNamed("on", tone);
         look.bar = boxNamed("bar", tone);
+        look.more = boxNamed("more", tone);
 
         look.font = {look.number("size", 24), look["bold"] == "true", look["italic"] == "true", look.number("spacing")};
         look.pairSpacing = look.number("pairSpacing", look.font.spacing);

@@ -44,15 +44,20 @@ public:
     Ground ground = Ground::Inherit;  // of the texts in this widget
     Box box, pressed, dull, checked;  // dull: not bright; each is `box` where the theme gives none
     Box bar;                          // what fills a loading bar
+    Box more;                         // over the foot of a list while more follows
     Font font;
     float pairSpacing = 0;  // between the letters of a text of two
     TextLook text;          // its colour only where `colored`
     bool colored = false;
     std::optional<LabelLook> label, dulled;
     float sink = 0;  // by which the content of a pressed button moves down
-    enum class Shape : uint8_t { Box, Ribbon, Toast } shape = Shape::Box;
+    // Words show a file of the widget's picture in their place, as a ribbon with words does.
+    enum class Shape : uint8_t { Box, Words, Ribbon, Toast } shape = Shape::Box;
     enum class Fit : uint8_t { Inside, Cover, Stretch } fit = Fit::Inside;  // of a picture in its box
-    bool front = false;                       // drawn after its siblings: the open tab lies over the edge of its sheet
+    bool front = false;     // drawn after its siblings: the open tab lies over the edge of its sheet
+    bool fitted = false;    // keeps its own size and is scaled to the room that its parent has
+    bool overhead = false;  // drawn when all that stands around its figure is, see `heads`
+    int heads = 0;          // a field's: up to this order its widgets have what is `overhead` above all
     float ribbonWidth = 0, ribbonHeight = 0;  // at least as wide; 0: as high as its widget
     int tail = 0;                             // of a speech bubble, towards who speaks: -1 left, 1 right
     std::string corner;                       // a picture on each corner

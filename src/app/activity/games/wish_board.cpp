@@ -28,7 +28,8 @@ class WishBoard : public GamePage {
 
     // The same board at the autumn festival.
     void layOutMooncakes() {
-        if (Node* banner = root().role("banner")) banner->setPicture({"header/reunion"});
+        root().role("banner")->setPicture({"header/reunion"});
+        root().role("stage")->setPicture({"scene/maple"});
         for (size_t slot = 1; slot <= SLOTS; slot++) {
             Node& panel = nodes[{"Panel_zongzi_", slot}];
             panel["Image_new_zongzi"].setPicture({"look/item-mooncake"});

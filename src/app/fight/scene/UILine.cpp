@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/fight/scene/editing_view.h"
 #include "app/fight/scene/scene_battle.h"
 #include "app/fight/scene/surroundings.h"
@@ -108,7 +110,9 @@ class UILine : public FightScene, public LineScene {
         field->update(passed);
     }
     void drawUI() override {
-        nodes["Panel_edit"].setSize(_root.size().width, -1);
+        constexpr float SHEET = 474, SCREEN = 1280;  // of what a taller screen adds, half is below the field
+        const Size screen = _root.size();
+        nodes["Panel_edit"].setSize(screen.width, SHEET + std::max(0.f, screen.height - SCREEN) / 2);
         if (!field) editor->draw();
         if (!field && !isEditing()) editor->slots.hideButtons();
         drawMessage();
