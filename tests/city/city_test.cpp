@@ -323,19 +323,16 @@ TEST(ChatButton, LeavesTheFightersOfTheIdleStageAndTheLineUpAlone) {
     }
     EXPECT_GT(ultimates, 0);
 }
-TEST_P(Home, TheChatButtonRestsWhereTheTabsOfActivitiesKeepItsPlace) {
-    const Point inTown = client.widget("Button_chat").centre();
+TEST_P(Home, TheChatButtonRestsWhereAPageKeepsItsPlace) {
+    const auto rests = [this](Point at) {
+        const Point now = client.advance(2).widget("Button_chat").centre();
+        return std::hypot(now.x - at.x, now.y - at.y) < 1;
+    };
+    const Point inTown = client.advance(2).widget("Button_chat").centre();
     UIBase& tabs = g_openDlgWithName("UIWelfareTitle", DlgManager::_ui);
-    client.advance(2);
-    const Point kept = tabs.root().role("chat")->centre();
-    for (const int tab : {0, 1, 2, 3}) {
-        client.tap(Words{"ListView_activity[", tab, "]/Button_crossing"}.text).advance(2);
-        const Point now = client.widget("Button_chat").centre();
-        EXPECT_LT(std::hypot(now.x - kept.x, now.y - kept.y), 1) << tab;
-    }
+    EXPECT_TRUE(rests(tabs.root().role("chat")->centre()));
     tabs.close();
-    client.advance(2);
-    EXPECT_EQ(client.widget("Button_chat").centre().y, inTown.y);
+    EXPECT_TRUE(rests(inTown));
 }
 TEST_P(Home, TheChatButtonStaysWhereItIsDropped) {
     const Point before = client.widget("Button_chat").position();

@@ -10,6 +10,7 @@
 #include "platform/widgets/node.h"
 #include "platform/widgets/notch.h"
 #include "platform/widgets/scroller.h"
+#include "platform/widgets/stage.h"
 #include "platform/widgets/text_field.h"
 #include "platform/widgets/theme.h"
 #include "platform/widgets/timeline.h"
@@ -237,9 +238,20 @@ private:
         }
         if (into._scroller) {
             Scroller::Given& list = into._scroller->given;
-            list = {given.number("shortest"), given.number("tallest", list.tallest), given.word("empty")};
+            list = {given.number("shortest"), given.number("tallest", list.tallest) + moreRoom(from),
+                    given.word("empty")};
         }
         readPlace(state.arrangement, given);
+    }
+
+    // On a taller screen the lists in windows may be higher.
+    static float moreRoom(pugi::xml_node list) {
+        constexpr float USUAL = 1280, PART = .75f;
+        const Stage* const stage = Stage::current();
+        const float more = stage ? std::max(0.f, stage->size().height - USUAL) * PART : 0;
+        for (pugi::xml_node around = list.parent(); around && more > 0; around = around.parent())
+            if (hasStyle(around, "window")) return more;
+        return 0;
     }
 
     void readPlace(Arrangement& into, const Attributes& given) {
