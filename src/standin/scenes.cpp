@@ -254,7 +254,9 @@ std::vector<Figures::Standing> sceneFigures(std::string_view path) {
     return all;
 }
 
-// Windows are as narrow on a tablet as on a phone, and show the same part of their headers.
+// Windows are as narrow on a tablet as on a phone, and show the same part of their headers. Where a header is higher
+// than usual, it loses more of its calm left side.
 float sceneMiddle(std::string_view path) {
-    return sceneOf(path) && namesHeader(path) ? 1 - HEADER.width / 2 / headerSize().width : .5f;
+    constexpr float MIDDLE = .6f;
+    return sceneOf(path) && namesHeader(path) ? 1 - HEADER.width * (1 - MIDDLE) / headerSize().width : .5f;
 }

@@ -324,7 +324,7 @@ void drawEmptyList(Canvas& canvas, const Node& list, const Around& around) {
 
 // A large list of few rows shows a picture at its foot: that of the list style `rest`, or `rest.night`.
 void drawRest(Canvas& canvas, const Node& list, const Around& around) {
-    constexpr float WIDE = 560, HIGH = 170, APART = 40;
+    constexpr float WIDE = 500, HIGH = 170, APART = 40;
     const Size all = list.size();
     if (all.width < WIDE || all.height < HIGH + APART || list.cells() == 0) return;
     for (const auto& cell : list.children)
