@@ -80,7 +80,7 @@ static std::map<std::string_view, Loading> findModules(const std::vector<std::st
             Table* const known = Table::named(table);
             if (name == table || std::from_chars(table.data() + table.size() + 1, end, part).ptr != end || part < 1 ||
                 !known) {
-                faults.push_back(path + ": no module of a table");
+                faults.push_back(path + ": no table has a file of this name");
                 continue;
             }
             Loading& loading = found[known->name];

@@ -145,7 +145,7 @@ TEST_F(Tables, ABrokenModuleIsToldAndTheRestLoads) {
     EXPECT_FALSE(std::count(missing.begin(), missing.end(), folder + "/TAB_Sample_1 is missing"));
 
     std::ofstream(folder + "/TAB_None_1") << "TAB_None=TAB_None or {}\n";
-    EXPECT_EQ(load(head), "TAB_None_1: no module of a table");
+    EXPECT_EQ(load(head), "TAB_None_1: no table has a file of this name");
 }
 
 TEST_F(Tables, ADamagedUpdateGivesWayToTheInstalledTable) {
