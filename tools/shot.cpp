@@ -37,6 +37,7 @@ struct Setting {
     std::string edition, when;
     bool veteran = false, bars = false;
     int day = 0;
+    double late = 0;  // seconds after which the screen gets its answers
     Size screen{720, 1280};
 };
 // Unless it is the veteran, somebody who has come some way: for newcomers half of the game is locked.
@@ -76,9 +77,10 @@ static Client& openFilled(Client& client, const std::string& screen, const Setti
         g_openDlgWithName(screen, DlgManager::_ui, sampleOf(screen));
         return client.advance(0);
     }
-    if (!scene.veteran || !scene.when.empty() || scene.day) return client.openSample(screen);
-    leadUpTo(screen, client);
-    setOff(screen, client.openSample(screen));
+    const bool leadsUp = scene.veteran && scene.when.empty() && !scene.day;
+    if (leadsUp) leadUpTo(screen, client);
+    client.answersAfter(scene.late).openSample(screen);
+    if (leadsUp) setOff(screen, client);
     return client;
 }
 
@@ -163,13 +165,16 @@ int main(int count, char** words) {
             }
         } else if (word == "--tap" && i + 1 < count) {
             taps.push_back(words[++i]);
-        } else if (word == "-o" || word == "--edition" || word == "--at" || word == "--when" || word == "--day") {
+        } else if (word == "-o" || word == "--edition" || word == "--at" || word == "--when" || word == "--day" ||
+                   word == "--late") {
             if (++i == count) {
                 fprintf(stderr, "%s needs a value\n", word.c_str());
                 return 1;
             }
             if (word == "--at")
                 at = atof(words[i]);
+            else if (word == "--late")
+                scene.late = atof(words[i]);
             else if (word == "--day")
                 scene.day = atoi(words[i]);
             else if (word == "--when")

@@ -5,6 +5,7 @@
 
 #include "frame/aside.h"
 #include "frame/audio_utils.h"
+#include "frame/awaited_content.h"
 #include "frame/guide.h"
 #include "frame/network.h"
 #include "frame/requests.h"
@@ -98,8 +99,7 @@ void UIBase::playOpening() {
     for (auto& part : _root.children) {  // its window comes towards the player, the backdrop does not
         const Arrangement& place = part->arrangement();
         if (place.fill || place.moved || part->scale().x != 1) continue;
-        const auto back = [part = part.get(), anchor = part->anchor()] { part->setAnchor(anchor.x, anchor.y); };
-        part->setAnchor(.5f, .5f).setScale(.85f).run(sequence({eased(scaleTo(1, .18), Ease::Back), call(back)}));
+        comeForward(*part);
     }
 }
 bool UIBase::play(std::string_view timeline, bool loop) {
@@ -292,6 +292,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     Opening now{made, args};
     _opening = &now;
     std::shared_ptr<UIBase> ui;
+    const AwaitedContent content;
     if (!guarded([&] { ui.reset(known.make ? known.make() : other->second()); }, made.name)) {
         made.remove();  // a layout that nothing closes would lie over the game
         return standIn(wanted);
@@ -314,6 +315,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         ui->playOpening();
     }
     if (ui->_open) guarded([&] { ui->onEnter(); }, made.name);
+    if (ui->_open && layer >= _window && isWindow(made)) content.hide(*ui);
     ui->_entered = true;
     return *ui;
 }

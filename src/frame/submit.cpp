@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <list>
 
+#include "frame/awaited_content.h"
 #include "frame/content.h"
 #include "frame/given_up.h"
 #include "frame/network.h"
@@ -184,8 +185,7 @@ static void showWaiting(bool on) {
     sign = &g_manager->root.add(widgetFrom("res/ccs/WaitingImg.csb"), 1).setFill();
     shown = sign->companion = std::make_shared<char>();
     sign->setOpacity(0).run(fadeTo(1, .3));
-    (*sign)["Image_wait"].setAnchor(.5f, 1).setRotation(-9).run(
-        repeat(sequence({eased(rotateTo(9, .7), Ease::InOut), eased(rotateTo(-9, .7), Ease::InOut)})));
+    swing((*sign)["Image_wait"]);
 }
 
 void Submitted::lineLost() {

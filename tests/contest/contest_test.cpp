@@ -198,6 +198,7 @@ TEST(Contest, EachSectionTellsMoreOfTheVersusThatTakesBets) {
                            .hero = {{.hero = fighter, .start_hpper = 10000}}};
     client.answer(MSG_COMPET_INIT_RESP{.stage = cs_battle, .section = bs_guess, .round = 1});
     client.open("UIContestFightGuess")
+        .answer(MSG_COMPET_KILL_LIST_RESP{})
         .tap("Button_preview")
         .answer(MSG_COMPET_GUESS_INFO_RESP{.atk = side, .def = side});
     for (const int64_t section : {bs_battle, bs_award}) {

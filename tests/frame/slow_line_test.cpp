@@ -299,6 +299,22 @@ TEST(SlowLine, ScreensClaimNothingBeforeTheyKnowIt) {
         for (const std::string& line : view) EXPECT_EQ(line.find(claim), line.npos) << screen << ": " << line;
     }
 }
+TEST(SlowLine, AWindowComesWithItsContent) {
+    Client client;
+    client.logInVeteran().enterCity();
+    client.answersAfter(2).open("UIFightRank").advance(1);
+    EXPECT_TRUE(client.shows("UIFightRank/Image_wait") && client.shows("UIFightRank/closing_hint"));
+    EXPECT_FALSE(client.shows("ListView_guild_rank"));
+    client.answersAfter(0).breakLine().advance(4);
+    EXPECT_TRUE(client.shows("ListView_guild_rank[0]")) << "it asks again";
+    EXPECT_FALSE(client.widget("UIFightRank").find("Image_wait"));
+    g_closeDlgWithName("UIFightRank");
+
+    client.answersAfter(2).open("UIFightRank").advance(1).tap("UIFightRank/Panel_touch");
+    EXPECT_FALSE(client.isOpen("UIFightRank")) << "whoever waits no longer can leave";
+    client.advance(2).open("UIComment", sampleOf("UIComment")).type("TextField_content", "好");
+    EXPECT_EQ(client.text("TextField_content"), "好") << "he need not wait to write";
+}
 TEST(SlowLine, NothingOfTheAccountThatLeftIsShownAtTheLogin) {
     Client client;
     client.logIn().enterCity().answersAfter(2);

@@ -196,6 +196,12 @@ float Scroller::naturalHeight(float width) const {
     return std::min(sum, given.tallest);  // then it scrolls
 }
 
+float Scroller::roomFor(Node& list) {
+    const Arrangement& own = list.arrangement();
+    const bool growsByRows = list.kind == Kind::ListView && own.height < 0 && own.grow <= 0 && !own.across;
+    return growsByRows ? std::max(0.f, list._scroller->given.tallest - Arranger::height(list, list._size.width)) : 0;
+}
+
 void Scroller::measureRows(const Grid& grid) {
     const Arrangement& own = _view.arrangement();
     if (grid.fixed) _lengths.clear();

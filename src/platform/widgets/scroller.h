@@ -38,6 +38,7 @@ public:
     float naturalHeight(float width) const;
 
     void arrange();
+    static float roomFor(Node& list);  // how much higher more rows would make it
 
 private:
     struct Grid {

@@ -61,10 +61,10 @@ class UIActivityNewYear : public GamePage {
     }
 
     void drawUI() override {
+        drawHeading(nodes["Text_residuals"], {});
         nodes["Panel_wishes"].setVisible(known);
         if (!known) return;
         const int64_t item = state().itemid, held = heldOf(item);
-        drawHeading(nodes["Text_residuals"], {});
         nodes["Text_tip"].setText(g_getStrById(1949 /*积攒%s，实现新年的五个心…*/, {itemName(item)}));
         nodes["Text_star"].setText(itemName(item));
         nodes["Text_star_tip"].setText(g_getStrById(1950 /*快速作战可以获得%s*/, {itemName(item)}));

@@ -1,0 +1,76 @@
+// What must hold for every sample screen while its answers are on their way. The player opens it on a slow line, looks
+// at it before they come and again when they have come. To try some screens only:
+//     SCREENS=UIMail,UIComment ./test LateAnswers
+#include <cmath>
+#include <map>
+
+#include "client.h"
+
+namespace {
+constexpr int PARTS = 8;
+constexpr double LATE = 2.5;
+
+struct Sight {                             // of a screen, by the place of each widget in the tree
+    std::map<std::string, Point> buttons;  // whatever takes taps
+};
+
+// In both editions, in parts that are tested side by side.
+class LateAnswers : public testing::TestWithParam<std::tuple<std::string, int>> {
+protected:
+    const bool sparse = std::exchange(Client::sparse, true);  // a server that says no more than it must
+    Client client{std::get<0>(GetParam()).c_str()};
+
+    ~LateAnswers() override { Client::sparse = sparse; }
+    static void pass(double seconds) {
+        for (; seconds > .05; seconds -= .1) g_manager->frame(.1);
+    }
+    static std::vector<std::string> names() {
+        const char* const chosen = getenv("SCREENS");
+        const std::vector<std::string_view> some = splitText(chosen ? chosen : "", ",");
+        const std::vector<std::string> all =
+            chosen && *chosen ? std::vector<std::string>(some.begin(), some.end()) : screenNames();
+        std::vector<std::string> part;
+        for (size_t i = size_t(std::get<1>(GetParam())); i < all.size(); i += PARTS) part.push_back(all[i]);
+        return part;
+    }
+};
+}  // namespace
+INSTANTIATE_TEST_SUITE_P(All, LateAnswers, testing::Combine(testing::Values("", "marlo"), testing::Range(0, PARTS)));
+
+static void look(const Node& node, const std::string& around, Sight& sight) {
+    if (!node.visible()) return;
+    const std::string path = around + "/" + node.name;
+    const bool takesTaps = node.taps() || node.field() || node.kind == Node::Kind::CheckBox;
+    if (takesTaps && placeToTouch(node)) sight.buttons[path] = node.centre();
+    for (size_t i = 0; i < node.children.size(); i++) look(*node.children[i], path + std::to_string(i), sight);
+}
+static Sight seen(const UIBase& screen) {
+    Sight sight;
+    look(const_cast<UIBase&>(screen).root(), "", sight);
+    return sight;
+}
+
+static void expectNothingMoved(const Sight& before, const Sight& after) {
+    constexpr float UNNOTICED = 10;
+    for (const auto& [button, was] : before.buttons)
+        if (const auto now = after.buttons.find(button); now != after.buttons.end()) {
+            const float way = std::hypot(now->second.x - was.x, now->second.y - was.y);
+            EXPECT_LE(way, UNNOTICED) << button << " moves under the finger when the answers come";
+        }
+}
+TEST_P(LateAnswers, LeaveTheScreenAsItIs) {
+    client.logInVeteran();
+    for (const std::string& name : names()) {
+        SCOPED_TRACE(name);
+        client.answersAfter(LATE).openSample(name);
+        pass(LATE - .1);
+        if (UIBase* const screen = g_manager->find(name)) {
+            const Sight before = seen(*screen);
+            pass(LATE + .6);  // an answer may lead to another question
+            if (g_manager->find(name) == screen) expectNothingMoved(before, seen(*screen));
+        }
+        g_manager->cleanAll();
+        client.answersAfter(0);
+        pass(.1);
+    }
+}
