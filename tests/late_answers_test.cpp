@@ -3,12 +3,16 @@
 //     SCREENS=UIMail,UIComment ./test LateAnswers
 #include <cmath>
 #include <map>
+#include <optional>
+#include <set>
 
 #include "client.h"
+#include "platform/widgets/theme.h"
 
 namespace {
 constexpr int PARTS = 8;
 constexpr double LATE = 2.5;
+constexpr float UNNOTICED = 10;
 
 struct Sight {                             // of a screen, by the place of each widget in the tree
     std::map<std::string, Point> buttons;  // whatever takes taps
@@ -50,8 +54,12 @@ static Sight seen(const UIBase& screen) {
     return sight;
 }
 
+static bool isWindow(const Node& part) {
+    return !part.look().corner.empty() ||
+           std::any_of(part.children.begin(), part.children.end(), [](auto& child) { return isWindow(*child); });
+}
+
 static void expectNothingMoved(const Sight& before, const Sight& after) {
-    constexpr float UNNOTICED = 10;
     for (const auto& [button, was] : before.buttons)
         if (const auto now = after.buttons.find(button); now != after.buttons.end()) {
             const float way = std::hypot(now->second.x - was.x, now->second.y - was.y);
@@ -68,6 +76,43 @@ TEST_P(LateAnswers, LeaveTheScreenAsItIs) {
             const Sight before = seen(*screen);
             pass(LATE + .6);  // an answer may lead to another question
             if (g_manager->find(name) == screen) expectNothingMoved(before, seen(*screen));
+        }
+        g_manager->cleanAll();
+        client.answersAfter(0);
+        pass(.1);
+    }
+}
+// He taps each button of a window once, but for those in rows. What that changes, at once or with its answer, leaves
+// the button at its height.
+static std::optional<std::string> nextButton(const Sight& sight, std::set<std::string>& tried) {
+    for (const auto& [button, at] : sight.buttons)
+        if (button.find("ListView") == button.npos && button.find("Panel_touch") == button.npos &&
+            tried.insert(button).second)
+            return button;
+    return {};
+}
+TEST_P(LateAnswers, LeaveWhatWasTappedUnderTheFinger) {
+    client.logInVeteran();
+    for (const std::string& name : names()) {
+        SCOPED_TRACE(name);
+        std::optional<std::string> button;
+        for (std::set<std::string> tried;;) {
+            client.answersAfter(0).openSample(name);
+            pass(.6);
+            UIBase* const screen = g_manager->find(name);
+            if (!screen || !isWindow(screen->root())) break;
+            const Sight before = seen(*screen);
+            if (!(button = nextButton(before, tried))) break;
+            const Point at = before.buttons.at(*button);
+            client.answersAfter(.5);
+            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, at);
+            pass(1);
+            const bool stays = g_manager->find(name) == screen && g_manager->screens.back() == screen;
+            const Sight after = stays ? seen(*screen) : Sight();
+            if (const auto now = after.buttons.find(*button); now != after.buttons.end())
+                EXPECT_LE(std::fabs(now->second.y - at.y), UNNOTICED) << *button << " slides away when it is tapped";
+            g_manager->cleanAll();
+            pass(.1);
         }
         g_manager->cleanAll();
         client.answersAfter(0);

@@ -11,6 +11,7 @@
 #include "frame/requests.h"
 #include "frame/results.h"
 #include "frame/state.h"
+#include "frame/steady_window.h"
 #include "frame/texts.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"
@@ -159,19 +160,24 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
         guarded([] { NetWorkManager::sharedInstance().poll(); }, "the game line");
         Submitted::endOverdue();
     };
-    stage->update = [this, drawnFor = stage->size()](double) mutable {
+    const auto steady = std::make_shared<SteadyWindows>();
+    stage->update = [this, steady, drawnFor = stage->size()](double) mutable {
         if (const Size now = stage->size(); now.width != drawnFor.width || now.height != drawnFor.height) {
             drawnFor = now;  // a phone unfolds, a window is pulled
+            steady->centre();
             for (UIBase* ui : uiTables())
                 if (ui->_open) guarded([ui] { ui->drawUI(); }, ui->name());
         }
         for (UIBase* ui : uiTables())
             if (ui->_open) guarded([ui] { ui->update(); }, ui->name());
         PushManager::evaluate();
+        stage->arrange();
+        steady->arranged();
     };
-    stage->onTapped = [this](Node& widget) {
+    stage->onTapped = [this, steady](Node& widget) {
         if (widget.taps() || widget.kind == Node::Kind::CheckBox) AudioUtils::playButtonEffect();
         asking = screenAround(widget);
+        if (asking) steady->tapped(*asking, widget);
         taps++;
         tapping = true;
         PushManager::tapped(widget);

@@ -41,7 +41,7 @@ static std::vector<item::Award> awardsIn(const MessageType& type, const void* an
     return *reinterpret_cast<const std::vector<item::Award>*>(static_cast<const char*>(answer) + field->offset);
 }
 
-static constexpr double PATIENCE = 15, UNNOTICED = 1;  // seconds
+static constexpr double PATIENCE = 15, UNNOTICED = 1, AT_ONCE = .2;  // seconds
 
 bool Submitted::add(UIBase* screen, const MessageType& type, const void* request, AnswerHandler handler, Submit how) {
     const auto& screens = g_manager->screens;

@@ -146,7 +146,12 @@ TEST(Guild, ALeaderFoundsRunsAndDissolvesIt) {
 
     const size_t applicants = GuildCache->requests().size();
     ASSERT_GE(applicants, 3u);
-    client.press("Button_apply").press("ListView_all_hero[0]/Button_refuse").press("Button_all_agree");
+    client.press("Button_apply");
+    const Node& refuse = client.widget("ListView_all_hero[0]/Button_refuse");
+    const float height = refuse.centre().y;
+    client.press("ListView_all_hero[0]/Button_refuse");
+    EXPECT_NEAR(refuse.centre().y, height, 1) << "that of the next one";
+    client.press("Button_all_agree");
     EXPECT_TRUE(client.shows("Image_no_list"));
     EXPECT_EQ(GuildCache->members().size(), applicants);
     client.shut("UIGuildApplyList").press("ListView_hall_main_item[1]/Button_func").press("Button_appoint");

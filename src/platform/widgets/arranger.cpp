@@ -238,6 +238,11 @@ void Arranger::arrange(Node& node, Size inside) {
     }
 }
 
+void Arranger::raise(Node& node, float by) {
+    node._state.arrangement.y += by;
+    if (node.parent) node.parent->changed();
+}
+
 void Arranger::arrangeRow(Node& node, const Nodes& line, Rect room) {
     const std::vector<float> wide = widths(node, line, room.width);
     const float left = room.width - std::accumulate(wide.begin(), wide.end(), gaps(node, line.size()));

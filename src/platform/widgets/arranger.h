@@ -8,6 +8,7 @@ public:
     static float height(Node&, float width);  // the height that it needs at this width
     static Size content(Node&, Size view);    // the size of its content, at least that of the view
     static void arrange(Node&, Size inside);  // places what it holds in a room of this size
+    static void raise(Node&, float by);       // from where it would stand
 
 private:
     using Nodes = std::vector<Node*>;

@@ -1,0 +1,55 @@
+#include "frame/steady_window.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "platform/widgets/arranger.h"
+#include "platform/widgets/stage.h"
+
+static bool holds(const Node& around, const Node* part) {
+    return std::any_of(around.children.begin(), around.children.end(),
+                       [part](const auto& child) { return child.get() == part || holds(*child, part); });
+}
+static bool isInList(const Node& widget, const Node& window) {
+    const Node* at = &widget;
+    while (at != &window && at->cells() == 0) at = at->parent;
+    return at != &window;
+}
+static float footOf(const Node& window) { return window.position().y - window.anchor().y * window.size().height; }
+static float heightIn(const Node& window, const Node& widget) { return window.fromStage(widget.centre()).y; }
+
+void SteadyWindows::tapped(UIBase& screen, Node& widget) {
+    Node* window = &widget;
+    while (window->parent && window->parent != &screen.root()) window = window->parent;
+    if (!window->parent || window->arrangement().fill || window->arrangement().moved) return;
+
+    const auto isGone = [](const Held& one) { return !one.screen || !holds(one.screen->root(), one.window); };
+    _all.erase(std::remove_if(_all.begin(), _all.end(), isGone), _all.end());
+    auto held = std::find_if(_all.begin(), _all.end(), [=](const Held& one) { return one.window == window; });
+    if (held == _all.end()) held = _all.insert(held, {screen, window, nullptr, footOf(*window), window->size().height});
+    // A row may show another one by then: the nearer edge of the window stays.
+    const float at = heightIn(*window, widget);
+    held->widget = isInList(widget, *window) ? nullptr : &widget;
+    held->at = held->widget ? at : at > held->height / 2 ? held->height : 0;
+}
+void SteadyWindows::arranged() {
+    constexpr float BELOW = 76, ABOVE = 40;  // the line that says how it is closed; the ribbon
+    for (Held& one : _all) {
+        if (!one.screen || !holds(one.screen->root(), one.window) || !one.window->visible()) continue;
+        const float height = one.window->size().height;
+        if (height == one.height) continue;
+        const bool stands = one.widget && holds(*one.window, one.widget);
+        const float at = stands ? heightIn(*one.window, *one.widget) : one.at > one.height / 2 ? height : 0;
+        const float highest = std::max(BELOW, g_manager->stage->size().height - ABOVE - height);
+        const float foot = std::clamp(one.foot + one.at - at, BELOW, highest), by = foot - footOf(*one.window);
+        Arranger::raise(*one.window, by);
+        one.moved += by;
+        one.foot = foot;
+        one.height = height;
+        one.at = at;
+    }
+}
+void SteadyWindows::centre() {
+    for (const Held& one : std::exchange(_all, {}))
+        if (one.screen && holds(one.screen->root(), one.window)) Arranger::raise(*one.window, -one.moved);
+}
