@@ -44,11 +44,16 @@ static void findPapers(Node& node, std::vector<Node*>& all) {
     if (!node.look().corner.empty()) return all.push_back(&node);
     for (auto& child : node.children) findPapers(*child, all);
 }
-// The player can type, or it has rows that are known from before.
-static bool isOfUse(const Node& node) {
-    return node.visible() &&
-           (node.field() || (node.cells() > 0 && !node.arrangement().across) ||
-            std::any_of(node.children.begin(), node.children.end(), [](const auto& child) { return isOfUse(*child); }));
+static bool has(const Node& node, bool (*what)(const Node&)) {
+    return node.visible() && (what(node) || std::any_of(node.children.begin(), node.children.end(),
+                                                        [what](const auto& child) { return has(*child, what); }));
+}
+// The player can type, or it has rows that are known from before, and all of them.
+static bool isOfUse(const Node& window) {
+    const auto isField = [](const Node& node) { return bool(node.field()); };
+    const auto isFilled = [](const Node& node) { return node.cells() > 0; };
+    const auto isEmpty = [](const Node& node) { return node.kind == Node::Kind::ListView && node.cells() == 0; };
+    return has(window, isField) || (has(window, isFilled) && !has(window, isEmpty));
 }
 static float roomForRows(Node& node) {
     if (!node.visible()) return 0;
@@ -131,4 +136,6 @@ void AwaitedContent::came(const MessageType& answer) {
         if (!one.window || one.requests.empty()) end(waiting.begin() + ptrdiff_t(i));
     }
 }
-bool AwaitedContent::isMissing(UIBase* window) { return placeOf(window) != waiting.end(); }
+bool AwaitedContent::isAwaited() {
+    return std::any_of(waiting.begin(), waiting.end(), [](const Waiting& one) { return bool(one.window); });
+}

@@ -17,7 +17,7 @@ public:
 
     static void asked(const MessageType& request);
     static void came(const MessageType& answer);  // after all who wait for it have taken it
-    static bool isMissing(UIBase* window);
+    static bool isAwaited();                      // a sheet with the lantern is shown, or will be
 
 private:
     AwaitedContent* const _around;  // the one whose opening opens this one

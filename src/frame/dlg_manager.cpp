@@ -146,7 +146,9 @@ struct Postponed : UIBase {
 
 // A window lies on a backdrop, which has one of these names.
 static bool isWindow(Node& made) {
-    return made.find("Panel_touch") || made.find("Panel_action") || made.find("Panel_close_server");
+    for (const char* backdrop : {"Panel_touch", "Panel_touth", "Panel_action", "Panel_close_server"})
+        if (made.find(backdrop)) return true;
+    return false;
 }
 
 DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_unique<Node>())) {

@@ -205,9 +205,12 @@ void Submitted::endOverdue() {
         if (!one._lost) givenUp::add(*one._type, one._bytes, *answerOf(*one._type, one._handler));
         one.end(nullptr);
     }
-    showWaiting(std::any_of(waiting.begin(), waiting.end(), [now](const Awaited& one) {
-        return !one._lost && !one.onlySent && one.isFrom(one._screen) && one._deadline - PATIENCE + UNNOTICED <= now;
-    }));
+    const auto isNoticed = [now](const Awaited& one) {
+        const bool nothingSeen = one._whileOpening && one._how.hide;  // of what the player has just opened
+        return !one._lost && !one.onlySent && one.isFrom(one._screen) &&
+               one._deadline - PATIENCE + (nothingSeen ? AT_ONCE : UNNOTICED) <= now;
+    };
+    showWaiting(!AwaitedContent::isAwaited() && std::any_of(waiting.begin(), waiting.end(), isNoticed));
 }
 void Submitted::forgetAll() {
     waiting.clear();
