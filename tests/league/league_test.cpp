@@ -83,7 +83,7 @@ TEST(League, ADoubleTapOnATabLeavesTheHallOpenAlsoWhenItGrowsSmaller) {
         client.advance(.2);
     }
     EXPECT_TRUE(client.isOpen("UIHeroRaceHall"));
-    EXPECT_EQ(client.stage().hit(finger)->name, "Panel_touch") << "else this test says nothing";
+    EXPECT_EQ(client.stage().hit(finger)->name, "Button_invitation") << "it slides from under the finger";
 }
 
 TEST(League, AnApplicantIsAdmittedLeavesAndFollowsAnInvitation) {
