@@ -13,7 +13,7 @@ class UIActivityEight : public ActBase {
 
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP&) override {
         drawUI();
-        if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
+        g_checkWeakGuideOver(name());
     }
     void drawUI() override {
         const std::vector<Rule>& days = reader->rule;

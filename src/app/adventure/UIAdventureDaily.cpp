@@ -38,7 +38,7 @@ class UIAdventureDaily : public UIBase {
             g_showTipsById(7 /*%s级开启*/, {level});
             return false;
         }
-        if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
+        g_checkWeakGuideOver(name());
         type = wanted;
         drawUI();
         const double steps = double(within(cleared() - 1, 0, 1000)), rows = double(instancesOf(type).size());

@@ -152,7 +152,7 @@ class UIArena : public UIBase {
     }
     void challenge(const Rodeo& rival, bool guided) {
         if (!mayChallenge()) return;
-        if (guided && g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
+        if (guided) g_checkWeakGuideOver(name());
         challengeInArena(rival, isJumpFight);
     }
     std::string skipChoice() const {

@@ -66,7 +66,7 @@ class UIChapterRewardBox : public UIBase {
     }
     void closeUI() override {
         close();
-        if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
+        g_checkWeakGuideOver(name());
     }
 };
 SAMPLE(UIChapterRewardBox, {{"Type", 1}})

@@ -27,7 +27,7 @@ class UIFastFighting : public UIBase {
     }
     void closeUI() override {
         close();
-        if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
+        g_checkWeakGuideOver(name());
     }
 
     static int64_t fastCount(int64_t privilege, int64_t type) {

@@ -44,7 +44,6 @@ class UIHangUp : public UIBase {
         close();
         g_checkLevelUp();
         g_closeWeekGuide();
-        if (!g_manager->find("UILevelUp")) g_checkWeakGuideOver(name());
     }
 };
 SAMPLE(UIHangUp, Value::list({Value::list({{{"configid", GOLD}, {"count", 20040}},

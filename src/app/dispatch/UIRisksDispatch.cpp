@@ -122,16 +122,13 @@ class UIRisksDispatch : public UIBase {
             picks.push_back(hero);
         drawUI();
     }
-    void reportToWeakGuide() const {
-        if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
-    }
     void reportToStrongGuide() const {
         constexpr int64_t DISPATCHING = 12;
         if (g_manager->find("UIGuildTask") && g_tab<TAB_Guide>(g_learn_id)->Type == DISPATCHING)
             g_checkLearnTaskEnd(name());
     }
     void fillWithOneKey() {
-        reportToWeakGuide();
+        g_checkWeakGuideOver(name());
         picks = weakestParty(taskData, heroesOf(ALL_CAMPS, [](const hero::Hero& hero) { return !isBusy(hero); }));
         reportToStrongGuide();
         drawUI();
@@ -147,9 +144,9 @@ class UIRisksDispatch : public UIBase {
         for (const HeroPtr& hero : picks) request.heroid.push_back(hero->id);
         const auto refused = [this, id = request.id] {
             DispatchCache->noteDispatched(id, {});
-            reportToWeakGuide();
+            g_checkWeakGuideOver(name());
         };
-        if (submit(request, [this] { reportToWeakGuide(); }, {.undo = refused, .hide = true}))
+        if (submit(request, [this] { g_checkWeakGuideOver(name()); }, {.undo = refused, .hide = true}))
             DispatchCache->noteDispatched(request.id, request.heroid);  // the next party goes without them
     }
 };

@@ -100,7 +100,7 @@ private:
         if (!_wide) showSkin();
         close();
         if (g_manager->find(name())) return;  // the next list
-        if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
+        g_checkWeakGuideOver(name());
         if (!_wide && g_IsInGuide()) g_checkLearnTaskEnd(name());
         if (!g_manager->find("UIEquip")) tell("UICity.drawTask");
     }

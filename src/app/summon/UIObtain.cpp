@@ -127,7 +127,7 @@ class UIObtain : public UIBase, public PullResult {
     }
     void closeUI() override {
         close();
-        if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
+        g_checkWeakGuideOver(name());
         if (!g_manager->find("UICall")) g_openDlgWithName("UICall", DlgManager::_ui);
     }
 };

@@ -56,7 +56,7 @@ class UIDaily : public UIBase {
         return !isLocked(page);
     }
     void changeType(int64_t page) {
-        if (page == AchievementMission && g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
+        if (page == AchievementMission) g_checkWeakGuideOver(name());
         group = 0;
         drawUI();
     }

@@ -28,7 +28,7 @@ class UIActivityFundReward : public UIBase {
     }
     void closeUI() override {
         close();
-        if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(name());
+        g_checkWeakGuideOver(name());
     }
 };
 SAMPLE(UIActivityFundReward, {{"gmid", 104814}, {"award", Value::list({{{"configid", DIAMONDS}, {"count", 50}}})}})

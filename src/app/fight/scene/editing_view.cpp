@@ -78,7 +78,7 @@ void EditingView::touchHeroFunc(const hero::Hero& hero) {
             return g_checkLearnTaskEnd(_scene.name());
 }
 void EditingView::oneKeyLineup() {
-    if (g_manager->find("UIWeakGuide")) g_checkWeakGuideOver(_scene.name(), "Button_battle");
+    g_checkWeakGuideOver(_scene.name(), "Button_battle");
     if (_scene.isLocked()) return;
     _draft.oneKeyLineup(list.selectRace());
     _drawScene();
