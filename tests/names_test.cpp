@@ -220,6 +220,31 @@ Problems typesOfOneName(std::initializer_list<const std::vector<SourceFile>*> fo
     return problems;
 }
 
+// A module that takes an answer for which nobody asks stays empty: its row in `FETCHES` has been forgotten.
+Problems answersNobodyAsksFor(const std::vector<SourceFile>& files) {
+    const auto words = [](const SourceFile& file, const std::function<void(const std::string&, size_t)>& take) {
+        for (size_t at = 0; (at = file.text.find("MSG_", at)) != file.text.npos;) {
+            const size_t end = file.text.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ_0123456789", at);
+            take(file.text.substr(at, end - at), at);
+            at = end;
+        }
+    };
+    std::set<std::string> unasked;  // requests that there are and that no source names
+    for (const int id : messageIds()) unasked.insert(strchr(MessageType::find(id)->name, '.') + 1);
+    for (const SourceFile& file : files) words(file, [&](const std::string& name, size_t) { unasked.erase(name); });
+    Problems problems;
+    for (const SourceFile& file : files)
+        if (file.path.substr(0, 10) == "src/cache/")
+            words(file, [&](const std::string& name, size_t at) {
+                const size_t kind = name.rfind("RESP");
+                if (kind == name.npos || !unasked.count(name.substr(0, kind) + "REQ")) return;
+                problems.push_back(Words{file.place(at), ": nobody asks for ", name,
+                                         ", as a row in FETCHES of src/cache/enter_scene.cpp would"}
+                                       .text);
+            });
+    return problems;
+}
+
 std::string lines(const Problems& problems) {
     std::string all;
     for (const std::string& problem : problems) all += problem + "\n";
@@ -231,6 +256,7 @@ std::string lines(const Problems& problems) {
 
 TEST(Names, EveryQuestionIsAnswered) { EXPECT_NONE(unansweredQuestions(sourcesIn("src"))); }
 TEST(Names, ModulesAreCalledWhereTheLayersAllowIt) { EXPECT_NONE(modulesAskedByName(sourcesIn("src"))); }
+TEST(Names, WhatAModuleTakesIsAskedFor) { EXPECT_NONE(answersNobodyAsksFor(sourcesIn("src"))); }
 TEST(Names, EveryScreenThatIsNamedExists) { EXPECT_NONE(unknownScreens(sourcesIn("src"))); }
 TEST(Names, NothingIsRegisteredTwice) { EXPECT_NONE(registeredTwice()); }
 TEST(Names, FoldersIncludeOnlyTheLayersBelowThem) { EXPECT_NONE(includesAgainstTheLayers(sourcesIn("src"))); }
@@ -279,6 +305,13 @@ TEST(Names, MistakesInASourceAreNamedWithTheirLines) {
     const Problems byHand = argumentsWrittenByHand(openers);
     EXPECT_EQ(byHand.size(), 4u);
     EXPECT_EQ(lines(byHand).find("src/app/bag/wrong.cpp:1: opens UIPopup with {{\"id\",1}};"), 0u);
+
+    const std::vector<SourceFile> forgetful = {
+        {"src/cache/Mail.cpp", "on([](const MSG_MAIL_LOAD_RESP&) {});\non([](const MSG_MAIL_READ_RESP&) {});"},
+        {"src/app/mail/UIMail.cpp", "send(MSG_MAIL_READ_REQ{});"}};
+    EXPECT_EQ(lines(answersNobodyAsksFor(forgetful)).find("src/cache/Mail.cpp:1: nobody asks for MSG_MAIL_LOAD_RESP"),
+              0u);
+    EXPECT_EQ(answersNobodyAsksFor(forgetful).size(), 1u);
 
     const std::vector<SourceFile> types = {
         {"a.cpp", "struct Cell {\n};\n"}, {"b.cpp", "namespace {\nstruct Cell {};\n}  // namespace\nclass Cell {};\n"}};
