@@ -18,29 +18,6 @@ static const TownDot wheelDot("Button_lucky", [] { return ActivityCache->reddotL
 
 static constexpr int64_t FIRST_OWN_REQUEST = 5000, FIRST_SPECIAL = 6000;
 
-template <class Request>
-static void request() {
-    send(Request{});
-}
-static constexpr std::pair<int64_t, void (*)()> SPECIAL_REQUESTS[] = {
-    {activities::AwakeningTrial, request<MSG_ACTIVITY_EXTREMETRAINING_REQ>},
-    {activities::NewYearWish, request<MSG_ACTIVITY_MAKEWISH_REQ>},
-    {activities::BargainFund, request<MSG_ACTIVITY_BARGAINFUND_REQ>},
-    {activities::LimitedSummon, request<MSG_ACTIVITY_OPENSUMMON_REQ>},
-    {activities::EggMachine, request<MSG_ACTIVITY_TWISTEDEGGINFO_REQ>},
-    {activities::Divination, request<MSG_ACTIVITY_DIVINATIONINFO_REQ>},
-    {activities::ServerTrial, request<MSG_ACTIVITY_TRIAL_REQ>},
-    {activities::AllHeroArena, request<competition::MSG_COMPETITION_INFO_REQ>}};
-static void requestSpecial(int64_t activityid) {
-    for (const auto& [kind, request] : SPECIAL_REQUESTS)
-        if (kind == activityid) request();
-}
-static void tellIfUnknown(const ActivityBaseInfo& entry) {  // others are known by their row in TAB_ActivityDescribe
-    const auto is = [&](const auto& special) { return special.first == entry.activityid; };
-    if (entry.activityid >= FIRST_SPECIAL && std::none_of(std::begin(SPECIAL_REQUESTS), std::end(SPECIAL_REQUESTS), is))
-        report({"activity ", entry.activityid, " is of no kind that there is: players can't see it"});
-}
-
 static bool loading() { return g_manager->find("UILoading"); }
 static bool holds(const std::vector<ActivityBaseInfo>& list, int64_t gmid) {
     return std::any_of(list.begin(), list.end(), [=](const ActivityBaseInfo& entry) { return entry.gmid == gmid; });
@@ -64,8 +41,9 @@ void ActivityState::actOpenOrRemove(const std::string& screen, bool open) {
 }
 
 // --- answers ---------------------------------------------------------------------------------------------------------
-template <class Answer>
+template <class Request, class Answer>
 void ActivityState::keepSpecial(int64_t activityid, Answer* kept) {
+    _special.push_back({activityid, [] { send(Request{}); }});
     onAny([this, activityid, kept](const Answer& answer) {
         if (answer.returncode) return closeSpecial(activityid);
         SpecialActivityInfo sinfo = answer.sinfo;
@@ -104,27 +82,37 @@ ActivityState::ActivityState() {
         _listed = false;
     });
 
-    keepSpecial<MSG_ACTIVITY_EXTREMETRAINING_RESP>(activities::AwakeningTrial, nullptr);  // its store is TrainingCache
-    keepSpecial(activities::NewYearWish, &wishData);
-    keepSpecial(activities::Divination, &divinationData);
-    keepSpecial(activities::EggMachine, &EggData);
-    keepSpecial(activities::LimitedSummon, &summonData);
-    keepSpecial(activities::BargainFund, &bargainFund);
-    keepSpecial(activities::ServerTrial, &trialData);
-    keepSpecial<competition::MSG_COMPETITION_INFO_RESP>(activities::AllHeroArena,
-                                                        nullptr);  // its store is CompetitionCache
+    keepSpecial<MSG_ACTIVITY_EXTREMETRAINING_REQ, MSG_ACTIVITY_EXTREMETRAINING_RESP>(
+        activities::AwakeningTrial, nullptr);  // its store is TrainingCache
+    keepSpecial<MSG_ACTIVITY_MAKEWISH_REQ>(activities::NewYearWish, &wishData);
+    keepSpecial<MSG_ACTIVITY_BARGAINFUND_REQ>(activities::BargainFund, &bargainFund);
+    keepSpecial<MSG_ACTIVITY_OPENSUMMON_REQ>(activities::LimitedSummon, &summonData);
+    keepSpecial<MSG_ACTIVITY_TWISTEDEGGINFO_REQ>(activities::EggMachine, &EggData);
+    keepSpecial<MSG_ACTIVITY_DIVINATIONINFO_REQ>(activities::Divination, &divinationData);
+    keepSpecial<MSG_ACTIVITY_TRIAL_REQ>(activities::ServerTrial, &trialData);
+    keepSpecial<competition::MSG_COMPETITION_INFO_REQ, competition::MSG_COMPETITION_INFO_RESP>(
+        activities::AllHeroArena, nullptr);  // its store is CompetitionCache
     on([this](const MSG_ACTIVITY_DIVINATIONINFO_RESP&) { localise(divinationData.des); });
     listenForStores();
 }
 
 void ActivityState::up6000ActidRefresh() const {
-    for (const auto& [kind, request] : SPECIAL_REQUESTS) request();
+    for (const auto& [kind, request] : _special) request();
+}
+void ActivityState::requestSpecial(int64_t activityid) const {
+    for (const auto& [kind, request] : _special)
+        if (kind == activityid) request();
+}
+void ActivityState::tellIfUnknown(const ActivityBaseInfo& entry) const {
+    const auto is = [&](const auto& special) { return special.first == entry.activityid; };
+    if (entry.activityid >= FIRST_SPECIAL && std::none_of(_special.begin(), _special.end(), is))
+        report({"activity ", entry.activityid, " is of no kind that there is: players can't see it"});
 }
 
 // The first list after an entry is fetched in one request, later ones record by record.
 void ActivityState::initActList(const std::vector<ActivityBaseInfo>& list) {
     actlist = list;
-    std::for_each(list.begin(), list.end(), tellIfUnknown);
+    for (const ActivityBaseInfo& entry : list) tellIfUnknown(entry);
     if (std::exchange(_listed, true) && !loading()) {
         _backendlist = list;
         schedulerRefAct();

@@ -111,6 +111,7 @@ private:
     std::optional<activity::ActivityBaseInfo> _schedulerAT;  // being fetched
     bool _listed = false;
     std::set<std::pair<int64_t, int64_t>> _quietClaims;
+    std::vector<std::pair<int64_t, void (*)()>> _special;  // the special kinds: asks for their state, in this order
 
     void initActList(const std::vector<activity::ActivityBaseInfo>&);
     void schedulerRefAct();
@@ -124,8 +125,10 @@ private:
     void updateViews(bool summonToo) const;
     void tellPages(int64_t gmid, const std::function<void(ActivityPage&)>& tell) const;  // the open ones
     bool isShown(int64_t gmid) const;
-    template <class Answer>
+    template <class Request, class Answer>
     void keepSpecial(int64_t activityid, Answer* kept);
+    void requestSpecial(int64_t activityid) const;
+    void tellIfUnknown(const activity::ActivityBaseInfo&) const;  // a special one; others are known by their row
     void listenForStores();
 };
 extern Module<ActivityState> ActivityCache;

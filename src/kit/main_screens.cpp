@@ -16,7 +16,7 @@ void openMainScreens() {
     dark.setStyle("black").setTouchable(false).setFill();
     dark.run(sequence({fadeTo(0, .35), call([&dark] { dark.remove(); })}));
 }
-static std::string_view hiddenBy(const Node& screen) {
+std::string_view hiddenBars(const Node& screen) {
     for (const auto& part : screen.children)
         if (const std::string_view hidden = part->look()["hides"]; !hidden.empty()) return hidden;
     return "";
@@ -25,14 +25,14 @@ Node* topmostPage() {
     for (int layer = DlgManager::_tips; layer >= DlgManager::_view; layer--) {
         const auto& screens = g_manager->root.children[size_t(layer)]->children;
         for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
-            if ((*screen)->visible() && !hiddenBy(**screen).empty()) return screen->get();
+            if ((*screen)->visible() && !hiddenBars(**screen).empty()) return screen->get();
     }
     return nullptr;
 }
 bool givesWay(const UIBase& bar) {
     const Node* const page = topmostPage();
     if (!page) return false;
-    const auto names = splitText(hiddenBy(*page), " ");
+    const auto names = splitText(hiddenBars(*page), " ");
     return std::find(names.begin(), names.end(), bar.name()) != names.end();
 }
 void showChatButton() {

@@ -51,10 +51,8 @@ void AViewBase::findTabs() {
 }
 
 RedDot AViewBase::dotOf(const ActivityRecord& one) const {
-    const bool untilSeen = one.activityid == activities::AwakeningTrial || one.activityid == activities::Divination ||
-                           one.activityid == activities::IdleFestival || one.activityid == activities::HeroReturn;
     RedDot dot = markerOf(name(), "Button_crossing", tabKey(one));
-    dot.pushType = untilSeen ? RedDot::Daily : RedDot::Plain;
+    dot.pushType = RedDot::Daily;  // a tap leaves the marker that some kinds ask for
     dot.dx = -22;
     dot.dy = -18;
     dot.args = {{"gmid", one.gmid}};

@@ -5,6 +5,7 @@
 #include "cache/account.h"
 #include "cache/player.h"
 #include "frame/game_user_default.h"
+#include "kit/main_screens.h"
 #include "kit/popups.h"
 #include "platform/widgets/theme.h"
 
@@ -86,31 +87,23 @@ int64_t getActExitTimes(const TAB_ActivityDescribe& row) {
 }
 
 static bool isPage(std::string_view screen) {  // it leaves the main bars their room, so it may not lie over them
-    const std::unique_ptr<Node> layout = widgetFrom(Words{"res/ccs/", layoutOf(screen), ".csb"}.text);
-    return std::any_of(layout->children.begin(), layout->children.end(),
-                       [](const auto& part) { return !part->look()["hides"].empty(); });
+    return !hiddenBars(*widgetFrom(Words{"res/ccs/", layoutOf(screen), ".csb"}.text)).empty();
 }
 void openBarEntry(const BarEntry& entry, bool top) {
     const std::string_view screen = entry.row->s_activity;
-    const auto open = [&](bool asWindow, const Value& args) {
-        if (asWindow)
-            g_openDlgWithName(screen, DlgManager::_window, args.offered());
-        else
+    const auto open = [&](const Value& args) {
+        if (isPage(screen))
             g_openDlgWithName(screen, DlgManager::_ui, args.offered(), ABOVE_ALL);
+        else
+            g_openDlgWithName(screen, DlgManager::_window, args.offered());
     };
-    if (entry.entrance) return open(top && entry.key == LIMITED_PACKS, {{"outside", entry.key}});
-    if (!entry.record) return top ? void() : open(true, {});
+    if (entry.entrance) return open({{"outside", entry.key}});
+    if (!entry.record) return top ? void() : open({});
 
     const int64_t kind = entry.record->activityid, gmid = entry.record->gmid;
-    if (top) {
-        const Value back = Value{{"__cname", "UICityActivity"}, {"__gmid", gmid}, {"__actid", kind}}.offered();
-        if (kind == activities::AwakeningTrial && resumeActivityBattle(kind, back)) return g_closeActivityView();
-        return open(kind != activities::BargainFund && kind != activities::Carnival &&
-                        kind != activities::AllHeroArena && !isPage(screen),
-                    {{"gmid", gmid}});
-    }
-    if (kind == activities::FestivalOpening && FAXINGNAME == "jov" && platform != Platform::Desktop)
+    const Value back = Value{{"__cname", "UICityActivity"}, {"__gmid", gmid}, {"__actid", kind}}.offered();
+    if (top && kind == activities::AwakeningTrial && resumeActivityBattle(kind, back)) return g_closeActivityView();
+    if (!top && kind == activities::FestivalOpening && FAXINGNAME == "jov" && platform != Platform::Desktop)
         return g_openPage(entry.record->des);
-    open(kind == activities::BattlePass || kind == activities::FirstRecharge || kind == activities::DailyRecharge,
-         {{"gmid", gmid}});
+    open({{"gmid", gmid}});
 }
