@@ -70,7 +70,7 @@ Drawing PlacePicture::draw(float density) const {
 std::vector<Figures::Standing> PlacePicture::movingIn() const {
     std::vector<Figures::Standing> all;
     for (const PlacedGroup& part : movingPartsOf(_group)) {
-        const Transform& at = part.place;
+        const Transform& at = part.at;
         const bool mirrored = at.a < 0;
         const Point foot{at.x - _frame.left, _frame.bottom - at.y};
         if (!part.figure.empty()) {

@@ -97,7 +97,7 @@ TEST(Pictures, PlacesHoldWhatTheyName) {
     const std::vector<PlacedGroup> boats = putsOf("town/boats");
     ASSERT_GT(boats.size(), 5u);
     EXPECT_EQ(boats[1].group, "town/boat");
-    EXPECT_LT(boats[1].place.a, 0) << "mirrored";
+    EXPECT_LT(boats[1].at.a, 0) << "mirrored";
 }
 
 TEST(Pictures, AFeatureNamesItsOwnAsData) {

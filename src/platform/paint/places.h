@@ -8,7 +8,7 @@
 // What a group puts together of others, from back to front.
 struct PlacedGroup {
     std::string group;
-    Transform place;
+    Transform at;
     float opacity = 1;
     Motion moves;
     std::string figure;  // in place of a group: the model of who stands there

@@ -25,7 +25,7 @@ struct Shape {
     std::vector<char> tags;
     std::vector<short> ends;
     const Group* put = nullptr;  // another group as a whole
-    Transform place;             // of what is put
+    Transform at;                // of what is put
 };
 
 struct Group {
@@ -37,6 +37,5 @@ struct Group {
     ShapeBox own{1e9f, 1e9f, -1e9f, -1e9f};
 };
 
-bool readPath(const char* text, Shape& into);  // of absolute M, L, C and Z commands
-const Group& groupOf(std::string_view name);   // one that is missing is reported and empty
-std::shared_ptr<const void> holdGroups();      // those that there are now stay as long
+const Group& groupOf(std::string_view name);  // one that is missing is reported and empty
+std::shared_ptr<const void> holdGroups();     // those that there are now stay as long

@@ -15,7 +15,7 @@
 #include "platform/paint/color.h"
 #include "platform/paint/pixels.h"
 #include "platform/paint/places.h"
-#include "platform/paint/shape_groups.h"
+#include "platform/paint/shape_xml.h"
 #include "platform/paint/stroke.h"
 
 static constexpr float BOLD_LINE = 4;  // a bare line this wide has a rim of its own
@@ -251,7 +251,7 @@ static void drawGroup(const Strip& to, const Transform& place, const Group& grou
         if (shape.put && !(inks.still && shape.put->moves.way)) {
             Inks faded = inks;
             faded.opacity *= shape.opacity;
-            drawGroup(to, place * shape.place, *shape.put, faded, 0, INT_MAX);
+            drawGroup(to, place * shape.at, *shape.put, faded, 0, INT_MAX);
         }
         if (!seen || shape.kind == Shape::Kind::Put) continue;
         const Color color = colorOf(shape, inks, shape.shade);
@@ -278,7 +278,7 @@ static void drawRim(const Strip& to, const Transform& place, const Group& group,
     Pen pen(to, place);
     for (int i = from; i < std::min(until, int(group.shapes.size())); ++i) {
         const Shape& shape = group.shapes[size_t(i)];
-        if (shape.put) drawRim(to, place * shape.place, *shape.put, rim, 0, INT_MAX);
+        if (shape.put) drawRim(to, place * shape.at, *shape.put, rim, 0, INT_MAX);
         if (shape.kind == Shape::Kind::Fill && shape.line > 0) {
             pen.fill(shape, rim.color, {}, rim.color, 1);
             pen.line(shape, 2 * shape.line + 2 * rim.width, rim.color, 1);
@@ -366,7 +366,7 @@ static void include(std::optional<ShapeBox>& box, const Group& group, Count what
     for (const Shape& shape : group.shapes) {
         const bool rim = what == Count::WithRim, light = shape.kind == Shape::Kind::Glow || shape.fade;
         if (what == Count::Body && (light || shape.opacity < .5f)) continue;
-        if (shape.put) include(box, *shape.put, what, turn * shape.place, size * std::abs(shape.place.d));
+        if (shape.put) include(box, *shape.put, what, turn * shape.at, size * std::abs(shape.at.d));
         const float lined =
             shape.kind == Shape::Kind::Fill ? 2 * shape.line + 2 * Rim().width : shape.line + 2 * Rim().width;
         const float around = shape.line > 0 ? size * (rim ? lined : shape.line) / 2 : 0;
