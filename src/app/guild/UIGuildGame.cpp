@@ -23,6 +23,7 @@ class UIGuildGame : public UIBase {
     static constexpr RuleId RULE = 910 /*公会探宝*/,
                             SHARED_RULE = 10 /*界限挑战*/;  // the second where the tables have none for this game alone
     std::minstd_rand luck{uint32_t(g_server_time)};
+    bool searched = false;  // he is told how many he has found, also when it is none
 
     static int64_t board() { return ZappoquCache->info.voltrix_flag; }
     static int64_t findsADay() { return g_getVipCount(GUILD_GAME_FINDS, g_player.vipLv); }
@@ -48,7 +49,10 @@ class UIGuildGame : public UIBase {
         send(MSG_VOLTRIX_INFO_REQ{});
         drawUI();
     }
-    void midnightRefresh() override { send(MSG_VOLTRIX_INFO_REQ{}); }
+    void midnightRefresh() override {
+        searched = false;
+        send(MSG_VOLTRIX_INFO_REQ{});
+    }
     void leaveFor(StoreTab tab) {
         close();
         openRechargeStore(tab);
@@ -59,7 +63,7 @@ class UIGuildGame : public UIBase {
         for (int64_t number = 1; number <= ZappoquState::CELLS; number++) drawCell(number, found > 0);
         nodes["Panel_find"].setVisible(found > 0);
         nodes["Panel_change"].setVisible(found == 0);
-        nodes["Image_find_over"].setVisible(found > 0);
+        nodes["Image_find_over"].setVisible(searched || found > 0);
         nodes["Text_find_num"].setText(found);
         nodes["Button_refurbish"].setGrey(found == ZappoquState::CELLS);
         showRewards(nodes["ListView_rewards"], dropRewards(g_tab<TAB_GuildZapoReward>(found)->Reward));
@@ -93,7 +97,8 @@ class UIGuildGame : public UIBase {
     }
     // All cells open but those that held the creature in `lastFlag`.
     void reveal(int64_t lastFlag) {
-        nodes["Image_find_over"].setVisible(true);  // also when there was nothing to find
+        searched = true;
+        nodes["Image_find_over"].setVisible(true);
         play("head_text");
         for (int64_t number = 1; number <= ZappoquState::CELLS && board(); number++) {
             if (g_isFinishByIndex(lastFlag, number)) continue;
@@ -123,6 +128,7 @@ class UIGuildGame : public UIBase {
             if (!g_isFinishByIndex(lastFlag, number)) drawCell(number, false);
     }
     void claim() {
+        searched = false;
         submit(MSG_VOLTRIX_AWARD_REQ{}, [](const MSG_VOLTRIX_AWARD_RESP& answer) { g_award(answer.award); });
     }
 };
