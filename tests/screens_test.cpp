@@ -14,6 +14,7 @@
 #include "proto/mail.h"
 #include "proto/recharge.h"
 #include "tables/common.h"
+#include "views.h"
 
 namespace {
 constexpr int PARTS = 8;
@@ -277,11 +278,28 @@ TEST_P(Screens, OpenFitDrawAndClose) {
     }
 }
 
+// A window that changes its shape, a refusal and a line that is back draw the screen anew.
+static void checkRedrawing(const std::string& name, UIBase& screen) {
+    const auto shown = [&screen] {
+        PushManager::evaluate();
+        Stage::current()->arrange();
+        View view;
+        addView(screen.root(), view);
+        return view;
+    };
+    const View before = shown();
+    screen.drawUI();
+    EXPECT_EQ(difference(before, shown()), "") << name << " says something else once it is drawn anew";
+}
 TEST_P(Screens, FitAVeteran) {
     client.logInVeteran();
     for (const std::string& name : names) {
+        startClock(deviceTime());  // at a whole second: no countdown moves on meanwhile
         client.openSample(name);
-        if (UIBase* screen = leftAlone(client, name)) checkShapes(client, name, *screen);
+        if (UIBase* screen = leftAlone(client, name)) {
+            checkRedrawing(name, *screen);
+            checkShapes(client, name, *screen);
+        }
         g_manager->cleanAll();
         client.advance(.05);
     }
@@ -388,22 +406,8 @@ TEST_P(Screens, OpenTheirDoorsWhenTheLevelComes) {
 }
 
 // --- messages ------------------------------------------------------------------------------------------------------
+using Views = std::map<std::string, View>;  // by screen
 // All that can be seen, drawn anew from the state.
-static void describe(const Node& node, std::string& to) {
-    if (!node.visible()) return;
-    to += node.name + "=" + node.text() + node.picture() + std::to_string(int(node.percent())) +
-          (node.grey() ? "g" : "") + (node.bright() ? "b\n" : "\n");
-    for (auto& child : node.children) describe(*child, to);
-}
-// Where two of them differ first.
-static std::string difference(const std::string& before, const std::string& after) {
-    const auto [one, other] = std::mismatch(before.begin(), before.end(), after.begin(), after.end());
-    if (one == before.end() && other == after.end()) return "";
-    const size_t line = before.rfind('\n', size_t(one - before.begin())) + 1;
-    return before.substr(line, before.find('\n', line) - line) + " -> " +
-           after.substr(line, after.find('\n', line) - line);
-}
-using Views = std::map<std::string, std::string>;  // by screen
 static Views seen(Client& client, const std::string& only = "") {
     g_closeDlgWithName("UITipsList");  // toasts say why
     for (UIBase* screen : g_manager->uiTables())
@@ -411,7 +415,11 @@ static Views seen(Client& client, const std::string& only = "") {
     client.stage().arrange();
     Views views;
     for (UIBase* screen : g_manager->uiTables())
-        if (only.empty() || screen->name() == only) describe(screen->root(), views[screen->name()] += "open\n");
+        if (only.empty() || screen->name() == only) {
+            View& view = views[screen->name()];
+            view.push_back("open");
+            addView(screen->root(), view);
+        }
     return views;
 }
 namespace {
