@@ -49,18 +49,19 @@ public:
     bool tapThrough(const std::string& name) {  // whether that has asked the server for anything
         std::set<std::string> tried;
         bool asked = false;
-        for (std::vector<Point> next;; next.clear()) {
+        while (true) {
             goHome();
             if (!g_manager->find(name)) show(name);
             UIBase* const screen = g_manager->find(name);
             if (!screen) break;
             for (UIBase* other : g_manager->uiTables())  // what it has opened over itself
                 if (other != screen && other->isOpen() && !isHome(other)) other->close();
-            collect(screen->root(), tried, next);
-            if (next.empty()) break;
+            const Node* const next = nextToTouch(screen->root(), tried);
+            if (!next) break;
             sent();
             answersAfter(_waits ? 0 : .3);
-            for (const auto phase : {Touch::Began, Touch::Ended}) stage().touch(phase, next[0]);
+            const Point finger = *placeToTouch(*next);
+            for (const auto phase : {Touch::Began, Touch::Ended}) stage().touch(phase, finger);
             g_manager->frame(0);
             if (UIBase* question = g_manager->find("UISureAgain")) {
                 if (const auto yes = placeToTouch(question->root()["Button_Sure"]))
@@ -140,15 +141,6 @@ private:
         pass(3);
         _home.clear();
         for (UIBase* screen : g_manager->uiTables()) _home.emplace_back(*screen);
-    }
-    void collect(const Node& node, std::set<std::string>& tried, std::vector<Point>& all) const {
-        if (!node.visible() || !all.empty()) return;
-        for (const auto& child : node.children) collect(*child, tried, all);
-        if (!all.empty() || !node.touchable() || node.name.empty() || tried.count(node.name)) return;
-        if (const auto at = placeToTouch(node)) {
-            tried.insert(node.name);
-            all.push_back(*at);
-        }
     }
 };
 class Patience : public testing::TestWithParam<size_t> {};

@@ -6,6 +6,7 @@
 #include <map>
 
 #include "client.h"
+#include "frame/network.h"
 #include "platform/paint/canvas.h"
 #include "platform/paint/color.h"
 #include "platform/widgets/theme.h"
@@ -278,30 +279,56 @@ TEST_P(Screens, OpenFitDrawAndClose) {
     }
 }
 
-// A window that changes its shape, a refusal and a line that is back draw the screen anew.
-static void checkRedrawing(const std::string& name, UIBase& screen) {
-    const auto shown = [&screen] {
-        PushManager::evaluate();
-        Stage::current()->arrange();
-        View view;
-        addView(screen.root(), view);
-        return view;
-    };
-    const View before = shown();
-    screen.drawUI();
-    EXPECT_EQ(difference(before, shown()), "") << name << " says something else once it is drawn anew";
-}
 TEST_P(Screens, FitAVeteran) {
     client.logInVeteran();
     for (const std::string& name : names) {
-        startClock(deviceTime());  // at a whole second: no countdown moves on meanwhile
         client.openSample(name);
-        if (UIBase* screen = leftAlone(client, name)) {
-            checkRedrawing(name, *screen);
-            checkShapes(client, name, *screen);
+        if (UIBase* screen = leftAlone(client, name)) checkShapes(client, name, *screen);
+        g_manager->cleanAll();
+        client.advance(.05);
+    }
+}
+
+static View viewOf(UIBase& screen) {
+    PushManager::push();
+    PushManager::evaluate();
+    Stage::current()->arrange();
+    View view;
+    addView(screen.root(), view);
+    return view;
+}
+// Whatever the player has tapped: a window that changes its shape and a line that is back draw all that is open anew.
+TEST_P(Screens, SayTheSameOnceTheyAreDrawnAnew) {
+    client.logInVeteran();
+    const auto settle = [] {
+        startClock(deviceTime());  // a whole second: no countdown goes on
+        for (int frames = 0; frames < 8; frames++) g_manager->frame(.1);
+    };
+    for (const std::string& name : names) {
+        std::set<std::string> tried;
+        std::string tapped = "opening";
+        while (true) {
+            if (!g_manager->find(name)) {
+                client.openSample(name);
+                settle();
+            }
+            UIBase* const screen = g_manager->find(name);
+            if (!screen) break;
+            const View before = viewOf(*screen);
+            screen->drawUI();
+            EXPECT_EQ(difference(before, viewOf(*screen)), "") << name << " after " << tapped;
+            for (UIBase* other : g_manager->uiTables())
+                if (other != screen) other->close();
+            const Node* const next = nextToTouch(screen->root(), tried);
+            if (!next) break;
+            tapped = next->name;
+            const Point finger = *placeToTouch(*next);
+            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+            settle();
         }
         g_manager->cleanAll();
         client.advance(.05);
+        if (std::exchange(g_manager->quit, false) || wayIn.at != Way::Playing) client.logInAnew();
     }
 }
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "platform/widgets/node.h"
+#include "driver.h"
 
 void addView(const Node& node, View& view) {
     if (!node.visible()) return;
@@ -19,4 +19,12 @@ std::string difference(const View& before, const View& after) {
     const auto [one, other] = std::mismatch(before.begin(), before.end(), after.begin(), after.end());
     if (one == before.end() && other == after.end()) return "";
     return (one == before.end() ? "nothing" : *one) + " -> " + (other == after.end() ? "nothing" : *other);
+}
+
+const Node* nextToTouch(const Node& node, std::set<std::string>& tried) {
+    if (!node.visible()) return nullptr;
+    for (const auto& child : node.children)
+        if (const Node* const found = nextToTouch(*child, tried)) return found;
+    const bool isNew = node.touchable() && !node.name.empty() && !tried.count(node.name) && placeToTouch(node);
+    return isNew && tried.insert(node.name).second ? &node : nullptr;
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <string>
 #include <vector>
 
@@ -10,3 +11,6 @@ using View = std::vector<std::string>;
 void addView(const Node&, View&);
 void addDots(const Node&, View&);  // the red ones alone, for when time has passed between the views
 std::string difference(const View& before, const View& after);  // where they differ first; "" where they don't
+
+// For who taps through a screen: a widget that a finger can touch, of a name not tried before; null when none is left.
+const Node* nextToTouch(const Node& screen, std::set<std::string>& tried);

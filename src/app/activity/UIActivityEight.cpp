@@ -10,8 +10,10 @@ class UIActivityEight : public ActBase {
     enum Condition : size_t { HERO_DAY = 3, HERO_STAR, HERO };  // of a day; the first is its number
     size_t rewardday = 0;                                       // from 0
     bool dayChanged = false;
+    std::optional<size_t> looksAt;  // the day that he has tapped, until the next one is due
 
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP&) override {
+        looksAt.reset();
         drawUI();
         g_checkWeakGuideOver(name());
     }
@@ -29,7 +31,7 @@ class UIActivityEight : public ActBase {
             drawWhen(cell, day, size_t(place), unreached);
             cell.onTap([this, day, place] { selectDay(day, size_t(place)); });
         });
-        if (!days.empty()) drawShowcase(days[rewardday]);
+        if (const size_t shown = looksAt.value_or(rewardday); shown < days.size()) drawShowcase(days[shown]);
     }
 
     static RowOf<TAB_StarModel> lookOf(const Rule& day) {
@@ -79,6 +81,7 @@ class UIActivityEight : public ActBase {
 
     void selectDay(const Rule& day, size_t place) {
         if (claimable(day) && place > rewardday) return g_showTipsById(741 /*请按顺序领取*/);
+        looksAt = place;
         drawShowcase(day);
         if (claimable(day))
             claim(day);

@@ -22,7 +22,7 @@ class UIGuildGame : public UIBase {
     static constexpr int64_t TOP_VIP = 18, RECHARGE = 70;
     static constexpr RuleId RULE = 910 /*公会探宝*/,
                             SHARED_RULE = 10 /*界限挑战*/;  // the second where the tables have none for this game alone
-    std::minstd_rand luck{uint32_t(g_server_time)};
+
     bool searched = false;  // he is told how many he has found, also when it is none
 
     static int64_t board() { return ZappoquCache->info.voltrix_flag; }
@@ -73,6 +73,8 @@ class UIGuildGame : public UIBase {
         constexpr int64_t CREATURE = 7, FIRST_TRIFLE = 8, TRIFLES = 5;
         Node& widget = cell(number);
         const bool holds = g_isFinishByIndex(board(), number);
+        const auto& [finds, refreshes, price, flag] = ZappoquCache->info;
+        std::minstd_rand luck{uint32_t(finds * 1000 + refreshes * 100 + price * 10 + number)};
         const int64_t picture = holds ? CREATURE : FIRST_TRIFLE + int64_t(luck() % TRIFLES);
         widget["Image_close"].setVisible(!open);
         widget["Image_open"].setVisible(open);

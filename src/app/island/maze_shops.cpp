@@ -77,9 +77,7 @@ class UIMazeRiddles : public MazeStall {
         on([this](const maze::MSG_MAZE_AUTOSELECTPOS_RESP&) { stock(); });
         on([this](const maze::MSG_MAZE_OPEN_RESP&) { stock(); });
         stock();
-        if (!goods.empty()) return;
-        nodes.role("goods")->setText("");  // whether he has any is not known yet
-        submit(maze::MSG_MAZE_AUTOSELECTPOS_REQ{.openpos = {pos}});
+        if (goods.empty()) submit(maze::MSG_MAZE_AUTOSELECTPOS_REQ{.openpos = {pos}});
     }
     void stock() {
         goods.clear();
