@@ -59,8 +59,8 @@ Series series(Session&, int64_t ground, const std::vector<Side>& own, const std:
 
 // The `battleid` of a match between two computer players. It is fought when it is looked at, the same each time.
 int64_t exhibition(int64_t ground, int64_t attacker, int64_t defender);
-// The same for a match whose winner is settled already: its replay is made to agree. One side may be the session's
-// role, with its line-up of this type.
+// The `battleid` of a match whose winner is settled already: its replay is made to agree. One side may be the
+// session's role, with its line-up of this type.
 int64_t decidedMatch(int64_t ground, int64_t attacker, int64_t defender, bool attackerWins,
                      int64_t lineuptype = MAIN_LINEUP);
 Fight decidedFight(Session&, int64_t battleid);         // of such a match

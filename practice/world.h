@@ -193,7 +193,7 @@ public:
     T& operator()(Role& role) const { return role.ledger.at<T>(key); }
     T& operator()(const Session& session) const { return (*this)(*session.role); }
 };
-// The same for all roles of a server.
+// What a feature keeps for all roles of a server together; used as `Kept`.
 template <class T>
 class Shared {
     const char* const key;

@@ -6,7 +6,7 @@
 
 #include "frame/state.h"
 
-// The same arguments, of which none was read yet.
+// A copy of which none was read yet.
 static Value unread(const Value& args) {
     if (!args.fields().empty()) return args.with(args.fields()[0].name, args.fields()[0].value);
     return args.items().empty() ? args : Value::list(args.items());

@@ -16,8 +16,8 @@ T& stateOf(const Kept<T>& kept, const Activity& act) {
     if (state.gmid != act.gmid) state = T{act.gmid};
     return state;
 }
-Activity runningGame(Session&, int64_t activityid);  // refuses when it is over
-// The same for a request that changes it: the client will be told to fetch it anew.
+// Both refuse when it is over. After playedGame the client is told to fetch it anew: the request changes it.
+Activity runningGame(Session&, int64_t activityid);
 Activity playedGame(Session&, int64_t activityid);
 
 Amounts pairsOf(const Value& list);

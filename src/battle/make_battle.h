@@ -20,8 +20,8 @@ struct BattleOptions {
     struct Strength {
         int64_t attack = 0, defence = 0, speed = 0;
     };
-    std::vector<Strength>
-        strengths{};  // of the warriors of atk, then of def; without them it follows from their health
+    // Of the warriors of atk, then of def; without them it follows from their health.
+    std::vector<Strength> strengths{};
 };
 battle::BattleData makeBattle(uint64_t seed, const BattleOptions& = {});
 

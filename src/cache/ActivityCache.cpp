@@ -5,8 +5,8 @@
 
 #include "cache/player.h"
 #include "cache/town_dots.h"
+#include "frame/gains.h"
 #include "frame/game_user_default.h"
-#include "frame/popups.h"
 #include "frame/texts.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"

@@ -5,7 +5,7 @@
 #include "cache/ItemCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "proto/chapter.h"
 #include "tables/drop.h"
 #include "tables/fight.h"

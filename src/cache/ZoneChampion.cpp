@@ -3,8 +3,8 @@
 #include "cache/ZoneCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "frame/gains.h"
 #include "frame/game_user_default.h"
-#include "frame/popups.h"
 #include "tables/ladder.h"
 
 using namespace zone;

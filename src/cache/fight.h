@@ -23,8 +23,8 @@ struct Fight {
     int64_t lineup = MAIN_LINEUP;  // the type of the line-up that fought
     std::string rival{}, description{};
     std::vector<item::Award> award{};
-    Value
-        more{};  // kept with the battle for its result: bossId, openpos, position, fightdata, changeRivaldata, fightlog
+    // Kept with the battle for its result: bossId, openpos, position, fightdata, changeRivaldata, fightlog.
+    Value more{};
     Value args{};         // for the scene: uifrom, aviewbase
     bool unseen = false;  // settled at once: nothing but its result is shown
 };

@@ -23,7 +23,7 @@ std::vector<Ranked> ranked(const std::vector<Record>& rows, int64_t Record::*val
     return all;
 }
 
-// The same rows, with those of these places open to the player's praise.
+// Opens the rows of these places to the player's praise.
 inline std::vector<Ranked> openToPraise(std::vector<Ranked> rows, const std::vector<int64_t>& places) {
     for (Ranked& row : rows) row.canPraise = std::count(places.begin(), places.end(), row.place) > 0;
     return rows;

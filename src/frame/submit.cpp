@@ -5,9 +5,9 @@
 
 #include "frame/awaited_content.h"
 #include "frame/content.h"
+#include "frame/gains.h"
 #include "frame/given_up.h"
 #include "frame/network.h"
-#include "frame/popups.h"
 #include "frame/results.h"
 #include "frame/texts.h"
 #include "frame/ui_base.h"

@@ -8,7 +8,8 @@ class Node;
 // and again whenever `number` gives another one. Until the widget ends or follows something else.
 void follow(Node& widget, std::function<int64_t()> number, std::function<void(int64_t now)> draw);
 
-// The same for what opens with the player's level, that of the world or the server's days.
+// Draws what opens with the player's level, that of the world or the server's days: now, and whenever one of these
+// changes.
 void followGates(Node& widget, const std::function<void()>& draw);
 
 void showHeld(Node& text, int64_t item);  // how much of it the player has

@@ -1,7 +1,7 @@
 #pragma once
 #include <vector>
 
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "kit/icon.h"
 #include "tables/table.h"
 

@@ -4,7 +4,7 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "cache/victory.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "kit/openers.h"
 #include "tables/fight.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "frame/quantity_slider.h"
+#include "kit/quantity_slider.h"
 
 // How many the player wants. Works the widgets that the layout has for it, by role: "minus", "plus", "least", "most",
 // the "number" with its "field" to type in, and the slider of some editions. Buttons that would change nothing are

@@ -9,8 +9,8 @@
 void initLocalDatasTab();
 void loadTabToKeyTab(std::string_view name);  // one table alone, before the others: "TAB_Update" or "Update"
 
-// The same from other folders; of a module that several of them have the first one counts. Gives the faults, one text
-// each: "src/data/TAB_Item_1:215:48: 33 cells, 34 columns".
+// The tables from other folders; of a module that several of them have the first one counts. Gives the faults, one
+// text each: "src/data/TAB_Item_1:215:48: 33 cells, 34 columns".
 std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view table = "");
 std::vector<std::string> missingTables(const std::vector<std::string>& folders);  // a text for each without a module
 std::vector<std::string_view> tableNames();                                       // all that the client has

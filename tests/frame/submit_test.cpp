@@ -1,6 +1,6 @@
 #include "client.h"
+#include "frame/gains.h"
 #include "frame/network.h"
-#include "frame/popups.h"
 #include "frame/state.h"
 #include "proto/shop.h"
 

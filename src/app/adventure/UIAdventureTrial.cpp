@@ -3,7 +3,7 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "kit/countdown.h"
 #include "kit/effect.h"
 #include "kit/icon.h"

@@ -3,7 +3,7 @@
 #include "app/campaign/idle_widgets.h"
 #include "cache/player.h"
 #include "frame/frame.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
 #include "kit/rich_text.h"

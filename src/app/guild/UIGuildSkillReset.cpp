@@ -1,6 +1,6 @@
 #include "app/guild/guild_widgets.h"
 #include "cache/guild_skills.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "kit/cost.h"
 #include "kit/layer.h"
 #include "kit/returns_popup.h"

@@ -1,6 +1,6 @@
 #include "app/island/myth_boss.h"
 #include "cache/player.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "kit/later.h"
 #include "kit/party_picker.h"
 

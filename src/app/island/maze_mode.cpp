@@ -1,6 +1,6 @@
 #include "cache/MazeCache.h"
 #include "cache/PlayerCache.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "kit/fight_mode.h"
 #include "proto/maze.h"
 

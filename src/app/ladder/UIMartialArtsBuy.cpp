@@ -2,7 +2,7 @@
 #include "cache/ZoneCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "kit/quantity.h"
 #include "kit/recharge_entry.h"
 #include "proto/chaos.h"

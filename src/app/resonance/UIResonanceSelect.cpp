@@ -2,7 +2,7 @@
 #include "cache/player.h"
 #include "cache/roster.h"
 #include "frame/frame.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "kit/camp_strip.h"
 #include "kit/gains.h"
 #include "kit/icon.h"

@@ -2,7 +2,7 @@
 
 #include "cache/ShopCache.h"
 #include "frame/frame.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "kit/amount.h"
 #include "kit/goods.h"
 #include "tables/common.h"

@@ -1,6 +1,6 @@
 #include "cache/player.h"
 #include "frame/frame.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "kit/amount.h"
 #include "kit/follow.h"
 #include "proto/hero.h"

@@ -2,7 +2,7 @@
 #include "cache/TowerPurgatoryCache.h"
 #include "cache/fight.h"
 #include "frame/frame.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "kit/attempts.h"
 #include "kit/stand.h"
 #include "tables/fight.h"

@@ -1,7 +1,7 @@
 #include "app/towers/target_popup.h"
 #include "cache/TowerPurgatoryCache.h"
 #include "frame/frame.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "kit/amount.h"
 #include "kit/rewards.h"
 #include "tables/global_value.h"

@@ -1,7 +1,7 @@
 #include "app/workshop/UIEquip.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "kit/amount.h"
 #include "kit/icon.h"
 #include "tables/global_value.h"

@@ -1,6 +1,6 @@
 #include "app/workshop/UIEquip.h"
 #include "frame/frame.h"
-#include "frame/popups.h"
+#include "frame/gains.h"
 #include "frame/record_value.h"
 #include "kit/cost.h"
 #include "kit/returns_popup.h"

@@ -12,13 +12,13 @@
 // A model's own file is res/F/F_ID.clip, F being the folder of its kind. Models without a file, and clips that a file
 // lacks, come from the stand-ins in res/clips/.
 enum class ClipKind : uint8_t {
-    Body,
-    Effect,
-    Buff,
-    Anim,
-    Interface,
-    Stay
-};  // sbody seffect sbuff sanim uieffect sstay
+    Body,       // sbody
+    Effect,     // seffect
+    Buff,       // sbuff
+    Anim,       // sanim
+    Interface,  // uieffect
+    Stay        // sstay
+};
 
 // What a battle uses an effect for. It chooses the stand-in, and the event that the clip surely has: `qishou` of a
 // cast, `hit` of a hit, `back` of a supporter's cast. An effect that nothing waits for has no use.

@@ -27,6 +27,6 @@ const Scores& scores();
 void readScores(const class XmlFile&, Scores& into);
 
 constexpr int SCORE_RATE = 32000;  // samples a second
-// The same every time. Takes long, so it may run on any thread, and be stopped: it then gives nothing.
+// Gives the same samples every time. Takes long, so it may run on any thread, and be stopped: it then gives nothing.
 std::vector<int16_t> render(const Score&, const std::atomic<bool>& stop = false);
 std::string waveFile(const std::vector<int16_t>& samples);

@@ -26,7 +26,7 @@ class WishBoard : public GamePage {
     }
     bool wished() const { return ruleOf(WISH).progress > 0; }
 
-    // The same board at the autumn festival.
+    // At the autumn festival the board holds mooncakes.
     void layOutMooncakes() {
         root().role("banner")->setPicture({"header/reunion"});
         root().role("stage")->setPicture({"scene/maple"});

@@ -3,7 +3,7 @@
 
 #include "frame/dlg_manager.h"
 
-// The popups that modules and the frame open as well as screens. See also kit/popups.h.
+// Popups that tell the player what he has gained. Modules and the frame open them, too; all others are in kit/popups.h.
 
 namespace item {
 struct Award;

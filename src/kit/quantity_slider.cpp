@@ -1,4 +1,4 @@
-#include "frame/quantity_slider.h"
+#include "kit/quantity_slider.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "frame/popups.h"
+#include "frame/gains.h"
 
 #include "proto/item.h"
 

@@ -1,0 +1,15 @@
+#pragma once
+#include "platform/paint/canvas.h"
+#include "platform/widgets/theme.h"
+
+class Node;
+
+// What draw.cpp paints under the words of a widget, in a rectangle of its own.
+void drawBox(Canvas&, const Box&, const Rect& in);
+void drawBar(Canvas&, const Look&, const Rect& in, double percent);
+void drawRibbon(Canvas&, const Look&, Rect in, float words);  // in the middle, as wide as its words need
+void drawToast(Canvas&, const Rect& in);  // a dark strip that fades out sideways, with a hairline above and below
+void drawPicture(Canvas&, const Picture&, const Rect& in, Look::Fit, float middle = .5f);
+void drawWithFigures(Canvas&, const Node&, const Picture&, const Rect& in);  // with what moves in the widget's picture
+
+Color faded(Color, float by);
