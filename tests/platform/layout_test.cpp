@@ -64,19 +64,20 @@ TEST_F(Layouts, ShareTheRoomThatIsLeft) {
 
 TEST_F(Layouts, WhatHasAHeightAndGrowsTakesItsPartBesides) {
     Node& layout = show(R"(<Layout><Panel arrange="column" fill="true">
-        <Panel name="a" height="800" grow="1"><Panel name="icon" style="fitted" width="100" height="200"/></Panel>
+        <Panel name="a" height="800" grow="1"><Panel name="icon" style="fitted" width="300" height="600"/></Panel>
         <Panel name="b" height="480" grow="3"/></Panel></Layout>)");
     const struct {
         float high;
         const char *a, *b, *icon;
     } cases[] = {{1280, "0,480 720x800", "0,0 720x480", "160,480"},
                  {1680, "0,780 720x900", "0,0 720x780", "135,780"},
+                 {2080, "0,1080 720x1000", "0,0 720x1080", "135,1130"},
                  {1080, "0,330 720x750", "0,0 720x330", "172.5,330"}};
     for (const auto& c : cases) {
         stage.setSize({720, c.high});
         EXPECT_EQ(boxOf(layout["a"]), c.a);
         EXPECT_EQ(boxOf(layout["b"]), c.b);
-        EXPECT_EQ(boxOf(layout["icon"]), std::string(c.icon) + " 100x200");  // as high as its panel is
+        EXPECT_EQ(boxOf(layout["icon"]), std::string(c.icon) + " 300x600");
     }
 }
 

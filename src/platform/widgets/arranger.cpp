@@ -291,8 +291,8 @@ void Arranger::arrangeFreely(Node&, const Nodes& all, Rect room) {
         const float wide = std::min(width(*child), std::max(room.width, its.width)), high = height(*child, wide);
         child->layOut({wide, high});
         float scale = 1;
-        if (child->_look->fitted && wide > 0 && high > 0 && room.width > 0 && room.height > 0)
-            child->setScale(scale = std::min(room.width / wide, room.height / high));
+        if (child->_look->fitted > 0 && wide > 0 && high > 0 && room.width > 0 && room.height > 0)
+            child->setScale(scale = std::min({room.width / wide, room.height / high, child->_look->fitted}));
         const Point pivot{child->_state.anchor.x * wide, child->_state.anchor.y * high};
         if (!its.moved)
             child->place({room.x + aligned(its.alignX, room.width - wide * scale) + pivot.x * (scale - 1) + its.x,

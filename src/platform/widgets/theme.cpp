@@ -286,7 +286,7 @@ private:
         look.shape = Look::Shape(choice("shape", {"", "words", "ribbon", "toast"}));
         look.fit = Look::Fit(choice("fit", {"", "cover", "stretch"}));
         look.front = look["front"] == "true";
-        look.fitted = look["fitted"] == "true";
+        look.fitted = look.number("fitted");
         look.overhead = look["overhead"] == "true";
         look.heads = int(look.number("heads"));
         look.sink = look.number("sink");

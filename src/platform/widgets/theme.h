@@ -55,7 +55,7 @@ public:
     enum class Shape : uint8_t { Box, Words, Ribbon, Toast } shape = Shape::Box;
     enum class Fit : uint8_t { Inside, Cover, Stretch } fit = Fit::Inside;  // of a picture in its box
     bool front = false;     // drawn after its siblings: the open tab lies over the edge of its sheet
-    bool fitted = false;    // keeps its own size and is scaled to the room that its parent has
+    float fitted = 0;       // keeps its own size and is scaled to the room that its parent has, at most to so much
     bool overhead = false;  // drawn when all that stands around its figure is, see `heads`
     int heads = 0;          // a field's: up to this order its widgets have what is `overhead` above all
     float ribbonWidth = 0, ribbonHeight = 0;  // at least as wide; 0: as high as its widget
