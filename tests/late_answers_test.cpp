@@ -4,18 +4,22 @@
 #include <cmath>
 #include <map>
 #include <optional>
+#include <regex>
 #include <set>
 
 #include "client.h"
 #include "platform/widgets/theme.h"
+#include "platform/widgets/unsaid.h"
 
 namespace {
 constexpr int PARTS = 8;
 constexpr double LATE = 2.5;
 constexpr float UNNOTICED = 10;
 
-struct Sight {                             // of a screen, by the place of each widget in the tree
-    std::map<std::string, Point> buttons;  // whatever takes taps
+using Said = std::pair<std::string, std::pair<float, float>>;  // words, and where they stand
+struct Sight {                                                 // of a screen, by the place of each widget in the tree
+    std::map<std::string, Point> buttons;                      // whatever takes taps
+    std::map<std::string, Said> says;                          // what the player reads
 };
 
 // In both editions, in parts that are tested side by side.
@@ -46,11 +50,13 @@ static void look(const Node& node, const std::string& around, Sight& sight) {
     const std::string path = around + "/" + node.name;
     const bool takesTaps = node.taps() || node.field() || node.kind == Node::Kind::CheckBox;
     if (takesTaps && placeToTouch(node)) sight.buttons[path] = node.centre();
+    const bool tells = node.kind == Node::Kind::Text || (node.kind == Node::Kind::ListView && !node.cells());
+    if (tells && !isUnsaid(node)) sight.says[path] = {node.text(), {node.centre().x, node.centre().y}};
     for (size_t i = 0; i < node.children.size(); i++) look(*node.children[i], path + std::to_string(i), sight);
 }
-static Sight seen(const UIBase& screen) {
-    Sight sight;
-    look(const_cast<UIBase&>(screen).root(), "", sight);
+static Sight seen(const std::string& name) {
+    Sight sight;  // of nothing, where it has closed
+    if (UIBase* const screen = g_manager->find(name)) look(screen->root(), "", sight);
     return sight;
 }
 
@@ -66,17 +72,36 @@ static void expectNothingMoved(const Sight& before, const Sight& after) {
             EXPECT_LE(way, UNNOTICED) << button << " moves under the finger when the answers come";
         }
 }
+// What the player has read holds when the answers come, there or elsewhere on the screen, unless it changes by itself:
+// clocks do, and what flies past.
+static void expectNothingWasUntrue(const Sight& earlier, const Sight& before, const Sight& after) {
+    static const std::regex time("[0-9]:[0-9][0-9]|秒|分钟|小时");
+    std::set<std::string> stillSaid;
+    for (const auto& [widget, said] : after.says) stillSaid.insert(said.first);
+    for (const auto& [widget, said] : before.says) {
+        const std::string& words = said.first;
+        const auto same = earlier.says.find(widget), now = after.says.find(widget);
+        if (words == "-" || same == earlier.says.end() || same->second != said) continue;
+        const bool holds = now == after.says.end() ? stillSaid.count(words) : now->second.first == words;
+        if (!holds && !words.empty() && !stillSaid.empty() && !std::regex_search(words, time))
+            ADD_FAILURE() << widget << " says " << words << " until the answers come"
+                          << (now == after.says.end() ? "" : ", then " + now->second.first);
+    }
+}
 TEST_P(LateAnswers, LeaveTheScreenAsItIs) {
-    client.logInVeteran();
+    const bool standard = std::get<0>(GetParam()).empty();
+    client.logInVeteran().skipTo(standard ? "wed 21:04" : "sun 20:05").logInAnew();  // when other contests are held
     for (const std::string& name : names()) {
         SCOPED_TRACE(name);
         client.answersAfter(LATE).openSample(name);
-        pass(LATE - .1);
-        if (UIBase* const screen = g_manager->find(name)) {
-            const Sight before = seen(*screen);
-            pass(LATE + .6);  // an answer may lead to another question
-            if (g_manager->find(name) == screen) expectNothingMoved(before, seen(*screen));
-        }
+        pass(LATE - 1.2);
+        const Sight earlier = seen(name);
+        pass(1.1);
+        const Sight before = seen(name);
+        pass(LATE + .6);  // an answer may lead to another question
+        const Sight after = seen(name);
+        expectNothingMoved(before, after);
+        expectNothingWasUntrue(earlier, before, after);
         g_manager->cleanAll();
         client.answersAfter(0);
         pass(.1);
@@ -101,14 +126,14 @@ TEST_P(LateAnswers, LeaveWhatWasTappedUnderTheFinger) {
             pass(.6);
             UIBase* const screen = g_manager->find(name);
             if (!screen || !isWindow(screen->root())) break;
-            const Sight before = seen(*screen);
+            const Sight before = seen(name);
             if (!(button = nextButton(before, tried))) break;
             const Point at = before.buttons.at(*button);
             client.answersAfter(.5);
             for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, at);
             pass(1);
             const bool stays = g_manager->find(name) == screen && g_manager->screens.back() == screen;
-            const Sight after = stays ? seen(*screen) : Sight();
+            const Sight after = stays ? seen(name) : Sight();
             if (const auto now = after.buttons.find(*button); now != after.buttons.end())
                 EXPECT_LE(std::fabs(now->second.y - at.y), UNNOTICED) << *button << " slides away when it is tapped";
             g_manager->cleanAll();
