@@ -336,11 +336,11 @@ TEST_P(Screens, SayTheSameOnceTheyAreDrawnAnew) {
 TEST_P(Screens, HideNothingThatTheClientAsksByItself) {
     client.logIn();
     for (const std::string& name : names) {
-        g_confirm("无法连接到服务器", [] {});
+        g_confirm("无法连接到服务器", [] {}, {.key = "line"});
         g_openDlgWithName(name, DlgManager::_study, sampleOf(name).offered());
         client.stage().arrange();
         UIBase* const asks = g_manager->findMoreAny("UISureAgain");
-        if (asks) EXPECT_TRUE(placeToTouch(asks->root()["Button_Sure"])) << name << " lies over it";
+        EXPECT_TRUE(asks && placeToTouch(asks->root()["Button_Sure"])) << name << " lies over it";
         g_manager->cleanAll();
         client.advance(.05);
     }

@@ -1,6 +1,7 @@
 #include "frame/dlg_manager.h"
 
 #include <algorithm>
+#include <climits>
 #include <map>
 
 #include "frame/aside.h"
@@ -22,7 +23,7 @@
 
 DlgManager* g_manager = nullptr;
 std::map<std::string, std::function<UIBase*()>, std::less<>> DlgManager::replaced;
-static constexpr int FOREMOST = 2;  // the z of what the client asks by itself; the loading picture has 1
+static constexpr int FOREMOST = INT_MAX;  // the z of what the client asks by itself
 struct DlgManager::Opening {
     Node& root;
     Value args;
