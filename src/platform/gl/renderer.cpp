@@ -273,12 +273,18 @@ static constexpr int SETTLED = 20;  // frames
 void Renderer::prepare(bool idle, int width, int height) {
     _idle = idle ? _idle + 1 : 0;
     if (idle) pages.prepare(width, height);
-    if (_keeper || _idle < SETTLED) return;
-    // The driver makes a program for the first copy, and one for the first box that hides all below it.
+    // Drivers make a program for each way of drawing when it is first used, which can take longer than a frame may.
+    static constexpr Paint WAYS[] = {{Paint::Plain, Paint::Opaque},
+                                     {Paint::Picture, Paint::Over, true},
+                                     {Paint::Plain, Paint::Over},
+                                     {Paint::GreyPicture, Paint::Over}};
+    if (_waysReady == std::size(WAYS) || _idle < SETTLED) return;
+    const Paint way = WAYS[_waysReady++];
+    const PageSpot white = pages.white();
     const Vertex corners[] = {{0, 0, 0, 0, ~0u}, {1, 0, 0, 0, ~0u}, {1, 1, 0, 0, ~0u}, {0, 1, 0, 0, ~0u}};
     DrawList box;
-    box.add({0, 0, 1, 1}, 0, {Paint::Plain, Paint::Opaque}, corners, 4);
-    keep(std::move(box), 1, 1);
+    box.add({0, 0, 1, 1}, way.colors == Paint::Plain ? 0 : white.page, way, corners, 4);
+    keep(std::move(box), 1, 1);  // the first copy takes a program, too
     finishPictures();
 }
 

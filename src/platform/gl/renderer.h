@@ -58,6 +58,7 @@ private:
     };
     std::vector<Kept> _kept;
     int _idle = 0;                    // frames in a row
+    size_t _waysReady = 0;            // of drawing, for which the driver has a program
     std::unique_ptr<Target> _keeper;  // many of one size need one target
     std::vector<Batch> _batches;
     std::vector<uint16_t> _indices;
