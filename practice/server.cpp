@@ -29,6 +29,7 @@ class Client {
     World& world;
     const std::string& address;
     SSL* const tls;
+    const bool traces;
     enum { Unknown, Game, Http } speaks = Unknown;
     std::string out, request;
     size_t sent = 0;  // of `out`
@@ -71,14 +72,14 @@ class Client {
         uint32_t id;
         std::string_view body;
         if (!session || session->ended || out.size() > MOST_WAITING || !frames.next(id, body)) return false;
-        trace('>', id, body);
+        if (traces) trace('>', id, body);
         world.take(*session, id, body);
         return true;
     }
     void say(const std::string& more) {
         out += more;
         FrameReader said;
-        if (tracing) said.add(more);
+        if (traces) said.add(more);
         uint32_t id;
         std::string_view body;
         while (said.next(id, body)) trace('<', id, body);
@@ -94,8 +95,12 @@ public:
     const int socket;
     bool alive = true;
 
-    Client(World& world, const std::string& address, int socket, SSL_CTX* encrypted)
-        : world(world), address(address), tls(encrypted ? SSL_new(encrypted) : nullptr), socket(socket) {
+    Client(World& world, const std::string& address, int socket, SSL_CTX* encrypted, bool traces)
+        : world(world),
+          address(address),
+          tls(encrypted ? SSL_new(encrypted) : nullptr),
+          traces(traces),
+          socket(socket) {
         if (!tls) return;
         SSL_set_fd(tls, socket);
         SSL_set_accept_state(tls);
@@ -130,9 +135,11 @@ struct Server::Sockets {
     std::string address;
     int listener = -1;
     SSL_CTX* encrypted = nullptr;
+    bool traces = false;
     std::vector<std::unique_ptr<Client>> clients;
 
     void open(const Options& options) {
+        traces = options.traces;
         std::signal(SIGPIPE, SIG_IGN);  // OpenSSL writes to clients that have gone, which would end this program
         sockaddr_in place{};
         place.sin_family = AF_INET;
@@ -174,7 +181,7 @@ struct Server::Sockets {
         }
         for (int next; (next = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;) {
             if (clients.size() < MOST_CLIENTS)
-                clients.push_back(std::make_unique<Client>(world, address, next, encrypted));
+                clients.push_back(std::make_unique<Client>(world, address, next, encrypted, traces));
             else
                 close(next);
         }

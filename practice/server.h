@@ -11,6 +11,7 @@ public:
         std::string host = "127.0.0.1";  // who may connect: this device alone, unless told otherwise
         int port = 10003;                // 0 for any that is free
         std::string certificate, key;    // PEM files; with them the line is encrypted
+        bool traces = false;             // of a client in its own program, that one already does
     };
     Server(World&, const Options&);
     explicit Server(World& world) : Server(world, Options()) {}

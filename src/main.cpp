@@ -179,7 +179,7 @@ void findWritableFolder() {
         report({"nothing will be kept: ", SDL_GetError()});
         keepInMind("", StoreFault::Unusable);
     }
-    folders.writable = own ? own : "";
+    folders.writable = std::filesystem::path(own ? own : "").parent_path();  // without the slash at its end
     SDL_free(own);
 }
 

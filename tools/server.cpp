@@ -23,7 +23,7 @@ int main(int count, char** words) {
     for (int i = 1; i < count; i++) {
         const std::string name = words[i];
         if (name == "--trace") {
-            tracing = true;
+            net.traces = tracing = true;
             continue;
         }
         const std::string value = ++i < count ? words[i] : "";

@@ -134,7 +134,7 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
          "res/look/places/shapes.xml:3: a Fill has no colour\nres/look/places/shapes.xml:4: a Line has no line\n"
          "res/look/places/shapes.xml:5: a Put has no scale\n"
          "res/look/places/shapes.xml:6: a Group has no bottom\n"},
-        {"res/sanim/sanim_90001.clip", "<Model>\n<Part name='arm' x='much'/>\n</Model>",
+        {"res/sanim/sanim_90001.clip", "<Model>\n<Part name='arm' x='much'/>\n<Clip name='holdon' length='1'/></Model>",
          [] { ClipModel::own(ClipKind::Anim, "90001"); }, "res/sanim/sanim_90001.clip:2: no number: much\n"},
         {"res/clips/interface.clip", "<Model>\n<Clip",
          [this] {  // what has no clip to play goes on all the same
@@ -267,6 +267,8 @@ TEST_F(OperatorFiles, RowsThatNameWhatIsMissingAreTold) {
 TEST_F(OperatorFiles, AnInstallationIsCheckedAsAWhole) {
     writeFile("res/ccs/UIOwn.xml", "<Layout>\n<Image picture='res/own/flower.png'/>\n<Buton/></Layout>");
     writeFile("res/icon/Item/item_90001.png", "no picture");
+    writeFile("res/icon/Item/item_90002.PNG", "found by nobody");
+    writeFile("res/sanim/sanim_900.clip", "<Model>\n<part picture=''/></Model>");
     writeFile("res/music/ui/own.ogg", "no sound");
     writeFile("res/music/ui/own.flac", "");
     std::string told;
@@ -276,8 +278,11 @@ TEST_F(OperatorFiles, AnInstallationIsCheckedAsAWhole) {
               "res/ccs/UIOwn.xml:2: there is no picture res/own/flower.png\n"
               "res/ccs/UIOwn.xml:3: no widget kind Buton\n"
               "res/icon/Item/item_90001.png: no picture that can be read\n"
+              "res/icon/Item/item_90002.PNG: only .png is shown, and .ogg, .mp3 and .wav are played\n"
               "res/music/ui/own.flac: only .png is shown, and .ogg, .mp3 and .wav are played\n"
-              "res/music/ui/own.ogg is no sound: Not an Ogg Vorbis audio stream\n");
+              "res/music/ui/own.ogg is no sound: Not an Ogg Vorbis audio stream\n"
+              "res/sanim/sanim_900.clip:1: there is no Clip with a name\n"
+              "res/sanim/sanim_900.clip:2: a model has no part\n");
 }
 
 // An own layout may leave out whatever its author doesn't want to show.

@@ -93,10 +93,13 @@ static void checkSound(const std::string& file) {
 
 static void checkFile(const std::string& name, const std::string& file) {
     const std::string ending = fs::path(name).extension();
+    std::string kind = ending;  // however it is written: .PNG is none that the client finds
+    std::transform(kind.begin(), kind.end(), kind.begin(), [](char c) { return char(tolower(uint8_t(c))); });
+    constexpr std::string_view PICTURES[] = {".png", ".jpg", ".jpeg", ".webp", ".gif", ".bmp"};
     const auto isIn = [&](const char* folder) { return name.compare(0, strlen(folder), folder) == 0; };
     if (ending == ".ogg" || ending == ".mp3" || ending == ".wav") {
         checkSound(file);
-    } else if (isIn("music/") || ending == ".jpg" || ending == ".jpeg" || ending == ".webp" || ending == ".gif") {
+    } else if (isIn("music/") || std::count(std::begin(PICTURES), std::end(PICTURES), kind)) {
         report({file, ": only .png is shown, and .ogg, .mp3 and .wav are played"});
     } else if (ending == ".clip") {
         ClipModel::read(contentOf(file), file);

@@ -36,6 +36,12 @@ public:
         for (const pugi::xml_node anchor : root.children("Anchor"))
             _model->anchors[anchor.attribute("name").value()] = point(anchor, "x", "y", {});
         for (const pugi::xml_node clip : root.children("Clip")) readClip(clip);
+        if (root && _model->clips.empty()) complain(root, "there is no Clip with a name");
+        for (const pugi::xml_node part : root.children()) {
+            constexpr std::string_view KINDS[] = {"Part", "Pose", "Skin", "Skins", "Anchor", "Clip"};
+            if (std::find(std::begin(KINDS), std::end(KINDS), part.name()) == std::end(KINDS))
+                complain(part, {"a model has no ", part.name()});
+        }
         return _model;
     }
 

@@ -17,12 +17,13 @@ FT_Library fontLibrary() {
 
 static FT_Face open(const char* path) {
     const std::string stored = g_getdecode(path);
+    if (stored.empty()) report({path, " is missing"});
     for (const std::string& file : {stored, installedInstead(stored)}) {
         FT_Face face = nullptr;
         if (!FT_New_Face(fontLibrary(), file.c_str(), 0, &face) && FT_IS_SCALABLE(face) && face->units_per_EM)
             return face;
-        report({file.empty() ? path : file, ": no font that can be used"});
         if (face) FT_Done_Face(face);
+        if (!file.empty()) report({file, ": no font that can be used"});
     }
     return nullptr;
 }
