@@ -8,6 +8,7 @@
 #include <set>
 
 #include "client.h"
+#include "platform/clips/clip_player.h"
 #include "platform/widgets/theme.h"
 #include "platform/widgets/unsaid.h"
 
@@ -17,9 +18,15 @@ constexpr double LATE = 2.5;
 constexpr float UNNOTICED = 10;
 
 using Said = std::pair<std::string, std::pair<float, float>>;  // words, and where they stand
-struct Sight {                                                 // of a screen, by the place of each widget in the tree
-    std::map<std::string, Point> buttons;                      // whatever takes taps
-    std::map<std::string, Said> says;                          // what the player reads
+struct Shown {
+    std::string what;  // a picture, a figure, how full a bar is
+    std::string in;    // the widget around it
+};
+struct Sight {                             // of a screen, by the place of each widget in the tree
+    std::map<std::string, Point> buttons;  // whatever takes taps
+    std::map<std::string, Said> says;      // what the player reads
+    std::map<std::string, Shown> shows;
+    std::set<std::string> widgets;
 };
 
 // In both editions, in parts that are tested side by side.
@@ -45,18 +52,26 @@ protected:
 }  // namespace
 INSTANTIATE_TEST_SUITE_P(All, LateAnswers, testing::Combine(testing::Values("", "marlo"), testing::Range(0, PARTS)));
 
-static void look(const Node& node, const std::string& around, Sight& sight) {
-    if (!node.visible()) return;
-    const std::string path = around + "/" + node.name;
+static std::string shownBy(const Node& node) {
+    if (&node.look() == &lookOf("Text", "heading") && node.text().empty()) return "an empty title";
+    if (node.kind == Node::Kind::LoadingBar) return std::to_string(int(node.percent())) + "%";
+    const auto* const player = dynamic_cast<const ClipPlayer*>(node.painter());
+    return player && player->kind() == ClipKind::Anim ? player->id() : node.picture();
+}
+static void look(const Node& node, const std::string& around, size_t index, Sight& sight) {
+    if (!node.visible() || node.opacity() == 0) return;
+    const std::string path = around + "/" + std::to_string(index) + node.name;
+    sight.widgets.insert(path);
+    if (const std::string shown = shownBy(node); !shown.empty()) sight.shows[path] = {shown, around};
     const bool takesTaps = node.taps() || node.field() || node.kind == Node::Kind::CheckBox;
     if (takesTaps && placeToTouch(node)) sight.buttons[path] = node.centre();
     const bool tells = node.kind == Node::Kind::Text || (node.kind == Node::Kind::ListView && !node.cells());
     if (tells && !isUnsaid(node)) sight.says[path] = {node.text(), {node.centre().x, node.centre().y}};
-    for (size_t i = 0; i < node.children.size(); i++) look(*node.children[i], path + std::to_string(i), sight);
+    for (size_t i = 0; i < node.children.size(); i++) look(*node.children[i], path, i, sight);
 }
 static Sight seen(const std::string& name) {
     Sight sight;  // of nothing, where it has closed
-    if (UIBase* const screen = g_manager->find(name)) look(screen->root(), "", sight);
+    if (UIBase* const screen = g_manager->find(name)) look(screen->root(), "", 0, sight);
     return sight;
 }
 
@@ -73,7 +88,7 @@ static void expectNothingMoved(const Sight& before, const Sight& after) {
         }
 }
 // What the player has read holds when the answers come, there or elsewhere on the screen, unless it changes by itself:
-// clocks do, and what flies past.
+// clocks do, and what flies past. The same goes for what he sees.
 static void expectNothingWasUntrue(const Sight& earlier, const Sight& before, const Sight& after) {
     static const std::regex time("[0-9]:[0-9][0-9]|秒|分钟|小时");
     std::set<std::string> stillSaid;
@@ -86,6 +101,15 @@ static void expectNothingWasUntrue(const Sight& earlier, const Sight& before, co
         if (!holds && !words.empty() && !stillSaid.empty() && !std::regex_search(words, time))
             ADD_FAILURE() << widget << " says " << words << " until the answers come"
                           << (now == after.says.end() ? "" : ", then " + now->second.first);
+    }
+    std::set<std::string> stillShown;
+    for (const auto& [widget, shown] : after.shows) stillShown.insert(shown.what);
+    for (const auto& [widget, shown] : before.shows) {
+        const auto same = earlier.shows.find(widget), now = after.shows.find(widget);
+        if (same == earlier.shows.end() || same->second.what != shown.what || !after.widgets.count(shown.in)) continue;
+        const std::string then = now == after.shows.end() ? "nothing" : now->second.what;
+        if (then != shown.what && !stillShown.count(shown.what))
+            ADD_FAILURE() << widget << " shows " << shown.what << " until the answers come, then " << then;
     }
 }
 TEST_P(LateAnswers, LeaveTheScreenAsItIs) {

@@ -115,7 +115,7 @@ class UIGuildCopies : public UIBase {
         return int64_t(std::clamp(std::ceil(percentOf(levelListResp->curhp, levelListResp->maxhp)), 0., 100.));
     }
     void drawBoss(const TAB_GuildLevel& stage) {
-        nodes["LoadingBar_hp"].setPercent(double(percent()));
+        nodes["LoadingBar_hp"].setVisible(bool(levelListResp)).setPercent(double(percent()));
         nodes["Text_69"].setText(levelListResp ? Words{percent(), "%"} : "");
         nodes["Image_kill_over"].setVisible(percent() == 0);
         if (std::exchange(bossShown, stage.id) == stage.id) return;

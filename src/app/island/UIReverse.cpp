@@ -113,7 +113,7 @@ class UIReverse : public UIBase {
     }
 
     void drawUI() override {
-        nodes["Text_boss_name"].setText(bossName());
+        nodes["Text_boss_name"].setText(state ? Words(bossName()) : g_getStrById(4330 /*次元魔王*/));
         nodes["Text_times"].setText(state ? schedule() : "");
         nodes["Text_frequency"].setText(state ? Words(attempts().left) : "");
         setRich(nodes["Text_cost"], state ? g_getStrById(1143 /*今日还可购买%s次*/, {attempts().buyable}) : "");
@@ -143,7 +143,7 @@ class UIReverse : public UIBase {
         for (const TAB_BossLevelReward& row : g_tabSrc<TAB_BossLevelReward>())
             if (target <= dealt) target = row.id * 10000;
         nodes["Text_blood"].setText(state ? progressText(dealt, target) : "");
-        nodes["LoadingBar_blood"].setPercent(std::min(100., percentOf(dealt, target)));
+        nodes["LoadingBar_blood"].setVisible(bool(state)).setPercent(std::min(100., percentOf(dealt, target)));
     }
     void takeRanking(const std::vector<Ranker>& list) {
         ranker = list;

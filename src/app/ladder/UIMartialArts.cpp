@@ -49,7 +49,7 @@ class UIMartialArts : public UIBase {
     }
     void openOrClose() {
         isActiveOpen = isLadderOpen(g_server_time);
-        if (isActiveOpen) send(MSG_ZONE_ARENA_TARGET_REQ{});
+        if (isActiveOpen) submit(MSG_ZONE_ARENA_TARGET_REQ{});
         nodes["Text_finish"].setText(g_getStrById(isActiveOpen ? 823 /*距离结束：*/ : 1689 /*尚未开放*/));
         nodes["Text_finish_time"].setVisible(isActiveOpen);
         countdown(nodes["Text_finish_time"], timeInWeek(g_server_time, weekSecond(8, 0, 0)));
@@ -84,7 +84,7 @@ class UIMartialArts : public UIBase {
     }
     void wireActions() {
         nodes["Button_refresh"].onTap([this] {
-            send(MSG_ZONE_ARENA_TARGET_REQ{});
+            submit(MSG_ZONE_ARENA_TARGET_REQ{});
             refreshing.start(globalValue(LADDER_REFRESH_PAUSE));
         });
         nodes["Button_challenge"].onTap(whileOpen([] {
@@ -143,7 +143,10 @@ class UIMartialArts : public UIBase {
         });
     }
     void drawBystander(Node& panel, int64_t hero) {
-        standBody(panel["Panel_hero_hold"], getHeroBaseInfo(hero)->RoleShapesID, FIGURE_SCALE);
+        if (isAwaiting<MSG_ZONE_ARENA_TARGET_REQ>())
+            panel["Panel_hero_hold"].clear();  // a rival may stand there
+        else
+            standBody(panel["Panel_hero_hold"], getHeroBaseInfo(hero)->RoleShapesID, FIGURE_SCALE);
         panel["Text_hero_lv"].setText(g_getStrById(624 /*未上榜*/));
         panel["Text_hero_name"].setText(g_getStrById(620 /*虚位以待*/));
         panel["Text_hero_fight"].setText("");

@@ -49,6 +49,7 @@ class UITowerPurMass : public UIBase {
         nodes["Button_raiding_cost"].setVisible(perfect && attempts.left <= 0);
         nodes["Text_raiding_cost"].setText(attempts.price());
         drawConditions(nodes, layer, info ? info->startype : std::vector<int64_t>());
+        for (int star = 1; star <= 3; star++) nodes[{"Image_star_dark_", star}].setOpacity(info ? 1 : 0);
 
         const size_t clears = info ? info->loglist.size() : 0;
         const std::string nobody = g_getStrById(1924 /*暂无*/);
