@@ -124,6 +124,23 @@ TEST_F(Lists, PlaceTheirCells) {
     EXPECT_FLOAT_EQ(row.cell(8)->toStage({100, 0}).x, row.toStage({420, 0}).x);
 }
 
+TEST_F(Lists, HaveMoreColumnsOnATabletWhereTheyAreWiderThere) {
+    const auto columns = [this](const char* width, const char* cell) {
+        Node& grid = show(Words{R"(<ListView columns="5" height="300" gap="10" width=")", width, "\"><Panel ", cell,
+                                R"( height="60"><Text name="Text_n"/></Panel></ListView>)"}
+                              .text.c_str());
+        fill(grid, 20);
+        int first = 0;
+        while (grid.cell(first + 1)->position().y == grid.cell(0)->position().y) first++;
+        return first + 1;
+    };
+    EXPECT_EQ(columns("660", R"(width="120")"), 5);
+    stage.setSize({960, 1280});
+    EXPECT_EQ(columns("900", R"(width="120")"), 6);
+    EXPECT_EQ(columns("560", R"(width="60")"), 5) << "in a window, which is as wide as on a phone";
+    EXPECT_EQ(columns("900", ""), 5) << "these grow";
+}
+
 TEST_F(Lists, RowsMayBeOfDifferentHeight) {
     Node& list = show(R"(<ListView width="400" height="500" gap="10"><Panel arrange="column">
         <Text name="Text_n" wrap="true"/></Panel></ListView>)");

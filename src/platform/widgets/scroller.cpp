@@ -167,9 +167,20 @@ void Scroller::make(int index) {
     redraw(cell);
 }
 
+// Cells that keep their width don't drift apart on a tablet: as many more stand in a row as the list is wider there.
+int Scroller::columns(float width) const {
+    constexpr float PHONE = 720;
+    const Arrangement& own = _view.arrangement();
+    const int given = std::max(1, own.columns);
+    const Stage* const stage = Stage::current();
+    if (!stage || !sample || across() || width <= PHONE || sample->arrangement().width < 0) return given;
+    const float more = stage->size().width - PHONE, room = width - own.left - own.right + own.gap;
+    return more > 0 && more < room ? std::max(given, int(float(given) * room / (room - more))) : given;
+}
+
 Scroller::Grid Scroller::grid(Size view) const {
     const Arrangement &own = _view.arrangement(), &its = sample->arrangement();
-    const int columns = std::max(1, own.columns), rows = (count + columns - 1) / columns;
+    const int columns = this->columns(view.width), rows = (count + columns - 1) / columns;
     if (_view.kind == Kind::PageView) return {1, count, 0, view.height, view.width, true};
     const float breadth = across() ? view.height - own.top - own.bottom : view.width - own.left - own.right;
     const float slot = std::max(0.f, (breadth - own.gap * float(columns - 1)) / float(columns));
@@ -303,8 +314,7 @@ void Scroller::arrangeCells() {
 }
 
 Point Scroller::placeOf(int index) const {
-    const int row =
-        std::clamp(index / std::max(1, _view.arrangement().columns), 0, std::max(0, int(_starts.size()) - 1));
+    const int row = std::clamp(index / columns(_view._size.width), 0, std::max(0, int(_starts.size()) - 1));
     const float start = _starts.empty() ? 0 : _starts[size_t(row)];
     const Point most = room();
     return across() ? Point{std::min(start, most.x), 0} : Point{0, std::min(start, most.y)};

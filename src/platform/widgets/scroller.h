@@ -57,6 +57,7 @@ private:
     std::vector<float> _lengths, _starts;  // of the rows along the list; estimates until they were drawn
 
     bool across() const;
+    int columns(float width) const;
     float& along(Point& point) const { return across() ? point.x : point.y; }
     Grid grid(Size view) const;
     void arrangeCells();
