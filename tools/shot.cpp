@@ -9,6 +9,7 @@
 #include "cache/PlayerCache.h"
 #include "driver.h"
 #include "kit/main_screens.h"
+#include "kit/popups.h"
 #include "pages/lead_ups.h"
 #include "pages/page.h"
 #include "platform/device/files.h"
@@ -74,7 +75,8 @@ static void logIn(Client& client, const Setting& scene) {
 static Client& openFilled(Client& client, const std::string& screen, const Setting& scene) {
     if (scene.bars) {
         leadUpTo(screen, client);
-        g_openDlgWithName(screen, DlgManager::_ui, sampleOf(screen));
+        UIBase& opened = g_openDlgWithName(screen, DlgManager::_ui, sampleOf(screen));
+        if (dynamic_cast<ActivityPage*>(&opened)) opened.root().setZ(ABOVE_ALL);  // as from the town's icons
         return client.advance(0);
     }
     const bool leadsUp = scene.veteran && scene.when.empty() && !scene.day;
@@ -175,9 +177,13 @@ int main(int count, char** words) {
                 at = atof(words[i]);
             else if (word == "--late")
                 scene.late = atof(words[i]);
-            else if (word == "--day")
+            else if (word == "--day") {
                 scene.day = atoi(words[i]);
-            else if (word == "--when")
+                if (scene.day < 1 || scene.day > practice::SEASON_DAYS) {
+                    fprintf(stderr, "--day takes a day of the season, 1 to %d\n", practice::SEASON_DAYS);
+                    return 1;
+                }
+            } else if (word == "--when")
                 scene.when = words[i];
             else if (word == "--edition")
                 scene.edition = words[i];
