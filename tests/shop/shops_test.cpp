@@ -100,6 +100,20 @@ TEST(Mall, ResetsRefreshesAndRefusesTheGuildShop) {
     EXPECT_EQ(client.press("Button_type_5").widget("ListView_shop").cells(), int(shopOf(10).goods.size()));
 }
 
+TEST(Mall, AClosedTabLooksClosedAndSaysWhyAboveTheGoods) {
+    Client client;
+    client.logIn().enterCity().open("UIShopCentre").advance(.5);
+    EXPECT_TRUE(client.widget("Button_type_5").grey());
+    EXPECT_FALSE(client.widget("Button_type_1").grey());
+    client.tap("Button_type_5").advance(.4);
+    const Node& line = client.widget("UITipsList/line");
+    EXPECT_GT(line.toStage({0, 0}).y, client.widget("Button_type_1").centre().y);
+    EXPECT_NE(client.toasts().find("级开启"), std::string::npos);
+    client.role().player.lv = 30;
+    client.advance(.1);
+    EXPECT_FALSE(client.widget("Button_type_5").grey());
+}
+
 TEST(Mall, ItsDotGoesWithATapOnTheBuildingForOneDay) {
     Shopper client;
     Node& building = g_manager->find("UICity")->root()["Button_mall"];

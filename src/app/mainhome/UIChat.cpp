@@ -66,6 +66,9 @@ class UIChat : public UIBase {
                       {.pushType = RedDot::Number, .dx = -10, .dy = -6});
         }
         tabs.button(Crossing).setGrey(g_is_ios_check);
+        Node& guild = tabs.button(Guild);
+        follow(
+            guild, [] { return int64_t(GuildCache->myGuildData.id); }, [&guild](int64_t id) { guild.setGrey(!id); });
         tabs.button(Province).setVisible(FAXINGNAME != "jov" && FAXINGNAME != "jov2");
         on([this](const chat::MSG_CHAT_CHANNEL_RESP&) {
             if (ChatCahe->arrived) addChat(ChatCahe->arrived);

@@ -1,11 +1,12 @@
 #include "frame/frame.h"
+#include "kit/main_screens.h"
 #include "kit/rich_text.h"
 #include "platform/paint/color.h"
 #include "platform/widgets/stage.h"
 
 // The toasts: g_openTips and its kin open it. A new line comes in at the bottom and lifts the older ones; of more than
-// three the oldest gives way. setData takes `msg`, `rich` for rich text, `color` (RRGGBB) of a plain line, and
-// `isHideBg` for lines without the dark band from now on.
+// three the oldest gives way. A page that has a widget of role "toasts" shows them there. setData takes `msg`, `rich`
+// for rich text, `color` (RRGGBB) of a plain line, and `isHideBg` for lines without the dark band from now on.
 class UITipsList : public UIBase {
     static constexpr size_t SHOW_MAX = 3;
     std::vector<Node*> showlist;  // oldest first
@@ -26,10 +27,17 @@ class UITipsList : public UIBase {
         if (const auto color = hexColor(line["color"].toText())) words.setColor(*color);
         showlist.push_back(&shown);
         g_manager->stage->arrange();
+        if (showlist.size() == 1) findPlace(shown.size().height);
         constexpr float WIDEST = 590, SMALL = 20, HIGHEST = 58;  // longer words are smaller, in up to two rows
         if (words.size().width > WIDEST)
             words.setWrap(true).setFontSize(SMALL).setSize(WIDEST, std::min(HIGHEST, words.wanted(WIDEST).height));
         for (size_t i = 1; i <= showlist.size(); i++) rise(*showlist[i - 1], showlist.size() - i, 1 + .4 * double(i));
+    }
+    void findPlace(float line) {
+        Node* const page = topmostPage();
+        const Node* const place = page ? page->role("toasts") : nullptr;
+        Node& lines = nodes["Panel_tips"];
+        if (place) lines.setPosition(lines.position().x, place->centre().y - 1.5f * line);  // they rise by one
     }
     // Places that open at no level have their own words.
     static std::string wordsOf(const std::string& text) {

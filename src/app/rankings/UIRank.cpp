@@ -2,6 +2,7 @@
 #include "cache/RankCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/follow.h"
 #include "kit/jump.h"
 #include "kit/openers.h"
 #include "kit/players.h"
@@ -27,7 +28,8 @@ class UIRank : public UIBase {
 
     void onInit() override {
         tabs.button(1).setText(g_getStrById(3329 /*本服*/));
-        tabs.button(2).setText(g_getStrById(3330 /*跨服*/));
+        Node& second = tabs.button(2).setText(g_getStrById(3330 /*跨服*/));
+        followGates(second, [&second] { second.setGrey(g_player.lv < globalValue(SECOND_RANKS_LEVEL)); });
         on([this](const ranking::MSG_RANKING_RANKFIRST_RESP& answer) {
             list = answer.list;
             answered = true;

@@ -62,16 +62,23 @@ class UIShopCentre : public ShopScreen {
         if (!refusal.empty()) g_openTips(refusal);
         return refusal.empty();
     }
+    static int64_t firstOpenPage() {  // 0: none is open
+        for (int64_t page = 1; page <= POINT_SHOPS; page++)
+            if (pageRefusal(page).empty()) return page;
+        return 0;
+    }
     // In place of a refused sub-tab, the first one that is open shows.
     bool mayOpen(int64_t tab) {
         if (tab != POINTS) return passes(levelRefusal(shopOf(tab, 0)));
         if (passes(pageRefusal(subTab))) return true;
-        for (int64_t page = 1; page <= POINT_SHOPS; page++)
-            if (pageRefusal(page).empty()) {
-                subTab = page;
-                return true;
-            }
-        return false;
+        const int64_t open = firstOpenPage();
+        if (open) subTab = open;
+        return open > 0;
+    }
+    void drawTabs() {
+        for (int64_t tab = ITEMS; tab <= SKINS; tab++)
+            tabs.button(tab).setGrey(tab == POINTS ? !firstOpenPage() : !levelRefusal(shopOf(tab, 0)).empty());
+        for (int64_t page = 1; page <= POINT_SHOPS; page++) subTabs.button(page).setGrey(!pageRefusal(page).empty());
     }
     void showShop() {
         if (tabs.page() == POINTS && subTabs.page() != subTab) return subTabs.select(subTab);
@@ -81,7 +88,7 @@ class UIShopCentre : public ShopScreen {
 
     void drawUI() override {
         nodes["Panel_integral"].setVisible(tabs.page() == POINTS);
-        subTabs.button(GUILD_PAGE).setGrey(!hasGuild());
+        drawTabs();
         const bool skills = shopType() == SKILL_SHOP;
         nodes["ListView_shop"].fill(goodsOf(shopType()), [skills](Node& cell, const Goods& goods) {
             drawGoods(cell, goods);
