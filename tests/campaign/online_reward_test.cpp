@@ -14,7 +14,10 @@ TEST(OnlineRewards, OpenWithTheTimeOfTheDayAndAreTakenOnce) {
     client.tap("ListView_goods[0]");
     EXPECT_TRUE(client.isOpen("UITipsItem")) << "too early: it only tells what it is";
     g_closeDlgWithName("UITipsItem");
-    client.advance(1).tap("ListView_goods[0]");
+    EXPECT_FALSE(client.widget("ListView_goods[0]").dot().on);
+    client.advance(1);
+    EXPECT_TRUE(client.widget("ListView_goods[0]").dot().on);
+    client.tap("ListView_goods[0]");
     EXPECT_EQ(client.sent(), "MSG_PLAYER_ONLINE_AWARD_REQ configid: 1");
     EXPECT_EQ(client.text("Text_today_fight_num"), "00:01:30");
 

@@ -33,6 +33,7 @@ class UILineReward : public UIBase {
         const bool ready = !taken && size_t(index) < reached;
         cell["Image_get"].setVisible(taken);
         setIconGrey(cell["Panel_item"], taken);
+        cell.setDot(ready, -4, -4);
         cell["Panel_get_effect"].clear();
         cell.onTap(nullptr);
         if (ready) {
