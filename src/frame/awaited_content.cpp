@@ -4,17 +4,16 @@
 #include <map>
 #include <utility>
 
+#include "frame/content.h"
+#include "frame/network.h"
 #include "frame/ui_base.h"
 #include "platform/widgets/scroller.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/theme.h"
 
-static AwaitedContent* opening = nullptr;
-
 namespace {
 struct Waiting {
     ScreenRef window;
-    std::set<const MessageType*> requests;
     std::vector<Node*> papers;  // that hold the content, hidden until it is there
     float height = 0;           // that the first of them may have then
     Node* sheet = nullptr;      // in their place
@@ -22,12 +21,6 @@ struct Waiting {
 }  // namespace
 static std::vector<Waiting> waiting;
 static std::map<std::string, float> heights;  // of the windows that have waited, with their content
-
-AwaitedContent::AwaitedContent() : _around(std::exchange(opening, this)) {}
-AwaitedContent::~AwaitedContent() { opening = _around; }
-void AwaitedContent::asked(const MessageType& request) {
-    if (opening) opening->_requests.insert(&request);
-}
 
 void comeForward(Node& part) {
     const auto back = [&part, anchor = part.anchor()] { part.setAnchor(anchor.x, anchor.y); };
@@ -55,17 +48,13 @@ static bool isOfUse(const Node& window) {
     const auto isEmpty = [](const Node& node) { return node.kind == Node::Kind::ListView && node.cells() == 0; };
     return has(window, isField) || (has(window, isFilled) && !has(window, isEmpty));
 }
-static float roomForRows(Node& node) {
-    if (!node.visible()) return 0;
-    float room = Scroller::roomFor(node);
-    for (auto& child : node.children) room += roomForRows(*child);
-    return room;
-}
-static float fullHeight(const UIBase& window, Node& paper) {
-    constexpr float AROUND = 200, LEAST = 440;
+// A ranking has many rows. Any other list may have none, and a window that grows looks better than one that shrinks.
+static float heightWithContent(const UIBase& window, Node& paper) {
+    constexpr float AROUND = 200, LEAST = 360;
     if (const auto known = heights.find(window.name()); known != heights.end()) return known->second;
-    const float most = g_manager->stage->size().height - AROUND;
-    return std::clamp(paper.wanted(paper.size().width).height + roomForRows(paper), LEAST, most);
+    Node* const ranking = paper.role("ranks");
+    const float rows = ranking ? Scroller::roomFor(*ranking) : 0, most = g_manager->stage->size().height - AROUND;
+    return std::clamp(paper.wanted(paper.size().width).height + rows, LEAST, most);
 }
 
 // --- the sheet -----------------------------------------------------------------------------------------------------
@@ -94,48 +83,30 @@ static void showContent(const Waiting& one) {
     one.sheet->setTouchable(true).after(REACTION, [sheet = one.sheet] { sheet->remove(); });
 }
 
-// The place of a window among those that wait; it may have closed, or have got its content.
-static auto placeOf(const ScreenRef& window) {
-    return std::find_if(waiting.begin(), waiting.end(), [&](const Waiting& one) {
-        return window && one.window && one.window.operator->() == window.operator->();
-    });
-}
-static void end(std::vector<Waiting>::iterator place) {
-    const Waiting one = std::move(*place);
-    waiting.erase(place);
-    if (one.window) showContent(one);
-}
-void AwaitedContent::hide(UIBase& window) const {
-    constexpr double UNNOTICED = .15, PATIENCE = 15;
+void awaitContent(UIBase& window) {
+    constexpr double UNNOTICED = .15;
+    if (!awaitsOwnContent(window) || isOfUse(window.root())) return;
     Waiting one{.window = window};
-    for (const MessageType* request : _requests)
-        if (window.waitsFor({request->id + 10000}) || Submitted::exists(&window, *request))
-            one.requests.insert(request);
-    if (one.requests.empty() || isOfUse(window.root())) return;
     findPapers(window.root(), one.papers);
     if (one.papers.empty()) return;
-    one.height = fullHeight(window, *one.papers[0]);
+    one.height = heightWithContent(window, *one.papers[0]);
     for (Node* paper : one.papers) paper->setVisible(false);
     waiting.push_back(std::move(one));
-    const ScreenRef still = window;
-    window.root().after(UNNOTICED, [still] {
-        if (const auto place = placeOf(still); place != waiting.end()) showSheet(*place);
-    });
-    window.root().after(PATIENCE, [still] {
-        if (const auto place = placeOf(still); place != waiting.end()) end(place);
+    window.root().after(UNNOTICED, [still = ScreenRef(window)] {
+        for (Waiting& one : waiting)
+            if (one.window && one.window.operator->() == still.operator->()) showSheet(one);
     });
 }
-void AwaitedContent::came(const MessageType& answer) {
+bool showArrivedContent() {
+    for (const Waiting& one : waiting)  // there is but one lantern
+        if (one.window && one.sheet)
+            (*one.sheet)["Image_wait"].setVisible(&one == &waiting.back() && !isLoadingImgSeen());
+    if (wayIn.leadsBack()) return !waiting.empty();  // what was lost with the line is asked for again
     for (size_t i = waiting.size(); i-- > 0;) {
-        Waiting& one = waiting[i];
-        for (auto request = one.requests.begin(); one.window && request != one.requests.end();) {
-            const bool isIt =
-                (*request)->id + 10000 == answer.id && !Submitted::exists(one.window.operator->(), **request);
-            request = isIt ? one.requests.erase(request) : std::next(request);
-        }
-        if (!one.window || one.requests.empty()) end(waiting.begin() + ptrdiff_t(i));
+        if (waiting[i].window && awaitsOwnContent(*waiting[i].window.operator->())) continue;
+        const Waiting one = std::move(waiting[i]);
+        waiting.erase(waiting.begin() + ptrdiff_t(i));
+        if (one.window) showContent(one);
     }
-}
-bool AwaitedContent::isAwaited() {
-    return std::any_of(waiting.begin(), waiting.end(), [](const Waiting& one) { return bool(one.window); });
+    return !waiting.empty();
 }

@@ -9,6 +9,7 @@ class UIBase;
 // they come from. Then those other screens are drawn again: what they were opened with by a shared pointer is there by
 // now.
 bool awaitsContent(const UIBase&, bool toOpen = false);  // toOpen: no matter what its tabs have asked for
+bool awaitsOwnContent(const UIBase&);                    // to open, and takes it itself
 
 struct TurningPage {  // lives while a tab draws its page
     static inline bool now = false;

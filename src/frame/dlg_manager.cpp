@@ -301,7 +301,6 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     Opening now{made, args};
     _opening = &now;
     std::shared_ptr<UIBase> ui;
-    const AwaitedContent content;
     if (!guarded([&] { ui.reset(known.make ? known.make() : other->second()); }, made.name)) {
         made.remove();  // a layout that nothing closes would lie over the game
         return standIn(wanted);
@@ -324,7 +323,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         ui->playOpening();
     }
     if (ui->_open) guarded([&] { ui->onEnter(); }, made.name);
-    if (ui->_open && layer >= _window && isWindow(made)) content.hide(*ui);
+    if (ui->_open && layer >= _window && isWindow(made)) awaitContent(*ui);
     ui->_entered = true;
     return *ui;
 }

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "frame/arrival.h"
-#include "frame/awaited_content.h"
 #include "frame/given_up.h"
 #include "frame/state.h"
 #include "frame/texts.h"
@@ -14,7 +13,6 @@
 std::function<void(const MessageType&, const void*)> onSend;
 void (*onArrival)(const MessageType&, const void*) = nullptr;
 void sendMessage(const MessageType& type, const void* message) {
-    AwaitedContent::asked(type);
     Submitted::add(nullptr, type, nullptr, {}, {});  // its answer is nobody else's
     if (onSend) onSend(type, message);
 }
@@ -60,7 +58,6 @@ bool deliver(int id, std::string_view bytes) {
     g_manager->asking = nullptr;
     if (request) request->end(message.get());
     g_manager->late = {};
-    AwaitedContent::came(*type);
     PushManager::push();
     if (const int64_t code = returncode(*type, message.get())) showError(*type, code, request.has_value());
     return true;

@@ -4,6 +4,7 @@
 #include <iterator>
 #include <utility>
 
+#include "frame/awaited_content.h"
 #include "frame/config.h"
 #include "frame/listener.h"
 #include "frame/time.h"
@@ -193,17 +194,21 @@ void NetWorkManager::tryAgain() {
 }
 
 // --- the loading picture ---------------------------------------------------------------------------------------------
+static Node& aboveAll() { return *g_manager->root.children[DlgManager::_study]; }
+bool isLoadingImgSeen() {
+    const Node* const picture = aboveAll().find(PICTURE);
+    return picture && picture->opacity() > 0;
+}
 void g_createLoadingImg() {
-    if (g_manager->root.find(PICTURE)) return;
+    if (aboveAll().find(PICTURE)) return;
     std::unique_ptr<Node> picture = widgetFrom("res/ccs/LoadingImg.csb");
     picture->name = PICTURE;
     picture->setFill();
     picture->setOpacity(0);  // a short loss darkens nothing
     picture->run(sequence({wait(.4), fadeTo(1, .3)}));
-    (*picture)["Image_wait"].setAnchor(.5f, 1).setRotation(-6).run(
-        repeat(sequence({eased(rotateTo(6, .9), Ease::InOut), eased(rotateTo(-6, .9), Ease::InOut)})));
-    g_manager->root.children[DlgManager::_study]->add(std::move(picture), 1);
+    swing((*picture)["Image_wait"]);
+    aboveAll().add(std::move(picture), 1);
 }
 void g_removeLoadingImg() {
-    if (Node* const picture = g_manager->root.find(PICTURE)) picture->remove();
+    if (Node* const picture = aboveAll().find(PICTURE)) picture->remove();
 }

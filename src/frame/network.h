@@ -83,3 +83,4 @@ private:
 
 void g_createLoadingImg();  // covers everything while the connection is made
 void g_removeLoadingImg();
+bool isLoadingImgSeen();  // not at once: a short loss darkens nothing

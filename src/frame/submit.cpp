@@ -21,6 +21,9 @@ struct Awaited : Submitted {
     bool onlySent = false;  // by `send`: nobody waits, but its answer is nobody else's
     ScreenRef contentOf;    // the screen that opened or turned to another tab when it was sent, if any
     bool toOpen = false;
+    bool byTap = g_manager->tapping;
+    const UIBase* asker = nullptr;
+    const MessageType* answer = nullptr;
 };
 }  // namespace
 // Oldest first. The server answers in order, so the request of a closed screen stays here to take its own answer.
@@ -54,6 +57,7 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
         sent.onlySent = true;
         sent.contentOf = contentOf;
         sent.toOpen = toOpen;
+        sent.answer = answerOf(type, {});
         sent._type = &type;
         sent._deadline = g_manager->stage->now() + PATIENCE;
         return true;
@@ -85,6 +89,8 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
     added._type = &type;
     added.contentOf = contentOf;
     added.toOpen = toOpen;
+    added.asker = screen;
+    added.answer = answerOf(type, handler);
     added._handler = std::move(handler);
     added._how = std::move(how);
     added._deadline = g_manager->stage->now() + PATIENCE;
@@ -117,6 +123,12 @@ bool awaitsContent(const UIBase& screen, bool toOpen) {
         if (toOpen && !one.toOpen) return false;
         const auto first = one.contentOf ? std::find(open.begin(), open.end(), one.contentOf.operator->()) : open.end();
         return std::find(first, open.end(), &screen) != open.end();
+    });
+}
+bool awaitsOwnContent(const UIBase& screen) {
+    return std::any_of(waiting.begin(), waiting.end(), [&](const Awaited& one) {
+        return one.toOpen && one.contentOf && one.contentOf.operator->() == &screen &&
+               (one.asker == &screen || screen.waitsFor({one.answer->id}));
     });
 }
 static void drawWhatOpenedFrom(const ScreenRef& screen) {
@@ -206,11 +218,13 @@ void Submitted::endOverdue() {
         one.end(nullptr);
     }
     const auto isNoticed = [now](const Awaited& one) {
-        const bool nothingSeen = one._whileOpening && one._how.hide;  // of what the player has just opened
+        // Of what the player has just opened, or of his tap.
+        const bool nothingSeen = one._whileOpening ? one._how.hide : one.byTap;
         return !one._lost && !one.onlySent && one.isFrom(one._screen) &&
                one._deadline - PATIENCE + (nothingSeen ? AT_ONCE : UNNOTICED) <= now;
     };
-    showWaiting(!AwaitedContent::isAwaited() && std::any_of(waiting.begin(), waiting.end(), isNoticed));
+    const bool hangs = showArrivedContent() || isLoadingImgSeen();  // a lantern, elsewhere
+    showWaiting(!hangs && std::any_of(waiting.begin(), waiting.end(), isNoticed));
 }
 void Submitted::forgetAll() {
     waiting.clear();

@@ -299,13 +299,28 @@ TEST(SlowLine, ScreensClaimNothingBeforeTheyKnowIt) {
         for (const std::string& line : view) EXPECT_EQ(line.find(claim), line.npos) << screen << ": " << line;
     }
 }
+static int lanterns(const Node& node = g_manager->root) {
+    int all = node.visible() && node.name == "Image_wait";
+    for (const auto& child : node.children) all += node.visible() ? lanterns(*child) : 0;
+    return all;
+}
+TEST(SlowLine, ATapIsSeenToHaveDoneSomething) {
+    Client client;
+    client.logIn().enterCity().open("UITestHall").answersAfter(2).tap("Button_map").advance(.4);
+    EXPECT_EQ(lanterns(), 1);
+    EXPECT_TRUE(client.advance(2).isOpen("UITestMap"));
+    EXPECT_EQ(lanterns(), 0);
+}
 TEST(SlowLine, AWindowComesWithItsContent) {
     Client client;
     client.logInVeteran().enterCity();
     client.answersAfter(2).open("UIFightRank").advance(1);
     EXPECT_TRUE(client.shows("UIFightRank/Image_wait") && client.shows("UIFightRank/closing_hint"));
     EXPECT_FALSE(client.shows("ListView_guild_rank"));
-    client.answersAfter(0).breakLine().advance(4);
+    client.answersAfter(0).breakLine(1).advance(.5);
+    EXPECT_TRUE(isCovered());
+    EXPECT_EQ(lanterns(), 1) << "that of the lost line";
+    client.advance(4);
     EXPECT_TRUE(client.shows("ListView_guild_rank[0]")) << "it asks again";
     EXPECT_FALSE(client.widget("UIFightRank").find("Image_wait"));
     g_closeDlgWithName("UIFightRank");

@@ -1,6 +1,7 @@
 // Popups in states that no single opening shows.
 #include "cache/MailCache.h"
 #include "frame/frame.h"
+#include "frame/network.h"
 #include "pages/page.h"
 #include "platform/widgets/stage.h"
 
@@ -24,6 +25,11 @@ PAGE(mail_read) {
     for (int line = 0; line < 12; line++) mail->context += "灯笼街的朋友们，感谢你们一直以来的陪伴。";
     for (const int64_t item : {8002, 1003}) mail->attachment.push_back({.itemid = item, .count = 5});
     g_openDlgWithName("UIMailReward", DlgManager::_window, Value::list({mail}));
+}
+PAGE(connecting) {  // over what shows at every slow login
+    onSend = nullptr;
+    g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});
+    g_createLoadingImg();
 }
 PAGE(toasts) {
     g_openDlgWithName("UIMail", DlgManager::_ui);
