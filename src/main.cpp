@@ -1,5 +1,6 @@
 #include <SDL.h>
 #include <sys/stat.h>
+#include <unistd.h>
 
 #include <chrono>
 #include <cstdio>
@@ -15,12 +16,10 @@
 #include "frame/frame.h"
 #include "frame/frame_after.h"
 #include "frame/network.h"
-#include "platform/crew.h"
 #include "platform/device/file_lock.h"
 #include "platform/device/files.h"
 #include "platform/device/sound.h"
 #include "platform/device/store.h"
-#include "platform/gl/renderer.h"
 #include "platform/net/http.h"
 #include "platform/paint/canvas.h"
 #include "platform/sdl/window.h"
@@ -239,18 +238,6 @@ struct PracticeGame {
     }
 };
 
-// Other threads read what is gone once `main` has returned, so they end before that.
-struct Threads {
-    ~Threads() {
-        sound.reset();
-        store.reset();
-        http.reset();
-        dropPictures();
-        Renderer::lost();
-        Crew::get().finish();
-    }
-};
-
 bool write(const std::string& file, const std::string& content) {
     if (std::ofstream(file, std::ios::binary).write(content.data(), std::streamsize(content.size()))) return true;
     fprintf(stderr, "%s cannot be written\n", file.c_str());
@@ -293,7 +280,6 @@ int main(int count, char** words) {
     } else {
         needContext();
     }
-    const Threads threads;  // the window closes after them: nothing is left to wait for then
     guarded([&] { ahead.get(); }, "reading ahead");
     http = httpNetwork();
     onStoreFault = keepInMind;
@@ -357,8 +343,11 @@ int main(int count, char** words) {
         if (frame + 1 == options.frames && !options.picture.empty()) seen = canvas.read();
         if (window) window->show(drawn);
     }
-    if (seen.width && !write(options.picture, pngOf(seen))) return 1;
-    manager.cleanAll();
-    NetWorkManager::sharedInstance().disconnect();
-    NetWorkManager::sharedInstance().start(nullptr);
+    const bool written = !seen.width || write(options.picture, pngOf(seen));
+    practiceGame.reset();
+    store.reset();
+    // All is kept. Other threads may still make music or pictures, which nobody needs any more: they aren't waited for,
+    // and what they use stays until the process is gone.
+    fflush(nullptr);
+    _exit(written ? 0 : 1);
 }

@@ -7,6 +7,7 @@
 
 #include "platform/device/clipboard.h"
 #include "platform/gl/renderer.h"
+#include "platform/sdl/sure_end.h"
 #include "platform/widgets/stage.h"
 
 float narrowest = .5f;
@@ -47,6 +48,7 @@ Window::Window(const char* title) : _window(nullptr) {
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
     const bool chosen = SDL_getenv("SDL_VIDEODRIVER"), linux = SDL_GetPlatform() == std::string_view("Linux");
     if (linux && !chosen && !SDL_getenv("DISPLAY") && !SDL_getenv("WAYLAND_DISPLAY")) return;
+    endSurely();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return;
     if (!chosen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) return;  // nobody would see it
     SDL_Rect room{0, 0, 720, 1280};
@@ -55,6 +57,7 @@ Window::Window(const char* title) : _window(nullptr) {
     _window = openWindow(title, height * 720 / 1280, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     SDL_StopTextInput();
     if (!_window) return;
+    endWithDisplay(_window);
     Renderer::lost();  // what was drawn without a window before
     // Sixty pictures a second, also where the screen could show more: they would only cost power.
     SDL_DisplayMode mode;
@@ -158,7 +161,7 @@ bool Window::read(Stage& stage) {
     if (now.width != stage.size().width || now.height != stage.size().height) stage.setSize(now);
     for (SDL_Event event; SDL_PollEvent(&event);)
         if (!take(stage, event)) return false;
-    return true;
+    return !toldToEnd();
 }
 bool Window::take(Stage& stage, const SDL_Event& event) {
     switch (event.type) {
