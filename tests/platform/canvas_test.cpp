@@ -206,6 +206,25 @@ TEST(Canvas, BrokenPicturesAreReportedAndDrawnByTheirPath) {
     EXPECT_EQ(reports, std::vector<std::string>(3, g_getdecode("broken.png") + ": no picture that can be read"));
 }
 
+TEST(Canvas, AnUpdatesBrokenPictureGivesWayToTheInstalledOne) {
+    const Tiles tiles;
+    const Folders before = folders;
+    const std::string whole = readFile("tiles.png");
+    folders.installed = before.writable;
+    folders.writable += "/updates";
+    onReport = [](const std::string&) {};
+    for (const std::string& broken : {std::string("none"), whole.substr(0, 60)}) {
+        writeFile("tiles.png", broken);
+        dropPictures();
+        const Picture picture = pictureOf("tiles.png");
+        const auto draw = [&](Canvas& canvas) { canvas.picture(picture, {0, 0, 40, 40}); };
+        const Drawn first({40, 40}, draw), second({40, 40}, draw);  // damage behind the head shows in the first frame
+        EXPECT_EQ(second.at(5, 35) + second.at(35, 35), "FF000000FF00") << broken.size();
+    }
+    onReport = nullptr;
+    folders = before;
+}
+
 TEST(Canvas, NothingIsTooLargeOrTooSmall) {
     const Tiles tiles;
     const Drawn drawn({20, 20}, [&](Canvas& canvas) {

@@ -200,11 +200,14 @@ TEST_F(Device, WhatTheStoreCannotKeepIsTold) {
 }
 
 TEST_F(Device, SoundsPlayOrAreSilence) {
+    std::filesystem::create_directories(place + "/own/res");
     setenv("SDL_AUDIODRIVER", "dummy", 1);
     std::string wave("RIFF\x44\x08\0\0WAVEfmt \x10\0\0\0\1\0\1\0\x44\xac\0\0\x88\x58\1\0\2\0\x10\0data\x20\x08\0\0",
                      44);
     put("installed/res/click.wav", wave.append(2080, '\0'));
-    put("installed/res/broken.wav", "RIFF and nothing else");
+    for (const char* damaged : {"installed/res/broken.wav", "own/res/updated.wav"})
+        put(damaged, "RIFF and nothing else");
+    put("installed/res/updated.wav", wave);
     const std::unique_ptr<Sound> device = soundDevice();
     EXPECT_EQ(device->play("res/absent.mp3"), 0);
     device->playMusic("res/absent.mp3", true);
@@ -216,6 +219,8 @@ TEST_F(Device, SoundsPlayOrAreSilence) {
     EXPECT_TRUE(reports.empty());
     EXPECT_EQ(device->play("res/broken.wav"), 0);
     EXPECT_EQ(reports.size(), 1u);
+    EXPECT_GT(device->play("res/updated.wav"), 0) << "the installed one";
+    EXPECT_EQ(reports.size(), 2u);
 }
 
 namespace {

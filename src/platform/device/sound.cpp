@@ -66,6 +66,17 @@ class SoundDevice : public Sound {
         return SDL_RWFromConstMem(wave.get().data(), int(wave.get().size()));
     }
 
+    // A file that is damaged gives way to the installed one, if an update has brought it. Null when none can be read.
+    template <class Load>
+    static auto loaded(std::string file, const Load& load) {
+        decltype(load("")) sound = nullptr;
+        for (; !file.empty() && !sound; file = installedInstead(file)) {
+            sound = load(file.c_str());
+            if (!sound) report({file, " is no sound: ", Mix_GetError()});
+        }
+        return sound;
+    }
+
     bool ready() {
         if (state == State::Closed) {
             const bool works = SDL_InitSubSystem(SDL_INIT_AUDIO) == 0 &&
@@ -88,10 +99,13 @@ class SoundDevice : public Sound {
         std::list<Effect>& effects = (*made)->effects;
         auto known = std::find_if(effects.begin(), effects.end(), [&](const Effect& e) { return e.path == path; });
         if (known == effects.end()) {
-            SDL_RWops* const source = file.empty() ? readerOf((*made)->make(path)) : SDL_RWFromFile(file.c_str(), "rb");
-            if (file.empty() && !source) return nullptr;
-            effects.push_front({path, Mix_LoadWAV_RW(source, 1)});  // null when it cannot be read: silence, said once
-            if (!effects.front().sound) report({path, " is no sound: ", Mix_GetError()});
+            Mix_Chunk* sound = loaded(file, [](const char* name) { return Mix_LoadWAV(name); });
+            if (!sound && scores().count(path)) {
+                SDL_RWops* const wave = readerOf((*made)->make(path));
+                if (!wave) return nullptr;
+                sound = Mix_LoadWAV_RW(wave, 1);
+            }
+            effects.push_front({path, sound});  // null is silence
             if (effects.size() > KEPT && !playing(effects.back().sound)) {
                 Mix_FreeChunk(effects.back().sound);
                 effects.pop_back();
@@ -114,13 +128,12 @@ public:
         stopMusic();
         const std::string file = g_getdecode(path);
         if (!isSound(path, file) || !ready()) return;
-        if (file.empty()) {
-            awaitedMusic = path;
-            loops = loop;
-            return poll();
-        }
-        music = Mix_LoadMUS(file.c_str());
-        if (!music || Mix_PlayMusic(music, loop ? -1 : 0) != 0) report({path, " is no music: ", Mix_GetError()});
+        music = loaded(file, [](const char* name) { return Mix_LoadMUS(name); });
+        if (music && Mix_PlayMusic(music, loop ? -1 : 0) != 0) report({path, " is no music: ", Mix_GetError()});
+        if (music || !scores().count(path)) return;
+        awaitedMusic = path;
+        loops = loop;
+        poll();
     }
     void poll() override {
         if (awaitedMusic.empty() || paused) return;

@@ -8,7 +8,8 @@
 
 // Where a picture comes from, and the sizes in which it lies on the graphics card.
 struct PictureData {
-    std::string path;                             // of a file
+    std::string path;                             // as it was asked for
+    std::string file;                             // that it is read from, unless it is drawn
     std::function<Drawing(float density)> drawn;  // in any size
     std::shared_ptr<std::atomic<bool>> broken;    // set by whoever reads the file
     float madeFor = 0;                            // density; of a baked one the scale

@@ -27,10 +27,11 @@ Picture pictureOf(std::string_view path) {
     Picture& made = pictures()[std::string(path)];
     made._data = std::make_shared<PictureData>();
     made._data->path = path;
-    if (const std::string file = g_getdecode(path); !file.empty()) {
+    for (std::string file = g_getdecode(path); !file.empty(); file = installedInstead(file)) {
         const Bitmap head = pictureHead(contentOf(file));
         made.size = {float(head.width), float(head.height)};
         made.fromFile = head.width > 0;
+        made._data->file = file;
         if (made.fromFile) return made;
         report({file, NO_PICTURE});
     }
@@ -80,29 +81,29 @@ void PictureData::load(Pages& pages, Version& version, When when) {
                                  });
         return;
     }
-    std::string file = readFile(path);
-    Bitmap head = pictureHead(file);
+    std::string content = contentOf(file);
+    Bitmap head = pictureHead(content);
     const int halves = std::max(0, -version.step / 2);
     for (int i = 0; i < halves; ++i)
         head.width = std::max(1, head.width / 2), head.height = std::max(1, head.height / 2);
     if (pages.isForLater() && !pages.makeRoomForLater(head.width, head.height)) return;
     broken = std::make_shared<std::atomic<bool>>(head.width == 0);
-    version.spot =
-        pages.add(head.width, head.height, 1,
-                  [file = std::move(file), name = g_getdecode(path), halves, broken = broken](const Strip& all) {
-                      Bitmap read = readPicture(file);
-                      if (!read.width) *broken = true;
-                      if (!read.width) throw std::runtime_error(name + NO_PICTURE);
-                      for (int i = 0; i < halves; ++i) read = halved(read);
-                      all.of.rgba = std::move(read.rgba);
-                  });
+    version.spot = pages.add(head.width, head.height, 1,
+                             [content = std::move(content), name = file, halves, broken = broken](const Strip& all) {
+                                 Bitmap read = readPicture(content);
+                                 if (!read.width) *broken = true;
+                                 if (!read.width) throw std::runtime_error(name + NO_PICTURE);
+                                 for (int i = 0; i < halves; ++i) read = halved(read);
+                                 all.of.rgba = std::move(read.rgba);
+                             });
 }
 
 PageSpot PictureData::spot(Pages& pages, float wanted, bool waits) {
     if (!(wanted > 0)) return {};  // scaled to nothing
     if (baked()) return versions.empty() || !pages.has(versions[0].spot) ? PageSpot() : versions[0].spot;
     if (broken && *broken) {  // its head was sound, the rest is not
-        drawn = defaultOf(path);
+        file = installedInstead(file);
+        if (file.empty()) drawn = defaultOf(path);
         broken.reset();
         versions.clear();
     }
