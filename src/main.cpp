@@ -182,6 +182,14 @@ void findWritableFolder() {
     SDL_free(own);
 }
 
+int check(const Options& options) {
+    if (options.window) findWritableFolder();
+    const std::vector<std::string> mistakes = checkInstallation(options.config, options.updates);
+    for (const std::string& mistake : mistakes) printf("%s\n", mistake.c_str());
+    printf(mistakes.empty() ? "No mistakes\n" : "Mistakes: %zu\n", mistakes.size());
+    return mistakes.empty() ? 0 : 1;
+}
+
 void openTestersPanel(int key) {
     if (!NO_PRINT_LOG && g_manager->find("UIMainHome") && key <= 2)
         g_openDlgWithName(key == 1 ? "UIDebug" : "UIGuideDebug");
@@ -250,16 +258,12 @@ int main(int count, char** words) {
     if (!read(options, count, words)) return 1;
     umask(077);  // what is kept here is the player's alone
     findInstalledFiles();
+    if (options.check) return check(options);
     if (!useConfig(options.config)) return 1;
     platform = options.platform;
     if (!options.build.empty()) FAXINGNAME = options.build;
     setEdition(options.edition);
     if (options.window) findWritableFolder();
-    if (options.check) {
-        const size_t mistakes = checkInstallation(options.updates).size();
-        printf(mistakes ? "Mistakes: %zu\n" : "No mistakes\n", mistakes);
-        return mistakes ? 1 : 0;
-    }
     if (!options.server.empty()) useServer(options.server);
     const bool practises = CONNECT_IP_ADDRESS.empty();
     FileLock saved(practises ? savedGame(options) : "");

@@ -45,24 +45,14 @@ void useServer(const std::string& address) {
     console_ip_address = console_ip_notice_address = sdk_ip_address = CONNECT_HTTP_IP_ADDRESS = CONNECT_IP_ADDRESS;
 }
 
-bool useConfig(std::string_view variant) {
-    const std::string path = g_getdecode("res/config.json");
-    const SettingsFile file(path);
-    const Value& chosen = file.content[variant];
-    if (!chosen) {
-        std::string names;
-        for (const Value::Field& known : file.content.fields()) names += (names.empty() ? "" : ", ") + known.name;
-        if (path.empty() || file.content)
-            report({path.empty() ? "res/config.json is missing" : path + ": no variant " + std::string(variant),
-                    names.empty() ? "" : ", but " + names});
-        return false;
-    }
-    const std::pair<const char*, std::string*> apart[] = {{"CONNECT_IP_ADDRESS", &CONNECT_IP_ADDRESS},
-                                                          {"console_ip_address", &console_ip_address},
-                                                          {"console_ip_notice_address", &console_ip_notice_address},
-                                                          {"sdk_ip_address", &sdk_ip_address},
-                                                          {"CONNECT_HTTP_IP_ADDRESS", &CONNECT_HTTP_IP_ADDRESS}};
-    for (const Value::Field& given : chosen.fields()) {
+static constexpr std::pair<const char*, std::string*> ADDRESSES[] = {
+    {"CONNECT_IP_ADDRESS", &CONNECT_IP_ADDRESS},
+    {"console_ip_address", &console_ip_address},
+    {"console_ip_notice_address", &console_ip_notice_address},
+    {"sdk_ip_address", &sdk_ip_address},
+    {"CONNECT_HTTP_IP_ADDRESS", &CONNECT_HTTP_IP_ADDRESS}};
+static void checkVariant(const SettingsFile& file, std::string_view variant) {
+    for (const Value::Field& given : file.content[variant].fields()) {
         const auto isOf = [&](std::initializer_list<std::string_view> names) {
             return std::find(names.begin(), names.end(), given.name) != names.end();
         };
@@ -74,19 +64,41 @@ bool useConfig(std::string_view variant) {
             want("true or false", {Value::Kind::Bool});
         else if (isOf({"IOS_CHECK_PACK_VERSION", "narrowest"}))
             want("a number", {Value::Kind::Int, Value::Kind::Real});
-        else if (isOf({"FAXINGNAME", "server"}) ||
-                 std::any_of(std::begin(apart), std::end(apart), [&](auto& one) { return given.name == one.first; }))
+        else if (isOf({"FAXINGNAME", "server"}) || std::any_of(std::begin(ADDRESSES), std::end(ADDRESSES),
+                                                               [&](auto& one) { return given.name == one.first; }))
             want("a text", {Value::Kind::Text});
         else
             file.complain({variant, given.name}, {"no setting is called ", given.name});
     }
+}
+static bool hasVariant(const SettingsFile& file, const std::string& path, std::string_view variant) {
+    if (file.content[variant]) return true;
+    std::string names;
+    for (const Value::Field& known : file.content.fields()) names += (names.empty() ? "" : ", ") + known.name;
+    if (path.empty() || file.content)
+        report({path.empty() ? "res/config.json is missing" : path + ": no variant " + std::string(variant),
+                names.empty() ? "" : ", but " + names});
+    return false;
+}
+void checkConfig(std::string_view variant) {
+    const std::string path = g_getdecode("res/config.json");
+    const SettingsFile file(path);
+    hasVariant(file, path, variant);
+    for (const Value::Field& each : file.content.fields()) checkVariant(file, each.name);
+}
+bool useConfig(std::string_view variant) {
+    const std::string path = g_getdecode("res/config.json");
+    const SettingsFile file(path);
+    if (!hasVariant(file, path, variant)) return false;
+    checkVariant(file, variant);
+    const Value& chosen = file.content[variant];
     FAXINGNAME = chosen["FAXINGNAME"].toText();
     NO_PRINT_LOG = chosen["NO_PRINT_LOG"].toBool();
     SHOW_ERROR_LOG = chosen["SHOW_ERROR_LOG"].toBool();
     IOS_CHECK_PACK_VERSION = chosen["IOS_CHECK_PACK_VERSION"].toInt();
     narrowest = float(chosen["narrowest"].toReal());
     if (const std::string address = chosen["server"].toText(); !address.empty()) useServer(address);
-    for (const auto& [name, address] : apart)
+    for (const auto& [name, address] : ADDRESSES)
         if (chosen.has(name)) *address = checkedAddress(chosen[name].toText());
     return true;
 }

@@ -17,6 +17,7 @@ extern bool NO_PRINT_LOG;                      // nothing for developers in the 
 extern bool SHOW_ERROR_LOG;                    // phones show mistakes too
 
 bool useConfig(std::string_view variant);    // false when there is none of that name; mistakes are reported
+void checkConfig(std::string_view variant);  // reports that there is none of that name, and the mistakes of all
 void useServer(const std::string& address);  // sets all the addresses above
 std::string checkedAddress(std::string);     // without a "/" at its end; warns in the log of a remote http address
 // Whether an address that `source` has named may be used: https never leads to less, except on this device.

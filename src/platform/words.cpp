@@ -6,12 +6,12 @@
 
 std::function<void(const std::string&)> onReport;
 void report(const Words& problem) {
-    static constexpr size_t MOST = 3000;  // lines: a server may go on for ever
+    if (onReport) return onReport(problem.text);  // who takes them has no need of the log
+    static constexpr size_t MOST = 3000;          // lines: a server may go on for ever
     static std::set<std::string> said;
     static std::mutex mutex;  // files are read ahead on other threads
     if (const std::lock_guard lock(mutex); said.size() < MOST && said.insert(problem.text).second)
         fprintf(stderr, "%s\n%s", problem.text.c_str(), said.size() == MOST ? "No further problems are told.\n" : "");
-    if (onReport) onReport(problem.text);
 }
 
 Words::Words(int number) : text(std::to_string(number)) {}

@@ -248,33 +248,59 @@ TEST_F(OperatorFiles, AnUpdateReplacesWhatIsKeptOfThem) {
 }
 
 TEST_F(OperatorFiles, RowsThatNameWhatIsMissingAreTold) {
-    Table& stages = TableOf<TAB_Level>::table;
-    const auto* rows = reinterpret_cast<const char*>(stages.at(0));
-    const size_t size = stages.size();
-    const std::string row = "TAB_Level[9000]", place = "src/data/TAB_Level_90:2: " + row + ": ";
-    const auto check = [] {
-        loadTabToKeyTab("TAB_Level");
-        checkTables();
+    const auto own = [](const std::string& row, const std::string& from,
+                        const std::string& to) {  // one of the client's
+        const std::string file = readFile("src/data/" + row.substr(0, row.find('[')) + "_1");
+        const size_t begin = file.find(row + "=");
+        std::string text = file.substr(begin, file.find('\n', begin) + 1 - begin);
+        return text.replace(text.find(from), from.size(), to);
     };
-    EXPECT_EQ(toldOf("src/data/TAB_Level_90",
-                     "\n" + row + "={\"\",{{10011,2},{99,4}},1,1,1,\"\",1,77,0,0,0,0,{},{},0,0,0}\n", check),
-              place + "FirstClearReward: TAB_Drop has no row 7701\n" + place +
-                  "u_Monster: TAB_Monster has no row 99\n" + place +
-                  "nobody gets there: the stage before it is missing\n");
-    stages.setRows(rows, size);
+    const struct {
+        std::string row, text;
+        std::vector<const char*> told;
+    } cases[] = {
+        {"TAB_Level[9000]",
+         "TAB_Level[9000]={\"\",{{10011,2},{99,4}},1,1,1,\"\",1,77,0,0,0,0,{},{},0,0,0}\n",
+         {"FirstClearReward: TAB_Drop has no row 7701", "u_Monster: TAB_Monster has no row 99",
+          "nobody gets there: the stage before it is missing"}},
+        {"TAB_Hero[11407]",
+         own("TAB_Hero[11407]", "{114071,", "{77,"),
+         {"u_SkillID: TAB_Skill has no row with GroupID 77"}},
+        {"TAB_OpenShow[31]",
+         own("TAB_OpenShow[31]", "city_tips", "cty_tips"),
+         {"s_Icon: there is no picture res/icon/UIActivity/cty_tips.png"}},
+    };
+    for (const auto& one : cases) {
+        const std::string name = one.row.substr(0, one.row.find('['));
+        Table& table = *Table::named(name);
+        const auto* rows = reinterpret_cast<const char*>(table.at(0));
+        const size_t size = table.size();
+        std::string expected;
+        for (const char* mistake : one.told)
+            expected += "src/data/" + name + "_90:2: " + one.row + ": " + mistake + "\n";
+        const auto check = [&] {
+            loadTabToKeyTab(name);
+            checkTables();
+        };
+        EXPECT_EQ(toldOf("src/data/" + name + "_90", "\n" + one.text, check), expected);
+        table.setRows(rows, size);
+    }
 }
 
 TEST_F(OperatorFiles, AnInstallationIsCheckedAsAWhole) {
+    const auto told = [&] {
+        std::string all;
+        for (const std::string& mistake : checkInstallation("configQDN"))
+            if (mistake.find(place) == 0) all += mistake.substr(place.size() + 1) + "\n";
+        return all;
+    };
     writeFile("res/ccs/UIOwn.xml", "<Layout>\n<Image picture='res/own/flower.png'/>\n<Buton/></Layout>");
     writeFile("res/icon/Item/item_90001.png", "no picture");
     writeFile("res/icon/Item/item_90002.PNG", "found by nobody");
     writeFile("res/sanim/sanim_900.clip", "<Model>\n<part picture=''/></Model>");
     writeFile("res/music/ui/own.ogg", "no sound");
     writeFile("res/music/ui/own.flac", "");
-    std::string told;
-    for (const std::string& mistake : checkInstallation())
-        if (mistake.find(place) == 0) told += mistake.substr(place.size() + 1) + "\n";
-    EXPECT_EQ(told,
+    EXPECT_EQ(told(),
               "res/ccs/UIOwn.xml:2: there is no picture res/own/flower.png\n"
               "res/ccs/UIOwn.xml:3: no widget kind Buton\n"
               "res/icon/Item/item_90001.png: no picture that can be read\n"
@@ -283,6 +309,11 @@ TEST_F(OperatorFiles, AnInstallationIsCheckedAsAWhole) {
               "res/music/ui/own.ogg is no sound: Not an Ogg Vorbis audio stream\n"
               "res/sanim/sanim_900.clip:1: there is no Clip with a name\n"
               "res/sanim/sanim_900.clip:2: a model has no part\n");
+
+    removeFile("res");
+    writeFile("res/look/own.xml", "<Shapes>\n<Group name='own-lamp'");
+    writeFile("res/ccs/UIOwn.xml", "<Layout><Image picture='look/own-lamp'/></Layout>");
+    EXPECT_EQ(told(), "res/look/own.xml:2: Error parsing element attribute\n") << "and not all that would show it";
 }
 
 // An own layout may leave out whatever its author doesn't want to show.

@@ -254,17 +254,18 @@ TEST_F(Update, LeadsThroughAllPackagesIntoTheGame) {
 }
 
 TEST_F(Update, PackagesAreCheckedBeforeTheyAreOut) {
-    zip(updates / "1.0.9.zip", {{"res/ccs/UIOwn.xml", "<Layout><Buton/></Layout>"}});
-    zip(updates / "1.0.10.zip", {{"res/ccs/UIOwn.xml", "<Layout>\n<Txt/></Layout>"}, {"res/own.png", "none"}});
+    zip(updates / "1.0.9.zip", {{"res/ccs/UIOwn.xml", "<Layout><Buton/></Layout>"}, {"res/own.png", "none"}});
+    zip(updates / "1.0.10.zip", {{"res/ccs/UIOwn.xml", "<Layout>\n<Txt/></Layout>"}});
     zip(updates / "1.0.11.zip", {{"readme", "belongs elsewhere"}});
     onReport = nullptr;
     std::string told;
-    for (const std::string& mistake : checkInstallation(updates))
-        if (mistake.find("_Sample_") == mistake.npos) told += mistake.substr(mistake.rfind('/') + 1) + "\n";
+    const std::string folder = updates.string() + "/";
+    for (const std::string& mistake : checkInstallation("configQDN", updates))
+        if (mistake.find(folder) == 0) told += mistake.substr(folder.size()) + "\n";
     EXPECT_EQ(told,
-              "1.0.11.zip: no place for readme\n"
-              "UIOwn.xml:2: no widget kind Txt\n"
-              "own.png: no picture that can be read\n");
+              "1.0.9.zip: res/own.png: no picture that can be read\n"
+              "1.0.10.zip: res/ccs/UIOwn.xml:2: no widget kind Txt\n"
+              "1.0.11.zip: no place for readme\n");
     EXPECT_TRUE(here().empty()) << "the device keeps its files";
 }
 

@@ -8,11 +8,13 @@
 #include <map>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <utility>
 
 #include "app/login/check.h"
 #include "app/login/package.h"
 #include "app/login/start.h"
+#include "frame/config.h"
 #include "frame/edition.h"
 #include "frame/settings_file.h"
 #include "frame/texts.h"
@@ -38,6 +40,7 @@ namespace fs = std::filesystem;
 
 static std::mutex mutex;
 static std::set<std::string> mistakes;
+static bool lookIsWhole;  // else nobody can tell what is drawn
 
 // Their paths below res/ ("icon/Item/item_8002.png"), as the chosen edition knows them.
 static std::set<std::string> allFiles() {
@@ -97,6 +100,7 @@ static void checkFile(const std::string& name, const std::string& file) {
     std::transform(kind.begin(), kind.end(), kind.begin(), [](char c) { return char(tolower(uint8_t(c))); });
     constexpr std::string_view PICTURES[] = {".png", ".jpg", ".jpeg", ".webp", ".gif", ".bmp"};
     const auto isIn = [&](const char* folder) { return name.compare(0, strlen(folder), folder) == 0; };
+    if ((isIn("look/") || isIn("clips/")) && ending != ".md") lookIsWhole &= !XmlFile(file).root().empty();
     if (ending == ".ogg" || ending == ".mp3" || ending == ".wav") {
         checkSound(file);
     } else if (isIn("music/") || std::count(std::begin(PICTURES), std::end(PICTURES), kind)) {
@@ -135,8 +139,22 @@ public:
             const std::string file = from + "/" + version + ".zip";
             fs::copy_file(file, writablePath(PACKAGE_FILE), error);
             const std::string fault = installPackage(md5Of(file), version, false);
-            if (!fault.empty()) report({file, ": ", fault});
+            if (!fault.empty())
+                report({file, ": ", fault});
+            else
+                for (const std::string& name : namesIn(file)) _packages[name] = file;
         }
+    }
+    // With the package that a file has come with, in place of the folder where it lies for now.
+    std::string named(std::string mistake) const {
+        const std::string place = _place + "/";
+        for (size_t at; (at = mistake.find(place)) != mistake.npos;) {
+            std::string package;
+            for (const auto& [name, from] : _packages)
+                if (mistake.compare(at + place.size(), name.size(), name) == 0) package = from + ": ";
+            mistake.replace(at, place.size(), package);
+        }
+        return mistake;
     }
     ~TriedPackages() {
         std::error_code error;
@@ -148,16 +166,28 @@ public:
 private:
     const std::string _before = folders.writable,
                       _place = fs::temp_directory_path() / ("wujie_" + std::to_string(getpid()));
+    std::map<std::string, std::string> _packages;  // by what they have brought
 };
 }  // namespace
 
-std::set<std::string> checkInstallation(const std::string& packages) {
+static bool isAboutLook(const std::string& mistake) {
+    for (const char* missing :
+         {": there is no picture ", "no drawn picture ", ": no group ", ": no land ", ": no scene ", "no <Scene> in "})
+        if (mistake.find(missing) != mistake.npos) return true;
+    return false;
+}
+
+std::vector<std::string> checkInstallation(const std::string& variant, const std::string& packages) {
     mistakes.clear();
+    lookIsWhole = true;
     const auto before = std::exchange(onReport, [](const std::string& problem) {
         if (problem.find(": left out, ") != problem.npos) return;  // as an operator may
         const std::lock_guard lock(mutex);
         mistakes.insert(problem);
     });
+    const std::string writable = std::exchange(folders.writable, "");  // no update has a say in the settings
+    checkConfig(variant);
+    folders.writable = writable;
     std::optional<TriedPackages> tried;
     if (!packages.empty()) tried.emplace(packages);
     readAhead();
@@ -192,5 +222,9 @@ std::set<std::string> checkInstallation(const std::string& packages) {
     Crew::get().finish();
     if (Mix_QuerySpec(nullptr, nullptr, nullptr)) Mix_CloseAudio();
     onReport = before;
-    return mistakes;
+    std::vector<std::string> told;
+    for (const std::string& mistake : mistakes)
+        if (lookIsWhole || !isAboutLook(mistake)) told.push_back(tried ? tried->named(mistake) : mistake);
+    std::sort(told.begin(), told.end(), [](auto& one, auto& other) { return isLater(other, one); });  // 9 before 10
+    return told;
 }

@@ -4,6 +4,8 @@
 
 #include "app/login/check.h"
 #include "frame/screen_command.h"
+#include "platform/device/files.h"
+#include "standin/drawn_pictures.h"
 #include "tables/guide.h"
 #include "tables/load.h"
 #include "tables/rules.h"
@@ -17,6 +19,12 @@ static void checkCommand(const char* column, std::string_view text, std::string_
         checkScreen(column, command->screen, wrong);
     else
         wrong({column, ": no command that can be read: ", text});
+}
+RULE(TAB_OpenShow) {
+    constexpr int64_t TIMED = 5;  // its buttons have a folder of their own, by which something would always be drawn
+    const Words name{row.s_Icon, ".png"}, path{row.Type == TIMED ? "res/icon/UIActivity/" : "", name};
+    if (!row.s_Icon.empty() && g_getdecode(path.text).empty() && !isDrawn(name.text))
+        wrong({"s_Icon: there is no picture ", path});
 }
 RULE(TAB_Source) {
     if (hasText(row.s_OpenInter)) checkCommand("s_OpenInter", row.s_OpenInter, "", wrong);

@@ -8,9 +8,9 @@
 static std::shared_ptr<const ClipModel> load(const std::string& file) {
     const std::string stored = g_getdecode(file);
     if (stored.empty()) return nullptr;
-    const auto model = ClipModel::read(contentOf(stored), file);
+    const auto model = ClipModel::read(contentOf(stored), stored);
     const std::string installed = model->clips.empty() ? installedInstead(stored) : "";
-    return installed.empty() ? model : ClipModel::read(contentOf(installed), file);
+    return installed.empty() ? model : ClipModel::read(contentOf(installed), installed);
 }
 
 static std::string_view firstWord(std::string_view event) { return event.substr(0, event.find('_')); }

@@ -97,6 +97,14 @@ std::string unpack(const std::string& path, const std::string& folder, const Arc
     }
     return settled(written, stop) ? "" : "the files cannot be kept";
 }
+std::vector<std::string> namesIn(const std::string& path) {
+    int error = 0;
+    const Archive archive(zip_open(path.c_str(), ZIP_RDONLY, &error));
+    std::vector<std::string> names;
+    for (int64_t i = 0; archive && i < zip_get_num_entries(archive.get(), 0); i++)
+        if (const char* const name = zip_get_name(archive.get(), uint64_t(i), 0)) names.emplace_back(name);
+    return names;
+}
 
 std::string md5Of(const std::string& path) {
     const File file(fopen(path.c_str(), "rb"));

@@ -17,5 +17,6 @@ struct ArchiveRules {
 // it.
 std::string unpack(const std::string& archive, const std::string& folder, const ArchiveRules&,
                    const std::atomic<bool>& stop);
+std::vector<std::string> namesIn(const std::string& archive);  // of the files and folders that it holds
 
 std::string md5Of(const std::string& file);  // in lower-case hexadecimal; "" when it cannot be read

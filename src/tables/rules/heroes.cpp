@@ -48,10 +48,12 @@ RULE(TAB_Hero) {
         wrong({"TAB_ElevateStar has no row with StarID ", row.StarID, " and StarLevel ", row.InitialStar});
     if (!hasLevel(row.NormalAttID, 1)) wrong({"NormalAttID: TAB_Skill has no row with GroupID ", row.NormalAttID});
     mustHave<TAB_Biography>(row.id, "his story", wrong);
-    for (const int64_t skill : row.u_SkillID)
+    for (const int64_t skill : row.u_SkillID) {
+        if (!hasLevel(skill, 1)) wrong({"u_SkillID: TAB_Skill has no row with GroupID ", skill});
         for (int64_t level = 1; hasLevel(skill, level + 1); level++)
             if (const auto one = skillAtLevel(skill, level); !one->u_NeedHero[1])
                 wrong({"TAB_Skill[", one->id, "] tells the player that it rises no more: u_NeedHero names no star"});
+    }
 }
 RULE(TAB_ElevateStar) {
     const auto hero = g_tab<TAB_Hero>(row.StarID);
@@ -63,6 +65,6 @@ RULE(TAB_ElevateStar) {
     if (!getHeroBreakInfo(hero->BreakID, row.MaxBreakLv))
         wrong({"TAB_BreakThrough has no row with BreakID ", hero->BreakID, " and BreakLv ", row.MaxBreakLv});
     for (const auto& [place, level] : row.u_Unlock.pairs())
-        if (const int64_t skill = hero->u_SkillID[size_t(place - 1)]; !hasLevel(skill, level))
+        if (const int64_t skill = hero->u_SkillID[size_t(place - 1)]; hasLevel(skill, 1) && !hasLevel(skill, level))
             wrong({"u_Unlock: TAB_Skill has no row with GroupID ", skill, " and Level ", level});
 }
