@@ -15,6 +15,7 @@
 #include "app/login/package.h"
 #include "app/login/start.h"
 #include "frame/config.h"
+#include "frame/dlg_manager.h"
 #include "frame/edition.h"
 #include "frame/settings_file.h"
 #include "frame/texts.h"
@@ -205,6 +206,10 @@ std::vector<std::string> checkInstallation(const std::string& variant, const std
         withoutBanned("");
         g_getVersionId();
         for (const std::string& file : filesIn("res/look/places", ".xml")) groupsOf(fs::path(file).stem());
+        for (const std::string& screen : screenNames())
+            if (const std::string layout = layoutOf(screen); !layout.empty())
+                if (const std::string path = "res/ccs/" + layout; g_getdecode(path + ".csb").empty())
+                    report({path, ".xml is missing"});
         for (const std::string& name : allFiles()) {
             const std::string file = g_getdecode("res/" + name);
             const bool fresh = known.insert(file).second;
