@@ -101,7 +101,6 @@ bool showArrivedContent() {
     for (const Waiting& one : waiting)  // there is but one lantern
         if (one.window && one.sheet)
             (*one.sheet)["Image_wait"].setVisible(&one == &waiting.back() && !isLoadingImgSeen());
-    if (wayIn.leadsBack()) return !waiting.empty();  // what was lost with the line is asked for again
     for (size_t i = waiting.size(); i-- > 0;) {
         if (waiting[i].window && awaitsOwnContent(*waiting[i].window.operator->())) continue;
         const Waiting one = std::move(waiting[i]);

@@ -6,7 +6,8 @@
 #include "frame/ui_base.h"
 #include "platform/widgets/unsaid.h"
 
-// That there is nothing, or not yet.
+// That there is nothing, or not yet. Told by the words and not by a mark on each text, so it also holds for the next
+// one that somebody writes; a test opens all screens and finds a word that is missing here.
 static bool saysNone(std::string_view words) {
     constexpr std::string_view NONE[] = {"暂无", "暂时", "暂未", "尚未", "还没有", "没有", "未上榜", "虚位以待"};
     return words == "无" || std::any_of(std::begin(NONE), std::end(NONE), [words](std::string_view none) {

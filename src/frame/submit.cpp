@@ -18,7 +18,7 @@
 
 namespace {
 struct Awaited : Submitted {
-    bool onlySent = false;  // by `send`: nobody waits, but its answer is nobody else's
+    bool onlySent = false;  // by `send`: nobody acts on its answer, which is nobody else's
     ScreenRef contentOf;    // the screen that opened or turned to another tab when it was sent, if any
     bool toOpen = false;
     bool byTap = g_manager->tapping;
@@ -138,9 +138,8 @@ static void drawWhatOpenedFrom(const ScreenRef& screen) {
         if (one != from && (*one)->isOpen()) guarded([one] { (*one)->drawUI(); }, (*one)->name());
 }
 std::optional<Submitted> Submitted::take(const MessageType& answer) {
-    const auto oldest = std::find_if(waiting.begin(), waiting.end(), [&](const Submitted& one) {
-        return answerOf(*one._type, one._handler) == &answer && !one._lost;
-    });
+    const auto oldest = std::find_if(waiting.begin(), waiting.end(),
+                                     [&](const Awaited& one) { return one.answer == &answer && !one._lost; });
     if (oldest == waiting.end()) {
         givenUp::came(answer);
         return {};
@@ -214,8 +213,13 @@ void Submitted::endOverdue() {
         g_openTips("服务器没有响应，请确认刚才的操作是否成功");
     for (Awaited& one : overdue) {
         if (one.onlySent) continue;
-        if (!one._lost) givenUp::add(*one._type, one._bytes, *answerOf(*one._type, one._handler));
+        if (!one._lost) givenUp::add(*one._type, one._bytes, *one.answer);
         one.end(nullptr);
+    }
+    if (wayIn.leadsBack()) {  // until the screens ask again, nobody knows more of their content
+        overdue.remove_if([](const Awaited& one) { return !one._lost; });
+        for (Awaited& one : overdue) one.onlySent = true;
+        waiting.splice(waiting.begin(), overdue);
     }
     const auto isNoticed = [now](const Awaited& one) {
         // Of what the player has just opened, or of his tap.

@@ -496,3 +496,10 @@ TEST(SlowLine, NobodyReadsThatThereIsNoneBeforeTheServerHasSaidSo) {
     for (const char* place : {"Panel_rank_show/Text_rank_all", "UIReverse/Text_no"})
         EXPECT_FALSE(isUnsaid(client.widget(place)));
 }
+TEST(SlowLine, NobodyReadsThatThereIsNoneWhileTheLineIsLost) {
+    Client client;
+    client.logInVeteran().enterCity().answersAfter(1).open("UIReverse").advance(.5).breakLine(1).advance(.5);
+    EXPECT_TRUE(isUnsaid(client.widget("UIReverse/Text_no")));
+    client.answersAfter(0).advance(4);
+    EXPECT_GT(client.widget("UIReverse/ListView_level_rank").cells(), 0) << "it has asked again";
+}
