@@ -205,7 +205,7 @@ void g_createLoadingImg() {
     picture->name = PICTURE;
     picture->setFill();
     picture->setOpacity(0);  // a short loss darkens nothing
-    picture->run(sequence({wait(.4), fadeTo(1, .3)}));
+    picture->run(sequence({wait(.4), fadeTo(1, .15)}));
     swing((*picture)["Image_wait"]);
     aboveAll().add(std::move(picture), 1);
 }
