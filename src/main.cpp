@@ -347,6 +347,7 @@ int main(int count, char** words) {
         if (frame + 1 == options.frames && !options.picture.empty()) seen = canvas.read();
         if (window) window->show(drawn);
     }
+    if (window) window->hide();  // on a busy computer the process takes longer to go than anybody wants to look at it
     const bool written = !seen.width || write(options.picture, pngOf(seen));
     practiceGame.reset();
     store.reset();

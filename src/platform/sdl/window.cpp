@@ -100,6 +100,7 @@ void Window::comeForward() {
     SDL_RaiseWindow(_window);
     SDL_FlashWindow(_window, SDL_FLASH_UNTIL_FOCUSED);
 }
+void Window::hide() { SDL_HideWindow(_window); }
 bool Window::seen() const { return !(SDL_GetWindowFlags(_window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)); }
 bool Window::lostPicture() { return std::exchange(_lost, false); }
 void Window::show(bool drawn) {

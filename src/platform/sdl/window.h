@@ -24,6 +24,7 @@ public:
     bool seen() const;                          // neither hidden nor minimized
     bool lostPicture();                         // what was shown has to be drawn once more; true once
     void show(bool drawn);  // what was drawn, if anything was; waits until the screen is ready for more
+    void hide();            // at once, while the client still ends
     void comeForward();     // in front of the other programs' windows, as far as the desktop allows that
     Size size() const;      // design units
     float margin() const;   // the same, left and right of the stage
