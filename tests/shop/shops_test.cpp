@@ -167,6 +167,19 @@ TEST(ShopBuy, ARefusalSaysWhichLevelTheGoodsNeed) {
     EXPECT_NE(client.toasts().find(std::to_string(later->buylvmin) + "级开启"), std::string::npos);
 }
 
+TEST(ShopBuy, NobodyBuysAgainWhatALostLineHasHiddenFromHim) {
+    for (const bool taken : {true, false}) {
+        Shopper client;
+        client.open("UIShopCentre").advance(.4).tap("ListView_shop[0]").advance(.3).answersAfter(1);
+        if (!taken) client.breakLine();
+        client.tap("UIShopBuy/Button_Sure");
+        if (taken) client.breakLine();
+        client.advance(15);
+        EXPECT_EQ(client.isOpen("UIShopBuy"), !taken);
+        EXPECT_NE(client.toasts().find("请确认刚才的操作是否成功"), std::string::npos);
+    }
+}
+
 TEST(ShopBuy, AsksWhomItsOpenerNamesOnce) {
     const std::pair<const char*, const char*> cases[] = {
         {"", "MSG_SHOP_BUY_GOODS_REQ configid: 2 position: 3 count: 2"},

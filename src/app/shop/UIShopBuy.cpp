@@ -21,7 +21,7 @@ class UIShopBuy : public UIBase {
     const std::string from = _args["from"].toText(), givenName = _args["s_Name"].toText();
     const int64_t itemId = _args["itemId"].toInt(), num = _args["num"].toInt();
     const int64_t costid = _args["costid"].toInt(), price = _args["price"].toInt();
-    const int64_t maxBuy = _args["max_buy"].toInt(), left = maxBuy - _args["buy_count"].toInt();
+    const int64_t maxBuy = _args["max_buy"].toInt(), bought = _args["buy_count"].toInt(), left = maxBuy - bought;
     const int64_t shopId = _args["shopId"].toInt(), position = _args["position"].toInt();
     const int64_t id = _args["id"].toInt(), gmid = _args["gmid"].toInt(), index = _args["index"].toInt();
     const Value givenHeld = _args["_act_cointNum"];
@@ -54,7 +54,7 @@ class UIShopBuy : public UIBase {
         for (const char* coin : {"Image_coin", "Image_total_coin"})
             nodes[coin].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(costid)->Icon, ".png"});
         nodes["Text_coin_num"].setText(exactly(price));
-        nodes["Text_purchase"].setText(limitText(maxBuy - left, maxBuy)).setVisible(maxBuy != 0);
+        nodes["Text_purchase"].setText(limitText(bought, maxBuy)).setVisible(maxBuy != 0);
         nodes["Text_buy_des"].setText(g_getStrById(269 /*购买数量：*/));
         nodes["Text_total"].setText(g_getStrById(268 /*总价：*/));
     }
@@ -81,9 +81,15 @@ class UIShopBuy : public UIBase {
                },
                {.undo = tellNeededLevel(shopId, position), .alone = true});
     }
-    // Goods are bought by their position, where the new day may have put others.
+    // Goods are bought by their position, where the new day may have put others. When more of them are bought than at
+    // the opening, a lost line has swallowed the answer to this purchase: nobody shall make it again.
     void closeWhenReplaced() {
-        if (shopId != 0 && !ShopCache->sells(shopId, position, itemId, costid, price)) close();
+        if (shopId == 0) return;
+        const std::vector<shop::Goods>& goods = orEmpty(ShopCache->getShopData(shopId)).goods;
+        const bool made = std::any_of(goods.begin(), goods.end(), [this](const shop::Goods& one) {
+            return one.position == position && one.buy_count > bought;
+        });
+        if (made || !ShopCache->sells(shopId, position, itemId, costid, price)) close();
     }
 };
 SAMPLE(UIShopBuy, {{"shopId", 2},
