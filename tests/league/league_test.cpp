@@ -45,6 +45,16 @@ static void awaitResult(Client& client) {
     ASSERT_TRUE(client.isOpen("UIHeroRaceEnd"));
 }
 
+TEST(League, WhoIsAcceptedLeavesTheListWithTheAnswer) {
+    Client client;
+    enterLeague(client, "sat 12:00");
+    found(client);
+    tap(client, {"ListView_my_team_list[1]/Button_add"});
+    const int applicants = client.widget("ListView_apply").cells();
+    client.answersAfter(2).tap("ListView_apply[0]/Button_agree").advance(2.2);
+    EXPECT_EQ(client.widget("ListView_apply").cells(), applicants - 1);
+}
+
 TEST(League, TheWeekHasFourPhasesWithTheirCountdowns) {
     Client client;
     enterLeague(client, "wed 22:58");

@@ -24,6 +24,7 @@ class UIHeroRaceAdd : public UIBase {
             askForPlayers({.findstr = 1, .name = typed});
         });
         on([this](const team::MSG_TEAM_REQUEST_LIST_RESP&) { drawApplicants(); });
+        on([this](const team::MSG_TEAM_DELETE_REQUEST_RESP&) { drawApplicants(); });
         onAny([this](const team::MSG_TEAM_DO_REQUEST_RESP&) { askForApplicants(); });
         askForApplicants();
         tabs.select(Applicants);
