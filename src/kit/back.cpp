@@ -57,7 +57,12 @@ void goBack() {
     for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
         if (*screen != town && leave((*screen)->root())) return;
     if (g_manager->find("UILoginMain") || (town && isInFront(*town))) return askToQuit();
-    if (UIBase* bar = g_manager->find("UIMainHome")) tap(bar->root(), "Button_btn_func6");  // to the town
+    UIBase* const bar = g_manager->find("UIMainHome");
+    const Node* const toTown = bar ? bar->root().find("Button_btn_func6") : nullptr;
+    if (!toTown || !placeToTouch(*toTown)) return;
+    // A replay among the pages of the bar leads back to where it was asked for.
+    if (UIBase* replay = g_manager->find("UIFight"); replay && tap(replay->root(), "Button_fight_close")) return;
+    tap(*toTown);
 }
 
 void askToQuit() {

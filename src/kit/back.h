@@ -6,9 +6,9 @@
 class Node;
 
 // Android's back key, and Escape: taps what closes the uppermost popup or page; from another place of the main bar it
-// leads to the town, and there it asks whether to end the client. Where only its end leads on, as from a battle, a
-// story or the reveal of a summon, it does nothing. A layout whose way out has a name of its own gives it the role
-// "exit".
+// leads to the town, from a replay to what lies below it, and in the town it asks whether to end the client. Where only
+// its end leads on, as from a battle, a story or the reveal of a summon, it does nothing. A layout whose way out has a
+// name of its own gives it the role "exit".
 void goBack();
 
 void askToQuit();  // a phone asks by itself

@@ -3,6 +3,7 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "client.h"
+#include "kit/back.h"
 #include "practice/fight.h"
 #include "tables/global_value.h"
 
@@ -78,7 +79,9 @@ TEST(Champion, FromTheReminderOverABetToTheWinners) {
     client.skip(start + 81 - g_server_time).advance(1.5);
     ASSERT_TRUE(client.isOpen("UIFight")) << "the battle plays by itself";
     EXPECT_EQ(client.text("Image_foeline/Text_fight_num"), power);
-    g_manager->find("UIFight")->closeUI();
+    goBack();
+    EXPECT_FALSE(client.advance(.1).isOpen("UIFight") || !client.isOpen("UIArenaHigh"))
+        << "it leads back to the tournament";
     const Bet bet = ArenaHighCache->guessed;
     EXPECT_EQ(practice::replay(client.session(), bet.match.battle).returncode == 1, bet.match.attackerWon);
     const char* const mark = bet.match.attackerWon ? "Panel_blue_line/Image_result" : "Panel_red_line/Image_result";
