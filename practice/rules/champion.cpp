@@ -144,7 +144,7 @@ void Champion::settle(const Tournament& held) {
                           rankAfter(size_t(std::count_if(held.rules.begin(), held.rules.end(), inSelection))));
         session.role->did(TournamentEnded, 1, rank);
     }
-    entry.bestRank = entry.bestRank ? std::min(entry.bestRank, rank) : rank;
+    entry.countRank(rank);
     mailReward(session, kind == OfServer ? 2103 : 2104, rank);
 }
 

@@ -9,13 +9,14 @@ namespace practice {
 // The role's part in the latest tournament of one kind.
 struct ChampionEntry {
     int64_t start = 0;
-    int64_t power = 0;  // with which it entered; 0: it only watches
-    int64_t bestRank = 0;
-    int64_t coins = 0;  // for bets across servers
+    int64_t power = 0;     // with which it entered; 0: it only watches
+    int64_t bestRank = 0;  // that he has ever been told
+    int64_t coins = 0;     // for bets across servers
     bool rewarded = false;
     Stakes stakes;
     Praises praises;
     KEEP(start, power, bestRank, coins, rewarded, stakes, praises)
+    void countRank(int64_t rank) { bestRank = bestRank ? std::min(bestRank, rank) : rank; }
 };
 
 // The running tournament, or the last one, as the session's role finds it now. Making one settles what has become due.
@@ -45,6 +46,7 @@ public:
         for (size_t place = 0; place < all.size(); place++) {
             if (all[place].id != session.role->player.id) continue;
             answer.rank = int64_t(place) + 1;
+            if (running()) entry.countRank(answer.rank);
             answer.score = all[place].score;
             answer.fight_count = all[place].fights;
             answer.win_count = all[place].wins;
