@@ -34,9 +34,16 @@ static bool tap(const Node& part, std::string_view widget) {  // some pages have
                        [widget](const auto& child) { return tap(*child, widget); });
 }
 
+static bool tapExit(Node& part) {  // there may be several: what opens within a page has its own
+    const Node* const exit = part.role("exit");
+    if (!exit || !part.visible()) return false;
+    return (exit == &part && tap(part)) ||
+           std::any_of(part.children.rbegin(), part.children.rend(), [](auto& child) { return tapExit(*child); });
+}
+
 // By the widget to which its layout gives the role "exit", else by a tap beside it or on what closes it.
 static bool leave(Node& screen) {
-    if (const Node* exit = screen.role("exit"); exit && tap(*exit)) return true;
+    if (tapExit(screen)) return true;
     if (screen.taps() && tap(screen)) return true;
     // Beside a popup first: its "Button_back" may delete the mail that it shows.
     for (const char* around : {"Panel_touch", "Panel_touth", "Panel_close_server"})

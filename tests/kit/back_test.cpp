@@ -88,6 +88,34 @@ TEST(Back, ClosesTheUppermostAndAsksBeforeTheGameEnds) {
     EXPECT_TRUE(g_manager->quit);
 }
 
+TEST(Back, ClosesWhatHasOpenedWithinAPageBeforeThePage) {
+    Client client("marlo");
+    client.logInVeteran().enterCity();
+    const struct {
+        const char *screen, *opener, *part;
+    } cases[] = {{"UIArena", "Button_arena_2", "Panel_arena_2"},
+                 {"UILucky", "Button_look_more", "Panel_probability"},
+                 {"UIOpenSystem", "ListView_sys[0]/Image_func_icon", "Panel_tips"},
+                 {"UISpace", "Panel_touchRegion", "Panel_region_show"},
+                 {"UIMaze", "Button_att_add", "Panel_buff"}};
+    for (const auto& [screen, opener, part] : cases) {
+        client.open(screen).advance(1).tap(opener).advance(.5);
+        EXPECT_TRUE(client.shows(part)) << screen;
+        goBack();
+        client.advance(.5);
+        EXPECT_TRUE(client.isOpen(screen) && !client.shows(part)) << screen;
+        goBack();
+        EXPECT_FALSE(client.advance(.5).isOpen(screen)) << screen;
+    }
+    client.open("UIGuildRed").advance(1).tap("Button_rob").advance(.5).tap("ListView_rob[0]").advance(3);
+    for (const bool shown : {true, false}) {  // first what was in it
+        goBack();
+        client.advance(.5);
+        EXPECT_EQ(client.shows("Panel_red_show"), shown);
+    }
+    EXPECT_TRUE(client.isOpen("UIGuildRed"));
+}
+
 TEST(Back, EntersNoBuildingOfTheTown) {
     Client client;
     client.logInVeteran().enterCity();
