@@ -12,14 +12,15 @@ Attributes baseValues(const hero::Hero& hero) {
     return values;
 }
 
+void hideGains() { g_closeDlgWithName("UIFightUpNum"); }
 void flashGains(const Attributes& gains) {
     std::vector<Value> pairs;
     for (const Attribute& gain : gains) pairs.push_back(Value::list({gain.id, gain.value}));
-    g_closeDlgWithName("UIFightUpNum");
+    hideGains();
     g_openDlgWithName("UIFightUpNum", DlgManager::_tips, {{"att", Value::list(std::move(pairs))}});
 }
 void flashGains(const hero::Hero& before, const hero::Hero& now) {
-    g_closeDlgWithName("UIFightUpNum");
+    hideGains();
     g_openDlgWithName("UIFightUpNum", DlgManager::_window,
                       {{"lastHeroData", copyOf(before)}, {"newHeroData", copyOf(now)}});
 }

@@ -156,7 +156,7 @@ TEST_F(ActivityPages, TheServicePagesCopyTrulyAndOpenOnlyWebAddresses) {
         copied = text;
         return true;
     };
-    EXPECT_EQ(client.tap("Button_copy").toasts(), "已复制");
+    EXPECT_EQ(client.advance(.4).tap("Button_copy").toasts(), "已复制");
     EXPECT_EQ(copied, "step 1");
 
     platform = Platform::Android;

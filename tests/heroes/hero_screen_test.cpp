@@ -175,7 +175,7 @@ TEST_F(HeroGrowth, ASoulShowsNoMoreThanItsPieceBears) {
 TEST_F(HeroGrowth, TheStarTabTakesHeroesAndSubstitutes) {
     const HeroPtr hero = gain(FIVE_STARS), locked = gain(FIVE_STARS), copy = gain(FIVE_STARS), core = gain(WITH_SKIN);
     change(locked, [](hero::Hero& one) { one.lock = 1; });
-    give({{10021, 2}, {8015, 500}});
+    give({{10021, 2}, {8015, 500000}});
     show(hero);
     tap({"Button_star", "Image_skill_bg_next/Image_skill_icon"});
     EXPECT_FALSE(client.shows("UITipsSkill/Panel_unlock")) << "it is the star that raises the skill";
@@ -190,7 +190,13 @@ TEST_F(HeroGrowth, TheStarTabTakesHeroesAndSubstitutes) {
     EXPECT_EQ(toasts(), "英雄已锁定，请先解锁");
     tap({"ListView_hero[0]/Panel_heroitem", "ListView_hero[1]/Panel_heroitem", "ListView_hero[2]/Panel_heroitem"});
     EXPECT_EQ(client.text("Text_select_num"), "已选择：2/3");
-    tap({"Button_Sure", "Button_choose", "Button_star_lv_cost"});
+    tap({"Button_Sure", "Button_choose"});
+    toasts();
+    const Point raise = client.widget("Button_star_lv_cost").centre();
+    for (const Touch::Phase phase : {Touch::Began, Touch::Ended, Touch::Began}) client.stage().touch(phase, raise);
+    client.advance(.1);  // the answer comes while the second tap of a double tap is on the button
+    client.stage().touch(Touch::Ended, raise);
+    EXPECT_EQ(client.advance(.1).toasts(), "");
     dismiss("UIMyHeroStarUP");
     EXPECT_EQ(std::pair(hero->star, hero->fixed_skill[0].lv), std::pair(6L, 2L));
     EXPECT_TRUE(owns(locked) && !owns(copy) && !owns(core));

@@ -244,7 +244,7 @@ TEST_F(Chat, SharesWaitTheirCooldownButNotForAClockSetBack) {
     EXPECT_FALSE(client.advance(.3).shows("Button_guild"));
     client.tap("Button_world");
     EXPECT_NE(client.sent(), "");
-    client.answer(said(2, 1, "别人的")).tap("Button_world");
+    client.answer(said(2, 1, "别人的")).advance(.4).tap("Button_world");
     EXPECT_EQ(client.toasts(), g_getStrById(1424 /*分享太频繁了，请稍后再试*/));
     EXPECT_FALSE(client.answer(said(ME, 1, "", "{}")).isOpen("UIVideoShareTips"));
 }

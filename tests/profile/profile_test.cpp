@@ -15,7 +15,7 @@ TEST(Profile, NamesAreCheckedBeforeAnythingIsSent) {
                                                     {"灯#笼", 2737 /*名字中含有不能使用的字符*/}};
     for (const auto& [name, refusal] : cases) {
         client.widget("TextField_name").setText(name);
-        EXPECT_EQ(client.tap("Button_sure").toasts(), g_getStrById(refusal));
+        EXPECT_EQ(client.advance(.4).tap("Button_sure").toasts(), g_getStrById(refusal));
     }
     EXPECT_EQ(client.sent(), "");
 }

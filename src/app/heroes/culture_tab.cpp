@@ -53,7 +53,10 @@ private:
                       },
                       {.undo = [this] { levelUp.stop(); }});
     }
-    void heroChanged() override { levelUp.stop(); }
+    void heroChanged() override {
+        levelUp.stop();
+        hideGains();
+    }
 
     void draw() override {
         const auto row = g_tab<TAB_Hero>(hero->configid);
