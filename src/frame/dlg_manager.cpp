@@ -79,6 +79,10 @@ static ScreenKind kindOf(std::string_view screen) {
     const auto found = known().find(screen);
     return found == known().end() ? ScreenKind::Place : found->second.kind;
 }
+static bool isPlace(std::string_view screen) {
+    const ScreenKind kind = kindOf(screen);
+    return kind == ScreenKind::Place || kind == ScreenKind::OfScene || kind == ScreenKind::OfGuild;
+}
 
 // --- screens -------------------------------------------------------------------------------------------------------
 UIBase::UIBase() : _args(DlgManager::_opening->args), _root(DlgManager::_opening->root) {
@@ -256,7 +260,7 @@ int64_t resultsOpened = 0;
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more,
                          SourcePlace opener) {
     if (kindOf(wanted) == ScreenKind::Result) resultsOpened++;
-    if (late.overtaken && kindOf(wanted) == ScreenKind::Place) return standIn(wanted);
+    if (late.overtaken && isPlace(wanted)) return standIn(wanted);
     if (_closingAll || _leaving) {
         UIBase& nobody = standIn(wanted);
         if (_closingAll || kindOf(wanted) != ScreenKind::Result) return nobody;
@@ -284,7 +288,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         g_showTipsById(NOT_OPEN);
         return standIn(wanted);
     }
-    if (late.tap && kindOf(wanted) == ScreenKind::Place) closeFormerChoices();
+    if (late.tap && isPlace(wanted)) closeFormerChoices();
     const auto other = replaced.find(wanted);
     Known known = ::known().find(wanted)->second;
     if (other != replaced.end()) known.make = nullptr;
@@ -334,7 +338,7 @@ void DlgManager::closeFormerChoices() {
     newer.erase(newer.begin(), std::find(newer.begin(), newer.end(), late.asker));
     for (UIBase* ui : newer) {
         const bool isFormerChoice = ui->_tap && ui->_tap < late.tap && ui->_lastTap == taps;
-        if (isFormerChoice && ui != late.asker && kindOf(ui->name()) == ScreenKind::Place) ui->close();
+        if (isFormerChoice && ui != late.asker && isPlace(ui->name())) ui->close();
     }
 }
 void DlgManager::close(UIBase& ui) {

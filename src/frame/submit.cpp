@@ -16,12 +16,13 @@
 #include "platform/widgets/stage.h"
 #include "proto/item.h"
 
+static bool followsTap = false;  // the player waits for what the message leads to that is being taken
 namespace {
 struct Awaited : Submitted {
     bool onlySent = false;  // by `send`: nobody acts on its answer, which is nobody else's
     ScreenRef contentOf;    // the screen that opened or turned to another tab when it was sent, if any
     bool toOpen = false;
-    bool byTap = g_manager->tapping;
+    bool byTap = g_manager->tapping, playerWaits = byTap || followsTap;
     const UIBase* asker = nullptr;
     const MessageType* answer = nullptr;
 };
@@ -58,6 +59,11 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
         sent.contentOf = contentOf;
         sent.toOpen = toOpen;
         sent.answer = answerOf(type, {});
+        sent._tap = g_manager->tapping ? g_manager->taps : g_manager->late.tap;
+        if (contentOf) {
+            sent._screen = contentOf.operator->();  // once it has closed, nobody waits
+            sent._alive = sent._screen->_alive;
+        }
         sent._type = &type;
         sent._deadline = g_manager->stage->now() + PATIENCE;
         return true;
@@ -140,6 +146,12 @@ static void drawWhatOpenedFrom(const ScreenRef& screen) {
 std::optional<Submitted> Submitted::take(const MessageType& answer) {
     const auto oldest = std::find_if(waiting.begin(), waiting.end(),
                                      [&](const Awaited& one) { return one.answer == &answer && !one._lost; });
+    const auto isByTap = [](const Awaited& one) { return one.byTap && !one._lost; };
+    if (oldest != waiting.end())
+        followsTap = oldest->byTap;
+    else  // a push comes with the answer that it belongs to
+        followsTap |= std::any_of(waiting.begin(), waiting.end(), isByTap);
+    followsTap &= wayIn.at == Way::Playing;
     if (oldest == waiting.end()) {
         givenUp::came(answer);
         return {};
@@ -149,19 +161,22 @@ std::optional<Submitted> Submitted::take(const MessageType& answer) {
     Submitted taken = std::move(*oldest);
     waiting.erase(oldest);
     if (filled && !awaitsContent(*filled.operator->())) g_manager->after(0, [filled] { drawWhatOpenedFrom(filled); });
-    if (onlySent) return {};
+    if (onlySent) {
+        if (taken._tap) taken.begin(nullptr);  // handlers of others may open a page
+        return {};
+    }
     taken._askerHadClosed = taken._screen && taken._alive.expired();
     taken._resultsBefore = resultsOpened;
     return taken;
 }
-void Submitted::begin(const void* answer) const {
-    const bool tellsWhatWasWon = !awardsIn(*answerOf(*_type, _handler), answer).empty();
-    if (!_screen || _alive.expired() || tellsWhatWasWon || wayIn.at != Way::Playing) return;
+void Submitted::begin(const void* answer) const {  // null for what was only sent
+    const bool tellsWhatWasWon = answer && !awardsIn(*answerOf(*_type, _handler), answer).empty();
+    if ((answer && !_screen) || (_screen && _alive.expired()) || tellsWhatWasWon || wayIn.at != Way::Playing) return;
     const auto& screens = g_manager->screens;
     const bool left = std::any_of(screens.begin(), screens.end(), [this](const UIBase* other) {
         return other->_tap > _tap && other->kind != ScreenKind::Always && other->_root.visible();
     });
-    g_manager->late = {_screen, _tap, left || exists(_screen, *_type)};
+    g_manager->late = {_screen, _tap, left || (answer && exists(_screen, *_type))};
 }
 
 void Submitted::end(const void* answer) {
@@ -205,6 +220,7 @@ void Submitted::lineLost() {
 }
 void Submitted::endOverdue() {
     const double now = g_manager->stage->now();
+    followsTap = false;
     std::list<Awaited> overdue;
     while (!waiting.empty() && (waiting.front()._lost || waiting.front()._deadline <= now))
         overdue.splice(overdue.end(), waiting, waiting.begin());
@@ -223,8 +239,8 @@ void Submitted::endOverdue() {
     }
     const auto isNoticed = [now](const Awaited& one) {
         // Of what the player has just opened, or of his tap.
-        const bool nothingSeen = one._whileOpening ? one._how.hide : one.byTap;
-        return !one._lost && !one.onlySent && one.isFrom(one._screen) &&
+        const bool nothingSeen = one.toOpen ? one._how.hide : one.playerWaits;
+        return !one._lost && (!one.onlySent || one.playerWaits) && one.isFrom(one._screen) &&
                one._deadline - PATIENCE + (nothingSeen ? AT_ONCE : UNNOTICED) <= now;
     };
     const bool hangs = showArrivedContent() || isLoadingImgSeen();  // a lantern, elsewhere

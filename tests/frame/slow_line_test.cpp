@@ -14,6 +14,7 @@
 #include "practice/fight.h"
 #include "practice/people.h"
 #include "proto/login.h"
+#include "proto/mail.h"
 #include "proto/ranking.h"
 #include "proto/recharge.h"
 #include "proto/shop.h"
@@ -24,7 +25,7 @@
 static constexpr int64_t TICKET = 1007;
 
 namespace {
-// In a hall two doors open with their answers, and a third at once.
+// In a hall three doors open with their answers, the last of them with what was only sent, and one at once.
 struct UITestHall : UIBase {
     void addDoor(const char* name, float y, const Fn& open) {
         Node& door = _root.add(std::make_unique<Node>(Node::Kind::Button));
@@ -39,6 +40,8 @@ struct UITestHall : UIBase {
             submit(ranking::MSG_RANKING_INFO_REQ{.rank = 1}, [] { g_openDlgWithName("UITestList", DlgManager::_ui); });
         });
         addDoor("Button_rule", 700, [] { g_openDlgWithName("UITestRule", DlgManager::_ui); });
+        addDoor("Button_mail", 900, [] { send(mail::MSG_MAIL_LOAD_REQ{}); });
+        on([](const mail::MSG_MAIL_LOAD_RESP&) { g_openDlgWithName("UITestMail", DlgManager::_ui); });
     }
 };
 struct UITestRoom : UIBase {};
@@ -55,7 +58,9 @@ LAYOUT(UITestHall, "")
 SCREEN(UITestHall)
 LAYOUT(UITestMap, "")
 LAYOUT(UITestList, "")
+LAYOUT(UITestMail, "")
 LAYOUT(UITestRule, "")
+SCREEN_AS(UITestRoom, "UITestMail")
 SCREEN_AS(UITestRoom, "UITestMap")
 SCREEN_AS(UITestRoom, "UITestList")
 SCREEN_AS(UITestRoom, "UITestRule")
@@ -158,7 +163,8 @@ TEST(SlowLine, ALateAnswerOpensNothingOverWhatThePlayerHasChosenSince) {
     const Choice choices[] = {{{"Button_map"}, "UITestMap "},
                               {{"Button_map", "Button_rule"}, "UITestRule "},
                               {{"Button_map", "Button_list"}, "UITestList "},
-                              {{"Button_list", "Button_map"}, "UITestMap "}};
+                              {{"Button_list", "Button_map"}, "UITestMap "},
+                              {{"Button_mail", "Button_rule"}, "UITestRule "}};
     for (const double pause : {0., .5}) {
         for (const Choice& choice : choices) {
             SCOPED_TRACE(choice.open);
@@ -306,10 +312,26 @@ static int lanterns(const Node& node = g_manager->root) {
 }
 TEST(SlowLine, ATapIsSeenToHaveDoneSomething) {
     Client client;
-    client.logIn().enterCity().open("UITestHall").answersAfter(2).tap("Button_map").advance(.4);
+    client.logIn().enterCity().open("UITestHall").answersAfter(2);
+    for (const auto& [door, room] : {std::pair("Button_map", "UITestMap"), std::pair("Button_mail", "UITestMail")}) {
+        client.tap(door).advance(.4);
+        EXPECT_EQ(lanterns(), 1) << door;
+        EXPECT_TRUE(client.advance(2).isOpen(room));
+        EXPECT_EQ(lanterns(), 0);
+        g_closeDlgWithName(room);
+    }
+}
+TEST(SlowLine, WhatATapLeadsToIsAwaitedUntilItIsThere) {
+    const bool sparse = std::exchange(Client::sparse, true);
+    Client client("marlo");
+    client.logInVeteran().enterCity().openSample("UIActivitySupportCard").advance(1);
+    client.answersAfter(2).tap("Panel_card_3/Image_cardbg").advance(2.5);
+    EXPECT_TRUE(client.shows("Panel_card_3/Image_cardbg")) << "it turns with the record that is asked for then";
     EXPECT_EQ(lanterns(), 1);
-    EXPECT_TRUE(client.advance(2).isOpen("UITestMap"));
+    client.advance(2);
+    EXPECT_FALSE(client.shows("Panel_card_3/Image_cardbg"));
     EXPECT_EQ(lanterns(), 0);
+    Client::sparse = sparse;
 }
 TEST(SlowLine, AWindowComesWithItsContent) {
     Client client;
