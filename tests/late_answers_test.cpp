@@ -80,6 +80,7 @@ static bool isWindow(const Node& part) {
            std::any_of(part.children.begin(), part.children.end(), [](auto& child) { return isWindow(*child); });
 }
 
+static bool isInRow(const std::string& widget) { return widget.find("ListView") != widget.npos; }
 static void expectNothingMoved(const Sight& before, const Sight& after) {
     for (const auto& [button, was] : before.buttons)
         if (const auto now = after.buttons.find(button); now != after.buttons.end()) {
@@ -132,16 +133,15 @@ TEST_P(LateAnswers, LeaveTheScreenAsItIs) {
     }
 }
 // He taps each button of a window once, but for those in rows. What that changes, at once or with its answer, leaves
-// the button at its height.
+// the button at its height; the answer leaves the others there, too.
 static std::optional<std::string> nextButton(const Sight& sight, std::set<std::string>& tried) {
     for (const auto& [button, at] : sight.buttons)
-        if (button.find("ListView") == button.npos && button.find("Panel_touch") == button.npos &&
-            tried.insert(button).second)
-            return button;
+        if (!isInRow(button) && button.find("Panel_touch") == button.npos && tried.insert(button).second) return button;
     return {};
 }
 TEST_P(LateAnswers, LeaveWhatWasTappedUnderTheFinger) {
-    client.logInVeteran();
+    const bool standard = std::get<0>(GetParam()).empty();
+    client.logInVeteran().skipTo(standard ? "sun 20:05" : "wed 21:04").logInAnew();
     for (const std::string& name : names()) {
         SCOPED_TRACE(name);
         std::optional<std::string> button;
@@ -155,9 +155,15 @@ TEST_P(LateAnswers, LeaveWhatWasTappedUnderTheFinger) {
             const Point at = before.buttons.at(*button);
             client.answersAfter(.5);
             for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, at);
-            pass(1);
+            pass(.4);
+            const Sight waiting = seen(name);
+            pass(.6);
             const bool stays = g_manager->find(name) == screen && g_manager->screens.back() == screen;
             const Sight after = stays ? seen(name) : Sight();
+            SCOPED_TRACE(*button);
+            for (const auto& [other, was] : waiting.buttons)
+                if (const auto now = after.buttons.find(other); now != after.buttons.end() && !isInRow(other))
+                    EXPECT_LE(std::fabs(now->second.y - was.y), UNNOTICED) << other << " slides away with the answer";
             if (const auto now = after.buttons.find(*button); now != after.buttons.end())
                 EXPECT_LE(std::fabs(now->second.y - at.y), UNNOTICED) << *button << " slides away when it is tapped";
             g_manager->cleanAll();

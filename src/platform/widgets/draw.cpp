@@ -210,7 +210,9 @@ void drawOwnParts(Canvas& canvas, const Node& node, const Around& around, bool p
     }
     if (node.kind == Node::Kind::LoadingBar) drawBar(canvas, look, all, node.percent());
     if (pressed && look.sink > 0) canvas.transform(moved(0, -look.sink));
-    if (picture && (node.kind != Node::Kind::CheckBox || node.checked())) {
+    const bool tells = node.kind == Node::Kind::Text || node.kind == Node::Kind::ListView;
+    const bool unsaid = tells && isUnsaid && isUnsaid(node);  // so is the picture that stands for the same
+    if (picture && !unsaid && (node.kind != Node::Kind::CheckBox || node.checked())) {
         const Look::Inset& inset = look.inset;
         canvas.save();
         if (node.kind == Node::Kind::Image)
@@ -221,8 +223,7 @@ void drawOwnParts(Canvas& canvas, const Node& node, const Around& around, bool p
         canvas.restore();
     }
     if (node.painter()) node.painter()->paint(canvas, node);
-    const bool tells = node.kind == Node::Kind::Text || node.kind == Node::Kind::ListView;
-    if (tells && isUnsaid && isUnsaid(node)) return;
+    if (unsaid) return;
     if (node.field())
         drawField(canvas, node, around);
     else if (node.kind == Node::Kind::ListView && !node.text().empty())
