@@ -216,6 +216,34 @@ TEST_F(Touches, ATapCountsOnWhatTheFingerWentDownOn) {
         stage.frame(0);
     }
 }
+TEST_F(Touches, WhatIsMadeAnewUnderTheFingerIsStillTapped) {
+    Node& rows = show(R"(<Layout><Panel name="rows"/></Layout>)")["rows"].setFill();
+    const auto make = [&](const char* name, const char* words) {
+        rows.clear();
+        Node& row = rows.add(std::make_unique<Node>()).setSize(200, 100);
+        row.name = name;
+        row.add(std::make_unique<Node>(Node::Kind::Text)).setText(words);
+        Node& buy = row.add(std::make_unique<Node>()).setSize(100, 100);
+        buy.name = "buy";
+        buy.onTap(note(words));
+    };
+    const struct {
+        const char *name, *words, *tapped;
+        float way;
+    } cases[] = {{"row", "tea", "tea", 0}, {"row", "rice", "", 0}, {"shelf", "tea", "", 0}, {"row", "tea", "", 120}};
+    for (const auto& one : cases) {
+        make("row", "tea");
+        stage.frame(0);
+        const Point finger = rows["buy"].centre();
+        stage.touch(Touch::Began, finger);
+        stage.frame(0);
+        make(one.name, one.words);
+        stage.frame(0);
+        stage.touch(Touch::Ended, {finger.x + one.way, finger.y});
+        stage.frame(0);
+        EXPECT_EQ(take(), one.tapped) << one.name << " " << one.words << " " << one.way;
+    }
+}
 TEST_F(Touches, TheFrontMostWidgetTakesThem) {
     Node& back = stage.root.add(std::make_unique<Node>()).setSize(200, 200).onTap(note("back "));
     Node& front = stage.root.add(std::make_unique<Node>()).setSize(100, 100).setPosition(0, 0).onTap(note("front "));

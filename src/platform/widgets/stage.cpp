@@ -54,8 +54,42 @@ void Stage::arrange() {
     }
 }
 
+// A widget that was made anew under the finger, as when an answer draws its screen again, is still what was tapped: it
+// has the same names at the same place, and what was made anew with it reads the same. A screen is another one.
+namespace {
+struct Replaced {
+    std::vector<std::string> names;  // from the widget to the outermost one that has gone with it
+    std::string words;               // of all that has gone
+
+    explicit Replaced(const Node& widget) {
+        const Node* gone = &widget;
+        for (names.push_back(gone->name); gone->parent; names.push_back(gone->name)) gone = gone->parent;
+        if (gone->companion) names.clear();
+        addWords(*gone, words);
+    }
+    bool by(const Node* widget) const {
+        for (size_t i = 0; i < names.size(); i++, widget = widget->parent) {
+            if (!widget || widget->name != names[i]) return false;
+            if (i + 1 < names.size()) continue;
+            std::string now;
+            addWords(*widget, now);
+            return now == words;
+        }
+        return false;
+    }
+    static void addWords(const Node& node, std::string& to) {
+        to += node.text() + "\n";
+        for (const auto& child : node.children) addWords(*child, to);
+    }
+};
+}  // namespace
+static std::optional<Replaced> replaced;  // the touched widget, which has gone
+
 void Stage::forget(Node& node) {
-    if (_touched == &node) _touched = nullptr;
+    if (_touched == &node) {
+        _touched = nullptr;
+        replaced.emplace(node);
+    }
     if (_scrolling == &node) _scrolling = nullptr;
     if (_focused == &node) {
         _focused = nullptr;
@@ -144,6 +178,7 @@ void Stage::deliver(Touch::Phase phase, Point at) {
         if (_down) deliver(Touch::Cancelled, before);  // only one finger counts
         _touch.started = at;
         _tappable = true;
+        replaced.reset();
     } else if (!_down)
         return;
     _touch.phase = phase;
@@ -195,6 +230,11 @@ void Stage::deliver(Touch::Phase phase, Point at) {
         if (_touched && _touched->_field && _selecting) _touched->_field->tap(_touched->fromStage(at), true);
         return tell();
     }
+    if (const auto gone = std::exchange(replaced, {}); gone && phase == Touch::Ended)
+        if (Node* const anew = hit(at); gone->by(anew)) {
+            if (_tappable) tap(*anew);
+            return;
+        }
     const bool tapped = phase == Touch::Ended && _touched && stood->isTapped(*_touched, at);
     press(false);
     tell();
