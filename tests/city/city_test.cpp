@@ -9,6 +9,7 @@
 #include "app/city/gates.h"
 #include "app/city/town.h"
 #include "battle/make_battle.h"
+#include "cache/ActivityCache.h"
 #include "cache/FightCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
@@ -259,12 +260,34 @@ TEST_P(Home, TheChatButtonCoversNoButtonOfAPage) {
     g_closeDlgWithName("UITreasure");
     client.advance(1);
     g_openDlgWithName("UITreasure", DlgManager::_ui);
+    client.advance(0);
+    EXPECT_FALSE(covers("UITreasure/Button_back")) << "when the page is first seen";
     client.advance(1);
     EXPECT_FALSE(covers("UITreasure/Button_back"));
     g_closeDlgWithName("UITreasure");
     client.advance(1);
     for (const std::string& name : buildingNames())
         EXPECT_FALSE(covers(("UICity/" + name).c_str())) << name << " in the town";
+}
+TEST_P(Home, ATapOnTheActivityBarCountsThoughTheWindowIsPulledMeanwhile) {
+    reach(20);
+    g_openDlgWithName("UICityActivity", DlgManager::_ui, {}, 999);
+    client.advance(1);
+    const auto entry = [&] {
+        for (const char* list : {"ListView_activity", "ListView_recharge"})
+            for (const auto& cell : client.widget(list).children)
+                if (const auto at = placeToTouch(*cell->role("button"))) return at;
+        return std::optional<Point>();
+    }();
+    ASSERT_TRUE(entry);
+    const int64_t taps = g_manager->taps;
+    client.stage().touch(Touch::Began, *entry);
+    client.advance(0);
+    cityActivityBar()->drawEventsAct();  // as with each change of the size, and many an answer
+    client.advance(0);
+    client.stage().touch(Touch::Ended, *entry);
+    client.advance(0);
+    EXPECT_EQ(g_manager->taps, taps + 1);
 }
 TEST_P(Home, TheChatButtonCoversNothingOfAPopupOfTheTown) {
     const Node& chat = client.widget("Button_chat");

@@ -138,8 +138,10 @@ class UIMainHomeChat : public UIBase {
             now += screen->name + " ";
             namePanels(*screen, now);
         }
-        if (std::exchange(page, now) == now) return;
+        const std::string before = std::exchange(page, now);
+        if (before == now) return;
         figures.clear();
+        if (!before.empty()) coverNothing();
         _root.stop(LOOKING);
         _root.after(
             SETTLED,
@@ -167,11 +169,25 @@ class UIMainHomeChat : public UIBase {
         };
         if (std::any_of(now.begin(), now.end(), isCovered)) standAside();
     }
-    void standAside() {
+    static std::vector<Node*> allBelow() {
         std::vector<Node*> below = screensBelow();
         for (const char* bar : {"UIMainHome", "UIMainHomeTitle"})
             if (UIBase* const screen = g_manager->find(bar)) below.push_back(&screen->root());
-        button.run(moveTo(freePlace(below), .2), ASIDE);
+        return below;
+    }
+    void standAside() { button.run(moveTo(freePlace(allBelow()), .2), ASIDE); }
+    // Before the page is drawn for the first time: what the player came for may lie where the button stood.
+    void coverNothing() {
+        g_manager->stage->arrange();
+        std::vector<Taken> buttons;
+        const std::vector<Node*> below = allBelow();
+        for (const Node* page : below) collectWidgets(*page, buttons);
+        const auto isCovered = [this](const Taken& one) {
+            return one.weight == 1 && overlap(one.place, button.position(), button.size()) > 0;
+        };
+        if (std::none_of(buttons.begin(), buttons.end(), isCovered)) return;
+        button.stop(ASIDE);
+        button.setPosition(freePlace(below));
     }
     // The nearest one that covers nothing, or the least.
     Point freePlace(const std::vector<Node*>& below) {
