@@ -383,6 +383,16 @@ TEST_P(Guides, TheHintAtTheIdleStageLeavesThePointingToThem) {
     EXPECT_TRUE(client.isOpen("UIWeakGuide") && hint.children.empty());
 }
 
+TEST_P(Guides, WhoTapsBeforeTheFingerPointsSeesItAtOnce) {
+    constexpr int64_t TO_THE_IDLE_STAGE = 5013;
+    client.logIn().enterCity();
+    GuideCache->startChain(TO_THE_IDLE_STAGE);
+    client.advance(.1);
+    EXPECT_FALSE(finger());
+    client.stage().touch(Touch::Began, {360, 700});
+    client.advance(0);
+    EXPECT_TRUE(finger());
+}
 TEST_P(Guides, TheFingerAtTheBarsRestsOverAPageThatThePlayerOpens) {
     constexpr int64_t TO_THE_IDLE_STAGE = 5013;
     client.logIn().enterCity();
@@ -399,7 +409,7 @@ TEST_P(Guides, TheWayToASideButtonUnfoldsTheMenu) {
     enterAtTask(32, 14);
     client.answer(mission::MSG_MISSION_UPDATE_RESP{
         .mission = {.id = MissionCache->maintask.at(0).id, .configid = 32, .progress = 0, .datatype = MainMission}});
-    client.tap("Button_task");
+    ASSERT_TRUE(client.isOpen("UIWeakGuide")) << "it begins by itself";
     followUntil([] { return g_main_task_id == 0; });
     EXPECT_TRUE(client.shows("Panel_achievement"));
 }

@@ -135,6 +135,10 @@ bool GuideOverlay::passes(const Touch& touch) {
     return true;
 }
 bool GuideOverlay::begins(Point at) {
+    if (const Node* target = _waiting ? findTarget() : nullptr; target && isShown(target)) {
+        _root.stop(POINTING);  // whoever taps doesn't wait for the screens to rest: he sees at once where to
+        point();
+    }
     _begun = _box && holds(*_box, at) ? _box : std::nullopt;
     if (const Node& button = nodes["Button_jump"]; button.visible() && button.covers(at)) {
         _begun.reset();
