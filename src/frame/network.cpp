@@ -206,6 +206,10 @@ void g_createLoadingImg() {
     picture->setFill();
     picture->setOpacity(0);  // a short loss darkens nothing
     picture->run(sequence({wait(.4), fadeTo(1, .15)}));
+    (*picture)["Panel_touch"].onTouch([shown = picture.get()](const Touch&) {  // who taps sees at once why in vain
+        shown->stopAll();
+        shown->setOpacity(1);
+    });
     swing((*picture)["Image_wait"]);
     aboveAll().add(std::move(picture), 1);
 }

@@ -121,6 +121,16 @@ TEST(SlowLine, TheGameIsCoveredFromTheLossUntilBalanceAndBagAreThere) {
     }
     EXPECT_EQ(covers, "#.");
 }
+TEST(SlowLine, WhoTapsWhileTheLineIsLostSeesSoAtOnce) {
+    Client client;
+    client.logIn().enterCity().breakLine(3).advance(.1);
+    const Node* const cover = g_manager->root.find("LoadingImg");
+    ASSERT_TRUE(cover);
+    EXPECT_EQ(cover->opacity(), 0) << "a short loss darkens nothing";
+    client.stage().touch(Touch::Began, {360, 60});
+    client.advance(0);
+    EXPECT_EQ(cover->opacity(), 1);
+}
 TEST(SlowLine, TheWayIntoTheGameIsCoveredWithoutAGap) {
     Client client;
     client.logIn().answersAfter(1);

@@ -100,7 +100,7 @@ class UIActivityTitleFight : public GamePage {
         });
         on([](const MSG_ACTIVITY_TRIAL_SAVE_RESP&) { send(MSG_ACTIVITY_TRIAL_REQ{}); });
         drawOn<MSG_ACTIVITY_TRIAL_BOX_RESP>();
-        send(MSG_ACTIVITY_TRIAL_REQ{});
+        submit(MSG_ACTIVITY_TRIAL_REQ{});
     }
     void onTuichu() override { g_closeDlgWithName("UIActivityTitleFighting"); }
     void openBosses() {

@@ -17,13 +17,12 @@ class UIActivityGift : public UIBase {
     int64_t selected = 0;  // the line's `Type`
 
     void onInit() override {
-        hide();
         on([this](const recharge::MSG_RECHARGE_BARGAINGIFT_RESP&) {
             show();
             if (const auto all = lines(); !selected && !all.empty()) select(all.front().type);
             drawUI();
         });
-        submit(recharge::MSG_RECHARGE_BARGAINGIFT_REQ{}, {.undo = [this] { close(); }});
+        submit(recharge::MSG_RECHARGE_BARGAINGIFT_REQ{}, {.hide = true});
         followGates(_root, [this] { drawUI(); });
     }
     template <class Wanted>

@@ -23,9 +23,8 @@ class UIActivityLimit : public UIBase {
         nodes["Button_cost"].onTap([this] { buyPack(); });
         RechargeCache->RECHANGE_6_NEW = 0;
         PushManager::push();
-        hide();
         drawOn<recharge::MSG_RECHARGE_LIMITGIFTPACK_RESP, recharge::MSG_RECHARGE_UPDATE_LIMITGIFTPACK_RESP>();
-        submit(recharge::MSG_RECHARGE_LIMITGIFTPACK_REQ{});
+        submit(recharge::MSG_RECHARGE_LIMITGIFTPACK_REQ{}, {.hide = true});
     }
     static std::vector<GiftPack> livePacks() {
         std::vector<GiftPack> live;
