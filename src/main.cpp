@@ -156,7 +156,7 @@ void findInstalledFiles() {
     char* const program = SDL_GetBasePath();
     const std::string shared = (std::filesystem::path(program ? program : "") / "../share/wujie").lexically_normal();
     SDL_free(program);
-    if (std::ifstream(shared + "/res/config.json")) folders.installed = shared;
+    if (std::error_code error; std::filesystem::is_directory(shared + "/res", error)) folders.installed = shared;
 }
 
 // What the player has to know of his files. They may be opened before there is anything to show it on.
