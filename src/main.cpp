@@ -349,6 +349,7 @@ int main(int count, char** words) {
     }
     if (window) window->hide();  // on a busy computer the process takes longer to go than anybody wants to look at it
     const bool written = !seen.width || write(options.picture, pngOf(seen));
+    manager.cleanAll();  // screens keep what they have to as they close, such as the chat
     practiceGame.reset();
     store.reset();
     // All is kept. Other threads may still make music or pictures, which nobody needs any more: they aren't waited for,
