@@ -16,13 +16,15 @@
 #include "platform/widgets/stage.h"
 #include "proto/item.h"
 
-static bool followsTap = false;  // the player waits for what the message leads to that is being taken
+// Of the message that is being taken:
+static bool followsTap = false;  // the player waits for what it leads to
+static bool wentOn = false;      // he has been on another page since he asked for it
 namespace {
 struct Awaited : Submitted {
     bool onlySent = false;  // by `send`: nobody acts on its answer, which is nobody else's
     ScreenRef contentOf;    // the screen that opened or turned to another tab when it was sent, if any
     bool toOpen = false;
-    bool byTap = g_manager->tapping, playerWaits = byTap || followsTap;
+    bool byTap = g_manager->tapping, playerWaits = byTap || followsTap, wentOn = false;
     const UIBase* asker = nullptr;
     const MessageType* answer = nullptr;
 };
@@ -78,6 +80,10 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
     const auto last = std::find_if(waiting.rbegin(), waiting.rend(), [&](const Awaited& other) {
         return !other.onlySent && other.isFrom(screen) && other._type == &type;
     });
+    if (last != waiting.rend() && last->_bytes == added._bytes && g_manager->tapping) {
+        last->_tap = g_manager->taps;  // he wants it still
+        last->wentOn = false;
+    }
     if (last != waiting.rend() && (how.alone || last->_bytes == added._bytes)) return false;
     if (how.once && g_manager->tapping && g_manager->doubleTap.isSecond()) return false;
 
@@ -156,6 +162,7 @@ std::optional<Submitted> Submitted::take(const MessageType& answer) {
         givenUp::came(answer);
         return {};
     }
+    wentOn = oldest->wentOn;
     const bool onlySent = oldest->onlySent;
     const ScreenRef filled = oldest->contentOf;
     Submitted taken = std::move(*oldest);
@@ -173,9 +180,9 @@ void Submitted::begin(const void* answer) const {  // null for what was only sen
     const bool tellsWhatWasWon = answer && !awardsIn(*answerOf(*_type, _handler), answer).empty();
     if ((answer && !_screen) || (_screen && _alive.expired()) || tellsWhatWasWon || wayIn.at != Way::Playing) return;
     const auto& screens = g_manager->screens;
-    const bool left = std::any_of(screens.begin(), screens.end(), [this](const UIBase* other) {
-        return other->_tap > _tap && other->kind != ScreenKind::Always && other->_root.visible();
-    });
+    const bool left = wentOn || std::any_of(screens.begin(), screens.end(), [this](const UIBase* other) {
+                          return other->_tap > _tap && other->kind != ScreenKind::Always && other->_root.visible();
+                      });
     g_manager->late = {_screen, _tap, left || (answer && exists(_screen, *_type))};
 }
 
@@ -237,6 +244,9 @@ void Submitted::endOverdue() {
         for (Awaited& one : overdue) one.onlySent = true;
         waiting.splice(waiting.begin(), overdue);
     }
+    for (const UIBase* page : g_manager->screens)
+        if (page->kind != ScreenKind::Always && page->_layer < DlgManager::_window && page->_root.visible())
+            for (Awaited& one : waiting) one.wentOn |= page->_tap > one._tap;
     const auto isNoticed = [now](const Awaited& one) {
         // Of what the player has just opened, or of his tap.
         const bool nothingSeen = one.toOpen ? one._how.hide : one.playerWaits;

@@ -187,6 +187,17 @@ TEST(SlowLine, ALateAnswerOpensNothingOverWhatThePlayerHasChosenSince) {
     }
 }
 
+TEST(SlowLine, APageThatThePlayerHasLeftForAnotherComesOnlyIfHeAsksAgain) {
+    for (const bool again : {false, true}) {
+        Client client;
+        client.logIn().enterCity().open("UITestHall").answersAfter(2).tap("Button_map").tap("Button_rule").advance(.3);
+        g_closeDlgWithName("UITestRule");
+        if (again) client.tap("Button_map");
+        client.advance(3);
+        EXPECT_EQ(openRooms(), again ? "UITestMap " : "");
+    }
+}
+
 TEST(SlowLine, WhoHasWonWhileTheLineWasLostMeetsTheNextFoes) {
     Client client;
     client.logInVeteran().enterCity().tap("Button_btn_func9").advance(1).tap("UIHook/Button_challenge").advance(1);
