@@ -302,6 +302,40 @@ TEST_P(Home, TheChatButtonCoversNothingOfAPopupOfTheTown) {
             << i;
     }
 }
+TEST(ChatButton, TakesNoTapOfAPageThatHasJustOpened) {
+    Client client;
+    client.logInVeteran().enterCity();
+    Node& chat = client.widget("Button_chat");
+    const std::function<void(const Node&)> check = [&](const Node& node) {
+        if (!node.visible()) return;
+        if (node.taps() && client.stage().hit(node.centre()) == &chat) {
+            chat.setVisible(false);
+            EXPECT_NE(client.stage().hit(node.centre()), &node) << node.name;
+            chat.setVisible(true);
+        }
+        for (const auto& child : node.children) check(*child);
+    };
+    for (const char* page :
+         {"UIMartialArts", "UIHook", "UIMyHeroBag", "UIBag", "UIMagic", "UIArenaMain", "UITreasure"}) {
+        SCOPED_TRACE(page);
+        g_openDlgWithName(page, DlgManager::_ui);
+        client.advance(0);
+        check(g_manager->find(page)->root());
+        client.advance(1);
+        if (Node* const defence = g_manager->find(page)->root().find("Button_line"); defence && defence->visible()) {
+            client.tap("Button_line");
+            for (int frame = 0; frame < 30; frame++)
+                if (UIBase* const scene = g_manager->findMoreAny("UILine")) {
+                    check(scene->root());
+                    client.advance(1 / 60.);
+                }
+            client.advance(1);
+            if (UIBase* const scene = g_manager->findMoreAny("UILine")) scene->closeUI();
+        }
+        g_closeDlgWithName(page);
+        client.advance(1);
+    }
+}
 TEST(ChatButton, LeavesTheFightersOfTheIdleStageAndTheLineUpAlone) {
     Client client;
     client.logInVeteran().enterCity();
