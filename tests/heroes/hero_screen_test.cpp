@@ -63,6 +63,18 @@ TEST_F(HeroGrowth, OnePressBuysWhatIsHeldUpToTheCap) {
     }
 }
 
+TEST_F(HeroGrowth, WhatADoubleTapHasSpentIsNotFoundMissing) {
+    const HeroPtr hero = gain(FIVE_STARS, 5);
+    client.role().player.hero_exp = heroLevelCost(1, 3).exp;
+    client.advance(0);
+    show(hero);
+    client.tap("Button_lv_up").advance(.1).tap("Button_lv_up").advance(.1);
+    EXPECT_EQ(hero->lv, 4);
+    EXPECT_FALSE(client.isOpen("UIGetAway") || client.isOpen("UIFastBuy"));
+    client.advance(.5).tap("Button_lv_up").advance(.1);
+    EXPECT_TRUE(client.isOpen("UIGetAway") || client.isOpen("UIFastBuy"));
+}
+
 TEST_F(HeroGrowth, FromLevel100TheHeldButtonRepeats) {
     const HeroPtr hero = gain(FIVE_STARS, 6, 101);
     give({{8001, 50'000'000}, {8005, 50'000'000}});
