@@ -208,6 +208,8 @@ TEST_F(Device, SoundsPlayOrAreSilence) {
     for (const char* damaged : {"installed/res/broken.wav", "own/res/updated.wav"})
         put(damaged, "RIFF and nothing else");
     put("installed/res/updated.wav", wave);
+    put("own/res/marlo/lantern.wav", "RIFF and nothing else");
+    put("installed/res/lantern.wav", wave);
     const std::unique_ptr<Sound> device = soundDevice();
     EXPECT_EQ(device->play("res/absent.mp3"), 0);
     device->playMusic("res/absent.mp3", true);
@@ -221,6 +223,9 @@ TEST_F(Device, SoundsPlayOrAreSilence) {
     EXPECT_EQ(reports.size(), 1u);
     EXPECT_GT(device->play("res/updated.wav"), 0) << "the installed one";
     EXPECT_EQ(reports.size(), 2u);
+    folders.edition = "marlo";
+    EXPECT_GT(device->play("res/lantern.wav"), 0) << "the one of all editions";
+    folders.edition = "";
 }
 
 namespace {

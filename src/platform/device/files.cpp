@@ -69,9 +69,12 @@ std::string readFile(std::string_view path) {
 }
 
 std::string installedInstead(const std::string& file) {
-    const std::string updates = folders.writable + "/";
+    const std::string updates = folders.writable + "/", own = "res/" + folders.edition + "/";
     if (folders.writable.empty() || file.compare(0, updates.size(), updates) != 0) return "";
-    std::string installed = folders.installed + "/" + file.substr(updates.size());
+    std::string name = file.substr(updates.size());
+    if (!isFile(folders.installed + "/" + name) && !folders.edition.empty() && name.compare(0, own.size(), own) == 0)
+        name = "res/" + name.substr(own.size());  // what it lay over
+    std::string installed = folders.installed + "/" + name;
     return isFile(installed) ? installed : "";
 }
 
