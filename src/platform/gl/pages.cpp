@@ -16,14 +16,13 @@
 #include <stb_rect_pack.h>
 
 // Letters, icons and corners lie apart from larger pictures: a screen draws them by the hundred and in turns, which is
-// fast on one page. The first of their pages is square, which is all that a test or a picture of one screen needs; the
-// others are SIDE wide.
-static constexpr int FIRST = 1024, SIDE = 2048, SMALL = 200;
+// fast on one page. The driver clears each new page, which takes it the longer the larger the page is.
+static constexpr int SIDE = 1024, SMALL = 200;
 
 struct Packer {
     stbrp_context context;
     stbrp_node nodes[SIDE];
-    Packer(int width, int height) { stbrp_init_target(&context, width, height, nodes, width); }
+    Packer() { stbrp_init_target(&context, SIDE, SIDE, nodes, SIDE); }
 };
 
 static bool getsOwnPage(int width, int height) {
@@ -108,15 +107,16 @@ PageSpot Pages::reserve(int width, int height) {
     return reserve(width, height, std::max(width, height) <= FIGURE);
 }
 PageSpot Pages::reserve(int width, int height, bool small) {
-    if (getsOwnPage(width, height)) return {open(width, height), 0, 0, width, height, false};
+    if (getsOwnPage(width, height)) {
+        const bool fills = std::max(width, height) + 2 <= SIDE && width * height * 4 > SIDE * SIDE * 3;
+        if (!fills) return {open(width, height), 0, 0, width, height, false};
+        return {open(SIDE, SIDE), 1, 1, width, height, false};  // one of that size is there most of the time
+    }
     uint32_t& shared = small ? _small : _medium;
     stbrp_rect wanted{0, stbrp_coord(width + 2), stbrp_coord(height + 2), 0, 0, 0};
-    const bool known = has({shared, 0, 0, 0, 0, false});
-    if (!known || !stbrp_pack_rects(&use(shared).packer->context, &wanted, 1)) {
-        const int side = small && shared ? SIDE : FIRST;
-        if (known && use(shared).width < side) use(shared).left = true;
-        shared = open(side, FIRST);
-        use(shared).packer = std::make_unique<Packer>(side, FIRST);
+    if (!has({shared, 0, 0, 0, 0, false}) || !stbrp_pack_rects(&use(shared).packer->context, &wanted, 1)) {
+        shared = open(SIDE, SIDE);
+        use(shared).packer = std::make_unique<Packer>();
         if (small) add({2, 2, std::vector<uint8_t>(16, 255)});
         stbrp_pack_rects(&use(shared).packer->context, &wanted, 1);
     }
@@ -280,14 +280,14 @@ bool Pages::upload() {
         if (!_pages[spot.page - _before]) return true;
         const bool unseen = waiting.later && _pages[spot.page - _before]->unseen;
         Page& page = use(spot.page);
-        const bool shared = page.packer != nullptr;
+        const bool bordered = spot.x > 0;  // by a pixel, as there is more on its page
         auto pieces = piecesIn(waiting.alphas, bitmap.width, waiting.alphas.empty() ? 0 : bitmap.height);
-        if (!shared) page.opaque = spot.opaque || isAllSolid(pieces, bitmap);
+        if (!page.packer) page.opaque = spot.opaque || isAllSolid(pieces, bitmap);
         if (!page.opaque && !pieces.empty()) page.pictures.push_back({spot.x, spot.y, std::move(pieces)});
-        Bitmap outer = shared ? framed(bitmap) : Bitmap();
-        const Bitmap& all = shared ? outer : bitmap;
+        Bitmap outer = bordered ? framed(bitmap) : Bitmap();
+        const Bitmap& all = bordered ? outer : bitmap;
         glBindTexture(GL_TEXTURE_2D, textureOf(spot.page));
-        glTexSubImage2D(GL_TEXTURE_2D, 0, spot.x - shared, spot.y - shared, all.width, all.height, GL_RGBA,
+        glTexSubImage2D(GL_TEXTURE_2D, 0, spot.x - bordered, spot.y - bordered, all.width, all.height, GL_RGBA,
                         GL_UNSIGNED_BYTE, all.rgba.data());
         page.unseen = unseen;
         reusePixels(std::move(outer.rgba));
@@ -374,14 +374,14 @@ bool Pages::makeRoomForLater(int width, int height) {
 bool Pages::wantsSpare(int width, int height) const {
     const std::pair size{width, height};
     const auto fits = [&](const std::unique_ptr<Page>& page) { return size == std::pair{page->width, page->height}; };
-    const bool often = size == std::pair{FIRST, FIRST}, wanted = size == std::pair{SIDE, FIRST} || size == _screen;
-    return std::count_if(_spare.begin(), _spare.end(), fits) < (often ? 2 : wanted ? 1 : 0);
+    const int wanted = size == std::pair{SIDE, SIDE} ? 4 : size == _screen ? 1 : 0;
+    return std::count_if(_spare.begin(), _spare.end(), fits) < wanted;
 }
 void Pages::prepare(int width, int height) {
     if (Crew::get().isBusy()) return;
     if (_screen != std::pair{width, height}) _spare.clear();
     _screen = {width, height};
-    for (const auto& [wide, high] : {std::pair{SIDE, FIRST}, {FIRST, FIRST}, _screen}) {
+    for (const auto& [wide, high] : {std::pair{SIDE, SIDE}, _screen}) {
         const size_t pixels = size_t(wide) * size_t(high);
         if (!wantsSpare(wide, high)) continue;
         makeRoom(pixels);

@@ -74,7 +74,7 @@ public:
             std::vector<Piece> pieces;
         };
         std::vector<Picture> pictures;  // the larger ones that are neither opaque nor all clear
-        bool left = false;              // its content moves to a larger one; it goes with this frame
+        bool left = false;              // nobody will ask for it again: it goes with this frame
         ~Page();
     };
     Page& use(uint32_t page);

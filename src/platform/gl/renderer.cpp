@@ -7,6 +7,7 @@
 #include <array>
 #include <cstddef>
 #include <cstring>
+#include <ctime>
 #include <utility>
 
 #include "platform/crew.h"
@@ -261,7 +262,7 @@ bool Renderer::finishPictures() {
             _keeper = std::make_unique<Target>(room(width), room(height));
         }
         draw(list, _keeper.get(), width, height, false, {{0, 0, float(width), float(height)}});
-        const int margin = pages.use(spot.page).packer ? 1 : 0;
+        const int margin = spot.x > 0 ? 1 : 0;
         glBindTexture(GL_TEXTURE_2D, pages.textureOf(spot.page));
         glCopyTexSubImage2D(GL_TEXTURE_2D, 0, spot.x - margin, spot.y - margin, 1 - margin, 1 - margin,
                             width + 2 * margin, height + 2 * margin);
@@ -269,10 +270,20 @@ bool Renderer::finishPictures() {
     _kept.clear();
     return some;
 }
-static constexpr int SETTLED = 20;  // frames
-void Renderer::prepare(bool idle, int width, int height) {
-    _idle = idle ? _idle + 1 : 0;
-    if (idle) pages.prepare(width, height);
+static constexpr int SETTLED = 20;   // frames
+static bool tookLittle() {           // since the frame before
+    constexpr double LITTLE = .005;  // seconds
+    static std::clock_t before = 0;
+    const std::clock_t now = std::clock();
+    return double(now - std::exchange(before, now)) < LITTLE * CLOCKS_PER_SEC;
+}
+void Renderer::prepare(bool painted, bool whole, int width, int height) {
+    _idle = painted || whole ? 0 : _idle + 1;
+    _unpainted = painted ? 0 : _unpainted + 1;
+    // A frame that has opened a screen has no time left, though it may show little of it yet. In a battle all take
+    // some.
+    constexpr int IN_A_ROW = 3;
+    if (const bool little = tookLittle(); _unpainted > (little ? 0 : IN_A_ROW)) pages.prepare(width, height);
     // Drivers make a program for each way of drawing when it is first used, which can take longer than a frame may.
     static constexpr Paint WAYS[] = {{Paint::Plain, Paint::Opaque},
                                      {Paint::Picture, Paint::Over, true},

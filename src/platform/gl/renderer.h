@@ -28,8 +28,8 @@ public:
     // Once a frame, before it is drawn: what was added to the pages and kept on them is there afterwards. False when
     // that is nothing.
     bool finishPictures();
-    // After a frame. When it was `idle`, gets ready what a later one would wait for.
-    void prepare(bool idle, int width, int height);
+    // After a frame. When it has time left, gets ready what a later one would wait for.
+    void prepare(bool painted, bool whole, int width, int height);
     static bool rests();  // little has happened for some frames
     // What lies within each of these boxes, no two of which overlap, is cleared and drawn anew.
     void draw(const DrawList&, const Target*, int width, int height, bool opaque, const std::vector<PixelBox>& within);
@@ -57,7 +57,7 @@ private:
         PageSpot spot;
     };
     std::vector<Kept> _kept;
-    int _idle = 0;                    // frames in a row
+    int _idle = 0, _unpainted = 0;    // frames in a row
     size_t _waysReady = 0;            // of drawing, for which the driver has a program
     std::unique_ptr<Target> _keeper;  // many of one size need one target
     std::vector<Batch> _batches;

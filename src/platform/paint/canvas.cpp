@@ -70,9 +70,8 @@ bool Canvas::end() {
     shown.width = _->width;
     shown.height = _->height;
     shown.context = Renderer::generation();
-    const bool idle = !whole && !painted;
-    if (idle) readPlacesAhead();
-    renderer.prepare(idle, _->width, _->height);
+    if (!whole && !painted) readPlacesAhead();
+    renderer.prepare(painted, whole, _->width, _->height);
     return !changed.empty();
 }
 void Canvas::redraw() {
