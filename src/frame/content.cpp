@@ -26,6 +26,7 @@ static bool countsNone(std::string_view words) {
 // Toasts and questions tell what the client knows.
 static bool isSpoken(const UIBase& screen) { return screen.name() == "UITipsList" || screen.name() == "UISureAgain"; }
 static bool mayBeUntrue(const Node& words) {
+    if (!g_manager) return false;  // a widget alone
     const auto& screens = g_manager->screens;
     if (screens.empty() || !awaitsContent(*screens.back())) return false;  // the last one waits with any other
     constexpr size_t LONGEST = 60;  // 20 letters: what is longer explains something
