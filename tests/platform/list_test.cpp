@@ -10,9 +10,9 @@ struct Lists : testing::Test {
     Stage stage;
     int drawn = 0;
 
-    Node& show(const char* list) {
+    Node& show(const std::string& list) {
         stage.root.clear();
-        Node& shown = stage.root.add(readLayout(XmlFile("test.xml", std::string("<Layout>") + list + "</Layout>")));
+        Node& shown = stage.root.add(readLayout(XmlFile("test.xml", "<Layout>" + list + "</Layout>")));
         shown.setFill();
         stage.arrange();
         return *shown.children[0];
@@ -139,6 +139,17 @@ TEST_F(Lists, HaveMoreColumnsOnATabletWhereTheyAreWiderThere) {
     EXPECT_EQ(columns("900", R"(width="120")"), 6);
     EXPECT_EQ(columns("560", R"(width="60")"), 5) << "in a window, which is as wide as on a phone";
     EXPECT_EQ(columns("900", ""), 5) << "these grow";
+}
+
+TEST_F(Lists, ARowIsAsWideAsAllItsCells) {
+    for (const char* width : {R"(width="30")", ""}) {  // or as their words
+        Node& around = show(R"(<Panel arrange="row"><ListView across="true" height="40" gap="10" padding="0 5 0 5">
+            <Panel )" + std::string(width) +
+                            R"( height="40"><Text name="Text_n" width="30"/></Panel></ListView></Panel>)");
+        fill(*around.children[0], 9);
+        for (int i = 0; i < 3; i++) stage.frame(0);
+        EXPECT_FLOAT_EQ(around.children[0]->size().width, 5 + 9 * 30 + 8 * 10 + 5) << width;
+    }
 }
 
 TEST_F(Lists, RowsMayBeOfDifferentHeight) {

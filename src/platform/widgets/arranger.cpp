@@ -86,7 +86,11 @@ void Node::changedInside() {
 float Arranger::width(Node& node) {
     const Arrangement& own = node._state.arrangement;
     if (own.width >= 0) return own.width;
-    if (node._naturalWidth < 0) node._naturalWidth = std::max(own.leastWidth, contentWidth(node));
+    if (node._naturalWidth < 0) {
+        const Scroller* scroller = node._scroller.get();
+        const bool isRow = scroller && scroller->draw && scroller->count && own.across;
+        node._naturalWidth = std::max(own.leastWidth, isRow ? scroller->naturalWidth() : contentWidth(node));
+    }
     return node._naturalWidth;
 }
 float Arranger::height(Node& node, float width) {

@@ -192,19 +192,25 @@ Scroller::Grid Scroller::grid(Size view) const {
     }
     return {columns, rows, own.gap, slot, std::max(1.f, length), fixed};
 }
-float Scroller::naturalHeight(float width) const {
-    const Arrangement& own = _view.arrangement();
-    const float around = own.top + own.bottom, gap = own.gap;
-    if (across()) {
-        const float one = Arranger::height(*sample, Arranger::width(*sample));
-        return around + one * float(own.columns) + gap * float(own.columns - 1);
-    }
-    if (!count && !given.empty.empty()) return std::min(EMPTY_HEIGHT, given.tallest);
-    const Grid all = grid({width, 0});
-    float sum = around + gap * float(std::max(0, all.rows - 1));
+float Scroller::lengthOf(const Grid& all) const {
+    float sum = all.gap * float(std::max(0, all.rows - 1));
     for (int row = 0; row < all.rows; row++)
         sum += !all.fixed && size_t(row) < _lengths.size() ? _lengths[size_t(row)] : all.length;
-    return std::min(sum, given.tallest);  // then it scrolls
+    return sum;
+}
+float Scroller::naturalWidth() const {
+    const Arrangement& own = _view.arrangement();
+    return own.left + lengthOf(grid({})) + own.right;
+}
+float Scroller::naturalHeight(float width) const {
+    const Arrangement& own = _view.arrangement();
+    const float around = own.top + own.bottom;
+    if (across()) {
+        const float one = Arranger::height(*sample, Arranger::width(*sample));
+        return around + one * float(own.columns) + own.gap * float(own.columns - 1);
+    }
+    if (!count && !given.empty.empty()) return std::min(EMPTY_HEIGHT, given.tallest);
+    return std::min(around + lengthOf(grid({width, 0})), given.tallest);  // then it scrolls
 }
 
 float Scroller::roomFor(Node& list) {
@@ -294,7 +300,8 @@ void Scroller::placeCells(const Grid& grid) {
 
 void Scroller::arrangeCells() {
     const Grid all = grid(_view._size);
-    const float high = all.fixed ? 0 : naturalHeight(_view._size.width);
+    const auto natural = [&] { return all.fixed ? 0 : across() ? naturalWidth() : naturalHeight(_view._size.width); };
+    const float wanted = natural();
     const Point before = room();
     const bool atEnd = count == _arranged && along(_at) > 0 && along(_at) >= (across() ? before.x : before.y) - .5f;
     _arranged = count;
@@ -310,7 +317,7 @@ void Scroller::arrangeCells() {
     measureRows(all);
     placeCells(all);
     Stage* const stage = Stage::current();
-    if (stage && !all.fixed && naturalHeight(_view._size.width) != high) stage->_resized.push_back(&_view);
+    if (stage && natural() != wanted) stage->_resized.push_back(&_view);
 }
 
 Point Scroller::placeOf(int index) const {

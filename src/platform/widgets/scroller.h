@@ -35,6 +35,7 @@ public:
     Node* cell(int index) const;
     void redraw(Node& cell);
     Point placeOf(int index) const;  // the scrolling that shows it first
+    float naturalWidth() const;      // of cells side by side
     float naturalHeight(float width) const;
 
     void arrange();
@@ -60,6 +61,7 @@ private:
     int columns(float width) const;
     float& along(Point& point) const { return across() ? point.x : point.y; }
     Grid grid(Size view) const;
+    float lengthOf(const Grid&) const;  // along the list
     void arrangeCells();
     void measureRows(const Grid&);
     bool makeCells(const Grid&);  // true: rows turned out to be of another length
