@@ -56,6 +56,7 @@ class UITreasureWash : public UIBase {
         nodes["Text_tips_1"].setText(g_getStrById(2581 /*洗炼次数：%s*/, {treasure.washcount}));
         drawCost(nodes["Panel_cost"], row.u_Wash.pairs());
         nodes["Button_save"].setVisible(washed);
+        nodes["Text_unsaved"].setVisible(!washed);  // in its place: the other button stays where it is
         nodes["Text_nothing_1"].setVisible(!washed);
         nodes["ListView_now_data"].fill(treasure.prop, [this](Node& cell, const item::Prop& roll) {
             drawRoll(cell, roll);

@@ -71,6 +71,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
             row["Text_random_skill_des"].setText(g_getStrById(847 /*随机获得一个技能*/));
         });
         nodes["Button_save"].setVisible(pending);
+        nodes["Text_unsaved"].setVisible(!pending);  // in its place: the other button stays where it is
     }
     void drawCount() {
         const bool counted = quality >= COUNTED_FROM;
