@@ -32,6 +32,17 @@ TEST_F(Skins, AreUsedRaisedTakenOffAndResolved) {
     EXPECT_TRUE(SkinCache->skinList.empty());
 }
 
+TEST_F(Skins, WaitBehindAMarkThatStaysAwayOnceSeen) {
+    const HeroPtr hero = gain(WITH_SKIN);
+    give({{FOR_GOOD, 1}});
+    show(hero);
+    EXPECT_TRUE(client.widget("Button_skin_btn").dot().on);
+    tap({"Button_skin_btn"});
+    dismiss("UIMyHeroSkin");
+    give({{THREAD, 1}});  // every message asks again
+    EXPECT_FALSE(client.widget("Button_skin_btn").dot().on);
+}
+
 TEST_F(Skins, ATimedOneLastsLongerWithEachItemAndEndsByItself) {
     const HeroPtr hero = gain(WITH_SKIN);
     give({{THREE_DAYS, 2}});

@@ -191,8 +191,10 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         addReddot(
             nodes["Button_aidproject"], [id] { return HeroCache->aidreddot(id); }, dot);
         dot.pushType = RedDot::Daily;
-        addReddot(
-            nodes["Button_skin_btn"], [id] { return SkinCache->reddotSkinEachNotline(id); }, dot);
+        const auto skinWaits = [id](const RedDot& button) {
+            return SkinCache->reddotSkinEachNotline(id) && !button.seenThisLogin();
+        };
+        addReddot(nodes["Button_skin_btn"], skinWaits, dot);
         dot.clickArg = std::to_string(id);
         addReddot(
             nodes["Button_gift"], [id] { return HeroCache->reddotTalent(id); }, dot);
