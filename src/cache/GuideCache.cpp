@@ -60,8 +60,15 @@ void GuideState::g_cheackNeedWeekGuide() {
     if (_weakWaiting || isOpen("UIWeakGuide")) return;
     const GuideStep step = weakStep(g_main_task_id);
     if (!step) return;
-    if (step.Type == GuideStep::Closes && !step.screen()) return pass(step);
+    if (isOvertaken(step) || (step.Type == GuideStep::Closes && !step.screen())) return pass(step);
     show(step);
+}
+// Once a task is done, whether he was led or went by himself, only the way to its reward is left of its chain.
+bool GuideState::isOvertaken(const GuideStep& step) const {
+    if (!step.weak || !step || !MissionCache->isMainTaskDone(g_tab<TAB_GuideTask>(step.id)->TaskId)) return false;
+    if (step.Type == GuideStep::Closes && step.screen()) return false;
+    const bool leadsHome = weakStep(step.JumpId).claimsTask() && !isOpen("UICity");
+    return !step.claimsTask() && !leadsHome;
 }
 void GuideState::show(const GuideStep& step) {
     if (showsRewards() && step.screenName() != "UIReward" && step.screenName() != "UIObtain") {

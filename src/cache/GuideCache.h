@@ -28,7 +28,8 @@ struct GuideState : Listener {
     void skipGroup();          // of the strong guide
     void skipChain();          // of the weak one
     bool startsByItself(int64_t task) const;
-    bool isLeading() const;  // an overlay or a speech of theirs is open: no other finger points then
+    bool isOvertaken(const GuideStep&) const;  // of the weak guide: what it leads to is reached
+    bool isLeading() const;                    // an overlay or a speech of theirs is open: no other finger points then
     std::pair<int64_t, int64_t> g_getGuideNextId()
         const;  // the strong and the weak step: what a request made in a guided step carries
 

@@ -93,6 +93,11 @@ int64_t MissionState::seenProgress(const Mission& mainTask) const {
                         FightCache->isUnseen(last->second.time);
     return unseen ? last->second.before : mainTask.progress;
 }
+bool MissionState::isMainTaskDone(int64_t configid) const {
+    return std::any_of(maintask.begin(), maintask.end(), [&](const Mission& task) {
+        return task.configid == configid && seenProgress(task) >= g_tab<TAB_MainTask>(configid)->Progress;
+    });
+}
 
 // The device remembers which completions it has announced to a player, as records {datatype, configid}.
 static std::string memoryKey(const char* kind) { return Words{g_player.id, "MissionCache_", kind}.text; }

@@ -39,6 +39,7 @@ struct MissionState : Listener {
     void initMission(const mission::MSG_MISSION_GET_LIST_RESP&);
     void updateMission(const mission::Mission& pushed);
     int64_t seenProgress(const mission::Mission& mainTask) const;  // without a victory that he has not seen yet
+    bool isMainTaskDone(int64_t configid) const;                   // the one that is due; its reward may wait
     void openDailyComplete(bool clear);
 
     bool reddotHookMain() const { return reddotAchievement() || reddotDaily(); }

@@ -23,6 +23,7 @@ struct GuideStep {
     std::string_view widgetName() const;  // "" where a cell is meant
     std::string_view awaitedScreen() const { return u_TypeParameter[0][0].text(); }
     bool endsWithTap() const { return Type == Opens && awaitedScreen().empty(); }
+    bool claimsTask() const { return widgetName() == "Panel_guide_get" && awaitedScreen() == "UIReward"; }
     bool pointsAtHero() const;  // in the roster or in the line-up scene
 };
 

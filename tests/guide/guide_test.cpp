@@ -345,6 +345,28 @@ TEST_P(Guides, TheFingerWaitsForWhatComesWithALateAnswer) {
     Client::late = late;
 }
 
+TEST_P(Guides, WhoHasTakenTheRewardByHimselfIsOnlyLedToItsTask) {
+    constexpr int64_t TO_THE_FUND = 4003, CLAIM = 4004, HOME = 4007;
+    enterAtTask(2, 2);
+    followUntil([] { return g_main_task_id == TO_THE_FUND; });
+    client.advance(1);
+    g_closeDlgWithName("UIWeakGuide");
+    client.tap("Button_rewards").advance(1).tap("Button_get_1").advance(1).tap("UIActivityFundReward/Button_back");
+    ASSERT_EQ(g_main_task_id, TO_THE_FUND);
+    g_cheackNeedWeekGuide();
+    client.advance(.5);
+    EXPECT_EQ(g_main_task_id, HOME);
+    followUntil([] { return shownTask() == 3; });
+    logOut();
+
+    enterAtTask(2, 2);
+    followUntil([] { return g_main_task_id == CLAIM && finger(); });
+    mission::Mission done = MissionCache->maintask.at(0);  // the news comes while the finger points already
+    done.progress = 1;
+    client.answer(mission::MSG_MISSION_UPDATE_RESP{.mission = done}).advance(1);
+    EXPECT_EQ(g_main_task_id, HOME);
+}
+
 TEST_P(Guides, InReviewTheWayToTheFundEndsAtItsStandIn) {
     enterAtTask(2, 2);
     followUntil([] { return g_main_task_id == 4003; });

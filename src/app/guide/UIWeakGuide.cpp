@@ -3,6 +3,7 @@
 #include "cache/GuideCache.h"
 #include "cache/MissionCache.h"
 #include "frame/frame.h"
+#include "frame/network.h"
 #include "tables/task.h"
 
 // The overlay of the weak guide, for the one step g_main_task_id.
@@ -12,14 +13,18 @@ class UIWeakGuide : public GuideOverlay {
         tell("UICity.remGuideEffect");
         drawStep(weakStep(g_main_task_id));
     }
+    // The news of what he has done by himself may come late, and the button would refuse him.
+    void update() override {
+        if (!GuideCache->isOvertaken(guideTaskData) || NetWorkManager::sharedInstance().awaitsAnswer())
+            return GuideOverlay::update();
+        GuideCache->pass(GuideStep(guideTaskData));
+    }
     static bool taskIsComplete() {
         const auto& tasks = MissionCache->maintask;
         return !tasks.empty() && tasks[0].progress >= g_tab<TAB_MainTask>(tasks[0].configid)->Progress;
     }
     Node* findTarget() override {
-        const bool claims =
-            guideTaskData.widgetName() == "Panel_guide_get" && guideTaskData.awaitedScreen() == "UIReward";
-        return claims && !taskIsComplete() ? nullptr : GuideOverlay::findTarget();
+        return guideTaskData.claimsTask() && !taskIsComplete() ? nullptr : GuideOverlay::findTarget();
     }
     bool belongsTo(std::string_view) const override { return g_main_task_id; }  // it leads him there
     void screenIsGone() override { close(); }

@@ -15,6 +15,7 @@ protected:
     void onInit() override;
     void drawStep(const GuideStep&, double wait = .65);  // nothing but waiting until the screens have come to rest
 
+    void update() override;
     virtual Node* findTarget();
     virtual void screenIsGone() = 0;  // at a touch, which goes on to the widgets
     virtual void skip() = 0;
@@ -32,7 +33,6 @@ private:
     double _jumpTime = 0;
     std::set<const Node*> _openBefore;  // the screens when the step was drawn; some may have closed since
 
-    void update() override;
     void point();
     void follow();
     bool rests(const Node& target) const;
