@@ -204,7 +204,8 @@ DoubleTap::Met DlgManager::metBy(Point finger) {
     DoubleTap::Met met;
     if (!screen) return met;
     met.closes = hit->name == "Panel_touch" || (hit->name == "Button_sure" && screen->kind == ScreenKind::Result);
-    if (screen->_layer >= _window && isWindow(screen->_root)) met.window = screen->_alive;
+    const bool speaks = screen->_root.find("Panel_touch_2");  // until a tap anywhere
+    if (screen->_layer >= _window && (speaks || isWindow(screen->_root))) met.window = screen->_alive;
     return met;
 }
 

@@ -367,6 +367,18 @@ TEST_P(Guides, WhoHasTakenTheRewardByHimselfIsOnlyLedToItsTask) {
     EXPECT_EQ(g_main_task_id, HOME);
 }
 
+TEST_P(Guides, ADoubleTapEndsASpeechAndNothingMore) {
+    client.enterCity();
+    const Point gate = client.widget("UICity/Button_call").centre();
+    client.open("UIGuide", {{"mapGuide", true}}).advance(.5);
+    touch(gate);
+    touch(gate);
+    EXPECT_FALSE(client.isOpen("UIGuide") || client.isOpen("UICall"));
+    client.advance(.4);
+    touch(gate);
+    EXPECT_TRUE(client.advance(.5).isOpen("UICall"));
+}
+
 TEST_P(Guides, InReviewTheWayToTheFundEndsAtItsStandIn) {
     enterAtTask(2, 2);
     followUntil([] { return g_main_task_id == 4003; });
