@@ -29,6 +29,8 @@ void WayIn::begin(Way next) {
 
 static constexpr const char *QUESTION = "10086", *PICTURE = "LoadingImg";
 
+static constexpr double EXPECTED = 15;  // seconds until an answer counts as missing
+
 NetWorkManager& NetWorkManager::sharedInstance() {
     static NetWorkManager manager;
     return manager;
@@ -46,6 +48,7 @@ void NetWorkManager::connect(const std::string& to) {
     _attempts = 0;
     _awaited.clear();
     _lostAnswers.clear();
+    _toDeeds.clear();
     _hasLeft = false;
     Submitted::lineLost();
     coverWaiting(true);
@@ -77,6 +80,7 @@ void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
     if (phase == Closed) return;
     const int answer = type.id + 10000;
     const bool answered = MessageType::find(answer);  // some requests are not
+    if (answered && mayBeDeed()) _toDeeds.insert(answer);
     if (!isConnected()) {
         if (answered) _lostAnswers.insert(answer);
         return;
@@ -87,23 +91,36 @@ void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
     _line->send(uint32_t(type.id), body);
     _hasLeft |= &type == &typeOf<login::MSG_LOGIN_BACK_REQ>();
 }
+// Not what the client asks by itself on its way into the game.
+bool NetWorkManager::mayBeDeed() {
+    noticeTaps();
+    return (wayIn.at == Way::Playing || !isConnected()) && g_manager->stage->now() - _tapped < EXPECTED;
+}
+void NetWorkManager::noticeTaps() {
+    if (std::exchange(_taps, g_manager->taps) != g_manager->taps) _tapped = g_manager->stage->now();
+    if (wayIn.at == Way::Login) _tapped = -EXPECTED;  // those have led him into the game
+}
 static bool isOfLogin(int id) {
     const MessageType* const type = MessageType::find(id);
     return type && std::string_view(type->name).compare(0, 6, "login.") == 0;
 }
 
-static constexpr double EXPECTED = 15;  // seconds until an answer counts as missing
 bool NetWorkManager::awaitsAnswer() const {
     return std::any_of(_awaited.begin(), _awaited.end(),
                        [](const auto& one) { return g_manager->stage->now() - one.second < EXPECTED; });
 }
 
+bool NetWorkManager::hasLostDeeds() const {
+    return std::any_of(_toDeeds.begin(), _toDeeds.end(), [this](int answer) { return _lostAnswers.count(answer); });
+}
 void NetWorkManager::poll() {
     if (phase == Closed) return;
+    noticeTaps();
     _line->poll([this](uint32_t id, std::string_view body) {
         trace('<', id, body);
         const bool asked = _awaited.erase(int(id));
         _lostAnswers.erase(int(id));
+        _toDeeds.erase(int(id));
         if (_hasLeft && !isOfLogin(int(id))) return;
         _hasLeft = false;
         if (!deliver(int(id), body) && asked)

@@ -55,6 +55,7 @@ public:
     Fn reconnected;  // called after a loss, to log the player in again
     // Ids of answers that never came because the line was lost, and have not come since. Asking empties the list.
     std::set<int> takeLostAnswers() { return std::exchange(_lostAnswers, {}); }
+    bool hasLostDeeds() const;  // some of them were to tell what had become of a tap
 
 private:
     enum Phase { Closed, Trying, Standing, Asking } phase = Closed;
@@ -67,9 +68,14 @@ private:
     std::map<int, double> _awaited;        // answers, and when they were asked for
     double _toldUntil = 0;                 // those that were due by then and had not come stand in the log
     std::set<int> _lostAnswers;
-    bool _hasLeft = false;  // the player has logged out: what the server had still said to him is dropped
+    std::set<int> _toDeeds;  // answers for which the player may have asked, not the client by itself
+    int64_t _taps = 0;       // of his,
+    double _tapped = 0;      // the last one of which was then
+    bool _hasLeft = false;   // the player has logged out: what the server had still said to him is dropped
 
     void open();
+    bool mayBeDeed();
+    void noticeTaps();
     void keepTheLine();
     void tellUnanswered();
     void stands();

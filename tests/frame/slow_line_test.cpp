@@ -156,6 +156,15 @@ TEST(SlowLine, NobodyHearsThatTheLineIsBackWhenItIsLostAgain) {
     client.advance(8);
     EXPECT_NE(client.toasts().find("网络已恢复"), std::string::npos);
 }
+TEST(SlowLine, WhoHasDoneNothingIsNotAskedWhetherItSucceeded) {
+    Client client;
+    client.logIn().enterCity().answersAfter(1);
+    send(item::MSG_ITEM_BAG_REQ{});  // as the client does by itself
+    send(player::MSG_PLAYER_GETGUIDE_REQ{});
+    client.breakLine().advance(8);
+    EXPECT_EQ(wayIn.at, Way::Playing);
+    EXPECT_EQ(client.toasts(), "");
+}
 TEST(SlowLine, NothingCoversTheGameWhileItIsPlayed) {
     Client client;
     client.logIn().enterCity().answersAfter(20).tap("Button_btn_func8");

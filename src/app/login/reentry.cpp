@@ -83,11 +83,12 @@ void stateIsHere() {
     if (wayIn.leadsBack()) return;                // the line is lost again
     for (UIBase* screen : g_manager->uiTables())  // much may have changed meanwhile
         if (screen->isOpen()) guarded([screen] { screen->drawUI(); }, screen->name());
+    const bool hasActed = NetWorkManager::sharedInstance().hasLostDeeds();
     const std::set<int> lost = NetWorkManager::sharedInstance().takeLostAnswers();
     if (lost.empty() || !g_manager->find("UIMainHome")) return;
     if (lost.count(typeOf<player::MSG_PLAYER_GETGUIDE_RESP>().id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});
     g_manager->reopenWaiting(lost);
-    g_openTips("网络已恢复，请确认刚才的操作是否成功");  // a lost request is never sent again
+    if (hasActed) g_openTips("网络已恢复，请确认刚才的操作是否成功");  // a lost request is never sent again
 }
 
 struct ReentryState : Listener {
