@@ -10,6 +10,7 @@
 #include "frame/texts.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"
+#include "platform/widgets/stage.h"
 
 using namespace activity;
 
@@ -17,6 +18,8 @@ Module<ActivityState> ActivityCache;
 static const TownDot wheelDot("Button_lucky", [] { return ActivityCache->reddotLuckyHome(); });
 
 static constexpr int64_t FIRST_OWN_REQUEST = 5000, FIRST_SPECIAL = 6000;
+
+enum Untold : int64_t { THE_LIST, THE_RECORDS };  // beside the special kinds
 
 static bool loading() { return g_manager->find("UILoading"); }
 static bool holds(const std::vector<ActivityBaseInfo>& list, int64_t gmid) {
@@ -45,6 +48,7 @@ template <class Request, class Answer>
 void ActivityState::keepSpecial(int64_t activityid, Answer* kept) {
     _special.push_back({activityid, [] { send(Request{}); }});
     onAny([this, activityid, kept](const Answer& answer) {
+        _untold.erase(activityid);
         if (answer.returncode) return closeSpecial(activityid);
         SpecialActivityInfo sinfo = answer.sinfo;
         localise(sinfo.activityname);
@@ -60,6 +64,7 @@ void ActivityState::keepSpecial(int64_t activityid, Answer* kept) {
 ActivityState::ActivityState() {
     on([this](const MSG_ACTIVITY_LIST_RESP& answer) { initActList(answer.list); });
     onAny([this](const MSG_ACTIVITY_GETDATA_RESP& answer) {
+        _untold.erase(THE_RECORDS);
         if (!answer.returncode)
             for (const ActivityData& data : answer.list) store({data});
         if (loading()) return;
@@ -80,6 +85,8 @@ ActivityState::ActivityState() {
         _backendlist.clear();
         _schedulerAT.reset();
         _listed = false;
+        _untold = {THE_LIST};
+        _enteredAt = g_manager->stage->now();
     });
 
     keepSpecial<MSG_ACTIVITY_EXTREMETRAINING_REQ, MSG_ACTIVITY_EXTREMETRAINING_RESP>(
@@ -109,6 +116,11 @@ void ActivityState::tellIfUnknown(const ActivityBaseInfo& entry) const {
         report({"activity ", entry.activityid, " is of no kind that there is: players can't see it"});
 }
 
+bool ActivityState::isBeingTold() const {
+    constexpr double PATIENCE = 10;  // seconds; a server may leave something unanswered
+    return !_untold.empty() && g_manager->stage->now() - _enteredAt < PATIENCE;
+}
+
 // The first list after an entry is fetched in one request, later ones record by record.
 void ActivityState::initActList(const std::vector<ActivityBaseInfo>& list) {
     actlist = list;
@@ -117,6 +129,10 @@ void ActivityState::initActList(const std::vector<ActivityBaseInfo>& list) {
         _backendlist = list;
         schedulerRefAct();
         return up6000ActidRefresh();
+    }
+    if (_untold.erase(THE_LIST)) {
+        _untold.insert(THE_RECORDS);
+        for (const auto& [kind, request] : _special) _untold.insert(kind);
     }
     up6000ActidRefresh();
     MSG_ACTIVITY_GETDATA_REQ all;

@@ -42,6 +42,7 @@ struct ActivityState : Listener {
 
     ActivityState();
     void up6000ActidRefresh() const;  // asks for the special activities' state
+    bool isBeingTold() const;         // after an entry: not all has been answered yet that says what there is
     void actOpenOrRemove(const std::string& screen, bool open);
     void remSpicialSinfo(const activity::SpecialActivityInfo&);  // it is over: gone with its record
     // The next answer for this rule opens no reward popup, whether it grants or refuses: the page shows it.
@@ -110,6 +111,8 @@ private:
     std::vector<activity::ActivityBaseInfo> _backendlist;    // still to be fetched
     std::optional<activity::ActivityBaseInfo> _schedulerAT;  // being fetched
     bool _listed = false;
+    std::set<int64_t> _untold;  // special kinds, and what else an entry asks for
+    double _enteredAt = 0;
     std::set<std::pair<int64_t, int64_t>> _quietClaims;
     std::vector<std::pair<int64_t, void (*)()>> _special;  // the special kinds: asks for their state, in this order
 

@@ -33,6 +33,33 @@ TEST_P(ActivityCentre, TheBarGrowsWithTheLevelAndHides) {
     EXPECT_FALSE(barButton("UISvip"));
 }
 
+TEST_P(ActivityCentre, NothingMovesInTheBarWhileThePlayerLooksAtIt) {
+    client.logInVeteran();
+    AnyModule::restart();
+    client.answersAfter(2);
+    send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
+    client.advance(2.5);
+    openMainScreens();                    // before the activities are known
+    std::map<std::string, Point> places;  // of whatever has been seen
+    const auto watch = [&](double seconds) {
+        for (; seconds > 0; seconds -= .1) {
+            g_manager->frame(.1);
+            for (const char* list : {"ListView_activity", "ListView_recharge", "ListView_sys"})
+                for (const auto& cell : g_manager->find("UICityActivity")->root()[list].children) {
+                    if (!cell->opacity()) continue;
+                    const Point at = places.emplace(list + cell->name, cell->position()).first->second;
+                    ASSERT_EQ(std::pair(at.x, at.y), std::pair(cell->position().x, cell->position().y)) << cell->name;
+                }
+        }
+    };
+    watch(12);
+    EXPECT_GE(places.size(), 6u);
+    for (const auto& [gmid, record] : ActivityCache->datacaches)
+        for (Rule& rule : record->rule) rule.rewardstatus = 1;  // nothing waits for him any more
+    cityActivityBar()->drawEventsAct();
+    watch(1);
+}
+
 TEST_P(ActivityCentre, PopupsOpenOneAfterAnotherAndOnlyOnce) {
     client.logInVeteran().advance(.2);
     ActivityCache->g_openfirst_popup.push_back({&*ActivityState::getActivityDesp(1001, 1)});

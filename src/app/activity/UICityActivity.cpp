@@ -17,18 +17,22 @@
 // The bar over the city: activities along the top, offers down the right edge, and below them the entries that come
 // and go with time. What can be claimed or ends soon comes first. As much as there is room for above the roofs is
 // always seen, the rest once the bar is unfolded. It hides while another place is open.
+// Nothing moves under the finger: buttons keep their turns until the player has been elsewhere, the place of one that
+// goes stays free, and all wait, after a lost line as they were, until the server has said what there is.
 class UICityActivity : public UIBase, public CityActivityBar {
     static constexpr float GAP = 10, FOLD_WIDTH = 54;
     static constexpr int FOLDING = 1;
     struct Cell {
-        Node* node;
+        Node* node = nullptr;
         BarEntry entry;
-        bool top;
+        bool top = false;
         std::string clickargs;  // the name of its button, which tells its marker
-        size_t turn;            // its place among those of its list
+        size_t turn = 0;        // its place among those of its list
         bool shown = true;
     };
     std::vector<Cell> cells;
+    std::map<int64_t, size_t> turns[2];  // by the entries' keys: on the right, at the top; also of those that have gone
+    bool held = false;                   // until more is known
     bool unfolded = false;
     Size fitted;                           // the screen that the cells are arranged for
     std::vector<int64_t> reminders;        // those that the timed entries show
@@ -52,7 +56,10 @@ class UICityActivity : public UIBase, public CityActivityBar {
         initTimeAct();
     }
     void update() override {
+        const bool wasSeen = _root.visible();
         if (!_root.setVisible(!isCovered()).visible()) return;
+        if (!wasSeen) takeTurns(true);
+        if (held && !ActivityCache->isBeingTold()) drawUI();
         if (!g_manager->find("UICity")) g_openDlgWithName("UICity", DlgManager::_view);
         if (drawnFor != std::pair(g_player.lv, g_player.vipLv)) drawUI();
         if (const Size now = _root.size(); now.width != fitted.width || now.height != fitted.height) arrange();
@@ -72,24 +79,40 @@ class UICityActivity : public UIBase, public CityActivityBar {
 
     // --- activities and offers ---
     void drawEventsAct() override {
+        held = ActivityCache->isBeingTold();
+        if (held) return;
         const BarEntries entries = formatEventsAct();
-        cells.clear();
-        drawList(nodes["ListView_activity"], entries.top);
-        drawList(nodes["ListView_recharge"], entries.right);
-        arrange();
+        std::vector<BarEntry> all = entries.top, drawn;
+        all.insert(all.end(), entries.right.begin(), entries.right.end());
+        for (const Cell& cell : cells) drawn.push_back(cell.entry);
+        if (all != drawn) {
+            cells.clear();
+            drawList(nodes["ListView_activity"], entries.top);
+            drawList(nodes["ListView_recharge"], entries.right);
+        }
+        for (const Cell& cell : cells) {
+            const ActivityPtr& record = cell.entry.record;
+            (*cell.node)["Text_activity_name"].setText(record ? record->activityname : cell.entry.row->s_Name);
+        }
+        takeTurns();
         refActEndtime();
     }
     // Buttons are named by their keys' order, whatever their turn: the names tell which of them have been seen.
     void drawList(Node& list, const std::vector<BarEntry>& entries) {
         list.clear();
-        std::vector<std::pair<Urgency, size_t>> turns;
-        for (size_t i = 0; i < entries.size(); i++) turns.emplace_back(urgency(entries[i]), i);
-        std::sort(turns.begin(), turns.end());
-        for (size_t i = 0; i < entries.size(); i++) {
-            const auto turn =
-                std::find_if(turns.begin(), turns.end(), [&](const auto& one) { return one.second == i; });
-            addButton(list, entries[i], i, size_t(turn - turns.begin()));
+        for (size_t i = 0; i < entries.size(); i++) addButton(list, entries[i], i);
+    }
+    void takeTurns(bool anew = false) {
+        if (anew)
+            for (auto& taken : turns) taken.clear();
+        std::vector<std::pair<Urgency, Cell*>> queue;
+        for (Cell& cell : cells) queue.emplace_back(urgency(cell.entry), &cell);
+        std::stable_sort(queue.begin(), queue.end(), [](auto& one, auto& other) { return one.first < other.first; });
+        for (const auto& [urgency, cell] : queue) {
+            auto& taken = turns[cell->top];
+            cell->turn = taken.emplace(cell->entry.key, taken.size()).first->second;
         }
+        arrange();
     }
     // The least comes first.
     using Urgency = std::pair<bool, int64_t>;  // nothing can be claimed, and when it ends
@@ -99,17 +122,16 @@ class UICityActivity : public UIBase, public CityActivityBar {
         return {!waits(entry, {.args = question(entry)}),
                 end > 0 && end - g_server_time < SOON ? end : std::numeric_limits<int64_t>::max()};
     }
-    void addButton(Node& list, const BarEntry& entry, size_t place, size_t turn) {
+    void addButton(Node& list, const BarEntry& entry, size_t place) {
         const TAB_ActivityDescribe& row = *entry.row;
         const bool top = list.name == "ListView_activity";
         Node& cell = list.add(nodes["Panel_activity"].clone()).setVisible(true);
         Node& button = *cell.role("button");
         cell.name = Words{"Panel_activity_", row.Activityid}.text;
         button.name = Words{"Panel_activity_", place + 1}.text;
-        cells.push_back({&cell, entry, top, button.name, turn});
+        cells.push_back({&cell, entry, top, button.name});
 
-        Node& caption = cell["Text_activity_name"].setText(entry.record ? entry.record->activityname : row.s_Name);
-        if (entry.entrance) caption.setColor(hexColor(row.s_ColorId).value_or(Color{}));
+        if (entry.entrance) cell["Text_activity_name"].setColor(hexColor(row.s_ColorId).value_or(Color{}));
         button.setPicture(activityIcon(row.Buttonid)).onTap([entry, top] { openBarEntry(entry, top); });
         cell.onTap([&button, entry, top] {  // on its caption
             PushManager::tapped(button);
@@ -197,7 +219,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
             if (!shown) to.y = 0;
             place(one, to, shown, slide);
         }
-        const size_t above = std::min(offers, nodes["ListView_recharge"].children.size());
+        const size_t above = std::min(offers, turns[false].size());
         for (size_t i = 0; i < timed.children.size(); i++)
             timed.children[i]->setPosition(0, -float(above) * cell.height - float(i) * timedHeight);
         const Size fold = nodes["Panel_retract"].size();
@@ -220,6 +242,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
 
     // --- timed entries ---
     void initTimeAct() {
+        if (held) return;  // they stand below the offers
         constexpr int64_t TIMED = 5;
         Node& list = nodes["ListView_sys"];
         list.clear();

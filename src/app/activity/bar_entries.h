@@ -8,6 +8,8 @@ struct BarEntry {
     ActivityPtr record;                         // of an activity that stands alone
     bool entrance = false;                      // its screen is opened with `outside`
     bool (*func)() = nullptr;                   // the red dot of a built-in offer
+
+    bool operator==(const BarEntry&) const = default;
 };
 struct BarEntries {
     std::vector<BarEntry> top, right;  // by their keys
