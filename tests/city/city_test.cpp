@@ -432,7 +432,7 @@ TEST_P(Home, WhatOpensNextIsPaintedWhileNothingHappens) {
         g_manager->cleanAll();
         client.open(one.from);
         play(2);
-        Renderer::get().pages.dropUnused();  // what other tests have left would take the room
+        Renderer::lost();  // the letters of other tests, a few on each of many pages, would take the room
         for (int i = 0, ready = 0; i < 2000 && ready < 60; i++) {
             play(1);
             ready += Renderer::rests() && Renderer::get().pages.isComplete();
