@@ -14,13 +14,13 @@ public:
 
 protected:
     template <class F>
-    void on(F handler) {
+    void on(F handler) {  // which runs only with returncode 0
         listen(handler, &F::operator(), true);
-    }  // the handler runs only with returncode 0
+    }
     template <class F>
-    void onAny(F handler) {
+    void onAny(F handler) {  // which runs with any returncode
         listen(handler, &F::operator(), false);
-    }                                             // with any returncode
+    }
     void stopListening() { _listening = false; }  // also to the message that is just being taken
 
 private:
@@ -47,6 +47,6 @@ bool deliver(int id, std::string_view bytes);  // false for what can't be read
 extern std::function<void(const MessageType&, const void* message)> onSend;
 void sendMessage(const MessageType&, const void* message);
 template <class M>
-void send(const M& request) {
+void send(const M& request) {  // never waits; to act on its answer see submit.h
     sendMessage(typeOf(&request), &request);
-}  // never waits; to act on its answer see submit.h
+}

@@ -325,6 +325,6 @@ std::optional<Node::Kind> kindNamed(std::string_view);
 // one that cannot be read at all shows a notice in its place.
 std::unique_ptr<Node> loadLayout(std::string_view path);
 std::unique_ptr<Node> readLayout(const XmlFile&);
-// The same for icons and the like: read once, then copied. With a name only that part of the layout.
+// Icons and the like, by their layout, which is read once and then copied. With a name only that part of it.
 std::unique_ptr<Node> widgetFrom(std::string_view path, std::string_view part = "");
 void dropLayouts();  // after an update or with another edition
