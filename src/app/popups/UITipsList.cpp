@@ -34,8 +34,8 @@ class UITipsList : public UIBase {
         for (size_t i = 1; i <= showlist.size(); i++) rise(*showlist[i - 1], showlist.size() - i, 1 + .4 * double(i));
     }
     void findPlace(float line) {
-        Node* const page = topmostPage();
-        const Node* const place = page ? page->role("toasts") : nullptr;
+        const Node* place = nullptr;
+        if (Node* const page = topmostPage()) place = page->role("toasts");
         Node& lines = nodes["Panel_tips"];
         if (place) lines.setPosition(lines.position().x, place->centre().y - 1.5f * line);  // they rise by one
     }
