@@ -333,6 +333,10 @@ TEST(ChatButton, TakesNoTapOfAPageThatHasJustOpened) {
             if (UIBase* const scene = g_manager->findMoreAny("UILine")) scene->closeUI();
         }
         g_closeDlgWithName(page);
+        for (int frame = 0; frame < 30; frame++) {
+            client.advance(1 / 60.);
+            check(g_manager->find("UICityActivity")->root());
+        }
         client.advance(1);
     }
 }

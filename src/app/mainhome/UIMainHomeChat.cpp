@@ -181,7 +181,12 @@ class UIMainHomeChat : public UIBase {
         g_manager->stage->arrange();
         std::vector<Taken> buttons;
         const std::vector<Node*> below = allBelow();
-        for (const Node* page : below) collectWidgets(*page, buttons);
+        for (const Node* page : below) {
+            collectWidgets(*page, buttons);
+            UIBase* const bar = page->name == "UICity" ? g_manager->find("UICityActivity") : nullptr;
+            if (!bar) continue;  // it is seen a frame after the town
+            for (const auto& list : bar->root().children) collectWidgets(*list, buttons);
+        }
         const auto isCovered = [this](const Taken& one) {
             return one.weight == 1 && overlap(one.place, button.position(), button.size()) > 0;
         };
