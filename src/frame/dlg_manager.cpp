@@ -205,7 +205,8 @@ DoubleTap::Met DlgManager::metBy(Point finger) {
     if (!screen) return met;
     met.closes = hit->name == "Panel_touch" || (hit->name == "Button_sure" && screen->kind == ScreenKind::Result);
     const bool speaks = screen->_root.find("Panel_touch_2");  // until a tap anywhere
-    if (screen->_layer >= _window && (speaks || isWindow(screen->_root))) met.window = screen->_alive;
+    const bool leaves = screen->_root.role("exit") == hit;    // a result that fills the screen
+    if (screen->_layer >= _window && (speaks || leaves || isWindow(screen->_root))) met.window = screen->_alive;
     return met;
 }
 

@@ -175,6 +175,21 @@ TEST_F(MarloSummon, APullIsRevealedAndThenListed) {
     EXPECT_EQ(held(SENIOR_SCROLL), 0);
 }
 
+TEST_F(MarloSummon, ADoubleTapThatClosesTheHeroesSummonsNoMore) {
+    hold(SENIOR_SCROLL, 20);
+    tap({"Button_call"});
+    g_openDlgWithName("UIObtainNew", DlgManager::_window,
+                      {{"heroconfigIds", Value::list({22516})}, {"callType", 1}, {"callIndex", 2}});
+    client.advance(1);
+    const Point finger = client.widget("UIObtainNew/Button_sure").centre();
+    for (int taps = 0; taps < 2; taps++) {
+        for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+        client.advance(.15);
+    }
+    EXPECT_FALSE(client.advance(2).isOpen("UIObtainNew") || client.isOpen("UICallShow"));
+    EXPECT_EQ(held(SENIOR_SCROLL), 20);
+}
+
 TEST_F(MarloSummon, OnlyANewHeroOfFewStarsIsRevealed) {
     for (const bool isNew : {true, false}) {
         gain(52404);
