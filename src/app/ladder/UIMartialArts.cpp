@@ -49,6 +49,7 @@ class UIMartialArts : public UIBase {
     }
     void openOrClose() {
         isActiveOpen = isLadderOpen(g_server_time);
+        ZoneCache->ZoneChallengePlayer.clear();  // the server draws others for each visit and refuses the former ones
         if (isActiveOpen) submit(MSG_ZONE_ARENA_TARGET_REQ{});
         nodes["Text_finish"].setText(g_getStrById(isActiveOpen ? 823 /*距离结束：*/ : 1689 /*尚未开放*/));
         nodes["Text_finish_time"].setVisible(isActiveOpen);
