@@ -2,6 +2,7 @@
 #include "cache/ArenaCache.h"
 #include "cache/ItemCache.h"
 #include "cache/MailCache.h"
+#include "cache/RechargeCache.h"
 #include "centre.h"
 #include "frame/week.h"
 #include "kit/main_screens.h"
@@ -58,6 +59,26 @@ TEST_P(ActivityCentre, NothingMovesInTheBarWhileThePlayerLooksAtIt) {
         for (Rule& rule : record->rule) rule.rewardstatus = 1;  // nothing waits for him any more
     cityActivityBar()->drawEventsAct();
     watch(1);
+}
+
+TEST_P(ActivityCentre, ANewOfferLeavesTheContestsUnderTheFinger) {
+    client.logInVeteran().skipTo("sun 20:05").logInAnew().enterCity();
+    const auto list = [](const char* name) -> Node& { return g_manager->find("UICityActivity")->root()[name]; };
+    const auto activities = std::exchange(ActivityCache->actlist, {});
+    const auto gifts = std::exchange(RechargeCache->bargaingift, {});
+    cityActivityBar()->drawEventsAct();
+    g_openDlgWithName("UITower", DlgManager::_ui);
+    client.advance(.2);
+    g_closeDlgWithName("UITower");
+    client.advance(.2);
+    ASSERT_TRUE(list("ListView_recharge").children.empty());
+    const float contests = list("ListView_sys").children.at(0)->position().y;
+
+    ActivityCache->actlist = activities;
+    RechargeCache->bargaingift = gifts;
+    cityActivityBar()->drawEventsAct();
+    EXPECT_EQ(list("ListView_sys").children.at(0)->position().y, contests);
+    EXPECT_LT(list("ListView_recharge").children.at(0)->position().y, contests);
 }
 
 TEST_P(ActivityCentre, PopupsOpenOneAfterAnotherAndOnlyOnce) {

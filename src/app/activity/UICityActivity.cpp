@@ -32,6 +32,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
     };
     std::vector<Cell> cells;
     std::map<int64_t, size_t> turns[2];  // by the entries' keys: on the right, at the top; also of those that have gone
+    std::optional<size_t> above;         // so many offers stand above the timed entries; later ones come below them
     bool held = false;                   // until more is known
     bool unfolded = false;
     Size fitted;                           // the screen that the cells are arranged for
@@ -103,8 +104,10 @@ class UICityActivity : public UIBase, public CityActivityBar {
         for (size_t i = 0; i < entries.size(); i++) addButton(list, entries[i], i);
     }
     void takeTurns(bool anew = false) {
-        if (anew)
+        if (anew) {
             for (auto& taken : turns) taken.clear();
+            above.reset();
+        }
         std::vector<std::pair<Urgency, Cell*>> queue;
         for (Cell& cell : cells) queue.emplace_back(urgency(cell.entry), &cell);
         std::stable_sort(queue.begin(), queue.end(), [](auto& one, auto& other) { return one.first < other.first; });
@@ -112,6 +115,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
             auto& taken = turns[cell->top];
             cell->turn = taken.emplace(cell->entry.key, taken.size()).first->second;
         }
+        if (!above) above = turns[false].size();
         arrange();
     }
     // The least comes first.
@@ -199,6 +203,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
         const size_t free = size_t(linesAboveRoofs(fitted));
         const size_t lines = std::max<size_t>(1, free / 2);  // lanterns and moon want their place, too
         const size_t offers = std::max(free, timed.children.size() + 1) - timed.children.size();
+        const size_t early = std::min(offers, above.value_or(0));
         const float timedHeight = nodes["Panel_limit"].arrangement().height;
         size_t widest = 0;
         bool folds = false;
@@ -213,15 +218,14 @@ class UICityActivity : public UIBase, public CityActivityBar {
             if (one.top) {
                 if (line == 0) widest = std::max(widest, column + 1);
                 to.x = row.size().width - float(column + 1) * (cell.width + GAP);
-            } else if (!always) {
+            } else if (one.turn >= early) {
                 to.y -= float(timed.children.size()) * timedHeight;
             }
             if (!shown) to.y = 0;
             place(one, to, shown, slide);
         }
-        const size_t above = std::min(offers, turns[false].size());
         for (size_t i = 0; i < timed.children.size(); i++)
-            timed.children[i]->setPosition(0, -float(above) * cell.height - float(i) * timedHeight);
+            timed.children[i]->setPosition(0, -float(early) * cell.height - float(i) * timedHeight);
         const Size fold = nodes["Panel_retract"].size();
         const Point beside{fold.width / 2 - float(widest) * (cell.width + GAP), fold.height / 2};
         nodes["Button_retract_in"].setVisible(folds && unfolded).setPosition(beside);
