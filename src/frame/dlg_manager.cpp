@@ -13,6 +13,7 @@
 #include "frame/results.h"
 #include "frame/state.h"
 #include "frame/steady_window.h"
+#include "frame/successor.h"
 #include "frame/texts.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"
@@ -460,6 +461,7 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
         anew.moreUIType = ui->moreUIType;
         anew._root.setVisible(visible);
         keepTyped(ui->_root, anew._root);
+        if (auto* const successor = dynamic_cast<Successor*>(&anew)) successor->takeOver(*ui);
         if (siblings.back().get() == &anew._root) putBack(siblings, place);
         if (screens.back() == &anew) putBack(screens, turn);
     }

@@ -5,6 +5,9 @@
 #include "tables/hero.h"
 #include "tables/lineup.h"
 
+static int64_t& heroOn(lineup::Lineup& line, int slot) {
+    return slot == BENCH_SLOT ? line.relieferid : line.heroid[size_t(slot - 1)];
+}
 static void complete(lineup::Lineup& line) {
     line.heroid.resize(9);
     if (line.formationid == 0) line.formationid = 1;
@@ -27,8 +30,17 @@ void Draft::begin(const FightMode& mode) {
 void Draft::follow() {
     const std::vector<LinePage> now = saved();
     for (size_t page = 0; page < std::min(now.size(), pages.size()); page++)
-        if (!isChanged(page)) pages[page] = now[page];
+        if (!pages[page].edited) pages[page] = now[page];
     open(_page);
+}
+void Draft::takeEdits(const Draft& of) {
+    for (size_t page = 0; page < std::min(of.pages.size(), pages.size()); page++)
+        if (of.pages[page].edited) pages[page] = of.pages[page];
+    open(std::min(of._page, pages.size() - 1));
+}
+lineup::Lineup& Draft::edit() {
+    pages[_page].edited = true;
+    return pages[_page].line;
 }
 void Draft::open(size_t page) {
     constexpr int64_t CURRENT_HEALTH = 1;
@@ -39,7 +51,7 @@ void Draft::open(size_t page) {
         if (!hero || _mode->health(*hero).value_or(100) <= 0 ||
             (slot != BENCH_SLOT && hero != _mode->guest() &&
              std::any_of(hero->attribute.begin(), hero->attribute.end(), isSpent)))
-            put(slot, 0);
+            heroOn(pages[page].line, slot) = 0;
     }
 }
 bool Draft::isChanged(size_t page) const {
@@ -79,9 +91,7 @@ int64_t Draft::power() const {
     return power;
 }
 
-void Draft::put(int slot, int64_t heroid) {
-    (slot == BENCH_SLOT ? line().relieferid : line().heroid[size_t(slot - 1)]) = heroid;
-}
+void Draft::put(int slot, int64_t heroid) { heroOn(edit(), slot) = heroid; }
 std::optional<int> Draft::add(const hero::Hero& hero) {
     Slots taken{};
     std::copy_n(line().heroid.begin(), taken.size(), taken.begin());
@@ -102,10 +112,10 @@ void Draft::place(const std::vector<int64_t>& heroids) {
     for (const int64_t id : heroids)
         if (const HeroPtr hero = _mode->hero(id)) heroes.push_back({id, g_tab<TAB_Hero>(hero->configid)->HeroType});
     const Slots slots = gotoBattlePoint(heroes, arrangement(line().formationid)->u_Point);
-    line().heroid.assign(slots.begin(), slots.end());
+    edit().heroid.assign(slots.begin(), slots.end());
 }
 void Draft::setFormation(int64_t formationid) {
-    line().formationid = formationid;
+    edit().formationid = formationid;
     place(line().heroid);
 }
 void Draft::oneKeyLineup(int64_t campFilter) {

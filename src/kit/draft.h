@@ -15,6 +15,7 @@ struct LinePage {
     lineup::Lineup line;
     TextId label = 0;        // of its tab; 0: it has none
     lineup::Lineup began{};  // as the draft took it: what is compared while none is saved
+    bool edited = false;     // by the player
 };
 
 constexpr int BENCH_SLOT = 0;  // of the reinforcement; the grid's slots are 1 to 9
@@ -24,11 +25,12 @@ class Draft {
 public:
     std::vector<LinePage> pages;  // never empty once it has begun
 
-    void begin(const FightMode&);  // from the saved line-ups
-    void follow();                 // the saved line-ups have changed: pages with edits keep them
-    void open(size_t page);        // heroes who can no longer stand in it leave it
+    void begin(const FightMode&);     // from the saved line-ups
+    void follow();                    // the saved line-ups have been told anew: what the player has edited stays
+    void takeEdits(const Draft& of);  // a scene that has given way to this one
+    void open(size_t page);           // heroes who can no longer stand in it leave it
     size_t page() const { return _page; }
-    lineup::Lineup& line() { return pages[_page].line; }
+    lineup::Lineup& edit();
     const lineup::Lineup& line() const { return pages[_page].line; }
     bool isChanged(size_t page) const;
 

@@ -104,7 +104,6 @@ public:
     virtual Bench bench() const;
     virtual std::vector<LinePage> pages() const;
     virtual lineup::Lineup saved(const lineup::Lineup& edited) const;
-    virtual bool keepsEdits() const { return false; }  // when the server lists the line-ups anew
     virtual bool lendsArtifacts() const { return false; }
     virtual bool hasTeams() const { return false; }  // its pages fight together: a hero stands in one of them only
 

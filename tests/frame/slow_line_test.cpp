@@ -1,5 +1,6 @@
 // A phone's line: an answer takes seconds, the line breaks, and the player doesn't wait for either.
 #include "../adventure/adventurer.h"
+#include "../fight/as_edited.h"
 #include "../heroes/growing.h"
 #include "../ladder/hub.h"
 #include "../views.h"
@@ -215,6 +216,26 @@ TEST(SlowLine, WhoHasWonWhileTheLineWasLostMeetsTheNextFoes) {
     client.advance(15);
     ASSERT_EQ(g_player.levelid, stage + 1);
     EXPECT_EQ(client.text("UILine/Text_foename"), g_tab<TAB_Level>(stage + 2)->s_Name);
+}
+// Whether its scene opens anew, as that of the next stage does, or stays.
+TEST(SlowLine, ALineUpThatWasLostOnItsWayStillStandsInItsScene) {
+    for (const int64_t type : {FIGHT_TYPE_1001, FIGHT_TYPE_2001}) {
+        SCOPED_TRACE(type);
+        Client client;
+        client.logInVeteran().enterCity();
+        if (type == FIGHT_TYPE_1001)
+            openScene({{"_type", type}});
+        else
+            openScene({{"_type", type}, {"line_type", TOWER_LINEUP}, {"layer", 1}});
+        client.advance(1);
+        const LineupShown saved = lineupIn(*FightScene::of(type));
+        editByTaps(client, type);
+        const LineupShown edited = lineupIn(*FightScene::of(type));
+        client.breakLine().tap("UILine/Button_challenge").advance(15);
+        ASSERT_TRUE(FightScene::of(type));
+        EXPECT_EQ(lineupIn(*FightScene::of(type)), edited);
+        EXPECT_FALSE(edited == saved);
+    }
 }
 // Only he decides whether to buy again: the open screen tells him that he need not.
 TEST(SlowLine, AnOpenScreenKnowsWhatWasDoneWhileTheLineWasLost) {

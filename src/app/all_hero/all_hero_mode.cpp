@@ -61,7 +61,6 @@ class AllHeroArena : public FightMode {
     // --- the teams ---
 
     bool hasTeams() const override { return true; }
-    bool keepsEdits() const override { return true; }
     bool lendsArtifacts() const override { return true; }
     Bench bench() const override { return Bench::Open; }
     static CompetitionState::Line savedTeam(int64_t index) {

@@ -7,6 +7,7 @@
 #include "cache/HeroCache.h"
 #include "cache/MissionCache.h"
 #include "frame/audio_utils.h"
+#include "frame/successor.h"
 #include "kit/battle_overlays.h"
 #include "kit/effect.h"
 #include "kit/line_scene.h"
@@ -22,7 +23,7 @@
 // is its fight type, 0 to edit only, and tells its instances apart; `line_type` is the line-up. It shows the battle of
 // its type that is running, else the editing view, or with `nextlevel` only the field. All that differs by fight type
 // is its FightMode's.
-class UILine : public FightScene, public LineScene {
+class UILine : public FightScene, public LineScene, public Successor {
     enum { OPENING = 1 };
     const RowOf<TAB_FightGround> fightGround = g_tab<TAB_FightGround>(type);
     std::unique_ptr<FightMode> mode;
@@ -51,7 +52,10 @@ class UILine : public FightScene, public LineScene {
         rightName = resumed ? battle->rightName : foes.name;
 
         wireButtons();
-        on([this](const lineup::MSG_LINEUP_LIST_RESP&) { takeSavedLineups(); });
+        on([this](const lineup::MSG_LINEUP_LIST_RESP&) {
+            draft.follow();
+            drawUI();
+        });
         on([this](const player::MSG_PLAYER_APPEARANCE_UPDATE_RESP& push) {
             appearanceData = std::make_shared<player::Appearance>(push.data);
             if (battle) battle->otherData = battle->otherData.with("appearanceData", appearanceData);
@@ -142,22 +146,19 @@ class UILine : public FightScene, public LineScene {
         drawUI();
         showReddot();
     }
-    void takeSavedLineups() {
-        if (mode->keepsEdits())
-            draft.follow();
-        else
-            draft.begin(*mode);
+    void takeOver(UIBase& former) override {
+        draft.takeEdits(dynamic_cast<UILine&>(former).draft);
         drawUI();
     }
     void setTempLineupWeapon(int64_t configid) override {
         if (isLocked()) return;
-        draft.line().weaponid = configid;
+        draft.edit().weaponid = configid;
         drawUI();
         showReddot();
     }
     void setTempLineupHearten(int64_t configid) override {
         if (isLocked()) return;
-        draft.line().heartenid = configid;
+        draft.edit().heartenid = configid;
         drawUI();
     }
     void chanegFormation(int64_t formationid) override {

@@ -14,7 +14,6 @@ class EditOnly : public FightMode {
     std::vector<int64_t> sentForMatch;
 
     bool fights() const override { return false; }
-    bool keepsEdits() const override { return true; }
     int64_t ground() const override { return FIGHT_TYPE_1001; }
 
     static bool isOffered(int64_t type) {
