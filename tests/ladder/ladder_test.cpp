@@ -55,6 +55,15 @@ TEST(Ladder, ItOpensAndClosesForWhoeverStays) {
     }
 }
 
+TEST(Ladder, WhoHurriesInMeetsTheRivalsOfThisVisit) {  // those of the hub's own question are void by then
+    Client client;
+    client.logInVeteran().enterCity().skipTo("sat 12:00").advance(2);
+    closePopups(client);
+    client.answersAfter(2).tap("Button_violent").advance(1).tap("ListView_fightmain[0]").advance(1.2);
+    EXPECT_TRUE(client.widget("Panel_hero_1/Button_fight").grey());
+    EXPECT_FALSE(client.advance(1).widget("Panel_hero_1/Button_fight").grey());
+}
+
 TEST(Ladder, AWinTakesTheRivalsPlaceWhichIsKeptReportedAndPaid) {
     Client client;
     enterLadder(client, "sat 12:00");

@@ -118,10 +118,12 @@ class UIMartialArts : public UIBase {
         drawHeld(nodes["Image_coinitem"], nodes["Text_coinitem_num"], LADDER_COIN);
     }
     void drawHero() {
+        // Those that the door has asked for give way to the ones of this visit.
+        const bool told = isActiveOpen && !isAwaiting<MSG_ZONE_ARENA_TARGET_REQ>();
         const std::vector<Actor>& rivals = ZoneCache->ZoneChallengePlayer;
         for (size_t index = 0; index < RIVALS; index++) {
             Node& panel = nodes[{"Panel_hero_", index + 1}];
-            const bool taken = isActiveOpen && index < rivals.size();
+            const bool taken = told && index < rivals.size();
             panel["Panel_show"].setVisible(isActiveOpen);
             panel["Panel_no_open"].setVisible(!isActiveOpen);
             panel["Button_fight"].setGrey(!taken);
