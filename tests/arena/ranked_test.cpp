@@ -64,6 +64,16 @@ TEST(Arena, NobodyPraisesHimselfTooOftenOrTooFarDown) {
     EXPECT_EQ(client.sent(), "MSG_ARENA_RANK_PRAISE_REQ rank: 2");
 }
 
+TEST(Arena, NobodyIsPraisedWhoMayNoLongerStandThere) {
+    Client client;
+    client.logInVeteran().enterCity().answersAfter(2).open("UIArenaMain");
+    for (const char* tab : {"Button_match", "Button_qualifying"}) {
+        client.tap(tab).advance(1);
+        EXPECT_FALSE(client.shows("Panel_hero_3/Button_click")) << tab;
+        EXPECT_TRUE(client.advance(2).shows("Panel_hero_3/Button_click")) << tab;
+    }
+}
+
 TEST(Arena, WhoWantsToWatchIsNotMadeToSkip) {
     Client client;
     client.logInVeteran().role().player.rank_atk_count = 20;

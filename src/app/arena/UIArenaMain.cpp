@@ -88,9 +88,18 @@ class UIArenaMain : public UIBase, public ChampionLobby {
         nodes["Button_line"].onTap([this] { editLineup(variant.lineup, name(), tabs.page()); });
     }
     void midnightRefresh() override { askState(); }
-    void askState() const {
-        if (showsArena()) return send(MSG_ARENA_INIT_REQ{});
-        variant.request<MSG_ARENA_CHAMP_INIT_REQ, zone::MSG_ZONE_CHAMP_INIT_REQ>();
+    void askState() {
+        if (showsArena())
+            submit(MSG_ARENA_INIT_REQ{});
+        else if (variant.cross)
+            submit(zone::MSG_ZONE_CHAMP_INIT_REQ{});
+        else
+            submit(MSG_ARENA_CHAMP_INIT_REQ{});
+    }
+    bool awaitsState() const {
+        return showsArena()    ? isAwaiting<MSG_ARENA_INIT_REQ>()
+               : variant.cross ? isAwaiting<zone::MSG_ZONE_CHAMP_INIT_REQ>()
+                               : isAwaiting<MSG_ARENA_CHAMP_INIT_REQ>();
     }
     void changeType() {
         askState();
@@ -154,7 +163,8 @@ class UIArenaMain : public UIBase, public ChampionLobby {
     }
 
     void drawHero() {
-        const std::vector<Ranked>& best = standing().ArenaMaininfo;
+        // Until the server has told them, others may have taken the places of those that were the best.
+        const std::vector<Ranked> best = awaitsState() ? std::vector<Ranked>() : standing().ArenaMaininfo;
         for (size_t place = 1; place <= 3; place++) {
             Node& spot = nodes[{"Panel_hero_", place}];
             spot["Button_click"].setVisible(place <= best.size());
