@@ -143,6 +143,16 @@ TEST_F(Towers, ClearsAreWatchedAndOneAloneLeavesTheLatestNameEmpty) {
     EXPECT_NE(client.tap("Panel_video_lov/Button_look").sent().find("battleid: 7"), std::string::npos);
 }
 
+TEST_F(Towers, TheReplaysOfAFloorHaveTheirRoomBeforeTheyAreKnown) {
+    enter(5);
+    client.answersAfter(2).tap("ListView_tower[2]/Button_message").advance(.3).tap("Button_video").advance(.5);
+    const float title = client.widget("UITowerVideo/Image_title").centre().y;
+    EXPECT_FALSE(client.widget("Panel_video_near").opacity());
+    client.advance(2);
+    EXPECT_TRUE(client.widget("Panel_video_near").opacity());
+    EXPECT_EQ(client.widget("UITowerVideo/Image_title").centre().y, title);
+}
+
 TEST_F(Towers, ARecordedClearShowsTheFloorBeaten) {
     enter(5);
     const int64_t strong = practice::people(1).front().id;

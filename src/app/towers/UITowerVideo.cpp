@@ -1,5 +1,6 @@
 #include "app/towers/UITowerVideo.h"
 
+#include "frame/content.h"
 #include "frame/frame.h"
 #include "frame/requests.h"
 #include "kit/dates.h"
@@ -26,14 +27,15 @@ void UITowerVideo::onInit() {
     drawUI();
 }
 void UITowerVideo::drawUI() {
-    nodes["Text_no_list_des"].setVisible(loglist->empty());
+    nodes["Text_no_list_des"].setVisible(loglist->empty() && !awaitsContent(*this));
     drawVideoData(nodes["Panel_video_near"], Latest);
     drawVideoData(nodes["Panel_video_lov"], Lowest);
 }
 
 void UITowerVideo::drawVideoData(Node& panel, Entry entry) {
-    panel.setVisible(entry < loglist->size());
-    if (!panel.visible()) return;
+    const bool known = entry < loglist->size();
+    panel.setVisible(known || (loglist->empty() && awaitsContent(*this))).setOpacity(known);  // its room stays free
+    if (!known) return;
     const tower::ClearLog& clear = loglist->at(entry);
     g_setPlayerIcon(panel["Image_head"], clear.headid, clear.headframe);
     panel["Image_head"].onTap([id = clear.playerid] { g_look_other_player(id); });
