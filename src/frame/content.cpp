@@ -41,3 +41,9 @@ static bool mayBeUntrue(const Node& words) {
     return false;
 }
 static const bool inPlace = (isUnsaid = mayBeUntrue, true);
+
+bool hasBlanks(const Node& screen) {
+    if (!screen.visible()) return false;
+    return (screen.kind == Node::Kind::Text && mayBeUntrue(screen)) ||
+           std::any_of(screen.children.begin(), screen.children.end(), [](auto& child) { return hasBlanks(*child); });
+}

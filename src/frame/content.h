@@ -1,6 +1,7 @@
 #pragma once
 #include <utility>
 
+class Node;
 class UIBase;
 
 // What is asked for while a screen opens, or while it turns to another tab, is its content, whoever asks there: the
@@ -10,6 +11,7 @@ class UIBase;
 // now.
 bool awaitsContent(const UIBase&, bool toOpen = false);  // toOpen: no matter what its tabs have asked for
 bool awaitsOwnContent(const UIBase&);                    // to open, and takes it itself
+bool hasBlanks(const Node& screen);                      // words on it are not drawn for that reason
 
 struct TurningPage {  // lives while a tab draws its page
     static inline bool now = false;

@@ -247,11 +247,15 @@ void Submitted::endOverdue() {
     for (const UIBase* page : g_manager->screens)
         if (page->kind != ScreenKind::Always && page->_layer < DlgManager::_window && page->_root.visible())
             for (Awaited& one : waiting) one.wentOn |= page->_tap > one._tap;
-    const auto isNoticed = [now](const Awaited& one) {
-        // Of what the player has just opened, or of his tap.
-        const bool nothingSeen = one.toOpen ? one._how.hide : one.playerWaits;
+    // Of what the player has just opened, or of his tap.
+    const auto nothingSeen = [](const Awaited& one) {
+        if (!one.toOpen) return one.playerWaits;
+        return one._how.hide || (one.contentOf && hasBlanks(one.contentOf->root()));
+    };
+    const auto isNoticed = [now, nothingSeen](const Awaited& one) {
+        const double waited = now - one._deadline + PATIENCE;
         return !one._lost && (!one.onlySent || one.playerWaits) && one.isFrom(one._screen) &&
-               one._deadline - PATIENCE + (nothingSeen ? AT_ONCE : UNNOTICED) <= now;
+               (waited >= UNNOTICED || (waited >= AT_ONCE && nothingSeen(one)));
     };
     const bool hangs = showArrivedContent() || isLoadingImgSeen();  // a lantern, elsewhere
     showWaiting(!hangs && std::any_of(waiting.begin(), waiting.end(), isNoticed));

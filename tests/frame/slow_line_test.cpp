@@ -372,6 +372,17 @@ TEST(SlowLine, ATapIsSeenToHaveDoneSomething) {
         g_closeDlgWithName(room);
     }
 }
+TEST(SlowLine, APageThatOpensWithBlanksIsSeenToWait) {
+    Client client;
+    client.logInVeteran().skipTo("sat 12:00").logInAnew().enterCity();
+    for (const auto& [page, blank] : {std::pair("UIMartialArts", true), {"UIHeroRaceMain", true}, {"UIMail", false}}) {
+        client.answersAfter(2).openSample(page).advance(.5);
+        EXPECT_EQ(lanterns(), blank) << page;
+        client.advance(2);
+        EXPECT_EQ(lanterns(), 0) << page;
+        g_manager->cleanAll();
+    }
+}
 TEST(SlowLine, WhatATapLeadsToIsAwaitedUntilItIsThere) {
     const bool sparse = std::exchange(Client::sparse, true);
     Client client("marlo");
