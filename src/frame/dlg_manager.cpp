@@ -14,6 +14,7 @@
 #include "frame/state.h"
 #include "frame/steady_window.h"
 #include "frame/successor.h"
+#include "frame/tapped.h"
 #include "frame/texts.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"
@@ -187,6 +188,7 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
         asking = screenAround(widget);
         if (asking) steady->tapped(*asking, widget);
         taps++;
+        tappedWidget = &widget;
         tapping = true;
         PushManager::tapped(widget);
     };
@@ -260,6 +262,7 @@ static void tellGuides(const char* event, std::string_view screen) {
     if (g_learn_id || g_main_task_id) tell(event, screen);
 }
 int64_t resultsOpened = 0;
+const Node* tappedWidget = nullptr;
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more,
                          SourcePlace opener) {
     if (kindOf(wanted) == ScreenKind::Result) resultsOpened++;

@@ -9,6 +9,7 @@
 #include "frame/given_up.h"
 #include "frame/network.h"
 #include "frame/results.h"
+#include "frame/tapped.h"
 #include "frame/texts.h"
 #include "frame/ui_base.h"
 #include "platform/schedule.h"
@@ -25,6 +26,7 @@ struct Awaited : Submitted {
     ScreenRef contentOf;    // the screen that opened or turned to another tab when it was sent, if any
     bool toOpen = false;
     bool byTap = g_manager->tapping, playerWaits = byTap || followsTap, wentOn = false;
+    const Node* button = byTap ? tappedWidget : nullptr;
     const UIBase* asker = nullptr;
     const MessageType* answer = nullptr;
 };
@@ -128,6 +130,10 @@ bool Submitted::exists(const UIBase* screen, const MessageType& request) {
     return std::any_of(waiting.begin(), waiting.end(), [&](const Awaited& one) {
         return !one.onlySent && one.isFrom(screen) && one._type == &request;
     });
+}
+bool isAwaitedFrom(const Node* button) {
+    return button && std::any_of(waiting.begin(), waiting.end(),
+                                 [button](const Awaited& one) { return !one.onlySent && one.button == button; });
 }
 bool awaitsContent(const UIBase& screen, bool toOpen) {
     const auto& open = g_manager->screens;

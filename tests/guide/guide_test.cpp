@@ -123,6 +123,23 @@ TEST_P(Guides, ASecondTapThatReachesNothingPassesNoStep) {
     EXPECT_GT(g_learn_id, TASK_BAR);
 }
 
+TEST_P(Guides, ATapThatTheButtonIgnoresPassesNoStep) {
+    constexpr int64_t RAISE = 5012, RAISE_AGAIN = 50121;
+    enterAtTask(6, 3);
+    if (!g_main_task_id) client.tap("Button_task");
+    followUntil([] { return g_main_task_id == RAISE && finger(); });
+    const Point button = finger()->centre();
+    client.answersAfter(2);
+    for (int i = 0; i < 4; i++) {  // within a second; the first is still on its way
+        touch(button);
+        client.advance(.2);
+    }
+    EXPECT_EQ(g_main_task_id, RAISE_AGAIN);
+    client.advance(2);
+    touch(button);
+    EXPECT_EQ(g_main_task_id, 0);
+}
+
 // Beside the finger he knows how to close what lies over the game, the way home and the task bar. A defeat is no dead
 // end, either: the finger leads to what makes him stronger.
 TEST_P(Guides, WhoOnlyFollowsThemWinsTheFirstStages) {

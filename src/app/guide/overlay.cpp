@@ -3,6 +3,7 @@
 #include "cache/GuideCache.h"
 #include "frame/frame.h"
 #include "frame/network.h"
+#include "frame/tapped.h"
 #include "kit/bubble.h"
 #include "kit/effect.h"
 #include "kit/guided.h"
@@ -131,7 +132,8 @@ bool GuideOverlay::passes(const Touch& touch) {
     if (touch.phase == Touch::Began) return begins(touch.at);
     constexpr double FOR_ITS_ANSWER = .5;
     const bool tapped = touch.phase == Touch::Ended && _begun && _box && holds(*_begun, touch.at);
-    if (tapped && guideTaskData.endsWithTap()) GuideCache->pass(GuideStep(guideTaskData), FOR_ITS_ANSWER);
+    if (tapped && guideTaskData.endsWithTap() && !isAwaitedFrom(g_manager->stage->hit(touch.at)))
+        GuideCache->pass(GuideStep(guideTaskData), FOR_ITS_ANSWER);
     return true;
 }
 bool GuideOverlay::begins(Point at) {

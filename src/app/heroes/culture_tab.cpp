@@ -19,7 +19,6 @@ class CultureTab : public HeroTab {
 
 public:
     explicit CultureTab(HeroScreen& screen) : HeroTab(screen, "Panel_culture") {
-        levelUp.pressed = [] { g_checkWeakGuideOver("UIMyHero", "Button_lv_up"); };
         levelUp.atTop = [this] {
             if (atStarCap())
                 this->screen.show(HeroScreen::Star);
@@ -43,15 +42,16 @@ private:
         return step;
     }
     void heroLvUp() {
-        screen.submit(hero::MSG_HERO_UP_LV_REQ{.hero_id = hero->id, .num = bought().lv},
-                      [this, before = copyOf(*hero), raised = hero] {
-                          screen.drawUI();
-                          Node& stage = screen.root()["Panel_effect_levelup"];
-                          stage.clear();
-                          playEffect(stage, 20).setScale(2);
-                          flashGains(*before, *raised);
-                      },
-                      {.undo = [this] { levelUp.stop(); }});
+        const auto raise = [this, before = copyOf(*hero), raised = hero] {
+            screen.drawUI();
+            Node& stage = screen.root()["Panel_effect_levelup"];
+            stage.clear();
+            playEffect(stage, 20).setScale(2);
+            flashGains(*before, *raised);
+        };
+        const hero::MSG_HERO_UP_LV_REQ request{.hero_id = hero->id, .num = bought().lv};
+        if (screen.submit(request, raise, {.undo = [this] { levelUp.stop(); }}))
+            g_checkWeakGuideOver("UIMyHero", "Button_lv_up");
     }
     void heroChanged() override {
         levelUp.stop();
