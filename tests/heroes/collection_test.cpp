@@ -3,6 +3,7 @@
 #include "cache/HandbookCache.h"
 #include "cache/HeroCache.h"
 #include "cache/SacristyCache.h"
+#include "cache/roster.h"
 #include "growing.h"
 
 class Collection : public Growing {
@@ -53,6 +54,22 @@ TEST_F(Collection, AGainedHeroTurnsColouredAndItsBiographyPaysOnce) {
     EXPECT_FALSE(client.shows("Panel_item"));
     client.logInAnew();
     EXPECT_TRUE(HandbookCache->isCollected(kind) && !HandbookCache->isWaiting(kind));
+}
+
+TEST(Roster, AChangedLineUpThatComesLateMovesNoCardUnderTheFinger) {
+    Client client("marlo");
+    client.logInVeteran().enterCity().tap("Button_btn_func7").advance(1);
+    const std::string first = "ListView_page1[0]/", name = client.text(first + "Text_name");
+    ASSERT_TRUE(client.shows(first + "Image_line"));
+    const auto other = std::find_if(HeroCache->heroInfo.begin(), HeroCache->heroInfo.end(),
+                                    [](const HeroPtr& hero) { return !inMainLineup(hero->id); });
+    const lineup::Lineup changed{.lineuptype = MAIN_LINEUP, .heroid = {(*other)->id}};
+    client.answer(lineup::MSG_LINEUP_LIST_RESP{.lineups = {changed}}).advance(.1);
+    EXPECT_EQ(client.text(first + "Text_name"), name);
+    EXPECT_FALSE(client.shows(first + "Image_line"));
+
+    client.tap("Button_type_1").tap("Button_type_6").advance(.1);
+    EXPECT_TRUE(client.shows(first + "Image_line"));
 }
 
 TEST(Handbook, AClaimIsBookedForItsHeroAfterPagingAndClosing) {

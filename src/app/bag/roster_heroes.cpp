@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "app/bag/UIMyHeroBag.h"
 #include "cache/HeroCache.h"
 #include "cache/ResonanceCache.h"
@@ -5,6 +7,7 @@
 #include "frame/frame.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
+#include "kit/main_screens.h"
 #include "kit/popups.h"
 #include "tables/local_data.h"
 
@@ -15,12 +18,19 @@ class OwnedHeroes : public RosterPage {
     Node& list = nodes["ListView_page1"];
     std::vector<HeroPtr> heroes;
 
-    void reset() override { list.scrollTo(0); }
+    void reset() override {
+        heroes.clear();
+        list.scrollTo(0);
+    }
     void draw(int64_t camp) override {
-        heroes = heroesOf(camp);
-        sortHeroes(heroes, [](const hero::Hero& hero) {
+        std::vector<HeroPtr> sorted = heroesOf(camp);
+        sortHeroes(sorted, [](const hero::Hero& hero) {
             return HeroOrder{!inMainLineup(hero.id), -hero.star, -hero.fight, -hero.configid};
         });
+        // An answer that comes while he looks, as after a change of the line-up, moves no card under his finger.
+        const bool stays = topmostPage() == &roster.root() &&
+                           std::is_permutation(heroes.begin(), heroes.end(), sorted.begin(), sorted.end());
+        if (!stays) heroes = std::move(sorted);
         list.fill(heroes, [this](Node& cell, const HeroPtr& hero) { updateHero(cell, hero); });
     }
     void updateHero(Node& cell, const HeroPtr& hero) {
