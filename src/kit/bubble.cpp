@@ -20,7 +20,7 @@ void showBubble(Node& holder, const char* layout, int64_t side, std::string_view
     }
 }
 bool turnsHandUp(Point onStage) { return onStage.y < 100; }
-void placeBubble(Node& holder, Point onStage) {
+void placeBubble(Node& holder, Point onStage, const Node* clearOf) {
     constexpr float MARGIN = 10;
     const float handsLength = turnsHandUp(onStage) ? SIDES[1].distance : 0;
     const Point at = holder.fromStage(onStage);
@@ -28,9 +28,18 @@ void placeBubble(Node& holder, Point onStage) {
         const float start = middle - length / 2 + towards * (distance + length / 2);
         return std::max(MARGIN, std::min(start, room - length - MARGIN));
     };
-    for (const auto& [name, towards, distance] : SIDES)
-        if (Node* panel = holder.find(name); panel && panel->visible())
-            panel->setPosition(along(at.x, towards.x, distance, panel->size().width, holder.size().width),
-                               along(at.y, towards.y, towards.y > 0 ? std::max(distance, handsLength) : distance,
-                                     panel->size().height, holder.size().height));
+    const auto outOf = [&](const Node& window, float towards, float height) {  // 0 where no room is left beside it
+        const float edge = holder.fromStage(window.toStage({0, towards > 0 ? window.size().height : 0})).y;
+        const float room = towards > 0 ? holder.size().height - edge : edge;
+        return towards != 0 && room >= height + 2 * MARGIN ? (edge - at.y) * towards + MARGIN : 0;
+    };
+    for (const auto& [name, towards, clear] : SIDES) {
+        Node* const panel = holder.find(name);
+        if (!panel || !panel->visible()) continue;
+        const Size size = panel->size();
+        const float hand = towards.y > 0 ? std::max(clear, handsLength) : clear;
+        const float height = clearOf ? std::max(hand, outOf(*clearOf, towards.y, size.height)) : hand;
+        panel->setPosition(along(at.x, towards.x, clear, size.width, holder.size().width),
+                           along(at.y, towards.y, height, size.height, holder.size().height));
+    }
 }

@@ -220,7 +220,9 @@ TEST_P(Guides, AfterADefeatTheyLeadToWhatIsAtHand) {
         player.hero_exp = exp;
         player.boxaward_time -= idled;
         if (!bag) client.role().items.clear();
-        client.advance(.1).logInAnew().enterCity().tap("Button_btn_func9").advance(1).openSample("UILose");
+        client.advance(.1).logInAnew().enterCity().tap("Button_btn_func9").advance(1).openSample("UILose").advance(1);
+        const Node &words = client.widget("UIWeakGuide/Panel_down"), &last = client.widget("UILose/Text_close_time");
+        EXPECT_LT(words.toStage({0, words.size().height}).y, last.toStage({}).y) << "nothing of the window is hidden";
         followUntil([] { return g_main_task_id == 0; });
         EXPECT_NE(client.advance(.3).sent().find(request), std::string::npos);
         logOut();

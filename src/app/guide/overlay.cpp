@@ -27,6 +27,13 @@ static bool isWithin(const Node* node, const Node& whole) {
     while (node && node != &whole) node = node->parent;
     return node;
 }
+// The sheet of a window is to be read, and the words of the bubble stand beside it.
+static const Node* sheetAround(const Node& target, UIBase* screen) {
+    if (!screen || !screen->root().find("Panel_touch")) return nullptr;
+    const Node* part = &target;
+    while (part && part->parent != &screen->root()) part = part->parent;
+    return part;
+}
 static bool isShown(const Node* node) {
     while (node && node->visible()) node = node->parent;
     return !node;
@@ -119,7 +126,7 @@ void GuideOverlay::follow() {
     _dim->hole = {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius};
     nodes["Panel_point"].setPosition(middle);
     nodes["Panel_finger"].setScale(1, turnsHandUp(middle) ? -1 : 1);
-    placeBubble(nodes["Panel_words"], middle);
+    placeBubble(nodes["Panel_words"], middle, sheetAround(*target, guideTaskData.screen()));
 }
 
 // The step ends when its screen closes, which a tap beside the window does as well.
