@@ -3,3 +3,4 @@
 
 // Sees every message that has come over the game line, before the modules do.
 extern void (*onArrival)(const MessageType&, const void* message);
+extern int64_t arrivals;  // so many have come until now

@@ -35,6 +35,7 @@ static void showError(const MessageType& type, int64_t code, bool wasAskedFor) {
     report({type.name, " has returncode ", code, ", which has no row in TAB_Error"});
     if (wasAskedFor) g_openTips(Words{"操作没有成功（", code, "）"}.text);
 }
+int64_t arrivals = 0;
 bool deliver(int id, std::string_view bytes) {
     const MessageType* type = MessageType::find(id);
     if (!type) {
@@ -46,6 +47,7 @@ bool deliver(int id, std::string_view bytes) {
         report({type->name, " is broken, ", bytes.size(), " bytes"});
         return false;
     }
+    arrivals++;
     if (onArrival) onArrival(*type, message.get());
     std::optional<Submitted> request;
     if (!givenUp::takes(*type, message.get())) request = Submitted::take(*type);

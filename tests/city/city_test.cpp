@@ -22,6 +22,7 @@
 #include "platform/widgets/theme.h"
 #include "practice/role.h"
 #include "pretend.h"
+#include "proto/chat.h"
 #include "tables/fight.h"
 
 namespace {
@@ -338,6 +339,45 @@ TEST(ChatButton, TakesNoTapOfAPageThatHasJustOpened) {
             check(g_manager->find("UICityActivity")->root());
         }
         client.advance(1);
+    }
+}
+TEST(ChatButton, MakesRoomForWhatAnAnswerOrATabBrings) {
+    Client client;
+    const auto covers = [&](const char* other) {
+        if (!client.shows(other)) return false;
+        const Node &chat = client.widget("Button_chat"), &widget = client.widget(other);
+        const Point apart{chat.centre().x - widget.centre().x, chat.centre().y - widget.centre().y};
+        return std::abs(apart.x) < (chat.size().width + widget.size().width) / 2 &&
+               std::abs(apart.y) < (chat.size().height + widget.size().height) / 2;
+    };
+    client.logInVeteran().enterCity();
+    g_openDlgWithName("UIShopCentre", DlgManager::_ui);
+    const float place = client.advance(1).widget("Button_chat").centre().x;
+    for (const char* tab : {"Button_type_4", "Button_type_1", "Button_type_3", "Button_type_5", "Button_type_2"}) {
+        client.tap(tab).advance(1);
+        EXPECT_EQ(client.widget("Button_chat").centre().x, place) << tab;
+        for (const char* button : {"Button_refresh_free", "Button_refresh", "Button_reset"})
+            EXPECT_FALSE(covers(button)) << button << " on " << tab;
+    }
+
+    client.stage().setSize({720, 1600});
+    client.skipTo("wed 21:10").logInAnew().enterCity().advance(1).answersAfter(1.5);
+    g_openDlgWithName("UIArenaHigh", DlgManager::_ui);
+    client.advance(2);
+    EXPECT_FALSE(covers("Panel_blue_line/Image_head"));
+    EXPECT_TRUE(client.shows("Panel_blue_line/Image_head"));
+}
+TEST(ChatButton, StaysWhileThePlayerGoesThroughAList) {
+    Client client;
+    client.logInVeteran().enterCity();
+    g_openDlgWithName("UIShopCentre", DlgManager::_ui);
+    const Node &chat = client.advance(1).widget("Button_chat"), &list = client.widget("ListView_shop");
+    client.drag("Button_chat", list.centre().x - chat.centre().x, list.centre().y - chat.centre().y);
+    const Point place = chat.centre();
+    for (int i = 0; i < 3; i++) {
+        client.drag("ListView_shop[1]/Text_item_name", 0, i == 1 ? -90 : 90).advance(1);
+        client.answer(chat::MSG_CHAT_INIT_RESP{}).advance(.5);
+        EXPECT_EQ(chat.centre().y, place.y) << i;
     }
 }
 TEST(ChatButton, LeavesTheFightersOfTheIdleStageAndTheLineUpAlone) {

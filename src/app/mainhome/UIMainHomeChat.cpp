@@ -2,6 +2,7 @@
 
 #include "cache/ChatCahe.h"
 #include "cache/player.h"
+#include "frame/arrival.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "kit/main_screens.h"
@@ -43,8 +44,9 @@ struct Taken {
     float weight = 1;
 };
 // What can be read or tapped on a page, without its grounds. A banner is covered only where nothing else is free.
-void collectWidgets(const Node& node, std::vector<Taken>& to) {
+void collectWidgets(const Node& node, std::vector<Taken>& to, bool scrolling = true) {
     if (!node.visible() || node.opacity() < SEEN || node.name == "Panel_walkers") return;  // people pass by
+    if (!scrolling && node.kind >= Node::Kind::ListView) return;
     constexpr float PLATE = 160;
     const Size size = node.size();
     const bool plate = size.height < PLATE && !node.look()["box"].empty();
@@ -53,7 +55,7 @@ void collectWidgets(const Node& node, std::vector<Taken>& to) {
     const bool banner = size.width >= 2 * LARGEST && node.text().empty();
     if (!empty && size.height < LARGEST && size.width * size.height > 0)
         to.push_back({onStage(node, {0, 0, size.width, size.height}), banner ? BANNER : 1});
-    for (const auto& child : node.children) collectWidgets(*child, to);
+    for (const auto& child : node.children) collectWidgets(*child, to, scrolling);
 }
 // Nothing below it is seen; a category lies above the page that it frames.
 bool isGround(const Node& screen) {
@@ -81,12 +83,15 @@ float overlap(const Rect& widget, Point middle, Size own) {
 // stands aside for as long: in the place of role "chat", where the page has one.
 class UIMainHomeChat : public UIBase {
     static constexpr float MARGIN = 100;  // from the upper and lower edge
-    enum { ASIDE = 1, LOOKING };
+    static constexpr int LOOKING = 1;
     Node& button = nodes["Button_chat"];
     const std::string xKey = Words{g_player.id, "_chat_x"}.text, yKey = Words{g_player.id, "_chat_y"}.text;
     Point start, chosen;                      // where a drag began, and where the player wants it
     bool dragged = false, isPlayers = false;  // isPlayers: he has chosen the place himself
-    std::string page;                         // for which it has stood aside
+    bool held = false;                        // by a finger
+    std::string screens, page;                // that lie below it, and what is seen of them
+    int64_t news = 0;                         // taps and messages until now
+    float covered = 0;                        // by it when it came there, of what doesn't scroll
     std::vector<Rect> figures;                // where they have been seen there: fighters run to and fro
 
     void onInit() override {
@@ -133,20 +138,32 @@ class UIMainHomeChat : public UIBase {
     void update() override {
         constexpr double SETTLED = .4;  // by then the page shows what it holds
         const Size stage = _root.size();
-        std::string now = Words{int64_t(stage.width), "x", int64_t(stage.height), " "}.text;
+        std::string open, now = Words{int64_t(stage.width), "x", int64_t(stage.height), " "}.text;
         for (const Node* screen : screensBelow()) {
+            open += screen->name + " ";
             now += screen->name + " ";
             namePanels(*screen, now);
         }
-        const std::string before = std::exchange(page, now);
-        if (before == now) return;
+        const bool isNew = std::exchange(screens, open) != open, isFirst = page.empty();
+        const int64_t before = std::exchange(news, g_manager->taps + arrivals);
+        if (std::exchange(page, now) == now) {
+            if (news != before) uncover(false);
+            return;
+        }
         figures.clear();
-        if (!before.empty()) coverNothing();
+        // Before it is drawn for the first time: what the player came for may lie where the button stood.
+        if (isNew && !isFirst)
+            standAside();
+        else if (!isFirst)
+            uncover(true);
         _root.stop(LOOKING);
         _root.after(
             SETTLED,
-            [this] {
-                standAside();
+            [=, this] {
+                if (isFirst || !figuresBelow().empty())
+                    standAside();
+                else
+                    uncover(true);
                 lookAgain(3);
             },
             LOOKING);
@@ -161,9 +178,13 @@ class UIMainHomeChat : public UIBase {
                 },
                 LOOKING);
     }
+    static std::vector<Rect> figuresBelow() {
+        std::vector<Rect> all;
+        for (const Node* screen : screensBelow()) collectFigures(*screen, all);
+        return all;
+    }
     void makeWay() {  // for a fighter who was elsewhere when the place was chosen
-        std::vector<Rect> now;
-        for (const Node* screen : screensBelow()) collectFigures(*screen, now);
+        const std::vector<Rect> now = figuresBelow();
         const auto isCovered = [this](const Rect& figure) {
             return overlap(figure, button.position(), button.size()) > 0;
         };
@@ -175,24 +196,32 @@ class UIMainHomeChat : public UIBase {
             if (UIBase* const screen = g_manager->find(bar)) below.push_back(&screen->root());
         return below;
     }
-    void standAside() { button.run(moveTo(freePlace(allBelow()), .2), ASIDE); }
-    // Before the page is drawn for the first time: what the player came for may lie where the button stood.
-    void coverNothing() {
+    // At once: on its way it would take the taps of what it passes.
+    void standAside() {
+        if (held) return;
         g_manager->stage->arrange();
-        std::vector<Taken> buttons;
-        const std::vector<Node*> below = allBelow();
-        for (const Node* page : below) {
-            collectWidgets(*page, buttons);
-            UIBase* const bar = page->name == "UICity" ? g_manager->find("UICityActivity") : nullptr;
+        button.setPosition(freePlace(allBelow()));
+        covered = coverage(false);
+    }
+    float coverage(bool scrolling) const {
+        std::vector<Taken> widgets;
+        for (const Node* page : allBelow()) {
+            collectWidgets(*page, widgets, scrolling);
+            UIBase* const bar = page->name == "UICity" && scrolling ? g_manager->find("UICityActivity") : nullptr;
             if (!bar) continue;  // it is seen a frame after the town
-            for (const auto& list : bar->root().children) collectWidgets(*list, buttons);
+            for (const auto& list : bar->root().children) collectWidgets(*list, widgets);
         }
-        const auto isCovered = [this](const Taken& one) {
-            return one.weight == 1 && overlap(one.place, button.position(), button.size()) > 0;
-        };
-        if (std::none_of(buttons.begin(), buttons.end(), isCovered)) return;
-        button.stop(ASIDE);
-        button.setPosition(freePlace(below));
+        float sum = 0;
+        for (const Taken& one : widgets)
+            if (one.weight == 1) sum += overlap(one.place, button.position(), button.size());
+        return sum;
+    }
+    // What an answer or a tap has brought may lie below it. Rows count only when the page has changed with them: else
+    // it would hop while the player goes through a list.
+    void uncover(bool rows) {
+        constexpr float LITTLE = 100;
+        g_manager->stage->arrange();
+        if (rows ? coverage(true) > 0 : coverage(false) > covered + LITTLE) standAside();
     }
     // The nearest one that covers nothing, or the least.
     Point freePlace(const std::vector<Node*>& below) {
@@ -240,9 +269,8 @@ class UIMainHomeChat : public UIBase {
     }
     void follow(const Touch& touch) {
         const Point by{touch.at.x - touch.started.x, touch.at.y - touch.started.y};
+        held = touch.phase == Touch::Began || touch.phase == Touch::Moved;
         if (touch.phase == Touch::Began) {
-            button.stop(ASIDE);
-            _root.stop(LOOKING);
             start = button.position();
             dragged = false;
         } else if (touch.phase == Touch::Moved && (std::abs(by.x) >= 5 || std::abs(by.y) >= 5)) {
@@ -252,10 +280,10 @@ class UIMainHomeChat : public UIBase {
         } else if (touch.phase == Touch::Ended && dragged) {
             chosen = button.position();
             isPlayers = true;
+            _root.stop(LOOKING);
+            covered = coverage(false);
             GameUserDefault::setInteger(xKey, int64_t(button.position().x));
             GameUserDefault::setInteger(yKey, int64_t(button.position().y));
-        } else if (touch.phase == Touch::Ended || touch.phase == Touch::Cancelled) {
-            standAside();  // a finger may have caught it on its way
         }
     }
 };
