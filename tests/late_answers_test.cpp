@@ -174,3 +174,20 @@ TEST_P(LateAnswers, LeaveWhatWasTappedUnderTheFinger) {
         pass(.1);
     }
 }
+// What a window shows may be asked for by the page from which it opens, or the window may stand among the pages.
+TEST(LateContent, HoldsBackTheWindowsThatShowIt) {
+    Client client;
+    client.logInVeteran();
+    for (const auto& [page, way, window, button] :
+         {std::tuple{"UIAdventureTrial", "Text_look_hurt", "UIAdventureTrialRank", "Button_assist"},
+          {"UIExpedition", "UIExpedition/Button_back", "UIExpedList", "Button_get"}}) {
+        SCOPED_TRACE(window);
+        client.answersAfter(LATE).openSample(page).tap(way).advance(1);
+        const std::string widget = std::string(window) + "/" + button;
+        EXPECT_TRUE(client.isOpen(window));
+        EXPECT_FALSE(client.shows(widget)) << "it would slide away";
+        EXPECT_TRUE(client.advance(LATE + 1).shows(widget));
+        g_manager->cleanAll();
+        client.answersAfter(0).advance(.1);
+    }
+}

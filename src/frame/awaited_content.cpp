@@ -17,6 +17,7 @@ struct Waiting {
     std::vector<Node*> papers;  // that hold the content, hidden until it is there
     float height = 0;           // that the first of them may have then
     Node* sheet = nullptr;      // in their place
+    bool lent = false;          // the content is that of the page from which it has opened
 };
 }  // namespace
 static std::vector<Waiting> waiting;
@@ -47,6 +48,13 @@ static bool isOfUse(const Node& window) {
     const auto isFilled = [](const Node& node) { return node.cells() > 0; };
     const auto isEmpty = [](const Node& node) { return node.kind == Node::Kind::ListView && node.cells() == 0; };
     return has(window, isField) || (has(window, isFilled) && !has(window, isEmpty));
+}
+// It would say that there is nothing, which nobody knows while the page from which it has opened waits itself.
+static bool awaitsLentContent(UIBase& window) {
+    const auto saysNone = [](const Node& node) {
+        return node.kind == Node::Kind::ListView && node.cells() == 0 && !node.text().empty();
+    };
+    return awaitsContent(window, true) && has(window.root(), saysNone);
 }
 // A ranking has many rows. Any other list may have none, and a window that grows looks better than one that shrinks.
 static float heightWithContent(const UIBase& window, Node& paper) {
@@ -85,8 +93,9 @@ static void showContent(const Waiting& one) {
 
 void awaitContent(UIBase& window) {
     constexpr double UNNOTICED = .15;
-    if (!awaitsOwnContent(window) || isOfUse(window.root())) return;
-    Waiting one{.window = window};
+    const bool lent = !awaitsOwnContent(window) && awaitsLentContent(window);
+    if ((!lent && !awaitsOwnContent(window)) || isOfUse(window.root())) return;
+    Waiting one{.window = window, .lent = lent};
     findPapers(window.root(), one.papers);
     if (one.papers.empty()) return;
     one.height = heightWithContent(window, *one.papers[0]);
@@ -102,9 +111,11 @@ bool showArrivedContent() {
         if (one.window && one.sheet)
             (*one.sheet)["Image_wait"].setVisible(&one == &waiting.back() && !isLoadingImgSeen());
     for (size_t i = waiting.size(); i-- > 0;) {
-        if (waiting[i].window && awaitsOwnContent(*waiting[i].window.operator->())) continue;
+        UIBase* const window = waiting[i].window ? waiting[i].window.operator->() : nullptr;
+        if (window && (waiting[i].lent ? awaitsContent(*window, true) : awaitsOwnContent(*window))) continue;
         const Waiting one = std::move(waiting[i]);
         waiting.erase(waiting.begin() + ptrdiff_t(i));
+        if (window && one.lent) guarded([window] { window->drawUI(); }, window->name());
         if (one.window) showContent(one);
     }
     return !waiting.empty();

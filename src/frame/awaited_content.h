@@ -3,9 +3,9 @@
 class Node;
 class UIBase;
 
-// A window comes with its content. Where it asks the server for that while it opens, a sheet with its title and the
-// lantern of waiting stands in its place until the answers are there: no button moves under the finger then, and
-// nothing is said that the server hasn't said.
+// A window comes with its content. Where it asks the server for that while it opens, or shows what the page below still
+// waits for, a sheet with its title and the lantern of waiting stands in its place until the answers are there: no
+// button moves under the finger then, and nothing is said that the server hasn't said.
 void awaitContent(UIBase& window);  // it has opened
 bool showArrivedContent();          // once a frame; false when no window waits any longer
 

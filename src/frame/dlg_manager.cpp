@@ -333,7 +333,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         ui->playOpening();
     }
     if (ui->_open) guarded([&] { ui->onEnter(); }, made.name);
-    if (ui->_open && layer >= _window && isWindow(made)) awaitContent(*ui);
+    if (ui->_open && isWindow(made)) awaitContent(*ui);
     ui->_entered = true;
     return *ui;
 }
