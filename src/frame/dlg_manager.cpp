@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <climits>
+#include <cmath>
 #include <map>
 
 #include "frame/aside.h"
@@ -158,6 +159,10 @@ static bool isWindow(Node& made) {
     return false;
 }
 
+// When the last result came that no tap has opened at once. Who taps a button again because its answer is late would
+// close it before he has seen what he has won.
+static double resultAt = -1;
+
 DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_unique<Node>())) {
     root.name = "g_manager";
     root.setFill();
@@ -192,8 +197,18 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
         tapping = true;
         PushManager::tapped(widget);
     };
-    stage->setFilter(root, [this](const Touch& touch) {
-        return touch.phase != Touch::Began || doubleTap.passes(touch.at, stage->now(), metBy(touch.at));
+    resultAt = -1;
+    stage->setFilter(root, [this, last = Point{}, when = -1.](const Touch& touch) mutable {
+        constexpr double REACTION = .3;
+        constexpr float REACH = 30;
+        const double now = stage->now();
+        if (touch.phase != Touch::Began) return true;
+        const bool again = std::hypot(touch.at.x - last.x, touch.at.y - last.y) < REACH;
+        const DoubleTap::Met met = metBy(touch.at);
+        if (again && met.closes && when < resultAt && now - resultAt < REACTION) return false;
+        last = touch.at;
+        when = now;
+        return doubleTap.passes(touch.at, now, met);
     });
 }
 DlgManager::~DlgManager() {
@@ -329,6 +344,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     if (tapping && ui->kind != ScreenKind::Always) doubleTap.windowOpened();  // also a page: it lies there at once
     if (ui->_open && layer >= _window && isWindow(made)) {
         doubleTap.windowOpened();
+        if (!tapping && ui->kind == ScreenKind::Result) resultAt = stage->now();
         showExits(root);
         ui->playOpening();
     }

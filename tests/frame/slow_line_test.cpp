@@ -326,6 +326,23 @@ TEST(SlowLine, ADoubleTapMeetsNothingBelowThePopupThatHasHidden) {
     }
 }
 
+TEST(SlowLine, AnImpatientTapLeavesTheRewardOpenThatComesUnderIt) {
+    Client client;
+    const Value won = Value::list({{{"configid", TICKET}, {"count", 1}}});
+    const Point finger = client.logIn().open("UIReward", won).advance(1).widget("Button_sure").centre();
+    g_closeDlgWithName("UIReward");
+    client.open("UITestHall");
+    const auto tap = [&] {
+        for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+    };
+    tap();
+    client.advance(1).open("UIReward", won).advance(.2);
+    tap();
+    EXPECT_TRUE(client.advance(.5).isOpen("UIReward"));
+    tap();
+    EXPECT_FALSE(client.advance(.5).isOpen("UIReward"));
+}
+
 TEST(SlowLine, TheSecondTapOnADoorMeetsNothingBehindIt) {
     Client client;
     client.logInVeteran().enterCity();
