@@ -71,6 +71,7 @@ class UIAdventureTrialSelect : public UIBase {
                     {.undo = [this] { giveUp(); }, .alone = true}))
             return;
         _root.stop(TIMER);
+        nodes["Panel_auto"].setOpacity(0);  // it keeps its place
     }
     void fight(int64_t skill) {
         TrialCache->endPick(skill);
