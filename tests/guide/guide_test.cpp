@@ -458,6 +458,17 @@ TEST_P(Guides, TheFingerAtTheBarsRestsOverAPageThatThePlayerOpens) {
     EXPECT_TRUE(client.advance(.5).isOpen("UIWeakGuide") && finger());
 }
 
+TEST_P(Guides, AFingerAtABarThatAPageHidesComesOnceHeHasLeftIt) {
+    constexpr int64_t TO_THE_IDLE_STAGE = 5022;
+    client.logIn().enterCity().openSample("UIGuildList").advance(10);  // nothing is awaited any more
+    GuideCache->startChain(TO_THE_IDLE_STAGE);
+    client.advance(1);
+    EXPECT_FALSE(client.shows("UIMainHome/Button_btn_func9") || finger());
+    g_closeDlgWithName("UIGuildList");
+    client.advance(.5);
+    EXPECT_TRUE(finger());
+}
+
 TEST_P(Guides, TheWayToASideButtonUnfoldsTheMenu) {
     enterAtTask(32, 14);
     client.answer(mission::MSG_MISSION_UPDATE_RESP{

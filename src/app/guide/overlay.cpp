@@ -56,7 +56,7 @@ void GuideOverlay::drawStep(const GuideStep& step, double wait) {
     constexpr double SKIP_AFTER = 10;
     guideTaskData = step;
     _waiting = true;
-    _awaitsAnswer = false;
+    _mayCome = false;
     _box.reset();
     _begun.reset();
     _jumpTime = g_manager->stage->now() + SKIP_AFTER;
@@ -71,8 +71,10 @@ void GuideOverlay::drawStep(const GuideStep& step, double wait) {
 void GuideOverlay::point() {
     const Node* target = findTarget();
     if (!target || !isShown(target)) {
-        _awaitsAnswer = guideTaskData.screen() && NetWorkManager::sharedInstance().awaitsAnswer();
-        if (!_awaitsAnswer) return targetIsHidden();
+        UIBase* const screen = guideTaskData.screen();
+        const bool belowPage = target && guideTaskData.weak && screen && givesWay(*screen);
+        _mayCome = belowPage || (screen && NetWorkManager::sharedInstance().awaitsAnswer());
+        if (!_mayCome) return targetIsHidden();
         return _root.after(
             .1, [this] { point(); }, POINTING);
     }
@@ -160,7 +162,7 @@ bool GuideOverlay::begins(Point at) {
         screenIsGone();
         return true;
     }
-    if (_waiting) return _awaitsAnswer;
+    if (_waiting) return _mayCome;
     if (!_box || _begun || !guideTaskData.locked || closesScreen(at)) return true;
     missed();
     return false;

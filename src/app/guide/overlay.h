@@ -27,7 +27,7 @@ private:
     struct Dim;
     Dim* _dim = nullptr;
     bool _waiting = true;
-    bool _awaitsAnswer = false;  // with which the target may still come; meanwhile the player is free
+    bool _mayCome = false;       // the target, with an answer or below the page; meanwhile the player is free
     std::optional<Rect> _box;    // of the target, while it can be reached
     std::optional<Rect> _begun;  // the same when the touch began on it; it may grow under the finger
     double _jumpTime = 0;
