@@ -28,15 +28,21 @@ void Draft::begin(const FightMode& mode) {
     open(0);
 }
 void Draft::follow() {
-    const std::vector<LinePage> now = saved();
-    for (size_t page = 0; page < std::min(now.size(), pages.size()); page++)
-        if (!pages[page].edited) pages[page] = now[page];
-    open(_page);
+    const Draft former = *this;
+    pages = saved();
+    takeEdits(former);
 }
 void Draft::takeEdits(const Draft& of) {
-    for (size_t page = 0; page < std::min(of.pages.size(), pages.size()); page++)
-        if (of.pages[page].edited) pages[page] = of.pages[page];
-    open(std::min(of._page, pages.size() - 1));
+    size_t shown = 0;
+    for (size_t page = 0; page < pages.size(); page++)
+        for (size_t other = 0; other < of.pages.size(); other++) {
+            const LinePage& former = of.pages[other];  // a tab between them may have opened since
+            if (former.label != pages[page].label || (!former.label && other != page)) continue;
+            if (other == of._page) shown = page;
+            if (former.edited) pages[page] = former;
+            break;
+        }
+    open(shown);
 }
 lineup::Lineup& Draft::edit() {
     pages[_page].edited = true;

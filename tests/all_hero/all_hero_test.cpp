@@ -181,6 +181,28 @@ TEST_F(AllHero, TheTeamsFightAsTheyStandInTheEditorAlsoWhenTheMatchBeginsByItsel
     }
 }
 
+TEST_F(AllHero, ATeamThatIsEditedOverALostLineStillMeetsItsOwnRivals) {
+    enter(4900);
+    client.tap("Button_2").advance(1).tap("Button_change_3").tap("Button_battle").tap("Button_challenge").advance(.5);
+    comeBack();
+    match();
+    client.tap("Button_change").advance(.5).tap("Button_change_2").advance(.1);
+    editByTaps(client, FIGHT_TYPE_10002);
+    if (HasFatalFailure()) return;
+    const FightScene* scene = FightScene::of(FIGHT_TYPE_10002);
+    const LineupShown edited = lineupIn(*scene);
+    const std::vector<battle::WarriorInfo> rivals = scene->foes.warriors;
+    client.breakLine();
+    send(MSG_COMPETITION_HERO_REQ{.heroid = 11512, .score = 4900});
+    client.advance(8);
+    scene = FightScene::of(FIGHT_TYPE_10002);
+    ASSERT_TRUE(scene);
+    EXPECT_EQ(scene->draft.page(), 1u);
+    EXPECT_EQ(lineupIn(*scene), edited);
+    ASSERT_EQ(scene->foes.warriors.size(), rivals.size());
+    for (size_t i = 0; i < rivals.size(); i++) EXPECT_EQ(scene->foes.warriors[i].configid, rivals[i].configid) << i;
+}
+
 TEST_F(AllHero, WhoFightsWithAnEmptyTeamIsAskedFirst) {
     enter(4900);
     tapFight().advance(.5);

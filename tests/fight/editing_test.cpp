@@ -140,6 +140,21 @@ TEST_F(LineEditing, TabsFollowLevelOpenerAndReview) {
     }
 }
 
+TEST_F(LineEditing, ATabThatOpensMeanwhileLeavesTheEditedOneItsOwn) {
+    own(ofTypes({1, 2}));
+    line(MAIN_LINEUP, {1, 2});
+    g_player.lv = 80;
+    editLineup(MAIN_LINEUP, "UIMyHeroBag");
+    client.advance(.3).tap("ListView_sort[5]").tap(place(1));
+    const std::string edited = client.text("ListView_sort[5]/Text_sort");
+    g_player.svropenday = 15;  // from which the contest has its tab, before this one
+    client.answer(lineup::MSG_LINEUP_LIST_RESP{.lineups = {g_player.lineups[MAIN_LINEUP]}});
+    ASSERT_EQ(client.widget("ListView_sort").cells(), 7);
+    EXPECT_EQ(client.text("ListView_sort[6]/Text_sort"), edited);
+    EXPECT_EQ(taken(), "2");
+    EXPECT_EQ((client.tap("ListView_sort[5]"), taken()), "1 2");
+}
+
 TEST_F(LineEditing, LeavingAsksAndStopsAtAnEmptyTab) {
     own(ofTypes({1, 2}));
     line(1, {0, 1});

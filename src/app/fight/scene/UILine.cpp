@@ -148,7 +148,7 @@ class UILine : public FightScene, public LineScene, public Successor {
     }
     void takeOver(UIBase& former) override {
         draft.takeEdits(dynamic_cast<UILine&>(former).draft);
-        drawUI();
+        if (!battle) showPage(draft.page());
     }
     void setTempLineupWeapon(int64_t configid) override {
         if (isLocked()) return;
