@@ -458,6 +458,24 @@ TEST_P(Guides, TheFingerAtTheBarsRestsOverAPageThatThePlayerOpens) {
     EXPECT_TRUE(client.advance(.5).isOpen("UIWeakGuide") && finger());
 }
 
+TEST_P(Guides, TheWayToATaskStartsByItselfAlsoWhenTheTasksComeLate) {
+    constexpr int64_t QUICK_IDLE = 10;
+    enterAtTask(QUICK_IDLE, 4, 5);
+    const mission::Mission task = MissionCache->maintask.at(0);
+    for (const bool elsewhere : {true, false}) {
+        g_closeWeekGuide();
+        g_closeDlgWithName("UICity");
+        MissionCache->maintask.clear();
+        g_openDlgWithName("UICity", DlgManager::_view);
+        client.advance(1);
+        EXPECT_EQ(g_main_task_id, 0);
+        if (elsewhere) client.open("UIMail");
+        client.answer(mission::MSG_MISSION_GET_LIST_RESP{.datatype = MainMission, .list = {task}}).advance(1);
+        EXPECT_EQ(!finger(), elsewhere);
+        g_closeDlgWithName("UIMail");
+    }
+}
+
 TEST_P(Guides, AFingerAtABarThatAPageHidesComesOnceHeHasLeftIt) {
     constexpr int64_t TO_THE_IDLE_STAGE = 5022;
     client.logIn().enterCity().openSample("UIGuildList").advance(10);  // nothing is awaited any more

@@ -9,6 +9,7 @@
 #include "kit/effect.h"
 #include "kit/icon.h"
 #include "kit/jump.h"
+#include "kit/main_screens.h"
 #include "tables/global_value.h"
 #include "tables/guide.h"
 
@@ -26,9 +27,10 @@ void TaskBar::drawTask(bool needCheckGuide) {
     std::stable_sort(tasks.begin(), tasks.end(),
                      g_sort_table_min(&mission::Mission::status, &mission::Mission::configid));
     _task = tasks.empty() ? mission::Mission() : tasks[0];
+    const bool late = std::exchange(_awaitsTasks, tasks.empty() && (needCheckGuide || _awaitsTasks));
     if (tdata() && _task.status == 0) {
         drawGoal();
-        followGuide(needCheckGuide);
+        followGuide(needCheckGuide || (late && !topmostPage()));
     }
     addGuideEffect();
 }

@@ -24,6 +24,7 @@ private:
     const Fn _makeRoom;
     mission::Mission _task;
     bool _straightToSource = false;  // what a tap does, in place of the general action
+    bool _awaitsTasks = false;       // before the guide may start by itself
 
     RowOf<TAB_MainTask> tdata() const { return g_tab<TAB_MainTask>(_task.configid); }
     int64_t progress() const;
