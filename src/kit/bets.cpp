@@ -73,7 +73,7 @@ void StakePopup::drawUI() {
     const Terms now = terms();
     nodes["Text_player_name"].setText(now.name);
     nodes["Text_odds"].setText(g_getStrById(1054 /*赔率：%s*/, {oddsText(now.odds)}));
-    nodes["Text_cost_num"].setText(g_getBigNumString(now.held));
+    nodes["Text_cost_num"].setText(now.held);
     for (const char* picture : {"Image_coin", "Image_26", "Image_26_0"})
         nodes[picture].setPicture(coinPicture(now.coin));
     const int64_t most = std::max<int64_t>(std::min(now.held, globalValue(MOST_STAKE)) / Bet::UNIT, 0);
