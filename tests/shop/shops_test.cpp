@@ -32,6 +32,8 @@ TEST(ItemShop, SellsEachSlotOnceAndRefreshes) {
     EXPECT_EQ(client.text("Text_refresh_cost"), "20");
     EXPECT_EQ(client.press("Button_refresh").text("Text_refresh_times"), "1/10");
     EXPECT_EQ(diamonds(), -20);
+    client.tap("Button_refresh").advance(.1).tap("Button_refresh").advance(.5);  // a double tap
+    EXPECT_EQ(diamonds(), -20);
 
     client.skip(7200).advance(1.1);
     EXPECT_EQ(client.text("Text_refresh_free"), "免费刷新(1/3)");
