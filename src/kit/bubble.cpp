@@ -21,7 +21,7 @@ void showBubble(Node& holder, const char* layout, int64_t side, std::string_view
 }
 bool turnsHandUp(Point onStage) { return onStage.y < 100; }
 void placeBubble(Node& holder, Point onStage, const Node* clearOf) {
-    constexpr float MARGIN = 10;
+    constexpr float MARGIN = 10, TITLE = 50;  // which stands out of a window
     const float handsLength = turnsHandUp(onStage) ? SIDES[1].distance : 0;
     const Point at = holder.fromStage(onStage);
     const auto along = [&](float middle, float towards, float distance, float length, float room) {
@@ -31,7 +31,8 @@ void placeBubble(Node& holder, Point onStage, const Node* clearOf) {
     const auto outOf = [&](const Node& window, float towards, float height) {  // 0 where no room is left beside it
         const float edge = holder.fromStage(window.toStage({0, towards > 0 ? window.size().height : 0})).y;
         const float room = towards > 0 ? holder.size().height - edge : edge;
-        return towards != 0 && room >= height + 2 * MARGIN ? (edge - at.y) * towards + MARGIN : 0;
+        const float gap = towards > 0 ? TITLE : MARGIN;
+        return towards != 0 && room >= height + gap + MARGIN ? (edge - at.y) * towards + gap : 0;
     };
     for (const auto& [name, towards, clear] : SIDES) {
         Node* const panel = holder.find(name);
