@@ -53,6 +53,7 @@ struct CompetitionState : Listener {
     hero::Hero getHero(int64_t heroid, int64_t ofScore) const;
     int64_t playersIn(int64_t tier) const;
     bool hasRival() const { return !RivalInfo.lines.empty(); }
+    void takeLine(const competition::LINEINFO&);
     bool hasTeam() const;                      // a hero in one of those that count at the player's tier
     std::optional<int64_t> emptyTeam() const;  // the first of those without a hero, which loses its battle
     bool isOver() const;
@@ -73,7 +74,6 @@ private:
     void takeHeadCounts(const std::vector<competition::ScoreInfo>&);
     void takeRecords(const std::vector<competition::WarRecord>&);
     void takeLines(const std::vector<competition::LINEINFO>&);
-    void takeLine(const competition::LINEINFO&);
     void fillLines();
     void takeCount(int64_t viptype, int64_t used);
     Line lineOf(const competition::LINEINFO&) const;

@@ -3,6 +3,7 @@
 #include "cache/FightCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "frame/state.h"
 
 bool g_need_change_hook_formation = false;
 
@@ -50,15 +51,25 @@ void editLineup(int64_t lineType, const std::string& from, int64_t page) {
     const Value args{{"_type", 0}, {"line_type", lineType}, {"page", page}};
     openScene(from.empty() ? args : args.with("uifrom", from));
 }
+namespace {
+struct Saving : Listener {
+    std::map<int64_t, std::shared_ptr<const lineup::Lineup>> lines;  // by type, until the server has answered
+};
+}  // namespace
+static Module<Saving> saving;
+const lineup::Lineup& savedLineup(int64_t lineType) {
+    const auto sent = saving->lines.find(lineType);
+    return sent == saving->lines.end() ? g_player.lineups.at(size_t(lineType)) : *sent->second;
+}
 lineup::Lineup startingLineup(int64_t lineType) {
-    const lineup::Lineup& saved = g_player.lineups.at(size_t(lineType));
+    const lineup::Lineup& saved = savedLineup(lineType);
     if (lineType == MAIN_LINEUP || hasHero(saved)) return saved;
     lineup::Lineup copy = startingLineup(lineType == SUPREME_PEAK_LINEUP ? SUPREME_LINEUP : MAIN_LINEUP);
     copy.lineuptype = lineType;
     return copy;
 }
 void seedLineup(int64_t lineType) {
-    if (hasHero(g_player.lineups.at(size_t(lineType)))) return;
+    if (hasHero(savedLineup(lineType))) return;
     if (const lineup::Lineup copy = startingLineup(lineType); hasHero(copy)) saveLineup(copy);
 }
 
@@ -67,15 +78,21 @@ bool hasHero(const lineup::Lineup& line) {
 }
 
 void saveLineup(const lineup::Lineup& line, const std::string& toast) {
-    const auto saved = [line, toast] {
+    const auto sent = std::make_shared<const lineup::Lineup>(line);
+    const auto answered = [sent] {
+        const auto last = saving->lines.find(sent->lineuptype);
+        if (last != saving->lines.end() && last->second == sent) saving->lines.erase(last);
+    };
+    const auto saved = [line, toast, answered] {
+        answered();
         g_player.lineups.at(size_t(line.lineuptype)) = line;  // the list that is asked for then may take seconds
         if (!toast.empty()) g_openTips(toast);
     };
-    g_submit(lineup::MSG_LINEUP_SAVE_REQ{.lineuptype = line.lineuptype,
-                                         .formationid = line.formationid,
-                                         .weaponid = line.weaponid,
-                                         .heartenid = line.heartenid,
-                                         .heroid = line.heroid,
-                                         .relieferid = line.relieferid},
-             saved);
+    const lineup::MSG_LINEUP_SAVE_REQ request{.lineuptype = line.lineuptype,
+                                              .formationid = line.formationid,
+                                              .weaponid = line.weaponid,
+                                              .heartenid = line.heartenid,
+                                              .heroid = line.heroid,
+                                              .relieferid = line.relieferid};
+    if (g_submit(request, saved, {.undo = answered})) saving->lines[line.lineuptype] = sent;
 }

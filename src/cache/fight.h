@@ -41,7 +41,8 @@ bool resumeBattle(int64_t type, int64_t lineType = MAIN_LINEUP, const Value& arg
 // Edits a line-up without a fight. `from` is the screen that comes back afterwards, with `page` as its selectPage.
 void editLineup(int64_t lineType, const std::string& from = "", int64_t page = 1);
 
-// A line-up as it is saved; until it holds a hero a copy of the main one, that of the supreme peak of the rank
+const lineup::Lineup& savedLineup(int64_t lineType);  // or as it is being saved
+// The same; until it holds a hero a copy of the main one, that of the supreme peak of the rank
 // matches'.
 lineup::Lineup startingLineup(int64_t lineType);
 void seedLineup(int64_t lineType);  // saves that copy, for a server that wants a team before the player edits one

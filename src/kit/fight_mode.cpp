@@ -80,9 +80,7 @@ FightMode::Bench FightMode::bench() const {
     return MissionCache->isRelieferOpen() ? Bench::Open : Bench::Locked;
 }
 std::vector<LinePage> FightMode::pages() const { return {{startingLineup(scene.line_type)}}; }
-lineup::Lineup FightMode::saved(const lineup::Lineup& edited) const {
-    return g_player.lineups[size_t(edited.lineuptype)];
-}
+lineup::Lineup FightMode::saved(const lineup::Lineup& edited) const { return savedLineup(edited.lineuptype); }
 
 FightMode::Rank FightMode::rank(const hero::Hero& hero) const {
     static constexpr int64_t OF_CAMP[] = {0, 3, 2, 1, 5, 4};

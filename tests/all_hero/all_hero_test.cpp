@@ -203,6 +203,22 @@ TEST_F(AllHero, ATeamThatIsEditedOverALostLineStillMeetsItsOwnRivals) {
     for (size_t i = 0; i < rivals.size(); i++) EXPECT_EQ(scene->foes.warriors[i].configid, rivals[i].configid) << i;
 }
 
+TEST_F(AllHero, WhoComesBackBeforeTheAnswerFindsTheTeamsThatHeHasSaved) {
+    enter(4900);
+    client.tap("Button_2").advance(1);
+    for (const char* team : {"Button_change_1", "Button_change_2", "Button_change_3"})
+        client.tap(team).tap("Button_battle");
+    const LineupShown saved = lineupIn(*FightScene::of(FIGHT_TYPE_10002));
+    client.answersAfter(2).tap("UILine/Button_challenge").advance(.2);
+    FightScene::of(FIGHT_TYPE_10002)->leave();
+    client.advance(.2).tap("Button_2").advance(.5).tap("Button_change_3");
+    EXPECT_EQ(lineupIn(*FightScene::of(FIGHT_TYPE_10002)), saved);
+    EXPECT_EQ(client.text("Image_myline/Text_fight_num"), "???") << "only the server knows it";
+    client.advance(3);
+    EXPECT_EQ(lineupIn(*FightScene::of(FIGHT_TYPE_10002)), saved);
+    EXPECT_NE(client.text("Image_myline/Text_fight_num"), "???");
+}
+
 TEST_F(AllHero, WhoFightsWithAnEmptyTeamIsAskedFirst) {
     enter(4900);
     tapFight().advance(.5);

@@ -190,6 +190,24 @@ TEST_F(LineEditing, ADefenceReturnsToItsModeAndSaysSavedOnlyWhenItIs) {
     }
 }
 
+TEST_F(LineEditing, WhoComesBackBeforeTheAnswerFindsWhatHeHasSaved) {
+    own(ofTypes({1, 2}));
+    line(ARENA_LINEUP, {1, 2});
+    const lineup::Lineup before = g_player.lineups[ARENA_LINEUP];
+    for (const int64_t code : {1012, 0}) {
+        editLineup(ARENA_LINEUP);
+        client.advance(.4).tap(place(1)).tap("Button_challenge");
+        ASSERT_FALSE(isSceneOpen(0));
+        editLineup(ARENA_LINEUP);
+        client.advance(.4);
+        EXPECT_EQ(taken(), "2");
+        client.answer(lineup::MSG_LINEUP_SAVE_RESP{.returncode = code});
+        client.answer(lineup::MSG_LINEUP_LIST_RESP{.lineups = {code ? before : g_player.lineups[ARENA_LINEUP]}});
+        EXPECT_EQ(taken(), code ? "1 2" : "2");
+        g_closeMoreDlgWithName("UILine", 0);
+    }
+}
+
 TEST_F(LineEditing, AMarchingContestAsksBeforeItSaves) {
     own(ofTypes({1}));
     line(17, {0, 1});

@@ -120,7 +120,9 @@ class AllHeroArena : public FightMode {
             own.power = std::to_string(powerOf(scene.battle->table->atk.warrior));
             other.power = std::to_string(powerOf(scene.battle->table->def.warrior));
         } else {  // only the server knows the power of a team
-            own.power = scene.draft.isChanged(page) ? "???" : std::to_string(savedTeam(int64_t(page)).power);
+            const bool unknown =
+                scene.draft.isChanged(page) || g_isAwaiting<competition::MSG_COMPETITION_SAVELINE_REQ>();
+            own.power = unknown ? "???" : std::to_string(savedTeam(int64_t(page)).power);
         }
     }
 
@@ -141,8 +143,14 @@ class AllHeroArena : public FightMode {
             const auto saved = [refused, confirms = !fightin && &team == &teams.back()] {
                 if (confirms && !*refused) g_showTipsById(1102 /*阵容已保存*/);
             };
-            g_submit(competition::MSG_COMPETITION_SAVELINE_REQ{.lines = line}, saved,
-                     {.undo = [refused] { *refused = true; }});
+            const auto undo = [refused, former = savedTeam(team.line.index)] {
+                *refused = true;
+                auto& known = CompetitionCache->def_line;
+                if (size_t(former.index) < known.size()) known[size_t(former.index)] = former;
+            };
+            if (!g_submit(competition::MSG_COMPETITION_SAVELINE_REQ{.lines = line}, saved, {.undo = undo})) continue;
+            line.power = savedTeam(team.line.index).power;
+            CompetitionCache->takeLine(line);  // who opens the scene again before the answer finds it there
         }
         return true;
     }

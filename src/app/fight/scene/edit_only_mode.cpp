@@ -10,7 +10,6 @@
 class EditOnly : public FightMode {
     using FightMode::FightMode;
 
-    std::map<int64_t, lineup::Lineup> sent;  // to be saved, by type
     std::vector<int64_t> sentForMatch;
 
     bool fights() const override { return false; }
@@ -35,14 +34,8 @@ class EditOnly : public FightMode {
         };
         std::vector<LinePage> tabs;
         for (const LineType& line : GameLineTypeCK)
-            if (belongs(line))
-                tabs.push_back({isOnItsWay(line.type) ? sent.at(line.type) : startingLineup(line.type),
-                                line.shown ? line.name : 0});
+            if (belongs(line)) tabs.push_back({startingLineup(line.type), line.shown ? line.name : 0});
         return tabs.empty() ? FightMode::pages() : tabs;
-    }
-    bool isOnItsWay(int64_t type) const { return sent.count(type) && g_isAwaiting<lineup::MSG_LINEUP_SAVE_REQ>(); }
-    lineup::Lineup saved(const lineup::Lineup& edited) const override {
-        return isOnItsWay(edited.lineuptype) ? sent.at(edited.lineuptype) : FightMode::saved(edited);
     }
 
     bool send(const lineup::Lineup& line, const std::string& toast) {
@@ -50,7 +43,6 @@ class EditOnly : public FightMode {
             g_showTipsById(413 /*请至少上阵一名英雄*/);
             return false;
         }
-        sent[line.lineuptype] = line;
         saveLineup(line, toast);
         if (line.lineuptype == MAIN_LINEUP) g_need_change_hook_formation = true;
         return true;
