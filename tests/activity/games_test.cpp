@@ -205,7 +205,9 @@ TEST_F(EventGames, DivinationTakesPlatesForTheShownPrice) {
     tap("Button_one");
     EXPECT_TRUE(rewarded());
     EXPECT_EQ(client.text("Text_propnum"), "19");
-    for (int redraw = 0; redraw < 4; redraw++) tap("Button_refresh");
+    client.tap("Button_refresh").advance(.1).tap("Button_refresh").advance(1);  // a double tap
+    EXPECT_EQ(ActivityCache->divinationData.refreshnum, 1);
+    for (int redraw = 0; redraw < 3; redraw++) tap("Button_refresh");
     EXPECT_EQ(client.toasts(), g_getStrById(2146 /*刷新次数已用完*/));
     ActivityCache->divinationData.costitemnumten = 20;
     tap("Button_ten");

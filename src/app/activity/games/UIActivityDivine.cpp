@@ -54,12 +54,14 @@ class UIActivityDivine : public GamePage {
     }
     void refresh() {
         if (board().refreshnum >= board().maxrefreshnum) return g_showTipsById(2146 /*刷新次数已用完*/);
-        submit(MSG_ACTIVITY_DIVINATIONREFRESH_REQ{}, [this](const MSG_ACTIVITY_DIVINATIONREFRESH_RESP& answer) {
-            board().refreshnum = answer.refreshnum;
-            board().rewardlist = answer.rewardlist;
-            drawUI();
-            play("move");
-        });
+        submit(MSG_ACTIVITY_DIVINATIONREFRESH_REQ{},
+               [this](const MSG_ACTIVITY_DIVINATIONREFRESH_RESP& answer) {
+                   board().refreshnum = answer.refreshnum;
+                   board().rewardlist = answer.rewardlist;
+                   drawUI();
+                   play("move");
+               },
+               {.once = true});
     }
     void draw(int64_t times, int64_t price) {
         if (!holdsOr(Short::Sources, {{board().costitemid, price}})) return;
