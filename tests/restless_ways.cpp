@@ -4,6 +4,7 @@
 #include "frame/network.h"
 #include "kit/jump.h"
 #include "places.h"
+#include "practice/world.h"
 #include "restless.h"
 #include "sources.h"
 #include "tables/source.h"
@@ -112,7 +113,7 @@ static std::string featureOf(const std::string& screen) {
 // Where days, a team or a battle lie before a screen that he has not seen, they are played for him, and he goes to the
 // place of its feature whose name begins most alike.
 bool RestlessPlayer::beLed() {
-    if (!_options.leadUp) return false;
+    if (!_options.leadUp || !ownRole() || !_client.session().role) return false;  // the line is lost just now
     std::vector<std::string> unseen;
     for (const std::string& screen : screenNames())
         if (!reached.count(screen) && !_led.count(screen)) unseen.push_back(screen);
