@@ -426,6 +426,7 @@ std::optional<Point> Client::reach(std::string_view path) {
 Client& Client::tap(std::string_view path) { return hold(path, 0); }
 Client& Client::hold(std::string_view path, double seconds) {
     if (const auto at = reach(path)) {
+        while (!_manager.underFinger.isSeen(*at, stage().now())) advance(.05);
         stage().touch(Touch::Began, *at);
         if (seconds > 0) advance(seconds);
         stage().touch(Touch::Ended, *at);

@@ -159,11 +159,10 @@ static bool isWindow(Node& made) {
     return false;
 }
 
-// When the last result came that no tap has opened at once. Who taps a button again because its answer is late would
-// close it before he has seen what he has won.
-static double resultAt = -1;
-
-DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_unique<Node>())) {
+DlgManager::DlgManager()
+    : stage(new Stage),
+      root(stage->root.add(std::make_unique<Node>())),
+      underFinger([this](Point finger) { return widgetAt(finger); }) {
     root.name = "g_manager";
     root.setFill();
     for (int i = _bg; i <= _study; i++) root.add(std::make_unique<Node>()).setFill();
@@ -187,6 +186,7 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
         PushManager::evaluate();
         stage->arrange();
         steady->arranged();
+        underFinger.look(stage->now());
     };
     stage->onTapped = [this, steady](Node& widget) {
         if (widget.taps() || widget.kind == Node::Kind::CheckBox) AudioUtils::playButtonEffect();
@@ -197,18 +197,10 @@ DlgManager::DlgManager() : stage(new Stage), root(stage->root.add(std::make_uniq
         tapping = true;
         PushManager::tapped(widget);
     };
-    resultAt = -1;
-    stage->setFilter(root, [this, last = Point{}, when = -1.](const Touch& touch) mutable {
-        constexpr double REACTION = .3;
-        constexpr float REACH = 30;
-        const double now = stage->now();
-        if (touch.phase != Touch::Began) return true;
-        const bool again = std::hypot(touch.at.x - last.x, touch.at.y - last.y) < REACH;
-        const DoubleTap::Met met = metBy(touch.at);
-        if (again && met.closes && when < resultAt && now - resultAt < REACTION) return false;
-        last = touch.at;
-        when = now;
-        return doubleTap.passes(touch.at, now, met);
+    stage->setFilter(root, [this](const Touch& touch) {
+        if (touch.phase == Touch::Began) return underFinger.takesTap(touch.at, stage->now());
+        if (touch.phase == Touch::Moved) underFinger.moved(touch.at);
+        return true;
     });
 }
 DlgManager::~DlgManager() {
@@ -216,16 +208,16 @@ DlgManager::~DlgManager() {
     Submitted::forgetAll();
 }
 
-DoubleTap::Met DlgManager::metBy(Point finger) {
+UnderFinger::Widget DlgManager::widgetAt(Point finger) {
     const Node* const hit = stage->hit(finger);
     const UIBase* const screen = hit ? screenAround(*hit) : nullptr;
-    DoubleTap::Met met;
-    if (!screen) return met;
-    met.closes = hit->name == "Panel_touch" || (hit->name == "Button_sure" && screen->kind == ScreenKind::Result);
-    const bool speaks = screen->_root.find("Panel_touch_2");  // until a tap anywhere
-    const bool leaves = screen->_root.role("exit") == hit;    // a result that fills the screen
-    if (screen->_layer >= _window && (speaks || leaves || isWindow(screen->_root))) met.window = screen->_alive;
-    return met;
+    if (!screen) return {};
+    size_t names = 0;
+    for (const Node* at = hit; at != &screen->_root; at = at->parent)
+        names = names * 31 + std::hash<std::string>()(at->name);
+    const bool closes = std::find(std::begin(CLOSERS), std::end(CLOSERS), hit->name) != std::end(CLOSERS) ||
+                        (hit->name == "Button_sure" && screen->kind == ScreenKind::Result);
+    return {screen->_alive, names, closes};
 }
 
 std::vector<UIBase*> DlgManager::uiTables() { return screens; }
@@ -341,10 +333,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     screens.push_back(ui.get());
     tellGuides("GuideCache.screenOpened", wanted);
     guarded([&] { ui->onInit(); }, made.name);
-    if (tapping && ui->kind != ScreenKind::Always) doubleTap.windowOpened();  // also a page: it lies there at once
     if (ui->_open && layer >= _window && isWindow(made)) {
-        doubleTap.windowOpened();
-        if (!tapping && ui->kind == ScreenKind::Result) resultAt = stage->now();
         showExits(root);
         ui->playOpening();
     }

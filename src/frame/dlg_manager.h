@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "frame/double_tap.h"
+#include "frame/under_finger.h"
 #include "frame/value.h"
 #include "platform/words.h"
 
@@ -63,7 +63,7 @@ public:
         int64_t tap = 0;         // that has asked for it
         bool overtaken = false;  // the player has chosen something else since: nothing opens
     } late;
-    DoubleTap doubleTap;
+    UnderFinger underFinger;
     void frame(double seconds);
     UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more, SourcePlace opener);
     void close(UIBase&);
@@ -81,7 +81,7 @@ private:
     void followUp(Leave);
     void closeFormerChoices();
     UIBase* screenAround(const Node& widget);
-    DoubleTap::Met metBy(Point finger);
+    UnderFinger::Widget widgetAt(Point finger);
     UIBase& standIn(std::string_view name);
 };
 extern DlgManager* g_manager;

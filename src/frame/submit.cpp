@@ -87,7 +87,7 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
         last->wentOn = false;
     }
     if (last != waiting.rend() && (how.alone || last->_bytes == added._bytes)) return false;
-    if (how.once && g_manager->tapping && g_manager->doubleTap.isSecond()) return false;
+    if (how.once && g_manager->tapping && g_manager->underFinger.isSecond()) return false;
 
     added._tap = g_manager->tapping || !g_manager->late.tap ? g_manager->taps : g_manager->late.tap;
     if (screen) {
@@ -96,7 +96,6 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
         added._whileOpening = !screen->_entered;
         if (how.hide) {
             screen->hide();
-            g_manager->doubleTap.windowOpened();  // for the finger: what lies below it
             (screen->_entered ? screen->_used : screen->_awaitsContent) = true;
         }
     }

@@ -77,7 +77,9 @@ TEST(Confirm, AnOpenDialogTakesANewQuestionAndAKeyOpensOneMore) {
     client.advance(.3).tap("Button_Sure");
     EXPECT_EQ(client.text("Text_tips"), "二");
     EXPECT_TRUE(client.shows("Button_Close"));
-    client.tap("Button_Sure");
+    const Point finger = client.widget("Button_Sure").centre();
+    for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+    client.advance(0);
     EXPECT_EQ(done, "3") << "a double tap answers a question that nobody has read";
     client.advance(.4).tap("Button_Sure");
     EXPECT_EQ(done, "32");

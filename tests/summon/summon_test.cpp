@@ -125,9 +125,9 @@ TEST(SummonAnswers, OnePullAtATimeAndOnlyWholeResultsAreShown) {
     EXPECT_EQ(client.sent(), "MSG_HERO_FRIEND_CONTINUITY_REQ");
     client.answer(hero::MSG_HERO_FRIEND_CONTINUITY_RESP{.award = awardOf({11407, 11202})});
     EXPECT_EQ(client.toasts(), "抽取的数目没有10个");
-    client.tap("Button_call_one").answer(hero::MSG_HERO_FRIEND_SINGLE_RESP{.returncode = 1605});
+    client.advance(.4).tap("Button_call_one").answer(hero::MSG_HERO_FRIEND_SINGLE_RESP{.returncode = 1605});
     EXPECT_EQ(client.toasts(), "贵族等级不足");
-    client.tap("Button_call_one").answer(hero::MSG_HERO_FRIEND_SINGLE_RESP{.award = awardOf({11202})});
+    client.advance(.4).tap("Button_call_one").answer(hero::MSG_HERO_FRIEND_SINGLE_RESP{.award = awardOf({11202})});
     EXPECT_TRUE(client.isOpen("UIObtain"));
 }
 
@@ -175,16 +175,16 @@ TEST_F(MarloSummon, APullIsRevealedAndThenListed) {
     EXPECT_EQ(held(SENIOR_SCROLL), 0);
 }
 
-TEST_F(MarloSummon, ADoubleTapThatClosesTheHeroesSummonsNoMore) {
+TEST_F(MarloSummon, WhoTapsTheHeroesAwayInHasteSummonsNoMore) {
     hold(SENIOR_SCROLL, 20);
     tap({"Button_call"});
     g_openDlgWithName("UIObtainNew", DlgManager::_window,
                       {{"heroconfigIds", Value::list({22516})}, {"callType", 1}, {"callIndex", 2}});
     client.advance(1);
     const Point finger = client.widget("UIObtainNew/Button_sure").centre();
-    for (int taps = 0; taps < 2; taps++) {
+    for (int taps = 0; taps < 5; taps++) {
         for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-        client.advance(.15);
+        client.advance(.17);
     }
     EXPECT_FALSE(client.advance(2).isOpen("UIObtainNew") || client.isOpen("UICallShow"));
     EXPECT_EQ(held(SENIOR_SCROLL), 20);
