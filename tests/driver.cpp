@@ -193,6 +193,7 @@ Client& Client::answersAfter(double seconds) {
         fail("the player has no line before logIn");
         return *this;
     }
+    if (!g_getUpdateResHttpInfo) g_getUpdateResHttpInfo = [] {};  // after a lost line the client asks for the version
     PhoneLine::own->late = seconds;
     return *this;
 }
@@ -201,7 +202,7 @@ Client& Client::breakLine(double seconds) {
         fail("the player has no line before logIn");
         return *this;
     }
-    if (!g_getUpdateResHttpInfo) g_getUpdateResHttpInfo = [] {};  // the way back asks for the version
+    answersAfter(PhoneLine::own->late);
     PhoneLine::own->breakFor(seconds);
     return *this;
 }

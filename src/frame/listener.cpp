@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "frame/arrival.h"
-#include "frame/given_up.h"
 #include "frame/state.h"
 #include "frame/texts.h"
 #include "frame/ui_base.h"
@@ -13,7 +12,7 @@
 std::function<void(const MessageType&, const void*)> onSend;
 void (*onArrival)(const MessageType&, const void*) = nullptr;
 void sendMessage(const MessageType& type, const void* message) {
-    Submitted::add(nullptr, type, nullptr, {}, {});  // its answer is nobody else's
+    Submitted::sent(type);
     if (onSend) onSend(type, message);
 }
 
@@ -49,8 +48,7 @@ bool deliver(int id, std::string_view bytes) {
     }
     arrivals++;
     if (onArrival) onArrival(*type, message.get());
-    std::optional<Submitted> request;
-    if (!givenUp::takes(*type, message.get())) request = Submitted::take(*type);
+    std::optional<Submitted> request = Submitted::take(*type, message.get());
     if (request) request->begin(message.get());
     for (AnyModule* module : AnyModule::all()) module->listener().take(*type, message.get());
     for (UIBase* ui : g_manager->uiTables()) {

@@ -47,8 +47,8 @@ void NetWorkManager::connect(const std::string& to) {
     _lost = false;
     _attempts = 0;
     _awaited.clear();
+    _answered = _doubted = -1;
     _lostAnswers.clear();
-    _toDeeds.clear();
     _hasLeft = false;
     Submitted::lineLost();
     coverWaiting(true);
@@ -80,7 +80,6 @@ void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
     if (phase == Closed) return;
     const int answer = type.id + 10000;
     const bool answered = MessageType::find(answer);  // some requests are not
-    if (answered && mayBeDeed()) _toDeeds.insert(answer);
     if (!isConnected()) {
         if (answered) _lostAnswers.insert(answer);
         return;
@@ -90,15 +89,6 @@ void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
     trace('>', uint32_t(type.id), body);
     _line->send(uint32_t(type.id), body);
     _hasLeft |= &type == &typeOf<login::MSG_LOGIN_BACK_REQ>();
-}
-// Not what the client asks by itself on its way into the game.
-bool NetWorkManager::mayBeDeed() {
-    noticeTaps();
-    return (wayIn.at == Way::Playing || !isConnected()) && g_manager->stage->now() - _tapped < EXPECTED;
-}
-void NetWorkManager::noticeTaps() {
-    if (std::exchange(_taps, g_manager->taps) != g_manager->taps) _tapped = g_manager->stage->now();
-    if (wayIn.at == Way::Login) _tapped = -EXPECTED;  // those have led him into the game
 }
 static bool isOfLogin(int id) {
     const MessageType* const type = MessageType::find(id);
@@ -110,17 +100,27 @@ bool NetWorkManager::awaitsAnswer() const {
                        [](const auto& one) { return g_manager->stage->now() - one.second < EXPECTED; });
 }
 
-bool NetWorkManager::hasLostDeeds() const {
-    return std::any_of(_toDeeds.begin(), _toDeeds.end(), [this](int answer) { return _lostAnswers.count(answer); });
+void NetWorkManager::doubt() {
+    if (_doubted > _answered) return;
+    _doubted = g_manager->stage->now();
+    send(item::MSG_ITEM_BAG_REQ{});
+}
+bool NetWorkManager::isDead() const {
+    const double silence = _heard < _doubted ? 8 : 20;  // one that speaks, but late, has time for that answer, too
+    return _doubted > _answered && g_manager->stage->now() - std::max(_doubted, _heard) > silence;
 }
 void NetWorkManager::poll() {
     if (phase == Closed) return;
-    noticeTaps();
     _line->poll([this](uint32_t id, std::string_view body) {
         trace('<', id, body);
-        const bool asked = _awaited.erase(int(id));
+        _heard = g_manager->stage->now();
+        const auto request = _awaited.find(int(id));
+        const bool asked = request != _awaited.end();
+        if (asked) {
+            _answered = std::max(_answered, request->second);
+            _awaited.erase(request);
+        }
         _lostAnswers.erase(int(id));
-        _toDeeds.erase(int(id));
         if (_hasLeft && !isOfLogin(int(id))) return;
         _hasLeft = false;
         if (!deliver(int(id), body) && asked)
@@ -139,7 +139,7 @@ void NetWorkManager::tellUnanswered() {
     _toldUntil = due;
 }
 void NetWorkManager::keepTheLine() {
-    if (phase == Standing && wayIn.at != Way::Playing && leavesUsWaiting(EXPECTED)) _line->close();
+    if (phase == Standing && (wayIn.at == Way::Playing ? isDead() : leavesUsWaiting(EXPECTED))) _line->close();
     const GameLine::State state = _line->state();
     if (state == GameLine::Open && phase == Trying) return stands();
     if (state != GameLine::Closed) return;

@@ -48,6 +48,9 @@ public:
     void reConnect(bool anew = false);         // the device's network is back: try at once; `anew`: drop the open line
     bool isConnected() const;
     bool awaitsAnswer() const;  // to a request of the last seconds, after which none is expected
+    // The server answers in order: once it has answered something later, nothing comes for what was asked by then.
+    bool answersNoMore(double asked) const { return phase == Closed || _answered > asked; }
+    void doubt();  // asks for the bag, which every server tells: if it remains silent, the line is lost
     void sendMsg(const MessageType&, const void* message);  // never waits; dropped while there is no connection
     void poll();                                            // once a frame: what came is delivered
 
@@ -55,7 +58,6 @@ public:
     Fn reconnected;  // called after a loss, to log the player in again
     // Ids of answers that never came because the line was lost, and have not come since. Asking empties the list.
     std::set<int> takeLostAnswers() { return std::exchange(_lostAnswers, {}); }
-    bool hasLostDeeds() const;  // some of them were to tell what had become of a tap
 
 private:
     enum Phase { Closed, Trying, Standing, Asking } phase = Closed;
@@ -66,17 +68,15 @@ private:
     double _first = 0, _next = 0;          // when the first one began, and the next one is due
     double _since = 0;                     // when the line stood
     std::map<int, double> _awaited;        // answers, and when they were asked for
+    double _answered = -1;                 // when the latest of those that have come was asked for
+    double _doubted = -1, _heard = -1;     // when the bag was asked for; when anything has come
     double _toldUntil = 0;                 // those that were due by then and had not come stand in the log
     std::set<int> _lostAnswers;
-    std::set<int> _toDeeds;  // answers for which the player may have asked, not the client by itself
-    int64_t _taps = 0;       // of his,
-    double _tapped = 0;      // the last one of which was then
-    bool _hasLeft = false;   // the player has logged out: what the server had still said to him is dropped
+    bool _hasLeft = false;  // the player has logged out: what the server had still said to him is dropped
 
     void open();
-    bool mayBeDeed();
-    void noticeTaps();
     void keepTheLine();
+    bool isDead() const;
     void tellUnanswered();
     void stands();
     void failed();

@@ -6,7 +6,6 @@
 #include "frame/awaited_content.h"
 #include "frame/content.h"
 #include "frame/gains.h"
-#include "frame/given_up.h"
 #include "frame/network.h"
 #include "frame/results.h"
 #include "frame/tapped.h"
@@ -22,18 +21,19 @@ static bool followsTap = false;  // the player waits for what it leads to
 static bool wentOn = false;      // he has been on another page since he asked for it
 namespace {
 struct Awaited : Submitted {
+    const MessageType* answer;
     bool onlySent = false;  // by `send`: nobody acts on its answer, which is nobody else's
-    ScreenRef contentOf;    // the screen that opened or turned to another tab when it was sent, if any
+    ScreenRef contentOf;    // the screen that opened or turned to another tab when it was submitted, if any
     bool toOpen = false;
     bool byTap = g_manager->tapping, playerWaits = byTap || followsTap, wentOn = false;
     const Node* button = byTap ? tappedWidget : nullptr;
     const UIBase* asker = nullptr;
-    const MessageType* answer = nullptr;
+
+    Awaited(const MessageType& request, const MessageType* answer) : Submitted(request), answer(answer) {}
 };
 }  // namespace
 // Oldest first. The server answers in order, so the request of a closed screen stays here to take its own answer.
 static std::list<Awaited> waiting;
-static bool hasPlace = false;  // what goes out next
 
 // A handler without a parameter takes the request's own answer.
 static const MessageType* answerOf(const MessageType& request, const AnswerHandler& handler) {
@@ -51,33 +51,20 @@ static std::vector<item::Award> awardsIn(const MessageType& type, const void* an
 
 static constexpr double PATIENCE = 15, UNNOTICED = 1, AT_ONCE = .2;  // seconds
 
+Submitted::Submitted(const MessageType& request) : _type(&request), _deadline(g_manager->stage->now() + PATIENCE) {}
+void Submitted::sent(const MessageType& type) {
+    if (!answerOf(type, {})) return;
+    Awaited& sent = waiting.emplace_back(type, answerOf(type, {}));
+    sent.onlySent = true;
+    sent._tap = g_manager->tapping ? g_manager->taps : g_manager->late.tap;
+}
 bool Submitted::add(UIBase* screen, const MessageType& type, const void* request, AnswerHandler handler, Submit how) {
-    const auto& screens = g_manager->screens;
-    const auto opening = std::find_if(screens.rbegin(), screens.rend(), [](UIBase* one) { return !one->_entered; });
-    const bool toOpen = opening != screens.rend();
-    const ScreenRef contentOf = toOpen ? *opening : TurningPage::now ? g_manager->asking : nullptr;
-    if (!request) {
-        if (std::exchange(hasPlace, false) || !answerOf(type, {})) return true;
-        Awaited& sent = waiting.emplace_back();
-        sent.onlySent = true;
-        sent.contentOf = contentOf;
-        sent.toOpen = toOpen;
-        sent.answer = answerOf(type, {});
-        sent._tap = g_manager->tapping ? g_manager->taps : g_manager->late.tap;
-        if (contentOf) {
-            sent._screen = contentOf.operator->();  // once it has closed, nobody waits
-            sent._alive = sent._screen->_alive;
-        }
-        sent._type = &type;
-        sent._deadline = g_manager->stage->now() + PATIENCE;
-        return true;
-    }
     if (!answerOf(type, handler)) {
         report({type.name, " has no answer: send it"});
         sendMessage(type, request);
         return true;
     }
-    Awaited added;
+    Awaited added(type, answerOf(type, handler));
     added._bytes = encode(type, request);
     const auto last = std::find_if(waiting.rbegin(), waiting.rend(), [&](const Awaited& other) {
         return !other.onlySent && other.isFrom(screen) && other._type == &type;
@@ -99,14 +86,13 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
             (screen->_entered ? screen->_used : screen->_awaitsContent) = true;
         }
     }
-    added._type = &type;
-    added.contentOf = contentOf;
-    added.toOpen = toOpen;
+    const auto& screens = g_manager->screens;
+    const auto opening = std::find_if(screens.rbegin(), screens.rend(), [](UIBase* one) { return !one->_entered; });
+    added.toOpen = opening != screens.rend();
+    added.contentOf = added.toOpen ? *opening : TurningPage::now ? g_manager->asking : nullptr;
     added.asker = screen;
-    added.answer = answerOf(type, handler);
     added._handler = std::move(handler);
     added._how = std::move(how);
-    added._deadline = g_manager->stage->now() + PATIENCE;
     const auto opensWithIt = [](const Submitted& one) { return one._screen && one._whileOpening && one._how.hide; };
     const auto before =
         std::find_if(waiting.rbegin(), waiting.rend(), [](const Awaited& one) { return !one.onlySent; });
@@ -120,9 +106,7 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
         }
     }
     waiting.push_back(std::move(added));
-    givenUp::askedAgain(type, request);
-    hasPlace = true;
-    sendMessage(type, request);
+    if (onSend) onSend(type, request);
     return true;
 }
 bool Submitted::exists(const UIBase* screen, const MessageType& request) {
@@ -154,7 +138,8 @@ static void drawWhatOpenedFrom(const ScreenRef& screen) {
     for (auto one = from; one != open.end(); ++one)
         if (one != from && (*one)->isOpen()) guarded([one] { (*one)->drawUI(); }, (*one)->name());
 }
-std::optional<Submitted> Submitted::take(const MessageType& answer) {
+std::optional<Submitted> Submitted::take(const MessageType& answer, const void* message) {
+    waiting.remove_if([&](const Awaited& one) { return one._lost && one.onlySent && one.answer == &answer; });
     const auto oldest = std::find_if(waiting.begin(), waiting.end(),
                                      [&](const Awaited& one) { return one.answer == &answer && !one._lost; });
     const auto isByTap = [](const Awaited& one) { return one.byTap && !one._lost; };
@@ -163,10 +148,7 @@ std::optional<Submitted> Submitted::take(const MessageType& answer) {
     else  // a push comes with the answer that it belongs to
         followsTap |= std::any_of(waiting.begin(), waiting.end(), isByTap);
     followsTap &= wayIn.at == Way::Playing;
-    if (oldest == waiting.end()) {
-        givenUp::came(answer);
-        return {};
-    }
+    if (oldest == waiting.end()) return {};
     wentOn = oldest->wentOn;
     const bool onlySent = oldest->onlySent;
     const ScreenRef filled = oldest->contentOf;
@@ -174,7 +156,7 @@ std::optional<Submitted> Submitted::take(const MessageType& answer) {
     waiting.erase(oldest);
     if (filled && !awaitsContent(*filled.operator->())) g_manager->after(0, [filled] { drawWhatOpenedFrom(filled); });
     if (onlySent) {
-        if (taken._tap) taken.begin(nullptr);  // handlers of others may open a page
+        if (taken._tap && awardsIn(answer, message).empty()) taken.begin(nullptr);  // others may open a page
         return {};
     }
     taken._askerHadClosed = taken._screen && taken._alive.expired();
@@ -228,22 +210,28 @@ static void showWaiting(bool on) {
 
 void Submitted::lineLost() {
     for (Submitted& one : waiting) one._lost = true;
-    givenUp::forgetAll();
+}
+bool Submitted::hasLostDeeds() {
+    return std::any_of(waiting.begin(), waiting.end(), [](const Awaited& one) { return one._lost && one.playerWaits; });
 }
 void Submitted::endOverdue() {
     const double now = g_manager->stage->now();
     followsTap = false;
+    NetWorkManager& line = NetWorkManager::sharedInstance();
     std::list<Awaited> overdue;
-    while (!waiting.empty() && (waiting.front()._lost || waiting.front()._deadline <= now))
-        overdue.splice(overdue.end(), waiting, waiting.begin());
+    for (auto next = waiting.begin(); next != waiting.end();) {
+        const auto one = next++;
+        const bool due = one->_deadline <= now;
+        if (one->_lost || (due && (one->onlySent || line.answersNoMore(one->_deadline - PATIENCE))))
+            overdue.splice(overdue.end(), waiting, one);
+        else if (due)
+            line.doubt();
+    }
     if (std::any_of(overdue.begin(), overdue.end(),
                     [](const Awaited& one) { return !one._lost && !one.onlySent && one.isFrom(one._screen); }))
         g_openTips("服务器没有响应，请确认刚才的操作是否成功");
-    for (Awaited& one : overdue) {
-        if (one.onlySent) continue;
-        if (!one._lost) givenUp::add(*one._type, one._bytes, *one.answer);
-        one.end(nullptr);
-    }
+    for (Awaited& one : overdue)
+        if (!one.onlySent) one.end(nullptr);
     if (wayIn.leadsBack()) {  // until the screens ask again, nobody knows more of their content
         overdue.remove_if([](const Awaited& one) { return !one._lost; });
         for (Awaited& one : overdue) one.onlySent = true;
@@ -265,7 +253,4 @@ void Submitted::endOverdue() {
     const bool hangs = showArrivedContent() || isLoadingImgSeen();  // a lantern, elsewhere
     showWaiting(!hangs && std::any_of(waiting.begin(), waiting.end(), isNoticed));
 }
-void Submitted::forgetAll() {
-    waiting.clear();
-    givenUp::forgetAll();
-}
+void Submitted::forgetAll() { waiting.clear(); }

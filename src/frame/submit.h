@@ -30,7 +30,8 @@ struct Submit {
     // No other request of its type goes out from there while it is awaited: for draws, for whatever is priced by what
     // came before, and where the answer doesn't tell to which of two it belongs.
     bool alone = false;
-    // The second tap of a double tap sends nothing: it would meet the next row, or take back what the first has done.
+    // Of taps in quick succession only the first sends it: the next one would meet the next row, take back what the
+    // first has done, or pay again before the player has seen what he got.
     bool once = false;
 };
 
@@ -56,23 +57,28 @@ private:
 class Submitted {
 public:
     static bool add(UIBase* screen, const MessageType&, const void* request, AnswerHandler, Submit);
+    static void sent(const MessageType&);  // by `send`: its answer is nobody else's
     static bool exists(const UIBase* screen, const MessageType& request);
-    static std::optional<Submitted> take(const MessageType& answer);  // the oldest one that waits for it
-    void end(const void* answer);                                     // null: none will come
-    void begin(const void* answer) const;                             // before modules and screens see it
+    static std::optional<Submitted> take(const MessageType&, const void* answer);  // the oldest one that waits for it
+    void end(const void* answer);                                                  // null: none will come
+    void begin(const void* answer) const;                                          // before modules and screens see it
 
-    static void lineLost();  // all fail in the next frame
+    static void lineLost();      // all fail in the next frame
+    static bool hasLostDeeds();  // on the way back: some were to tell what had become of a tap
     static void endOverdue();
     static void forgetAll();
+
+protected:
+    explicit Submitted(const MessageType& request);
 
 private:
     UIBase* _screen = nullptr;   // null for g_submit
     std::weak_ptr<char> _alive;  // of the screen
-    const MessageType* _type = nullptr;
+    const MessageType* _type;
     std::string _bytes;
     AnswerHandler _handler;
     Submit _how;
-    double _deadline = 0;
+    double _deadline;
     int64_t _tap = 0;  // see DlgManager::taps
     bool _lost = false, _whileOpening = false;
     // What was known before modules and screens saw the answer.

@@ -94,7 +94,7 @@ TEST(SlowLine, AnswersComeInTheirTimeAndAreLostWithTheLine) {
     for (const auto& [when, breaksFirst, bought] : cases) {
         SCOPED_TRACE(when);
         g_closeDlgWithName("UIReward");
-        client.open("UIArenaBuy", {{"buyid", TICKET}});
+        client.open("UIArenaBuy", {{"buyid", TICKET}}).advance(.4);
         if (breaksFirst) client.breakLine();
         client.tap("Button_buy");
         if (!breaksFirst) client.breakLine();
@@ -103,6 +103,22 @@ TEST(SlowLine, AnswersComeInTheirTimeAndAreLostWithTheLine) {
         EXPECT_EQ(ItemCache->getItemCount(TICKET), first + bought);
         EXPECT_NE(client.toasts().find("请确认刚才的操作是否成功"), std::string::npos);
         g_closeDlgWithName("UIArenaBuy");
+    }
+}
+
+// The answer is late, or the line stands still and has to be opened anew.
+TEST(SlowLine, WhoBuysAgainForWantOfAnAnswerPaysOnce) {
+    for (const double late : {18., 100.}) {
+        SCOPED_TRACE(late);
+        Client client;
+        client.logIn().enterCity();
+        const int64_t first = tickets(client.role());
+        client.answersAfter(late).open("UIArenaBuy", {{"buyid", TICKET}}).advance(.5).tap("Button_buy");
+        for (int again = 0; again < 4; again++) client.advance(4).tap("Button_buy");
+        client.advance(10).answersAfter(0).advance(30);
+        EXPECT_EQ(tickets(client.role()), first + 1);
+        EXPECT_EQ(ItemCache->getItemCount(TICKET), first + 1);
+        EXPECT_TRUE(client.isOpen("UIReward") || client.toasts().find("请确认刚才的操作是否成功") != std::string::npos);
     }
 }
 
@@ -501,9 +517,9 @@ TEST_F(Adventures, TheSeatOpensThatWasTappedLast) {
               std::find_if(seats.begin(), seats.end(), second)->info.name);
 }
 
-TEST_F(Adventures, AnAnswerThatWasGivenUpIsNotThatOfTheNextSeat) {
-    client.open("UITemple").advance(.5).answersAfter(20).tap("Panel_hero_1").advance(17);
-    client.answersAfter(5).tap("Panel_hero_2").advance(4);
+TEST_F(Adventures, AVeryLateAnswerIsNotThatOfTheNextSeat) {
+    client.open("UITemple").advance(.5).answersAfter(20).tap("Panel_hero_1").advance(14);
+    client.answersAfter(5).advance(3).tap("Panel_hero_2").advance(4);
     ASSERT_TRUE(client.isOpen("UITempleBoss"));
     EXPECT_FALSE(g_manager->find("UITempleBoss")->root().visible()) << "with the holder of the first seat";
     client.advance(2);
@@ -568,8 +584,8 @@ TEST_F(Growing, WhatAHeroReturnsIsNotWhatTheLastOneWould) {
     client.open("UIMyHeroRebirth", {{"heroData", other}}).advance(1);
     const View right = returns();
     g_closeDlgWithName("UIMyHeroRebirth");
-    client.answersAfter(20).open("UIMyHeroRebirth", {{"heroData", one}}).advance(17);  // given up by now
-    client.answersAfter(5).open("UIMyHeroRebirth", {{"heroData", other}}).advance(6);
+    client.answersAfter(20).open("UIMyHeroRebirth", {{"heroData", one}}).advance(14).answersAfter(5).advance(3);
+    client.open("UIMyHeroRebirth", {{"heroData", other}}).advance(6);
     EXPECT_EQ(difference(right, returns()), "");
 }
 

@@ -25,8 +25,8 @@ struct Variant {
     template <class OfServer, class OfZone>
     void request() const {
         if (cross)
-            send(OfZone{});
+            g_submit(OfZone{});
         else
-            send(OfServer{});
+            g_submit(OfServer{});
     }
 };

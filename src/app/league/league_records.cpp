@@ -31,7 +31,7 @@ class UIHeroRaceVideo : public UIBase {
             nodes["ListView_list"].fill(fightsOf(answer.fightlog), &drawFight);
         });
         submit(team::MSG_TEAM_WARRECORD_REQ{});
-        delayFunc([] { send(team::MSG_TEAM_FIGHTLOG_REQ{}); }, 0);  // nothing answers it: no content waits for it
+        send(team::MSG_TEAM_FIGHTLOG_REQ{});  // nothing answers it
         TeamCache->setBeating(false);
     }
     static std::vector<FightLogs> fightsOf(const FightLogs& all) {  // newest first

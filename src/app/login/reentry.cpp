@@ -83,7 +83,7 @@ void stateIsHere() {
     if (wayIn.leadsBack()) return;                // the line is lost again
     for (UIBase* screen : g_manager->uiTables())  // much may have changed meanwhile
         if (screen->isOpen()) guarded([screen] { screen->drawUI(); }, screen->name());
-    const bool hasActed = NetWorkManager::sharedInstance().hasLostDeeds();
+    const bool hasActed = Submitted::hasLostDeeds();
     const std::set<int> lost = NetWorkManager::sharedInstance().takeLostAnswers();
     if (lost.empty() || !g_manager->find("UIMainHome")) return;
     if (lost.count(typeOf<player::MSG_PLAYER_GETGUIDE_RESP>().id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});

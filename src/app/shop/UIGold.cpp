@@ -28,7 +28,7 @@ class UIGold : public UIBase {
         drawUI();
     }
     void renew() {
-        delayFunc([] { send(activity::MSG_ACTIVITY_GOLD_REQ{}); });  // what is known since the login is shown at once
+        send(activity::MSG_ACTIVITY_GOLD_REQ{});
         const Date now = g_FormatUnixTime2Date(g_server_time);
         const int hour = now.hour < 9 ? 9 : now.hour < 19 ? 19 : 24;
         countdown(nodes["Text_refresh_time"], g_getAppointTimestamp(0, 0, hour, now.day, now.month, now.year),

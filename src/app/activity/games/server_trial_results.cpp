@@ -72,11 +72,11 @@ protected:
                   {.text = 1405 /*剩余时间：%s*/, .over = 1841 /*活动已结束*/});
         list.look = [](const Ranked& row) { lookAt(row.who); };
         list.drawWaiting();
-        on([this](const MSG_ACTIVITY_TRIAL_RANK_RESP& answer) {
-            if (answer.ranktype == ranktype) drawRanks(answer.ranklist);
-        });
     }
-    void ask() const { send(MSG_ACTIVITY_TRIAL_RANK_REQ{.ranktype = ranktype}); }
+    void ask() {
+        submit(MSG_ACTIVITY_TRIAL_RANK_REQ{.ranktype = ranktype},
+               [this](const MSG_ACTIVITY_TRIAL_RANK_RESP& answer) { drawRanks(answer.ranklist); });
+    }
     void drawRanks(const std::vector<RankData>& ranks) {
         entries = ranks;
         std::vector<Ranked> rows = ranked(entries, &RankData::value, &RankData::hurt);
