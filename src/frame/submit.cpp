@@ -74,7 +74,8 @@ bool Submitted::add(UIBase* screen, const MessageType& type, const void* request
         last->wentOn = false;
     }
     if (last != waiting.rend() && (how.alone || last->_bytes == added._bytes)) return false;
-    if (how.once && g_manager->tapping && g_manager->underFinger.isSecond()) return false;
+    const UnderFinger& finger = g_manager->underFinger;
+    if (g_manager->tapping && ((how.once && finger.isSecond()) || (how.costs && finger.isHasty()))) return false;
 
     added._tap = g_manager->tapping || !g_manager->late.tap ? g_manager->taps : g_manager->late.tap;
     if (screen) {

@@ -30,9 +30,9 @@ struct Submit {
     // No other request of its type goes out from there while it is awaited: for draws, for whatever is priced by what
     // came before, and where the answer doesn't tell to which of two it belongs.
     bool alone = false;
-    // Of taps in quick succession only the first sends it: the next one would meet the next row, take back what the
-    // first has done, or pay again before the player has seen what he got.
+    // The second tap of a double tap sends nothing: it would meet the next row, or take back what the first has done.
     bool once = false;
+    bool costs = false;  // no tap in haste sends it: the player sees what he has got before he pays again
 };
 
 // A function that takes the answer, or nothing. The answer's type is that of its parameter, else the request's own.

@@ -125,7 +125,7 @@ class UIGuildGame : public UIBase {
         if (ZappoquState::found(lastFlag) == ZappoquState::CELLS) return g_openTips("已经全部找到了");
         if (leaveBrushNum() <= 0 && ZappoquCache->info.refresh_cost > g_player.diamond)
             return g_showTipsById(128 /*钻石不足*/);
-        if (!submit(MSG_VOLTRIX_REFRESH_REQ{}, [this, lastFlag] { reveal(lastFlag); }, {.once = true})) return;
+        if (!submit(MSG_VOLTRIX_REFRESH_REQ{}, [this, lastFlag] { reveal(lastFlag); }, {.costs = true})) return;
         for (int64_t number = 1; number <= ZappoquState::CELLS; number++)
             if (!g_isFinishByIndex(lastFlag, number)) drawCell(number, false);
     }

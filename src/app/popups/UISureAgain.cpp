@@ -10,7 +10,9 @@ class UISureAgain : public UIBase {
     int64_t time = 0;                        // of the device, from which OK can be tapped; 0 without a countdown
 
     void onInit() override {
-        nodes["Button_Sure"].onTap([this] { sureAgain(); });
+        nodes["Button_Sure"].onTap([this] {
+            if (!g_manager->underFinger.isHasty()) sureAgain();  // else he hasn't read the question
+        });
     }
     void setData(const Value& question) override {
         ok = [question] { question["ok"].call(); };

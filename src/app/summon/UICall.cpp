@@ -239,7 +239,7 @@ class UICall : public UIBase, public SummonHall {
         const auto show = [this, count, from = pool()](const Response& answer) {
             showResult(answer.award, from, count);
         };
-        submit(Request{}, show, {.undo = [this] { pulling = false; }});
+        pulling = submit(Request{}, show, {.undo = [this] { pulling = false; }, .costs = true});
     }
 
     void showResult(const std::vector<item::Award>& award, int64_t from, int64_t count) {

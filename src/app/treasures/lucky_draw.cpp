@@ -21,7 +21,7 @@ void drawTreasures(int64_t draws, bool free, std::function<void(const Value& res
              [draws, show](const treasure::MSG_TREASURE_LUCKDRAW_RESP& answer) {
                  show({{"award", std::make_shared<std::vector<item::Award>>(answer.award)}, {"luckcount", draws}});
              },
-             {.alone = true});
+             {.alone = true, .costs = true});
 }
 
 std::string prizeLine(TextId pattern, const treasure::DrawLog& record) {

@@ -255,7 +255,7 @@ class UILucky : public UIBase, public LuckyWheel {
                      g_closeDlgWithName("UILuckyReward");
                      showResult(spin, answer.award);
                  },
-                 {.alone = true});
+                 {.alone = true, .costs = true});
     }
     void spun(const Spin& spin, const MSG_TURNTABLE_RURN_RESP& answer) {
         const Fn result = [spin, award = answer.award] { showResult(spin, award); };

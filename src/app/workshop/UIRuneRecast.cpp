@@ -97,7 +97,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
     void recast(Mode mode, int64_t choice) {
         if (isBusy() || !holdsOr(Short::Offer, price())) return;
         submit(item::MSG_ITEM_RUNE_RECAST_REQ{.itemid = rune->id, .recast = mode, .chose = choice},
-               [this] { drawUI(); }, {.alone = true});
+               [this] { drawUI(); }, {.alone = true, .costs = true});
     }
     void keep() {
         if (!isBusy()) submit(item::MSG_ITEM_RUNE_REPLACE_REQ{.itemid = rune->id}, [this] { drawUI(); });

@@ -61,7 +61,7 @@ class UIActivityDivine : public GamePage {
                    drawUI();
                    play("move");
                },
-               {.once = true});
+               {.costs = true});
     }
     void draw(int64_t times, int64_t price) {
         if (!holdsOr(Short::Sources, {{board().costitemid, price}})) return;

@@ -151,7 +151,7 @@ class UIActivityCall : public GamePage {
                    g_award(answer.award);
                    askAgain();
                },
-               {.alone = true});
+               {.alone = true, .costs = true});
     }
     void selectHero() {
         std::vector<Value> heroes;
