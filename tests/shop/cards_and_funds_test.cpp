@@ -132,7 +132,7 @@ TEST(GrowthFund, AdvertisesItsPaidLineAndSellsIt) {
     EXPECT_EQ(fund.fundLine(false).at(0).count, 2000);
 
     EXPECT_EQ(client.press("Button_Sure").text("Text_15"), "￥30");
-    client.pay("Button_go");
+    client.pay("UIActivityFundBuy/Button_go");
     EXPECT_EQ(diamonds(), 300);
     EXPECT_TRUE(client.press("Button_get_1").shows("ListView_reward[0]/Image_got"));
     EXPECT_EQ(diamonds(), 200);
@@ -146,7 +146,7 @@ TEST(GrowthFund, ItsPhasesOpenAndAreBoughtInOrder) {
     clearStages(client, 81);
     EXPECT_EQ(client.openWelfare(1048, 14).text("Text_phase"), "通关基金·二");
     client.press("Button_buy").toasts();
-    EXPECT_EQ(client.tap("Button_go").toasts(), g_getStrById(3113 /*请先购买上一期基金*/));
+    EXPECT_EQ(client.tap("UIActivityFundBuy/Button_go").toasts(), g_getStrById(3113 /*请先购买上一期基金*/));
     g_closeDlgWithName("UIActivityFundBuy");
     client.press("Image_pull_bg").press("ListView_province_show[0]");
     EXPECT_EQ(client.text("ListView_reward[0]/Text_score"), "1");

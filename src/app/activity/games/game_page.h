@@ -16,7 +16,7 @@ protected:
     static constexpr TextId TIME_LEFT = 1405 /*剩余时间：%s*/, OVER = 1841 /*活动已结束*/;
 
     Rule ruleOf(int64_t type, size_t place = 0) const;  // of those of that type, from 0; an empty one where it lacks
-    void drawHeading(Node& time, Countdown = {.over = OVER});
+    void drawHeading(Node& time, Countdown = {.over = OVER, .overAlone = true});
     void showOwnRules() const { g_openRuleText(reader->des, DlgManager::_border); }
     void drawOnHoldings() {
         drawOn<item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
