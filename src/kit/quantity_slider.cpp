@@ -12,9 +12,9 @@ QuantitySlider::QuantitySlider(Node& screen, std::function<void(int64_t)> chosen
     }
     _knob->onTouch([this, chosen](const Touch& touch) {
         if (_most <= 0 || touch.phase != Touch::Moved) return;
-        const float width = _panel->size().width, step = width / float(_most);
-        const float along = std::clamp(_panel->fromStage(touch.at).x, step, width);
-        chosen(std::max<int64_t>(1, int64_t(along / step)));
+        const double width = _panel->size().width;
+        const double along = std::clamp<double>(_panel->fromStage(touch.at).x, 0, width);
+        chosen(std::max<int64_t>(1, int64_t(along * double(_most) / width)));
     });
 }
 void QuantitySlider::draw(int64_t now, int64_t limit) {
