@@ -109,11 +109,11 @@ static bool remembers(const Value& memory, const Mission& task) {
                (task.datatype == AchievementMission ? sameGroup(configid, task.configid) : configid == task.configid);
     });
 }
-// What a battle has completed is told with its result.
+// What a battle has completed is told with its result, and each completion after the one before.
 static void openBanner(const Value& record, std::string_view name, int64_t time = deviceTime(), double wait = 0) {
     g_manager->after(wait, [=, name = std::string(name), player = &*MissionCache] {
         if (player != &*MissionCache) return;  // another one has logged in
-        if (FightCache->isUnseen(time)) return openBanner(record, name, time, 1);
+        if (FightCache->isUnseen(time) || g_manager->find("UIDailyComplete")) return openBanner(record, name, time, 1);
         g_openDlgWithName("UIDailyComplete", DlgManager::_tips, record.with("data", {{"s_Name", name}}));
     });
 }
