@@ -1,6 +1,7 @@
 #include "frame/steady_window.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 #include "platform/widgets/arranger.h"
@@ -22,6 +23,7 @@ void SteadyWindows::tapped(UIBase& screen, Node& widget) {
     Node* window = &widget;
     while (window->parent && window->parent != &screen.root()) window = window->parent;
     if (!window->parent || window->arrangement().fill || window->arrangement().moved) return;
+    if (std::abs(window->arrangement().alignY) == 1) return;  // it keeps to its edge of the screen
 
     const auto isGone = [](const Held& one) { return !one.screen || !holds(one.screen->root(), one.window); };
     _all.erase(std::remove_if(_all.begin(), _all.end(), isGone), _all.end());
