@@ -231,7 +231,7 @@ void Stage::deliver(Touch::Phase phase, Point at) {
         return tell();
     }
     if (const auto gone = std::exchange(replaced, {}); gone && phase == Touch::Ended)
-        if (Node* const anew = hit(at); gone->by(anew)) {
+        if (Node* const anew = hit(at); anew == hit(_touch.started) && gone->by(anew)) {
             if (_tappable) tap(*anew);
             return;
         }
