@@ -137,11 +137,12 @@ public:
     }
     void poll() override {
         if (awaitedMusic.empty() || paused) return;
-        played = (*made)->make(awaitedMusic);
-        SDL_RWops* const wave = readerOf(played);
-        if (!wave) return;
+        const Wave& wave = (*made)->make(awaitedMusic);
+        SDL_RWops* const reader = readerOf(wave);
+        if (!reader) return;
+        played = wave;  // not before: whoever makes it must end with the other scores
         awaitedMusic.clear();
-        music = Mix_LoadMUS_RW(wave, 1);
+        music = Mix_LoadMUS_RW(reader, 1);
         if (!music || Mix_FadeInMusic(music, loops ? -1 : 0, 400) != 0) report({"no music: ", Mix_GetError()});
     }
     void stopMusic() override {
