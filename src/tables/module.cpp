@@ -187,7 +187,8 @@ bool ModuleReader::cells(char* row) {
             kind = column->kind;
         }
     }
-    if (count != _columns.size())
+    // An operator's own file may be older than the last columns: they read as empty there.
+    if (count > _columns.size() || (count < _columns.size() && _file.ends_with("_1")))
         return fault(_at - 1, std::to_string(count) + " cells, " + std::to_string(_columns.size()) + " columns");
     if (wrong)
         return fault(wrong, kind == 's'   ? "a text belongs here"
