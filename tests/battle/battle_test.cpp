@@ -222,6 +222,28 @@ TEST_F(Battle, ActionsTakeTheirTime) {
     EXPECT_EQ(player.at(14)->health, 500) << "the record's word on it counts, though more flew towards it";
 }
 
+// Every line that a battle shows, as it was. Where a change is meant:
+//     tools/battle --seed 7 --rules scene > tests/battle/shown.txt
+TEST_F(Battle, ShowsWhatItHasShownBefore) {
+    std::ifstream before("tests/battle/shown.txt");
+    const BattlePlayer* playing = nullptr;
+    int line = 0;
+    BattleLog log([&](const std::string& what) {
+        char now[16];
+        snprintf(now, sizeof now, "%7.2f  ", playing->now());
+        std::string expected;
+        std::getline(before, expected);
+        line++;
+        if (!HasFailure() && now + what != expected)  // the first difference tells what has changed
+            ADD_FAILURE() << "tests/battle/shown.txt:" << line << "\n  before " << expected << "\n  now    " << now
+                          << what;
+    });
+    BattlePlayer player(getBattleData(makeBattle(7, {1001, 12, AllFeatures})), sceneRules, log);
+    playing = &player;
+    player.start();
+    while (!player.over()) player.update(1. / 60);
+}
+
 TEST_F(Battle, EndsAtAGapOnlyInTheScene) {
     const auto table = getBattleData(makeBattle(3, {1001, 8, EmptyVolley}));
     Times replay, scene;
