@@ -17,7 +17,6 @@
 #include "frame/frame.h"
 #include "proto/activity.h"
 #include "proto/battle.h"
-#include "proto/faction.h"
 #include "proto/hero.h"
 #include "proto/item.h"
 #include "proto/player.h"
