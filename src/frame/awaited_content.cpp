@@ -4,9 +4,9 @@
 #include <map>
 #include <utility>
 
+#include "frame/awaited.h"
 #include "frame/content.h"
 #include "frame/network.h"
-#include "frame/ui_base.h"
 #include "platform/widgets/scroller.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/theme.h"
@@ -103,15 +103,16 @@ void awaitContent(UIBase& window) {
     waiting.push_back(std::move(one));
     window.root().after(UNNOTICED, [still = ScreenRef(window)] {
         for (Waiting& one : waiting)
-            if (one.window && one.window.operator->() == still.operator->()) showSheet(one);
+            if (one.window && one.window.get() == still.get()) showSheet(one);
     });
 }
-bool showArrivedContent() {
+// False when no window waits any longer.
+static bool showArrivedContent() {
     for (const Waiting& one : waiting)  // there is but one lantern
         if (one.window && one.sheet)
             (*one.sheet)["Image_wait"].setVisible(&one == &waiting.back() && !isLoadingImgSeen());
     for (size_t i = waiting.size(); i-- > 0;) {
-        UIBase* const window = waiting[i].window ? waiting[i].window.operator->() : nullptr;
+        UIBase* const window = waiting[i].window.get();
         if (window && (waiting[i].lent ? awaitsContent(*window, true) : awaitsOwnContent(*window))) continue;
         const Waiting one = std::move(waiting[i]);
         waiting.erase(waiting.begin() + ptrdiff_t(i));
@@ -119,4 +120,29 @@ bool showArrivedContent() {
         if (one.window) showContent(one);
     }
     return !waiting.empty();
+}
+
+// --- the lantern over everything -----------------------------------------------------------------------------------
+static bool isNoticed(const Awaited& one) {
+    constexpr double UNNOTICED = 1, AT_ONCE = .2;
+    if (one.lost || one.asker.isClosed() || (one.onlySent && !one.cause.awaited)) return false;
+    const double waited = g_manager->stage->now() - one.asked;
+    if (waited < AT_ONCE || waited >= UNNOTICED) return waited >= UNNOTICED;
+    // Sooner where nothing is seen of what the player has just opened, or of his tap.
+    return one.toOpen ? one.how.hide || (one.contentOf && hasBlanks(one.contentOf->root())) : one.cause.awaited;
+}
+// It takes no taps.
+static void showLantern(bool on) {
+    static std::weak_ptr<void> shown;  // ends with the widget
+    static Node* sign = nullptr;
+    if (on != shown.expired()) return;
+    if (!on) return sign->remove();
+    sign = &g_manager->root.add(widgetFrom("res/ccs/WaitingImg.csb"), 1).setFill();
+    shown = sign->companion = std::make_shared<char>();
+    sign->setOpacity(0).run(fadeTo(1, .3));
+    swing((*sign)["Image_wait"]);
+}
+void showWhatIsAwaited() {
+    const bool hangs = showArrivedContent() || isLoadingImgSeen();  // one, elsewhere
+    showLantern(!hangs && std::any_of(Awaited::all.begin(), Awaited::all.end(), isNoticed));
 }

@@ -7,7 +7,8 @@ class UIBase;
 // waits for, a sheet with its title and the lantern of waiting stands in its place until the answers are there: no
 // button moves under the finger then, and nothing is said that the server hasn't said.
 void awaitContent(UIBase& window);  // it has opened
-bool showArrivedContent();          // once a frame; false when no window waits any longer
+// Once a frame: shows the content that has come. A lantern over everything tells of whatever else is awaited.
+void showWhatIsAwaited();
 
 void comeForward(Node& part);  // as a part of a window that opens
 void swing(Node& lantern);     // it hangs from its upper end

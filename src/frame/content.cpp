@@ -3,8 +3,22 @@
 #include <algorithm>
 #include <string_view>
 
-#include "frame/ui_base.h"
+#include "frame/awaited.h"
 #include "platform/widgets/unsaid.h"
+
+bool awaitsContent(const UIBase& screen, bool toOpen) {
+    const auto& open = g_manager->screens;
+    return std::any_of(Awaited::all.begin(), Awaited::all.end(), [&](const Awaited& one) {
+        if (toOpen && !one.toOpen) return false;
+        const auto first = std::find(open.begin(), open.end(), one.contentOf.get());
+        return std::find(first, open.end(), &screen) != open.end();
+    });
+}
+bool awaitsOwnContent(const UIBase& screen) {
+    return std::any_of(Awaited::all.begin(), Awaited::all.end(), [&](const Awaited& one) {
+        return one.toOpen && one.contentOf.is(&screen) && (one.asker.is(&screen) || screen.waitsFor({one.answer->id}));
+    });
+}
 
 // That there is nothing, or not yet. Told by the words and not by a mark on each text, so it also holds for the next
 // one that somebody writes; a test opens all screens and finds a word that is missing here.

@@ -1,5 +1,4 @@
 #pragma once
-#include <utility>
 
 class Node;
 class UIBase;
@@ -12,11 +11,3 @@ class UIBase;
 bool awaitsContent(const UIBase&, bool toOpen = false);  // toOpen: no matter what its tabs have asked for
 bool awaitsOwnContent(const UIBase&);                    // to open, and takes it itself
 bool hasBlanks(const Node& screen);                      // words on it are not drawn for that reason
-
-struct TurningPage {  // lives while a tab draws its page
-    static inline bool now = false;
-    const bool before = std::exchange(now, true);
-    TurningPage() = default;
-    TurningPage(const TurningPage&) = delete;
-    ~TurningPage() { now = before; }
-};

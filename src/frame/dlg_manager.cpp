@@ -7,15 +7,14 @@
 
 #include "frame/aside.h"
 #include "frame/audio_utils.h"
+#include "frame/awaited.h"
 #include "frame/awaited_content.h"
 #include "frame/guide.h"
 #include "frame/network.h"
 #include "frame/requests.h"
-#include "frame/results.h"
 #include "frame/state.h"
 #include "frame/steady_window.h"
 #include "frame/successor.h"
-#include "frame/tapped.h"
 #include "frame/texts.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"
@@ -122,16 +121,16 @@ void UIBase::request(const std::string& url, std::function<void(const std::strin
 // What neither a tap nor a screen's message has led to, the client asks by itself. That lies above whatever blocks the
 // player, and no other question takes its place, nor does it take that of another.
 static void ask(const Words& question, Fn ok, Confirm how, const Value& asker) {
-    const bool byItself = !g_manager->asking && !g_manager->tapping;
+    const bool byItself = !g_manager->cause.screen && !g_manager->cause.button;
     if (byItself) how.layer = DlgManager::_study;
     UIBase* const open = g_manager->find("UISureAgain");
     const bool beside = open && (byItself || open->root().z() == FOREMOST);
     const Words key = how.key.text.empty() && beside ? question : how.key;
-    const auto late = g_manager->late;  // an answer that comes too late for what the player had tapped
-    if (byItself) g_manager->late = {};
+    const Cause cause = g_manager->cause;
+    if (byItself) g_manager->cause = {};  // not that answer, which may come too late for the player
     UIBase& dialog =
         g_manager->open("UISureAgain", how.layer, {}, byItself ? FOREMOST : 0, !key.text.empty(), SourcePlace());
-    g_manager->late = late;
+    if (byItself) g_manager->cause = cause;
     dialog.moreUIType = key;
     dialog.setData({{"text", question.text},
                     {"ok", std::move(ok)},
@@ -167,11 +166,13 @@ DlgManager::DlgManager()
     root.setFill();
     for (int i = _bg; i <= _study; i++) root.add(std::make_unique<Node>()).setFill();
     stage->services = [this] {
-        asking = nullptr;
-        tapping = false;
+        cause = {};
         guarded([] { http->poll(); }, "the web");
         guarded([] { NetWorkManager::sharedInstance().poll(); }, "the game line");
-        Submitted::endOverdue();
+        cause = {};
+        Awaited::endOverdue();
+        Awaited::notePages();
+        showWhatIsAwaited();
     };
     const auto steady = std::make_shared<SteadyWindows>();
     stage->update = [this, steady, drawnFor = stage->size()](double) mutable {
@@ -190,11 +191,8 @@ DlgManager::DlgManager()
     };
     stage->onTapped = [this, steady](Node& widget) {
         if (widget.taps() || widget.kind == Node::Kind::CheckBox) AudioUtils::playButtonEffect();
-        asking = screenAround(widget);
-        if (asking) steady->tapped(*asking, widget);
-        taps++;
-        tappedWidget = &widget;
-        tapping = true;
+        cause = {.screen = screenAround(widget), .button = &widget, .tap = ++taps, .awaited = true};
+        if (cause.screen) steady->tapped(*cause.screen, widget);
         PushManager::tapped(widget);
     };
     stage->setFilter(root, [this](const Touch& touch) {
@@ -205,7 +203,7 @@ DlgManager::DlgManager()
 }
 DlgManager::~DlgManager() {
     cleanAll();
-    Submitted::forgetAll();
+    Awaited::all.clear();
 }
 
 UnderFinger::Widget DlgManager::widgetAt(Point finger) {
@@ -229,7 +227,7 @@ UIBase* DlgManager::screenAround(const Node& widget) {
 }
 UIBase* DlgManager::find(std::string_view wanted) {
     for (UIBase* ui : screens)
-        if (ui->name() == wanted && !ui->isOneOfMany() && !ui->isDone()) return ui;
+        if (ui->name() == wanted && !ui->isOneOfMany() && !ui->isHiddenFor(UIBase::HiddenFor::Deed)) return ui;
     return nullptr;
 }
 UIBase* DlgManager::findMore(std::string_view wanted, const Words& key) {
@@ -249,6 +247,7 @@ UIBase& DlgManager::standIn(std::string_view name) {
     Opening nothing{node, {}};
     _opening = &nothing;
     auto inert = std::make_shared<UIBase>();
+    inert->_alive.reset();
     node.companion = inert;
     node.remove();
     return *inert;
@@ -268,24 +267,27 @@ static void showExits(const Node& layers) {
 static void tellGuides(const char* event, std::string_view screen) {
     if (g_learn_id || g_main_task_id) tell(event, screen);
 }
-int64_t resultsOpened = 0;
-const Node* tappedWidget = nullptr;
+// A result that a screen opens while it closes because the player leaves.
+void DlgManager::postpone(UIBase& nobody, Fn open) {
+    Opening nothing{nobody._root, {}};
+    _opening = &nothing;
+    const auto later = std::make_shared<Postponed>();
+    later->open = std::move(open);
+    _ended.push_back(later);
+}
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more,
                          SourcePlace opener) {
-    if (kindOf(wanted) == ScreenKind::Result) resultsOpened++;
-    if (late.overtaken && isPlace(wanted)) return standIn(wanted);
+    const bool isResult = kindOf(wanted) == ScreenKind::Result;
+    if (isResult) results++;
+    if (cause.overtaken && isPlace(wanted)) return standIn(wanted);
     if (_closingAll || _leaving) {
         UIBase& nobody = standIn(wanted);
-        if (_closingAll || kindOf(wanted) != ScreenKind::Result) return nobody;
-        Opening nothing{nobody._root, {}};
-        _opening = &nothing;
-        const auto later = std::make_shared<Postponed>();
-        later->open = [=, this, name = std::string(wanted)] { open(name, layer, args, z, more, opener); };
-        _ended.push_back(later);
+        if (isResult && !_closingAll)
+            postpone(nobody, [=, this, name = std::string(wanted)] { open(name, layer, args, z, more, opener); });
         return nobody;
     }
     UIBase* open = more ? nullptr : find(wanted);
-    if (open && open->_awaitsContent && !open->_root.visible()) {  // the player has chosen another one
+    if (open && open->isHiddenFor(UIBase::HiddenFor::Content)) {  // the player has chosen another one
         open->close();
         open = nullptr;
     }
@@ -301,59 +303,67 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         g_showTipsById(NOT_OPEN);
         return standIn(wanted);
     }
-    if (late.tap && isPlace(wanted)) closeFormerChoices();
-    const auto other = replaced.find(wanted);
-    Known known = ::known().find(wanted)->second;
-    if (other != replaced.end()) known.make = nullptr;
-    const std::string layout = other == replaced.end() ? layoutOf(wanted) : "";
+    if (cause.tap && isPlace(wanted)) closeFormerChoices();
+    UIBase* const made = create(wanted, layer, args, z);
+    if (!made) return standIn(wanted);
+    made->_more = more;
+    made->_opener = opener;
+    enter(*made);
+    return *made;
+}
+UIBase* DlgManager::create(std::string_view name, Layer layer, const Value& args, int z) {
+    const auto other = replaced.find(name);
+    const Known& real = known().find(name)->second;
+    const std::string layout = other == replaced.end() ? layoutOf(name) : "";
     std::unique_ptr<Node> look = layout.empty() ? std::make_unique<Node>() : loadLayout("res/ccs/" + layout + ".csb");
-    if (asking && layer <= asking->_layer && asking->_layer <= _tips && isWindow(*look)) {
-        layer = Layer(asking->_layer);
-        z = std::max(z, asking->_root.z());
+    const UIBase* const from = cause.screen;
+    if (from && layer <= from->_layer && from->_layer <= _tips && isWindow(*look)) {
+        layer = Layer(from->_layer);
+        z = std::max(z, from->_root.z());
     }
     Node& made = root.children[size_t(layer)]->add(std::move(look), z);
-    made.name = wanted;
+    made.name = name;
     made.setFill();
     stage->arrange();
     Opening now{made, args};
     _opening = &now;
     std::shared_ptr<UIBase> ui;
-    if (!guarded([&] { ui.reset(known.make ? known.make() : other->second()); }, made.name)) {
+    if (!guarded([&] { ui.reset(other == replaced.end() ? real.make() : other->second()); }, made.name)) {
         made.remove();  // a layout that nothing closes would lie over the game
-        return standIn(wanted);
+        return nullptr;
     }
     made.companion = ui;
     ui->_layer = layer;
-    ui->_open = true;
-    ui->_more = more;
-    ui->_opener = opener;
-    ui->_tap = tapping ? taps : late.tap;
+    ui->_tap = cause.tap;
     ui->_lastTap = taps;
-    if (known.kind != ScreenKind::Place) ui->kind = known.kind;  // else what its class says
-    screens.push_back(ui.get());
-    tellGuides("GuideCache.screenOpened", wanted);
-    guarded([&] { ui->onInit(); }, made.name);
-    if (ui->_open && layer >= _window && isWindow(made)) {
+    if (real.kind != ScreenKind::Place) ui->kind = real.kind;  // else what its class says
+    return ui.get();
+}
+void DlgManager::enter(UIBase& ui) {
+    ui._open = true;
+    screens.push_back(&ui);
+    tellGuides("GuideCache.screenOpened", ui.name());
+    guarded([&] { ui.onInit(); }, ui.name());
+    if (ui._open && ui._layer >= _window && isWindow(ui._root)) {
         showExits(root);
-        ui->playOpening();
+        ui.playOpening();
     }
-    if (ui->_open) guarded([&] { ui->onEnter(); }, made.name);
-    if (ui->_open && isWindow(made)) awaitContent(*ui);
-    ui->_entered = true;
-    return *ui;
+    if (ui._open) guarded([&] { ui.onEnter(); }, ui.name());
+    if (ui._open && isWindow(ui._root)) awaitContent(ui);
+    ui._entered = true;
 }
 // Two taps in a row, and both answers open a page: the player wants to see the last one.
 void DlgManager::closeFormerChoices() {
-    if (late.tap != taps) return;
+    if (cause.tap != taps) return;
     std::vector<UIBase*> newer = screens;
-    newer.erase(newer.begin(), std::find(newer.begin(), newer.end(), late.asker));
+    newer.erase(newer.begin(), std::find(newer.begin(), newer.end(), cause.asker));
     for (UIBase* ui : newer) {
-        const bool isFormerChoice = ui->_tap && ui->_tap < late.tap && ui->_lastTap == taps;
-        if (isFormerChoice && ui != late.asker && isPlace(ui->name())) ui->close();
+        const bool isFormerChoice = ui->_tap && ui->_tap < cause.tap && ui->_lastTap == taps;
+        if (isFormerChoice && ui != cause.asker && isPlace(ui->name())) ui->close();
     }
 }
 void DlgManager::close(UIBase& ui) {
-    if (asking == &ui) asking = nullptr;
+    if (cause.screen == &ui) cause.screen = nullptr;
     ui._open = false;
     ui._alive.reset();
     ui.stopListening();
@@ -457,7 +467,7 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
         if (place < ptrdiff_t(all.size())) std::rotate(all.begin() + place, all.end() - 1, all.end());
     };
     for (UIBase* ui : uiTables()) {
-        if (!ui->_open || !(ui->_missedOpeningAnswer || ui->waitsFor(answers))) continue;
+        if (!ui->_open || !(ui->_missedContent || ui->waitsFor(answers))) continue;
         auto& siblings = root.children[size_t(ui->_layer)]->children;
         const auto place = indexOf(siblings, [&](auto& node) { return node.get() == &ui->_root; });
         const auto turn = indexOf(screens, [&](UIBase* other) { return other == ui; });

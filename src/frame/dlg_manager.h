@@ -6,6 +6,7 @@
 #include <string_view>
 #include <vector>
 
+#include "frame/cause.h"
 #include "frame/under_finger.h"
 #include "frame/value.h"
 #include "platform/words.h"
@@ -55,15 +56,12 @@ public:
     const std::unique_ptr<Stage> stage;
     Node& root;                    // on the stage; holds the layers
     std::vector<UIBase*> screens;  // in opening order
-    UIBase* asking = nullptr;      // whose tap or message is being answered
+    Cause cause;                   // of what happens now
     int64_t taps = 0;              // so far
-    bool tapping = false;          // the last one is being answered
-    struct Late {                  // the answer of the server that is being taken, where it only leads somewhere
-        const UIBase* asker = nullptr;
-        int64_t tap = 0;         // that has asked for it
-        bool overtaken = false;  // the player has chosen something else since: nothing opens
-    } late;
+    int64_t results = 0;           // opened so far, also where one more reward joined those that are shown
     UnderFinger underFinger;
+    // A double tap is one wish: after what the first one has done, nobody asks or refuses anything for the second.
+    bool isSecondTap() const { return cause.button && underFinger.isSecond(); }
     void frame(double seconds);
     UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more, SourcePlace opener);
     void close(UIBase&);
@@ -83,6 +81,9 @@ private:
     UIBase* screenAround(const Node& widget);
     UnderFinger::Widget widgetAt(Point finger);
     UIBase& standIn(std::string_view name);
+    void postpone(UIBase& standIn, Fn open);
+    UIBase* create(std::string_view name, Layer, const Value& args, int z);
+    void enter(UIBase&);
 };
 extern DlgManager* g_manager;
 

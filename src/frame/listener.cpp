@@ -3,16 +3,17 @@
 #include <algorithm>
 
 #include "frame/arrival.h"
+#include "frame/awaited.h"
+#include "frame/network.h"
 #include "frame/state.h"
 #include "frame/texts.h"
-#include "frame/ui_base.h"
 #include "platform/schedule.h"
 #include "tables/text.h"
 
 std::function<void(const MessageType&, const void*)> onSend;
 void (*onArrival)(const MessageType&, const void*) = nullptr;
 void sendMessage(const MessageType& type, const void* message) {
-    Submitted::sent(type);
+    if (const MessageType* const answer = answerTo(type)) Awaited::all.emplace_back(type, *answer).onlySent = true;
     if (onSend) onSend(type, message);
 }
 
@@ -34,9 +35,35 @@ static void showError(const MessageType& type, int64_t code, bool wasAskedFor) {
     report({type.name, " has returncode ", code, ", which has no row in TAB_Error"});
     if (wasAskedFor) g_openTips(Words{"操作没有成功（", code, "）"}.text);
 }
+// A push comes with the answer that it belongs to, before or after it.
+static Cause causeOfPush() {
+    const auto isByTap = [](const Awaited& one) { return one.cause.button && !one.lost; };
+    const bool awaited = g_manager->cause.awaited || std::any_of(Awaited::all.begin(), Awaited::all.end(), isByTap);
+    return {.awaited = awaited && wayIn.at == Way::Playing};
+}
 int64_t arrivals = 0;
+static void handOut(const MessageType& type, const void* message) {
+    arrivals++;
+    if (onArrival) onArrival(type, message);
+    std::optional<Awaited> request = Awaited::answeredBy(type);
+    const bool isLeft = request && request->asker.isClosed();
+    const int64_t results = g_manager->results;
+    Cause& cause = g_manager->cause;
+    cause = request ? request->leadsTo(message) : causeOfPush();
+    for (AnyModule* module : AnyModule::all()) module->listener().take(type, message);
+    for (UIBase* ui : g_manager->uiTables()) {
+        cause.screen = ui;
+        ui->take(type, message);
+    }
+    cause.screen = nullptr;
+    if (request) request->end(message);
+    if (isLeft && g_manager->results == results) request->showGains(message);  // nobody else has
+    cause = {.awaited = cause.awaited};                                        // a push may follow
+    PushManager::push();
+    if (const int64_t code = returncode(type, message)) showError(type, code, request && !request->onlySent);
+}
 bool deliver(int id, std::string_view bytes) {
-    const MessageType* type = MessageType::find(id);
+    const MessageType* const type = MessageType::find(id);
     if (!type) {
         report({"message ", id, " is unknown"});
         return false;
@@ -46,19 +73,6 @@ bool deliver(int id, std::string_view bytes) {
         report({type->name, " is broken, ", bytes.size(), " bytes"});
         return false;
     }
-    arrivals++;
-    if (onArrival) onArrival(*type, message.get());
-    std::optional<Submitted> request = Submitted::take(*type, message.get());
-    if (request) request->begin(message.get());
-    for (AnyModule* module : AnyModule::all()) module->listener().take(*type, message.get());
-    for (UIBase* ui : g_manager->uiTables()) {
-        g_manager->asking = ui;
-        ui->take(*type, message.get());
-    }
-    g_manager->asking = nullptr;
-    if (request) request->end(message.get());
-    g_manager->late = {};
-    PushManager::push();
-    if (const int64_t code = returncode(*type, message.get())) showError(*type, code, request.has_value());
+    handOut(*type, message.get());
     return true;
 }

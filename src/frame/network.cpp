@@ -4,11 +4,11 @@
 #include <iterator>
 #include <utility>
 
+#include "frame/awaited.h"
 #include "frame/awaited_content.h"
 #include "frame/config.h"
 #include "frame/listener.h"
 #include "frame/time.h"
-#include "frame/ui_base.h"
 #include "platform/widgets/action.h"
 #include "platform/widgets/stage.h"
 #include "proto/item.h"
@@ -50,7 +50,7 @@ void NetWorkManager::connect(const std::string& to) {
     _answered = _doubted = -1;
     _lostAnswers.clear();
     _hasLeft = false;
-    Submitted::lineLost();
+    Awaited::lineLost();
     coverWaiting(true);
     open();
 }
@@ -63,7 +63,7 @@ void NetWorkManager::open() {
 }
 void NetWorkManager::disconnect() {
     phase = Closed;
-    Submitted::lineLost();
+    Awaited::lineLost();
     coverWaiting(false);
     if (_line) _line->close();
 }
@@ -76,7 +76,7 @@ void NetWorkManager::reConnect(bool anew) {
     tryAgain();
 }
 void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
-    if (!isConnected()) Submitted::lineLost();
+    if (!isConnected()) Awaited::lineLost();
     if (phase == Closed) return;
     const int answer = type.id + 10000;
     const bool answered = MessageType::find(answer);  // some requests are not
@@ -186,7 +186,7 @@ void NetWorkManager::failed() {
         for (const auto& [answer, asked] : _awaited) _lostAnswers.insert(answer);
         _awaited.clear();
         _hasLeft = false;
-        Submitted::lineLost();
+        Awaited::lineLost();
         if (now - _since > 10) _attempts = 0;  // a server that throws everybody out is not stormed
         _first += now - _since;                // only attempts take the player's patience
         phase = Trying;

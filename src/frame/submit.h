@@ -1,12 +1,12 @@
 #pragma once
-#include <memory>
-#include <optional>
+#include <functional>
 #include <type_traits>
 
 #include "platform/words.h"
 #include "proto/message.h"
 #include "tables/ids.h"
 
+class Node;
 class UIBase;
 
 // Sending a request and acting on its own answer: `submit` in a screen, `g_submit` anywhere else.
@@ -53,51 +53,22 @@ private:
           run([handler](const void* answer) { handler(*static_cast<const Answer*>(answer)); }) {}
 };
 
-// A request that waits for its answer. For the frame; screens and modules use `submit` and `g_submit`.
-class Submitted {
-public:
-    static bool add(UIBase* screen, const MessageType&, const void* request, AnswerHandler, Submit);
-    static void sent(const MessageType&);  // by `send`: its answer is nobody else's
-    static bool exists(const UIBase* screen, const MessageType& request);
-    static std::optional<Submitted> take(const MessageType&, const void* answer);  // the oldest one that waits for it
-    void end(const void* answer);                                                  // null: none will come
-    void begin(const void* answer) const;                                          // before modules and screens see it
-
-    static void lineLost();      // all fail in the next frame
-    static bool hasLostDeeds();  // on the way back: some were to tell what had become of a tap
-    static void endOverdue();
-    static void forgetAll();
-
-protected:
-    explicit Submitted(const MessageType& request);
-
-private:
-    UIBase* _screen = nullptr;   // null for g_submit
-    std::weak_ptr<char> _alive;  // of the screen
-    const MessageType* _type;
-    std::string _bytes;
-    AnswerHandler _handler;
-    Submit _how;
-    double _deadline;
-    int64_t _tap = 0;  // see DlgManager::taps
-    bool _lost = false, _whileOpening = false;
-    // What was known before modules and screens saw the answer.
-    bool _askerHadClosed = false;
-    int64_t _resultsBefore = 0;
-
-    bool isFrom(const UIBase* sender) const { return _screen == sender && (!_screen || !_alive.expired()); }
-};
+// What they all do. `asker` is the screen whose handler it is, null for g_submit. False when it was dropped.
+bool submitFrom(UIBase* asker, const MessageType&, const void* request, AnswerHandler, Submit);
+bool isAwaited(const UIBase* asker, const MessageType& request);
+// What the player has asked for with this button is still awaited: tapping it again does nothing.
+bool isAwaitedFrom(const Node* button);
 
 // For modules and the kit: the handler runs whatever has been closed, until the player logs out. False when dropped.
 template <class M, class F>
 bool g_submit(const M& request, F handler, Submit how = {}) {
-    return Submitted::add(nullptr, typeOf(&request), &request, std::move(handler), std::move(how));
+    return submitFrom(nullptr, typeOf(&request), &request, std::move(handler), std::move(how));
 }
 template <class M>
 bool g_submit(const M& request, Submit how = {}) {
-    return Submitted::add(nullptr, typeOf(&request), &request, {}, std::move(how));
+    return submitFrom(nullptr, typeOf(&request), &request, {}, std::move(how));
 }
 template <class Request>
 bool g_isAwaiting() {  // the answer to a g_submit
-    return Submitted::exists(nullptr, typeOf<Request>());
+    return isAwaited(nullptr, typeOf<Request>());
 }

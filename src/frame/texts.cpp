@@ -111,7 +111,7 @@ bool g_checkDesIsOk(std::string_view text) { return withoutBanned(text) == text;
 std::function<void(const std::string&)> onToast;
 static void toast(const std::string& text, bool rich) {
     // A double tap is one wish: after what the first tap has done, the second one may be refused.
-    if (g_manager->tapping && g_manager->underFinger.isSecond()) return;
+    if (g_manager->isSecondTap()) return;
     if (onToast) onToast(text);
     g_openDlgWithName("UITipsList", DlgManager::_tips, {}, 1000000).setData({{"msg", text}, {"rich", rich}});
 }

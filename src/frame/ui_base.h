@@ -81,15 +81,15 @@ protected:
     // Sends a request and acts on its own answer, see submit.h. False when it was dropped as a second tap.
     template <class M, class F>
     bool submit(const M& request, F handler, Submit how = {}) {
-        return Submitted::add(this, typeOf(&request), &request, std::move(handler), std::move(how));
+        return submitFrom(this, typeOf(&request), &request, std::move(handler), std::move(how));
     }
     template <class M>
     bool submit(const M& request, Submit how = {}) {
-        return Submitted::add(this, typeOf(&request), &request, {}, std::move(how));
+        return submitFrom(this, typeOf(&request), &request, {}, std::move(how));
     }
     template <class Request>
     bool isAwaiting() const {  // the answer to such a request that it has submitted
-        return Submitted::exists(this, typeOf<Request>());
+        return isAwaited(this, typeOf<Request>());
     }
     template <class... Messages>
     void drawOn() {  // drawOn<hero::MSG_HERO_UPSTAR_RESP, …>(): draws again after each of these
@@ -114,21 +114,21 @@ private:
     friend class DlgManager;
     friend struct PushManager;
     friend class ScreenRef;
-    friend class Submitted;
+    friend struct Awaited;
     struct Dot;
     std::vector<std::weak_ptr<Dot>> _dots;  // they end with their widgets
     std::shared_ptr<char> _alive = std::make_shared<char>();
     int _layer = 0;
     SourcePlace _opener;
     bool _open = false, _more = false;
-    int64_t _tap = 0;                   // the one that has opened it, itself or by its answer; see DlgManager::taps
-    int64_t _lastTap = 0;               // when it opened
-    bool _entered = false;              // onInit and onEnter have run
-    bool _awaitsContent = false;        // it has hidden while it opened
-    bool _used = false;                 // it has hidden for the answer to what the player has done there
-    bool _missedOpeningAnswer = false;  // the line was lost over what they had submitted
+    bool _entered = false;  // onInit and onEnter have run
+    int64_t _tap = 0;       // the one that has led to it, see Cause
+    int64_t _lastTap = 0;   // when it opened
+    // It hides until its content has come, or the answer to what the player has done there.
+    enum class HiddenFor : uint8_t { Nothing, Content, Deed } _hiddenFor = HiddenFor::Nothing;
+    bool _missedContent = false;  // the line was lost over it
     bool isOneOfMany() const { return _more || !moreUIType.text.empty(); }
-    bool isDone() const { return _used && !_root.visible(); }
+    bool isHiddenFor(HiddenFor what) const { return _hiddenFor == what && !_root.visible(); }
     void playOpening();
 };
 
@@ -139,10 +139,13 @@ public:
     ScreenRef() = default;
     ScreenRef(UIBase& screen) : ScreenRef(&screen) {}
     ScreenRef(UIBase* found) : _screen(found) {
-        if (found && found->_open) _alive = found->_alive;
+        if (found) _alive = found->_alive;
     }
     explicit operator bool() const { return !_alive.expired(); }
     UIBase* operator->() const { return *this ? _screen : &g_manager->standIn(""); }
+    UIBase* get() const { return *this ? _screen : nullptr; }
+    bool isClosed() const { return _screen && !*this; }
+    bool is(const UIBase* screen) const { return _screen == screen && !isClosed(); }
     template <class T>
     T* as() const {  // what it can do for others; null once it is closed
         return *this ? dynamic_cast<T*>(_screen) : nullptr;

@@ -59,7 +59,7 @@ static LookedPlayer looked(const AnyRecord& answer) {
 // meanwhile, no card opens any more.
 template <class Answer, class Request>
 static void askFor(const Request& request, std::function<void(const Answer&)> show) {
-    Submitted::add(g_manager->asking, typeOf(&request), &request, std::move(show), {});
+    submitFrom(g_manager->cause.screen, typeOf(&request), &request, std::move(show), {});
 }
 template <class Answer, class Request>
 static void askByZoneId(const Request& request, const std::string& linedes) {

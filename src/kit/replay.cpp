@@ -10,7 +10,7 @@ using Take = std::function<void(const battle::BattleData&)>;
 
 static void fetch(UIBase* asker, const StoredBattle& battle, const Take& take, Fn refused) {
     const auto ask = [&](const auto& request, auto handler) {
-        Submitted::add(asker, typeOf(&request), &request, std::move(handler), {.undo = std::move(refused)});
+        submitFrom(asker, typeOf(&request), &request, std::move(handler), {.undo = std::move(refused)});
     };
     if (battle.ofZone)
         ask(zone::MSG_ZONE_BATTLE_PLAY_BACK_REQ{.battleid = battle.id},
@@ -24,14 +24,14 @@ void fetchBattle(const StoredBattle& battle, Take take, Fn refused) {
 }
 void fetchToShow(const StoredBattle& battle, Take show) {
     const Take unlessLate = [show = std::move(show)](const battle::BattleData& record) {
-        if (!g_manager->late.overtaken) show(record);
+        if (!g_manager->cause.overtaken) show(record);
     };
-    fetch(g_manager->asking, battle, unlessLate, {});
+    fetch(g_manager->cause.screen, battle, unlessLate, {});
 }
 
 void watchBattle(const StoredBattle& battle, const Value& back) {
     if (!battle.id) return;
-    fetchToShow(battle, [back, asker = ScreenRef(g_manager->asking)](const battle::BattleData& record) {
+    fetchToShow(battle, [back, asker = ScreenRef(g_manager->cause.screen)](const battle::BattleData& record) {
         const auto& above = g_manager->root.children[DlgManager::_border]->children;
         const auto isAsker = [&](auto& screen) { return asker && screen.get() == &asker->root(); };
         if (std::any_of(above.begin(), above.end(), isAsker)) asker->close();  // it would cover the replay

@@ -1,6 +1,8 @@
 #include "kit/tabs.h"
 
-#include "frame/content.h"
+#include <utility>
+
+#include "frame/dlg_manager.h"
 
 Tabs::Tabs(Node& bar, std::function<void(int64_t page)> show, std::function<bool(int64_t page)> may)
     : _bar(bar), _show(std::move(show)) {
@@ -19,6 +21,7 @@ Node& Tabs::button(int64_t page) {
 void Tabs::select(int64_t page) {
     _page = page;
     for (size_t i = 0; i < _buttons.size(); i++) _buttons[i]->setBright(int64_t(i) + 1 != page);
-    const TurningPage asksForContent;
+    const bool before = std::exchange(g_manager->cause.turnsPage, true);
     _show(page);
+    g_manager->cause.turnsPage = before;
 }

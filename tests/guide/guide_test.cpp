@@ -10,6 +10,7 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "client.h"
+#include "frame/awaited.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
 #include "kit/line_scene.h"
@@ -267,7 +268,7 @@ TEST_P(Guides, ALostLineAtAnyStepStillGetsThere) {
         const auto line = std::exchange(onSend, nullptr);  // what this step sends is lost
         followTo(step + 1);
         onSend = line;
-        Submitted::lineLost();
+        Awaited::lineLost();
         send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
         client.advance(.2);
         g_manager->reopenWaiting({typeOf<chapter::MSG_CHAPTER_CHALLENGE_RESP>().id});

@@ -67,7 +67,7 @@ TEST(Confirm, EveryWayOutDoesWhatItWasGiven) {
 TEST(Confirm, AnOpenDialogTakesANewQuestionAndAKeyOpensOneMore) {
     Client client;
     std::string done;
-    g_manager->tapping = true;
+    g_manager->cause.button = &g_manager->root;
     g_confirm("一", [&] { done += "1"; }, {.sure = "离开", .close = "继续"});
     EXPECT_EQ(client.text("Text_sure") + client.text("Text_close"), "离开继续");
     g_confirm("只能确定", [] {}, {.hideCancel = true});
@@ -88,7 +88,7 @@ TEST(Confirm, AnOpenDialogTakesANewQuestionAndAKeyOpensOneMore) {
 TEST(Confirm, WhatTheClientAsksByItselfTakesNobodysPlaceAndGivesItsOwnToNobody) {
     Client client;
     const auto ask = [](const char* question, bool byItself) {
-        g_manager->tapping = !byItself;
+        g_manager->cause.button = byItself ? nullptr : &g_manager->root;
         g_confirm(question, [] {});
     };
     ask("买吗？", false);
@@ -99,9 +99,9 @@ TEST(Confirm, WhatTheClientAsksByItselfTakesNobodysPlaceAndGivesItsOwnToNobody) 
         client.tap("Button_Sure");
     }
     EXPECT_TRUE(g_manager->screens.empty());
-    g_manager->late.overtaken = true;
+    g_manager->cause.overtaken = true;
     ask("新版本", true);
-    g_manager->late = {};
+    g_manager->cause = {};
     ask("买吗？", false);
     EXPECT_EQ(g_manager->screens.size(), 2u);
 }

@@ -3,7 +3,6 @@
 #include "cache/GuideCache.h"
 #include "frame/frame.h"
 #include "frame/network.h"
-#include "frame/tapped.h"
 #include "kit/bubble.h"
 #include "kit/effect.h"
 #include "kit/guided.h"

@@ -6,6 +6,7 @@
 #include "cache/account.h"
 #include "cache/player.h"
 #include "frame/audio_utils.h"
+#include "frame/awaited.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/network.h"
@@ -83,7 +84,7 @@ void stateIsHere() {
     if (wayIn.leadsBack()) return;                // the line is lost again
     for (UIBase* screen : g_manager->uiTables())  // much may have changed meanwhile
         if (screen->isOpen()) guarded([screen] { screen->drawUI(); }, screen->name());
-    const bool hasActed = Submitted::hasLostDeeds();
+    const bool hasActed = Awaited::hasLostDeeds();
     const std::set<int> lost = NetWorkManager::sharedInstance().takeLostAnswers();
     if (lost.empty() || !g_manager->find("UIMainHome")) return;
     if (lost.count(typeOf<player::MSG_PLAYER_GETGUIDE_RESP>().id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});

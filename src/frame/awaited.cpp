@@ -1,0 +1,133 @@
+#include "frame/awaited.h"
+
+#include <algorithm>
+
+#include "frame/content.h"
+#include "frame/gains.h"
+#include "frame/network.h"
+#include "frame/texts.h"
+#include "platform/schedule.h"
+#include "platform/widgets/stage.h"
+#include "proto/item.h"
+
+std::list<Awaited> Awaited::all;
+Awaited::Awaited(const MessageType& request, const MessageType& answer)
+    : request(&request), answer(&answer), cause(g_manager->cause), asked(g_manager->stage->now()) {
+    cause.overtaken = false;  // he asks just now
+}
+void Awaited::bindToScreens() {
+    const auto& screens = g_manager->screens;
+    const auto opening = std::find_if(screens.rbegin(), screens.rend(), [](UIBase* one) { return !one->_entered; });
+    toOpen = opening != screens.rend();
+    contentOf = toOpen ? *opening : cause.turnsPage ? cause.screen : nullptr;
+    UIBase* const screen = asker.get();
+    opensAsker = screen && !screen->_entered;
+    if (!screen || !how.hide) return;
+    screen->hide();
+    screen->_hiddenFor = opensAsker ? UIBase::HiddenFor::Content : UIBase::HiddenFor::Deed;
+}
+
+// --- its answer has come -------------------------------------------------------------------------------------------
+static void drawWhatOpenedFrom(const ScreenRef& screen) {
+    const std::vector<UIBase*> open = g_manager->uiTables();
+    const auto from = std::find(open.begin(), open.end(), screen.get());
+    for (auto one = from; one != open.end(); ++one)
+        if (one != from && (*one)->isOpen()) guarded([one] { (*one)->drawUI(); }, (*one)->name());
+}
+std::optional<Awaited> Awaited::answeredBy(const MessageType& answer) {
+    all.remove_if([&](const Awaited& one) { return one.lost && one.onlySent && one.answer == &answer; });
+    const auto oldest =
+        std::find_if(all.begin(), all.end(), [&](const Awaited& one) { return one.answer == &answer && !one.lost; });
+    if (oldest == all.end()) return {};
+    Awaited taken = std::move(*oldest);
+    all.erase(oldest);
+    if (taken.contentOf && !awaitsContent(*taken.contentOf.get()))
+        g_manager->after(0, [filled = taken.contentOf] { drawWhatOpenedFrom(filled); });
+    return taken;
+}
+
+static std::vector<item::Award> awardsIn(const MessageType& type, const void* answer) {
+    const auto isAward = [](const MessageType::Field& field) {
+        return std::string_view(field.name) == "award" && field.record == &typeOf<item::Award>() &&
+               field.kind == MessageType::Records;
+    };
+    const auto* const field = std::find_if(type.fields, type.fields + type.count, isAward);
+    if (field == type.fields + type.count) return {};
+    return *reinterpret_cast<const std::vector<item::Award>*>(static_cast<const char*>(answer) + field->offset);
+}
+void Awaited::showGains(const void* message) const {
+    if (returncode(*answer, message) == 0) g_award(awardsIn(*answer, message));
+}
+bool Awaited::isFollowedBy(const UIBase& screen) const {
+    return screen._tap > cause.tap && screen.kind != ScreenKind::Always && screen._root.visible();
+}
+// What was won, and what a module has asked for, reaches the player whatever he has chosen since.
+Cause Awaited::leadsTo(const void* message) const {
+    if (wayIn.at != Way::Playing) return {};
+    Cause now{.awaited = bool(cause.button)};
+    if (!awardsIn(*answer, message).empty() || (onlySent ? !cause.tap : !asker)) return now;
+    now.asker = asker.get();
+    now.tap = cause.tap;
+    now.overtaken = cause.overtaken || (!onlySent && isAwaited(now.asker, *request));
+    for (const UIBase* screen : g_manager->screens) now.overtaken |= isFollowedBy(*screen);
+    return now;
+}
+
+void Awaited::end(const void* message) {
+    const bool granted = message && returncode(*answer, message) == 0;
+    if (granted && how.toast) g_showTipsById(how.toast);
+    if (onlySent || asker.isClosed()) return;
+    UIBase* const screen = asker.get();
+    if (screen) screen->_hiddenFor = UIBase::HiddenFor::Nothing;
+    g_manager->cause.screen = screen;
+    guarded(
+        [&] {
+            if (granted && handler.run) handler.run(message);
+            if (!granted && how.undo) how.undo();
+            if (!granted && asker && !how.hide) screen->drawUI();
+        },
+        request->name);
+    if (asker && how.hide && !screen->_root.visible()) screen->close();
+    if (asker && lost && opensAsker) screen->_missedContent = true;
+    g_manager->cause.screen = nullptr;
+}
+
+// --- it has not come yet -------------------------------------------------------------------------------------------
+void Awaited::lineLost() {
+    for (Awaited& one : all) one.lost = true;
+}
+bool Awaited::hasLostDeeds() {
+    return std::any_of(all.begin(), all.end(), [](const Awaited& one) { return one.lost && one.cause.awaited; });
+}
+static std::list<Awaited> takeOverdue() {
+    constexpr double PATIENCE = 15;
+    const double now = g_manager->stage->now();
+    NetWorkManager& line = NetWorkManager::sharedInstance();
+    std::list<Awaited> overdue;
+    for (auto next = Awaited::all.begin(); next != Awaited::all.end();) {
+        const auto one = next++;
+        const bool due = one->asked + PATIENCE <= now;
+        if (one->lost || (due && (one->onlySent || line.answersNoMore(one->asked))))
+            overdue.splice(overdue.end(), Awaited::all, one);
+        else if (due)
+            line.doubt();
+    }
+    return overdue;
+}
+
+void Awaited::endOverdue() {
+    std::list<Awaited> overdue = takeOverdue();
+    if (std::any_of(overdue.begin(), overdue.end(),
+                    [](const Awaited& one) { return !one.lost && !one.onlySent && !one.asker.isClosed(); }))
+        g_openTips("服务器没有响应，请确认刚才的操作是否成功");
+    for (Awaited& one : overdue) one.end(nullptr);
+    if (!wayIn.leadsBack()) return;
+    overdue.remove_if([](const Awaited& one) { return !one.lost; });
+    for (Awaited& one : overdue) one.onlySent = true;
+    all.splice(all.begin(), overdue);  // until the screens ask again, nobody knows more of their content
+}
+void Awaited::notePages() {
+    for (const UIBase* page : g_manager->screens)
+        if (page->_layer < DlgManager::_window)
+            for (Awaited& one : all) one.cause.overtaken |= one.isFollowedBy(*page);
+}
