@@ -263,7 +263,7 @@ TEST_F(Update, PackagesAreCheckedBeforeTheyAreOut) {
     for (const std::string& mistake : checkInstallation("configQDN", updates))
         if (mistake.find(folder) == 0) told += mistake.substr(folder.size()) + "\n";
     EXPECT_EQ(told,
-              "1.0.9.zip: res/own.png: no picture that can be read\n"
+              "1.0.9.zip: res/own.png: its content is no PNG\n"
               "1.0.10.zip: res/ccs/UIOwn.xml:2: no widget kind Txt\n"
               "1.0.11.zip: no place for readme\n");
     EXPECT_TRUE(here().empty()) << "the device keeps its files";
@@ -362,8 +362,9 @@ struct Shelf : Http {
     std::map<std::string, std::string> pages;
     std::string asked;
     std::string page(const std::string& url) {
-        asked += url + " ";
-        return pages[url];
+        const std::string name = url.substr(0, url.find('?'));
+        asked += name + " ";
+        return pages[name];
     }
     void request(Request wanted) override {
         later.push_back([=, this] { wanted.answer(page(wanted.url)); });
@@ -391,7 +392,38 @@ TEST_F(Update, TakesNoPackageOverLessThanItWasOfferedOver) {
     g_versionData = Value{{"res", 0}, {"up_gn", true}, {"up_packages", Value::list({package})}};
     client.open("UIUpdate").tap("Button_Sure").advance(6);
     EXPECT_EQ(shelf.asked, "");
-    EXPECT_EQ(client.text("Text_tips"), g_getStrById(34 /*更新失败，请检查网络和存…*/));
+    EXPECT_EQ(client.text("Text_tips"), g_getStrById(4907 /*更新包暂时无法安装，请检…*/));
+}
+TEST_F(Update, AfterARefusalTheConsoleIsAskedAnew) {
+    write(device / "res/version", "1");
+    zip(place / "a.zip", {{"res/news.txt", "2"}});
+    const std::string digest = md5Of(place / "a.zip");
+    const auto offer = [](const std::string& md5) {
+        return R"({"res":0,"up_gn":true,"up_packages":[{"ion_s":"1","ion":"2","url":"2.zip","url_ion":"2.txt","md5":")" +
+               md5 + "\"}]}";
+    };
+    Client client;
+    MyApp app;
+    Shelf& shelf = *new Shelf;
+    http.reset(&shelf);
+    console_ip_address = "";
+    shelf.pages = {{"2.txt", "2"}, {"2.zip", textOf(place / "a.zip")}, {"/master/GM/api/version", offer(digest)}};
+    std::set<std::string> told;
+    const auto before = std::exchange(onReport, [&](const std::string& problem) { told.insert(problem); });
+    const auto until = [&](const std::function<bool()>& seen) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
+        while (!seen() && std::chrono::steady_clock::now() < end) client.advance(.05);
+        return seen();
+    };
+    g_versionData = strToTable(offer("0123"));
+    client.open("UIUpdate").tap("Button_Sure");
+    ASSERT_TRUE(until([&] { return client.isOpen("UISureAgain"); }));
+    onReport = before;
+    EXPECT_EQ(told, std::set{"update: 2.zip: its md5 is " + digest + ", announced is \"0123\""});
+    EXPECT_EQ(client.text("Text_tips"), g_getStrById(4907 /*更新包暂时无法安装，请检…*/));
+    client.tap("Button_Sure");
+    EXPECT_TRUE(until([&] { return g_manager->root.find("LoadingImg") != nullptr; }));
+    EXPECT_EQ(g_getVersionId(), "2");
 }
 TEST_F(Update, WhoWantsNoDownloadNowLeaves) {
     write(device / "res/version", "1");

@@ -27,6 +27,7 @@ class UIUpdate : public UIBase {
     int64_t downLoadFilesSize = 0, tolFileSize = 0, curFileSize = 0;  // all, started, current package
     int failures = 0;                                                 // of the running one, in a row
     bool notCheck = false;                                            // the check has run
+    bool agreed = false;                                              // to download the packages
 
     // The fetched package is put in place while the picture goes on.
     std::atomic<bool> stop{false};
@@ -56,6 +57,9 @@ class UIUpdate : public UIBase {
 
     void checkDownLoad() {
         if (std::exchange(notCheck, true)) return;
+        downFiles.clear();
+        alreadyFiles.clear();
+        downLoadFilesSize = tolFileSize = 0;
         const std::string here = g_getVersionId();
         for (const Value& each : g_versionData["up_packages"].items()) {
             if (isLater(here, each["ion_s"].toText())) continue;  // it has come already
@@ -85,8 +89,10 @@ class UIUpdate : public UIBase {
                 {.quit = true});
     }
     void askForPackages() {
+        if (agreed) return retry();
         const auto update = [this] {
-            if (!hotUpdate()) enterGame();
+            agreed = true;
+            retry();
         };
         confirm(fillSlots(g_tab<TAB_Update>(1)->s_Describe_cn, {getFilleSize(double(downLoadFilesSize))}), update,
                 {.quit = true, .close = "退出"});
@@ -97,7 +103,7 @@ class UIUpdate : public UIBase {
         const std::string digest = md5Of(writablePath(PACKAGE_FILE));
         for (const Package& package : downFiles)
             if (isLater(versionIn(package.ion), g_getVersionId()) && package.md5 == digest)
-                return install(package.md5, versionIn(package.ion), [](bool) { enterGame(); });
+                return install(package, versionIn(package.ion), [](bool) { enterGame(); });
         removeFile(PACKAGE_FILE);
         enterGame();
     }
@@ -122,21 +128,21 @@ class UIUpdate : public UIBase {
     }
     void checkAndUpdate(const Package& package) {
         if (!mayFollow(console_ip_address, package.url) || !mayFollow(console_ip_address, package.url_ion))
-            return onError();
+            return onError(REFUSED);
         request(package.url_ion, [this, package](const std::string& answer) {
             const std::string version = versionIn(answer);
             if (!version.empty() && !isLater(version, g_getVersionId())) return enterGame();
             if (version.empty() || !isExpected(version, package)) {
                 if (!answer.empty())
                     report({"update: ", withoutSecrets(package.url_ion), " does not name the version ", package.ion});
-                return onError();
+                return onError(answer.empty() ? UNREACHED : REFUSED);
             }
-            const auto fetched = [this, md5 = package.md5, version] {
-                install(md5, version, [this](bool done) {
+            const auto fetched = [this, package, version] {
+                install(package, version, [this](bool done) {
                     if (done)
                         onSuccess();
                     else
-                        onError();
+                        onError(REFUSED);
                 });
             };
             if (md5Of(writablePath(PACKAGE_FILE)) == package.md5) {  // before the client was cut off
@@ -147,7 +153,7 @@ class UIUpdate : public UIBase {
                                         if (whole)
                                             fetched();
                                         else
-                                            onError();
+                                            onError(UNREACHED);
                                     }),
                                     bound([this](double percent) { setUpdatePercent(percent); })};
             if (package.size > 0) download.most = std::min(download.most, size_t(package.size));
@@ -161,9 +167,12 @@ class UIUpdate : public UIBase {
         if (!announced.empty() && announced != "0") return version == announced;
         return version.find_first_of("0123456789") != version.npos;
     }
-    void install(const std::string& md5, const std::string& version, std::function<void(bool done)> then) {
+    void install(const Package& package, const std::string& version, std::function<void(bool done)> then) {
         installed = std::move(then);
-        installing = std::async(std::launch::async, [=, this] { return installPackage(md5, version, stop); });
+        installing = std::async(std::launch::async, [=, this] {
+            const std::string fault = installPackage(package.md5, version, stop);
+            return fault.empty() ? "" : withoutSecrets(package.url) + ": " + fault;
+        });
     }
     void onSuccess() {
         failures = 0;
@@ -171,11 +180,20 @@ class UIUpdate : public UIBase {
         setUpdatePercent(100);
         enterGame();
     }
-    void onError() {
+    static constexpr TextId UNREACHED = 34 /*更新失败，请检查网络和存…*/, REFUSED = 4907 /*更新包暂时无法安装，请检…*/;
+    void onError(TextId why) {
         if (++failures < 3) return retry();
         failures = 0;
-        confirm(g_getStrById(34 /*更新失败，请检查网络和存…*/), [this] { retry(); },
-                {.quit = true, .sure = "重试", .close = "退出"});
+        confirm(g_getStrById(why), [this] { askAgain(); }, {.quit = true, .sure = "重试", .close = "退出"});
+    }
+    // The console may have mended its answer meanwhile.
+    void askAgain() {
+        words.stopAll();
+        words.setText(g_getStrById(33 /*正在检查更新……*/));
+        g_offlineGetUpdateResHttpInfo(bound([this](bool) {
+            notCheck = false;
+            checkDownLoad();
+        }));
     }
     void retry() {
         if (!hotUpdate()) enterGame();  // another client has brought the files up to date meanwhile

@@ -69,7 +69,8 @@ static std::string install(const std::string& md5, const std::string& version, c
     if (std::string fault = moveIn(); !fault.empty()) return fault;  // finishes an interrupted update
     const std::string here = versionIn(contentOf(place / VERSION));
     if (!here.empty() && !isLater(version, here)) return "";  // another client was faster
-    if (md5.empty() || md5Of(place / PACKAGE_FILE) != md5) return "the package is not the one that was announced";
+    if (const std::string found = md5Of(place / PACKAGE_FILE); md5.empty() || found != md5)
+        return "its md5 is " + found + ", announced is \"" + md5 + "\"";
     fs::remove_all(unpacked, error);
     std::string fault = unpack(place / PACKAGE_FILE, unpacked, {{"res/", "src/"}}, stop);
     if (!fault.empty()) return fault;
