@@ -199,6 +199,26 @@ TEST_F(Device, WhatTheStoreCannotKeepIsTold) {
     onStoreFault = nullptr;
 }
 
+TEST_F(Device, AFolderThatCannotBeWrittenIsNoDamage) {
+    const std::string folder = place + "/shut", file = folder + "/store";
+    std::filesystem::create_directories(folder);
+    Store(file).set("a", "b");
+    std::filesystem::permissions(file, std::filesystem::perms(0666));
+    std::filesystem::permissions(folder, std::filesystem::perms(0555));
+    const pid_t player = fork();  // who is not root, to whom no folder is shut
+    if (!player) {
+        if (!getuid() && setuid(65534) != 0) _exit(2);
+        bool damaged = false;
+        onStoreFault = [&](const std::string&, StoreFault fault) { damaged |= fault == StoreFault::SetAside; };
+        Store(file).set("a", "c");
+        _exit(damaged);
+    }
+    int ended = 0;
+    waitpid(player, &ended, 0);
+    EXPECT_EQ(ended, 0);
+    std::filesystem::permissions(folder, std::filesystem::perms(0755));
+}
+
 TEST_F(Device, SoundsPlayOrAreSilence) {
     std::filesystem::create_directories(place + "/own/res");
     setenv("SDL_AUDIODRIVER", "dummy", 1);

@@ -41,10 +41,11 @@ struct Store::File {
     }
 
     // SQLITE_ERROR: its own statements make no sense to it, so that the damage lies in the schema. SQLITE_READONLY,
-    // though the file may be written: in its header.
+    // though the file and its folder may be written: in its header.
     bool damaged(int result) const {
         return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR ||
-               (result == SQLITE_READONLY && access(path.c_str(), W_OK) == 0) ||
+               (result == SQLITE_READONLY && access(path.c_str(), W_OK) == 0 &&
+                access(path.substr(0, path.rfind('/')).c_str(), W_OK) == 0) ||
                ((result == SQLITE_IOERR || result == SQLITE_CANTOPEN) && isUnreadable(path));
     }
     void tell(const Words& what, StoreFault fault) const {
