@@ -7,6 +7,7 @@
 #include "frame/ui_base.h"
 #include "platform/device/files.h"
 #include "platform/text/text.h"
+#include "platform/text/utf8.h"
 #include "tables/common.h"
 
 std::string fillSlots(std::string_view text, WordList values) {
@@ -85,12 +86,9 @@ bool g_isHaveSpecialCharacters(std::string_view secret) {
 }
 static std::string bannedWords() {
     std::string list = readFile("res/banned_words.txt");
-    for (size_t at = 0; at < list.size();) {
-        constexpr char32_t BROKEN = 0xFFFD;
-        if (letterAt(list, at) != BROKEN) continue;
-        const auto line = 1 + std::count(list.begin(), list.begin() + ptrdiff_t(at) - 1, '\n');
+    if (const size_t broken = brokenLetter(list); broken != list.npos) {
+        const auto line = 1 + std::count(list.begin(), list.begin() + ptrdiff_t(broken), '\n');
         report({g_getdecode("res/banned_words.txt"), ":", line, ": the text is not UTF-8"});
-        break;
     }
     return list;
 }

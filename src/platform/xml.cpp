@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "platform/device/files.h"
+#include "platform/text/utf8.h"
 #include "platform/words.h"
 
 XmlFile::XmlFile(std::string_view path) : _name(path) {
@@ -22,6 +23,8 @@ XmlFile XmlFile::stored(std::string_view given) {
 void XmlFile::parse(std::string text) {
     if (text.empty()) return report({_name, " is missing or empty"});
     for (size_t end = text.find('\n'); end != text.npos; end = text.find('\n', end + 1)) _ends.push_back(end);
+    if (const size_t broken = brokenLetter(text); broken != text.npos)
+        report({placeAt(ptrdiff_t(broken)), ": the text is not UTF-8"});
     _text = std::make_unique<std::string>(std::move(text));
     const pugi::xml_parse_result result = _document.load_buffer_inplace(_text->data(), _text->size());
     if (!result) {

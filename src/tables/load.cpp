@@ -209,8 +209,9 @@ static std::string damageOf(const Module& module, const Loading& loading, RowMem
     if (columns.empty()) return faults.empty() ? "" : faults[0];
     if (!hasRows(table, text)) return Words{module.file, ":", lines, ": there are no rows"}.text;
     faults.clear();  // of the columns, which are told when all is read
-    ModuleReader(table, columns, memory, faults).read(module.file, last, lines, memory.cells(table.rowSize), 1);
-    return faults.empty() ? "" : faults[0];
+    ModuleReader reader(table, columns, memory, faults);
+    const size_t whole = reader.read(module.file, last, lines, memory.cells(table.rowSize), 1);
+    return whole || faults.empty() ? "" : faults[0];
 }
 // An update's module that is damaged gives way to the installed one.
 static void giveWay(Module& module, Loading& loading, RowMemory& memory) {

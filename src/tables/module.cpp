@@ -7,6 +7,10 @@
 #include <cstdlib>
 #include <cstring>
 #include <mutex>
+#include <utility>
+
+#include "platform/text/utf8.h"
+#include "platform/words.h"
 
 static constexpr int MOST_DEPTH = 16, MOST_DIGITS = 18, MOST_FAULTS = 20;  // of a cell, a number, a piece
 
@@ -59,23 +63,6 @@ char* RowMemory::text(size_t bytes) {
     return _high -= bytes;
 }
 
-static bool isUtf8(std::string_view text) {
-    for (size_t at = 0; at < text.size();) {
-        const auto first = uint8_t(text[at++]);
-        if (first < 0x80) continue;
-        const int more = first >= 0xF0 ? 3 : first >= 0xE0 ? 2 : 1;
-        if (first < 0xC2 || first > 0xF4 || text.size() - at < size_t(more)) return false;
-        uint32_t letter = first & (0x3F >> more);
-        for (int i = 0; i < more; i++) {
-            const auto next = uint8_t(text[at++]);
-            if ((next & 0xC0) != 0x80) return false;
-            letter = letter << 6 | (next & 0x3F);
-        }
-        static constexpr uint32_t LEAST[] = {0, 0x80, 0x800, 0x10000};
-        if (letter < LEAST[more] || letter > 0x10FFFF || (letter >= 0xD800 && letter < 0xE000)) return false;
-    }
-    return true;
-}
 static bool isDigit(char c) { return c >= '0' && c <= '9'; }
 static bool isLetter(char c) { return (c >= 'a' && c <= 'z') || (c >= 'A' && c <= 'Z') || c == '_'; }
 
@@ -187,14 +174,17 @@ bool ModuleReader::cells(char* row) {
             kind = column->kind;
         }
     }
-    // An operator's own file may be older than the last columns: they read as empty there.
-    if (count > _columns.size() || (count < _columns.size() && _file.ends_with("_1")))
-        return fault(_at - 1, std::to_string(count) + " cells, " + std::to_string(_columns.size()) + " columns");
+    // An operator's own file may be older than the last columns: they read as empty there. It is told once, and again
+    // where a row has another length, since that one may lack a cell amid the others.
+    const bool older = count < _columns.size() && !_file.ends_with("_1");
+    const auto counts = [&] { return Words{count, " cells, ", _columns.size(), " columns"}.text; };
+    if (count != _columns.size() && !older) return fault(_at - 1, counts());
     if (wrong)
         return fault(wrong, kind == 's'   ? "a text belongs here"
                             : kind == 'u' ? "a list belongs here"
                             : kind == 'f' ? "a number belongs here"
                                           : "a whole number belongs here");
+    if (older && std::exchange(_short, count) != count) fault(_at - 1, counts() + ": the last ones read as empty");
     return ends();
 }
 bool ModuleReader::put(const Table::Column& column, const Value& value, char* row) {
@@ -289,7 +279,7 @@ bool ModuleReader::text(Value& value) {
     _at++;
     value.kind = List::Text;
     value.text = {copy, size_t(to - copy)};
-    return isUtf8(value.text) || fault(start, "the text is not UTF-8");
+    return brokenLetter(value.text) == value.text.npos || fault(start, "the text is not UTF-8");
 }
 bool ModuleReader::number(Value& value) {
     const char* start = _at;

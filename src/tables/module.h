@@ -53,6 +53,7 @@ private:
     std::string_view _file;
     const char *_at, *_end, *_line, *_textEnd;
     int _lineNumber, _faultsLeft;
+    size_t _short = 0;  // how many cells the last row had that lacks some
     char* _rows;
     size_t _size, _most;
 

@@ -178,6 +178,22 @@ TEST_F(Tables, ADamagedUpdateGivesWayToTheInstalledTable) {
     EXPECT_FALSE(g_tab<TAB_Sample>(502));
 }
 
+TEST_F(Tables, AnOperatorsOwnRowsMayLackTheNewestColumns) {
+    load(head + "TAB_Sample[601]={\"a\",1,{},0}\n");
+    const std::string older = "TAB_Sample[602]={\"b\",2}\nTAB_Sample[603]={\"c\",3}\n";
+    EXPECT_EQ(load(older + "TAB_Sample[604]={4}", 90),
+              "TAB_Sample_90:1:23: 2 cells, 4 columns: the last ones read as empty\n"
+              "TAB_Sample_90:3:19: 1 cells, 4 columns: the last ones read as empty");
+    EXPECT_EQ(g_tab<TAB_Sample>(603)->Number, 3);
+    EXPECT_EQ(g_tab<TAB_Sample>(603)->u_List.size(), 0u);
+
+    const std::string updates = folder + "/updates";
+    std::filesystem::create_directories(updates);
+    std::ofstream(updates + "/TAB_Sample_90") << "TAB_Sample[603]={\"updated\",5}";
+    loadTables({updates, folder});
+    EXPECT_EQ(g_tab<TAB_Sample>(603)->Number, 5);
+}
+
 TEST_F(Tables, ASecondRowOfAnIdInOneModuleIsTold) {
     EXPECT_EQ(load(head + "TAB_Sample[401]={\"a\",1,{},0}\nTAB_Sample[400]={\"b\",1,{},0}\n"
                           "TAB_Sample[401]={\"c\",1,{},0}\n"),
