@@ -87,6 +87,8 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
          [] { g_openDlgWithName("UINobody"); }, "src/data/TAB_Mail_1:3: no screen is called UINobody\n"},
         {"res/ccs/UIMail.xml", "<Layout>\n <Text name='Text_a' widht='3'/>\n</Layout>",
          [] { loadLayout("res/ccs/UIMail.csb"); }, "res/ccs/UIMail.xml:2: no attribute widht\n"},
+        {"res/ccs/UIMail.xml", "<Layout>\n <Text text='\xD3\xCA\xBC\xFE'/>\n</Layout>",
+         [] { loadLayout("res/ccs/UIMail.csb"); }, "res/ccs/UIMail.xml:2: the text is not UTF-8\n"},
         {"res/ccs/UIMail.xml",
          "<Layout>\n <Panel>\n  <ListView name='ListView_mail'>\n   <Panel/></ListView></Panel>\n</Layout>",
          [] {
@@ -150,7 +152,7 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
          },
          "res/uieffect/uieffect_106.clip:2: Error parsing start element tag\n"},
         {"res/icon/Item/item_90001.png", "no picture", [] { pictureOf("res/icon/Item/item_90001.png"); },
-         "res/icon/Item/item_90001.png: no picture that can be read\n"},
+         "res/icon/Item/item_90001.png: its content is no PNG\n"},
         {"res/icon/Item/item_90002.png", pngOf({64, 64, std::vector<uint8_t>(64 * 64 * 4, 255)}).substr(0, 60),
          [] {
              Canvas canvas;
@@ -303,7 +305,7 @@ TEST_F(OperatorFiles, AnInstallationIsCheckedAsAWhole) {
     EXPECT_EQ(told(),
               "res/ccs/UIOwn.xml:2: there is no picture res/own/flower.png\n"
               "res/ccs/UIOwn.xml:3: no widget kind Buton\n"
-              "res/icon/Item/item_90001.png: no picture that can be read\n"
+              "res/icon/Item/item_90001.png: its content is no PNG\n"
               "res/icon/Item/item_90002.PNG: only .png is shown, and .ogg, .mp3 and .wav are played\n"
               "res/music/ui/own.flac: only .png is shown, and .ogg, .mp3 and .wav are played\n"
               "res/music/ui/own.ogg is no sound: Not an Ogg Vorbis audio stream\n"

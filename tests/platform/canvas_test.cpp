@@ -203,7 +203,9 @@ TEST(Canvas, BrokenPicturesAreReportedAndDrawnByTheirPath) {
         EXPECT_TRUE(pictureOf("broken.png"));
     }
     onReport = nullptr;
-    EXPECT_EQ(reports, std::vector<std::string>(3, g_getdecode("broken.png") + ": no picture that can be read"));
+    const std::string file = g_getdecode("broken.png");
+    EXPECT_EQ(reports, (std::vector{file + ": no picture that can be read", file + ": its content is no PNG",
+                                    file + ": more than 8192 pixels in a row or column, or 32 million in all"}));
 }
 
 TEST(Canvas, AnUpdatesBrokenPictureGivesWayToTheInstalledOne) {

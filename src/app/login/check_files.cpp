@@ -222,7 +222,8 @@ std::vector<std::string> checkInstallation(const std::string& variant, const std
     setEdition(chosen);
     for (const std::string& file : pictures)
         Crew::get().add([file] {
-            if (!readPicture(contentOf(file)).width) report({file, ": no picture that can be read"});
+            const std::string content = contentOf(file);
+            if (!readPicture(content).width) report({file, pictureFault(content)});
         });
     Crew::get().finish();
     if (Mix_QuerySpec(nullptr, nullptr, nullptr)) Mix_CloseAudio();

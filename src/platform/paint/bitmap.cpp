@@ -30,6 +30,20 @@ Bitmap pictureHead(std::string_view file) {
     return head;
 }
 
+const char* pictureFault(std::string_view file) {
+    const auto side = [&](size_t at) {  // the head has its width and its height, the highest byte first
+        int64_t pixels = 0;
+        for (const char byte : file.substr(at, 4)) pixels = pixels << 8 | uint8_t(byte);
+        return pixels;
+    };
+    if (file.substr(0, 4) != "\x89PNG") return ": its content is no PNG";
+    if (file.size() < 24) return ": no picture that can be read";
+    const int64_t width = side(16), height = side(20);
+    if (std::max(width, height) > STBI_MAX_DIMENSIONS || width * height > MOST)
+        return ": more than 8192 pixels in a row or column, or 32 million in all";
+    return ": no picture that can be read";
+}
+
 Bitmap readPicture(std::string_view file) {
     Bitmap read = pictureHead(file);
     if (!read.width) return {};

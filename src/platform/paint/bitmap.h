@@ -15,7 +15,8 @@ struct Strip {
     int from, until;
 };
 
-Bitmap readPicture(std::string_view file);  // the content of a PNG file; empty when it is none
-Bitmap pictureHead(std::string_view file);  // its size alone
-std::string pngOf(const Bitmap&);           // the content of a PNG file
+Bitmap readPicture(std::string_view file);        // the content of a PNG file; empty when it is none
+Bitmap pictureHead(std::string_view file);        // its size alone
+const char* pictureFault(std::string_view file);  // why it is none, to follow its name
+std::string pngOf(const Bitmap&);                 // the content of a PNG file
 Bitmap halved(const Bitmap&);

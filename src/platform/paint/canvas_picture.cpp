@@ -15,7 +15,6 @@ static std::map<std::string, Picture, std::less<>>& pictures() {
 }
 void dropPictures() { pictures().clear(); }
 
-static constexpr const char* NO_PICTURE = ": no picture that can be read";
 static std::function<Drawing(float)> defaultOf(std::string_view path) {
     return [path = std::string(path)](float density) { return drawMissing ? drawMissing(path, density) : Drawing(); };
 }
@@ -28,12 +27,13 @@ Picture pictureOf(std::string_view path) {
     made._data = std::make_shared<PictureData>();
     made._data->path = path;
     for (std::string file = g_getdecode(path); !file.empty(); file = installedInstead(file)) {
-        const Bitmap head = pictureHead(contentOf(file));
+        const std::string content = contentOf(file);
+        const Bitmap head = pictureHead(content);
         made.size = {float(head.width), float(head.height)};
         made.fromFile = head.width > 0;
         made._data->file = file;
         if (made.fromFile) return made;
-        report({file, NO_PICTURE});
+        report({file, pictureFault(content)});
     }
     made._data->drawn = defaultOf(path);
     const Drawing drawing = made._data->drawn(PictureData::density);
@@ -92,7 +92,7 @@ void PictureData::load(Pages& pages, Version& version, When when) {
                              [content = std::move(content), name = file, halves, broken = broken](const Strip& all) {
                                  Bitmap read = readPicture(content);
                                  if (!read.width) *broken = true;
-                                 if (!read.width) throw std::runtime_error(name + NO_PICTURE);
+                                 if (!read.width) throw std::runtime_error(name + pictureFault(content));
                                  for (int i = 0; i < halves; ++i) read = halved(read);
                                  all.of.rgba = std::move(read.rgba);
                              });
