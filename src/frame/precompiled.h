@@ -15,7 +15,6 @@
 #include <vector>
 
 #include "frame/frame.h"
-#include "proto/activity.h"
 #include "proto/battle.h"
 #include "proto/hero.h"
 #include "proto/item.h"
