@@ -108,7 +108,7 @@ static const Figures& figuresOf(std::string_view given) {
     const Wanted wanted(path);
     return known[std::string(given)] = {isPortrait(wanted),
                                         wanted.family == "login_bg" ? loginCompany() : sceneFigures(path),
-                                        sceneMiddle(path)};
+                                        sceneMiddle(path), sceneAbove(path)};
 }
 
 static Drawing knownPicture(std::string_view given, float density) {

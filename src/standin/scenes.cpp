@@ -260,3 +260,9 @@ float sceneMiddle(std::string_view path) {
     constexpr float MIDDLE = .6f;
     return sceneOf(path) && namesHeader(path) ? 1 - HEADER.width * (1 - MIDDLE) / headerSize().width : .5f;
 }
+// A strip of a whole scene shows what stands on the horizon, in place of the bare ground in the middle.
+float sceneAbove(std::string_view path) {
+    constexpr float STANDS = 130;
+    const DrawnScene* scene = sceneOf(path);
+    return scene && !namesHeader(path) ? (lookBook().land(scene->land).horizon - STANDS) / 1280 : .5f;
+}

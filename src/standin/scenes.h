@@ -8,7 +8,8 @@
 // landmark on the right. An empty Drawing for other paths.
 Drawing drawnScene(std::string_view path, float density);
 std::vector<Figures::Standing> sceneFigures(std::string_view path);
-float sceneMiddle(std::string_view path);  // of what a narrow widget shows, as a part of its width
+float sceneMiddle(std::string_view path);  // see Figures
+float sceneAbove(std::string_view path);
 bool onTablet();  // there headers are 940 wide, as the pages: a narrower picture would lose its head and its feet
 
 void paintLand(SceneryPen&, const Land&, float size = 1);  // 720 x 1280; `size` of what stands on the horizon

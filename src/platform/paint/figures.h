@@ -27,5 +27,6 @@ struct Figures {
     };
     std::vector<Standing> standing;  // drawn over it, in this order
     float middle = .5f;              // of what a narrower widget shows of the picture, as a part of its width
+    float above = .5f;  // what a lower widget leaves out at the top at most, as a part of the picture's height
 };
 extern const Figures& (*figuresIn)(std::string_view path);  // set by whoever draws missing pictures

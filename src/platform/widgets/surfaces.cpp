@@ -60,21 +60,22 @@ void drawBox(Canvas& canvas, const Box& box, const Rect& in) {
     }
 }
 
-// What is seen of a picture that covers `in`: around `middle`, a part of its width.
-static Rect partToCover(Size picture, const Rect& in, float middle) {
+// What is seen of a picture that covers `in`, see Figures.
+static Rect partToCover(Size picture, const Rect& in, float middle, float above) {
     const float scale = std::max(in.width / picture.width, in.height / picture.height);
     const Size shown{in.width / scale, in.height / scale};
     const float left =
         std::clamp(picture.width * middle - shown.width / 2, 0.f, std::max(0.f, picture.width - shown.width));
-    return {left, (picture.height - shown.height) / 2, shown.width, shown.height};
+    const float top = std::min((picture.height - shown.height) / 2, picture.height * above);
+    return {left, picture.height - shown.height - top, shown.width, shown.height};
 }
 
-void drawPicture(Canvas& canvas, const Picture& picture, const Rect& in, Look::Fit fit, float middle) {
+void drawPicture(Canvas& canvas, const Picture& picture, const Rect& in, Look::Fit fit, float middle, float above) {
     if (!picture || picture.size.width <= 0 || picture.size.height <= 0) return;
     const float across = in.width / picture.size.width, up = in.height / picture.size.height;
     if (fit == Look::Fit::Stretch) return canvas.picture(picture, in);
     if (fit == Look::Fit::Cover) {
-        if (std::max(across, up) > 0) canvas.part(picture, partToCover(picture.size, in, middle), in);
+        if (std::max(across, up) > 0) canvas.part(picture, partToCover(picture.size, in, middle, above), in);
         return;
     }
     const float scale = std::min(across, up);
@@ -123,11 +124,11 @@ void drawWithFigures(Canvas& canvas, const Node& node, const Picture& picture, c
     if (picture.fromFile || !figuresIn || in.height <= 120) return drawPicture(canvas, picture, in, fit);
     const Figures& figures = figuresIn(node.picture());
     if (figures.itself) breathe(canvas, {in.x + in.width / 2, in.y}, node.position().x / 60);
-    drawPicture(canvas, picture, in, fit, figures.middle);
+    drawPicture(canvas, picture, in, fit, figures.middle, figures.above);
     if (figures.standing.empty()) return;
     float across = in.width / picture.size.width, up = in.height / picture.size.height;
     if (fit != Look::Fit::Stretch) across = up = fit == Look::Fit::Cover ? std::max(across, up) : std::min(across, up);
-    const Rect seen = fit == Look::Fit::Cover ? partToCover(picture.size, in, figures.middle)
+    const Rect seen = fit == Look::Fit::Cover ? partToCover(picture.size, in, figures.middle, figures.above)
                                               : Rect{0, 0, picture.size.width, picture.size.height};
     canvas.pushClip(in);
     canvas.transform(moved(in.x + in.width / 2, in.y + in.height / 2) * scaled(across, up) *
