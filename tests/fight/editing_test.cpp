@@ -329,6 +329,20 @@ TEST_F(LineEditing, CampsFilterTheListAndExplainTheirBonus) {
     EXPECT_FALSE(client.shows("ListView_activate_att[2]/Image_activate"));
 }
 
+TEST_F(LineEditing, OnATallPhoneTheSheetIsHigherOnlyForMoreHeroes) {
+    const auto sheetOn = [this](float screen) {
+        client.stage().setSize({720, screen});
+        return client.advance(.1).widget("Panel_edit").size().height;
+    };
+    const std::vector<int64_t> one = ofTypes({1});
+    own(std::vector<int64_t>(7, one[0]));
+    open(0);
+    const float high = sheetOn(1280);
+    EXPECT_EQ(sheetOn(1600), high);
+    own(std::vector<int64_t>(50, one[0]));
+    EXPECT_EQ(sheetOn(1500), high + 110);
+}
+
 TEST_F(LineEditing, NoLineUpIsEditedFromNothing) {
     own(ofTypes({1, 2, 4}));
     line(MAIN_LINEUP, {1, 0, 2, 0, 3});

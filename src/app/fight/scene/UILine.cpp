@@ -114,9 +114,7 @@ class UILine : public FightScene, public LineScene, public Successor {
         field->update(passed);
     }
     void drawUI() override {
-        constexpr float SHEET = 474, SCREEN = 1280;  // of what a taller screen adds, half is below the field
-        const Size screen = _root.size();
-        nodes["Panel_edit"].setSize(screen.width, SHEET + std::max(0.f, screen.height - SCREEN) / 2);
+        drawSheet();
         if (!field) editor->draw();
         if (!field && !isEditing()) editor->slots.hideButtons();
         drawMessage();
@@ -124,6 +122,15 @@ class UILine : public FightScene, public LineScene, public Successor {
 
     // --- editing ---
 
+    // Of what a taller screen adds, half is below the field. The sheet takes it for rows that there are.
+    void drawSheet() {
+        constexpr float SHEET = 474, SCREEN = 1280, SHOWN = 2;  // rows
+        const Size screen = _root.size();
+        const float columns = float(nodes["ListView_hero"].arrangement().columns), row = marlo() ? 132 : 104,
+                    rows = std::ceil(float(mode->heroes().size() + (mode->guest() ? 1 : 0)) / columns);
+        nodes["Panel_edit"].setSize(
+            screen.width, SHEET + std::clamp((rows - SHOWN) * row, 0.f, std::max(0.f, screen.height - SCREEN) / 2));
+    }
     int64_t fightType() const override { return type; }
     bool isEditing() const override { return nodes["Panel_edit"].visible(); }
     bool belongsTo(std::string_view place) const override { return type == FIGHT_TYPE_1001 && place == "UIHook"; }
