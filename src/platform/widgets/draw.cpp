@@ -129,12 +129,26 @@ void drawField(Canvas& canvas, const Node& node, const Around& around) {
     if (caret && std::fmod(now, 1.) < .6) canvas.rounded(*caret, 1, accent);
 }
 
+// A large list of few rows shows a picture at its foot: that of the list style `rest`, or `rest.night`. How high it is.
+float drawRest(Canvas& canvas, const Node& list, const Around& around, float rows = 0) {
+    constexpr float WIDE = 500, HIGH = 170, APART = 40;
+    const Size all = list.size();
+    if (all.width < WIDE || all.height < HIGH + APART + rows) return 0;
+    for (const auto& cell : list.children)
+        if (cell->toParent()({0, 0}).y < HIGH + APART) return 0;
+    const Look& look = lookOf("ListView", around.ground == Ground::Paper ? "rest" : "rest.night");
+    drawPicture(canvas, pictureOf(look["picture"]), {0, 0, all.width, HIGH}, Look::Fit::Inside);
+    return HIGH;
+}
+
 // What a list without cells shows in its middle: the picture and the letters of the text style `empty`.
 void drawEmptyList(Canvas& canvas, const Node& list, const Around& around) {
+    constexpr float HIGH = 260;  // with the room around it
     const Look& look = lookOf("Text", "empty");
-    const Size all = list.size();
+    const float below = drawRest(canvas, list, around, HIGH);
+    const Size all{list.size().width, list.size().height - below};
     const float line = lineHeight(look.font), high = std::clamp(all.height - line - 24, 0.f, 140.f);
-    const float foot = (all.height - high - line) / 2;
+    const float foot = below + (all.height - high - line) / 2;
     if (high >= 40)
         drawPicture(canvas, pictureOf(look["picture"]), {0, foot + line, all.width, high}, Look::Fit::Inside);
     const FittedText words = fitText(list.text(), look.font, {all.width, line}, false);
@@ -142,17 +156,6 @@ void drawEmptyList(Canvas& canvas, const Node& list, const Around& around) {
     text.color = around.ground == Ground::Paper ? text.color : Color{0xE4, 0xDC, 0xF5};
     const float left = (all.width - textWidth(words.text, words.font)) / 2;
     canvas.text(words.text, {left, foot + line - ascent(look.font)}, words.font, text);
-}
-
-// A large list of few rows shows a picture at its foot: that of the list style `rest`, or `rest.night`.
-void drawRest(Canvas& canvas, const Node& list, const Around& around) {
-    constexpr float WIDE = 500, HIGH = 170, APART = 40;
-    const Size all = list.size();
-    if (all.width < WIDE || all.height < HIGH + APART || list.cells() == 0) return;
-    for (const auto& cell : list.children)
-        if (cell->toParent()({0, 0}).y < HIGH + APART) return;
-    const Look& look = lookOf("ListView", around.ground == Ground::Paper ? "rest" : "rest.night");
-    drawPicture(canvas, pictureOf(look["picture"]), {0, 0, all.width, HIGH}, Look::Fit::Inside);
 }
 
 // Over the foot of a list lies what its style says, as long as more follows there.
@@ -228,7 +231,7 @@ void drawOwnParts(Canvas& canvas, const Node& node, const Around& around, bool p
         drawField(canvas, node, around);
     else if (node.kind == Node::Kind::ListView && !node.text().empty())
         drawEmptyList(canvas, node, around);
-    else if (node.kind == Node::Kind::ListView)
+    else if (node.kind == Node::Kind::ListView && node.cells())
         drawRest(canvas, node, around);
     else
         drawWords(canvas, node, around);
