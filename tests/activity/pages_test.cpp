@@ -168,6 +168,25 @@ TEST_F(ActivityPages, TheServicePagesCopyTrulyAndOpenOnlyWebAddresses) {
     EXPECT_EQ(phone.heard(), R"(showService ["https://help.example"])");
 }
 
+TEST_F(ActivityPages, OneThatHasEndedSaysSoInPlaceOfTheTimeLeft) {
+    const struct {
+        const char *page, *label;
+        ActivityId id;
+    } cases[] = {{"UIActivityDragonBoat", "Text_last_time", {1043, 1}},
+                 {"UIActivityWishHero", "Text_time", {1040, 1}},
+                 {"UIActivityArtifact", "Text_time", {1038, 1}},
+                 {"UIActivityBackOff", "Text_time", {1039, 1}}};
+    for (const auto& [page, label, id] : cases) {
+        const ActivityData data = activityOf(id);
+        publish(client, data);
+        client.open(page);
+        EXPECT_EQ(client.text(label), "剩余时间：01:00:00") << page;
+        setServerTime(data.endtime);
+        EXPECT_EQ(client.advance(.1).text(label), "活动已结束") << page;
+        g_closeActivityView();
+    }
+}
+
 TEST_F(ActivityPages, TheGoldHarvestAsksOnceAtEachRenewal) {
     setServerTime(todayAt(18, 59, 58));
     client.open("UIGold").sent();

@@ -20,7 +20,8 @@ class UIActivityBackOff : public OfferPage {
         PushManager::push();
     }
     void drawUI() override {
-        countdown(nodes["Text_time"], reader->endtime, {.text = 1405 /*剩余时间：%s*/, .over = 1841 /*活动已结束*/});
+        countdown(nodes["Text_time"], reader->endtime,
+                  {.text = 1405 /*剩余时间：%s*/, .over = 1841 /*活动已结束*/, .overAlone = true});
     }
 };
 
