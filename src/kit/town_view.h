@@ -20,3 +20,8 @@ inline int linesAboveRoofs(Size screen) {
     const float sky = screen.height - TALLEST_ROOF * townScale(screen) - SKY_TOP;
     return std::max(1, int((sky + COUNTDOWN) / BAR_LINE));
 }
+// And above the highest sign of a house, on the roofs.
+inline int linesAboveSigns(Size screen) {
+    constexpr float HIGHEST_SIGN = 630;
+    return std::max(1, int((screen.height - SKY_TOP - HIGHEST_SIGN * townScale(screen)) / BAR_LINE));
+}

@@ -204,28 +204,30 @@ class UICityActivity : public UIBase, public CityActivityBar {
         const size_t lines = std::max<size_t>(1, free / 2);  // lanterns and moon want their place, too
         const size_t offers = std::max(free, timed.children.size() + 1) - timed.children.size();
         const size_t early = std::min(offers, above.value_or(0));
-        const float timedHeight = nodes["Panel_limit"].arrangement().height;
         size_t widest = 0;
         bool folds = false;
+        const size_t deepest = size_t(linesAboveSigns(fitted));
         for (Cell& one : cells) {
-            const size_t beyond = one.turn < first ? 0 : one.turn - first;
-            size_t line = one.turn;
-            if (one.top) line = one.turn < first ? 0 : 1 + beyond / further;
-            const size_t column = one.turn < first ? one.turn : beyond % further;
-            const bool always = line < (one.top ? lines : offers), shown = unfolded || always;
+            // An offer so far down that it would lie on the town's signs joins the activities.
+            const size_t depth = one.turn + (one.turn >= early ? timed.children.size() : 0);
+            const bool joins = !one.top && depth >= deepest;
+            const size_t turn = joins ? turns[true].size() + depth - deepest : one.turn;
+            const size_t beyond = turn < first ? 0 : turn - first;
+            const size_t line = turn < first ? 0 : 1 + beyond / further,
+                         column = turn < first ? turn : beyond % further;
+            const bool always = one.top ? line < lines : one.turn < offers, shown = unfolded || always;
             folds |= !always;
-            Point to{0, -float(line) * cell.height};
-            if (one.top) {
-                if (line == 0) widest = std::max(widest, column + 1);
-                to.x = row.size().width - float(column + 1) * (cell.width + GAP);
-            } else if (one.turn >= early) {
-                to.y -= float(timed.children.size()) * timedHeight;
+            Point to{0, -float(depth) * cell.height};
+            if (one.top || joins) {
+                if (line == 0 && shown) widest = std::max(widest, column + 1);
+                to = {(one.top ? row.size().width : 0) - float(column + 1) * (cell.width + GAP),
+                      -float(line) * cell.height};
             }
             if (!shown) to.y = 0;
             place(one, to, shown, slide);
         }
         for (size_t i = 0; i < timed.children.size(); i++)
-            timed.children[i]->setPosition(0, -float(early) * cell.height - float(i) * timedHeight);
+            timed.children[i]->setPosition(0, -float(early + i) * cell.height);
         const Size fold = nodes["Panel_retract"].size();
         const Point beside{fold.width / 2 - float(widest) * (cell.width + GAP), fold.height / 2};
         nodes["Button_retract_in"].setVisible(folds && unfolded).setPosition(beside);
