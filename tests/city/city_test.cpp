@@ -412,17 +412,58 @@ TEST(ChatButton, LeavesTheFightersOfTheIdleStageAndTheLineUpAlone) {
     }
     client.tap("Button_challenge").advance(3);
     const Point still = client.widget("Button_chat").centre();
-    int ultimates = 0;
-    for (int tenths = 0; tenths < 150; tenths++) {
+    int ultimates = 0, combos = 0;
+    for (int tenths = 0; tenths < 300 && g_manager->findMoreAny("UICombat"); tenths++) {
         client.advance(.1);
         const UIBase* const portrait = g_manager->findMoreAny("UIBigMove");
         if (portrait && client.shows("UIBigMove/Image_hero_icon")) {
             ultimates++;
             EXPECT_FALSE(client.widget("UIBigMove/Panel_portrait").covers(still));
         }
+        for (const char* told : {"UICombat/Panel_punch", "UICombat/Panel_all", "UICombat/Panel_treat"})
+            if (client.shows(told)) {
+                combos++;
+                EXPECT_FALSE(client.widget(told).covers(still)) << told;
+            }
         ASSERT_EQ(client.widget("Button_chat").centre().y, still.y) << "in the middle of a battle";
     }
     EXPECT_GT(ultimates, 0);
+    EXPECT_GT(combos, 0);
+}
+TEST(ChatButton, StandsClearOfAllThatTheTownUnfolds) {
+    for (const char* edition : {"", "marlo"})
+        for (const float height : {1280.f, 1600.f}) {
+            SCOPED_TRACE((Words{edition, " ", int64_t(height)}.text));
+            Client client(edition);
+            client.stage().setSize({720, height});
+            client.logInVeteran().skipTo("sat 20:05").logInAnew();  // contests have an entry in the bar
+            client.role().player.boxaward_time = client.world().now();
+            client.logInAnew().enterCity().advance(1).tap("Button_retract_out").advance(1);
+            const auto boxOf = [](const Node& node) {
+                const Point low = node.toStage({0, 0}), high = node.toStage({node.size().width, node.size().height});
+                return Rect{low.x, low.y, high.x - low.x, high.y - low.y};
+            };
+            const auto meet = [](const Rect& one, const Rect& other) {
+                return one.x < other.x + other.width && other.x < one.x + one.width && one.y < other.y + other.height &&
+                       other.y < one.y + one.height;
+            };
+            const std::vector<std::string> signs = buildingNames();
+            const Rect chat = boxOf(client.widget("Button_chat"));
+            const std::function<void(Node&)> check = [&](Node& node) {
+                if (!node.visible() || node.opacity() == 0) return;
+                if (!node.text().empty() || node.taps()) {
+                    EXPECT_FALSE(meet(boxOf(node), chat)) << node.name;
+                    for (const std::string& sign : signs)
+                        EXPECT_FALSE(meet(boxOf(node), boxOf(client.widget("UICity/" + sign)))) << node.name << sign;
+                }
+                for (const auto& child : node.children) check(*child);
+            };
+            check(g_manager->find("UICityActivity")->root());
+            EXPECT_FALSE(meet(boxOf(client.widget("ListView_sys_1")), chat));
+            EXPECT_FALSE(meet(boxOf(client.widget("ListView_sys_2")), chat));
+            client.tap("Button_keep").advance(1);
+            EXPECT_LT(client.widget("Button_chat").centre().x, chat.x) << "it goes with the menu";
+        }
 }
 TEST_P(Home, TheChatButtonRestsWhereAPageKeepsItsPlace) {
     const auto rests = [this](Point at) {
@@ -447,6 +488,13 @@ TEST_P(Home, TheChatButtonStaysWhereItIsDropped) {
     g_openDlgWithName("UIMainHomeChat");
     client.advance(0);
     EXPECT_NEAR(client.widget("Button_chat").position().y, dropped.y, 1);
+
+    const Point now = client.widget("Button_chat").centre(), house = client.widget("Button_call").centre();
+    client.drag("Button_chat", house.x - now.x, house.y - now.y);
+    UIBase& page = g_openDlgWithName("UIBag", DlgManager::_ui);
+    client.advance(1);
+    page.close();
+    EXPECT_EQ(client.advance(1).widget("Button_chat").centre().y, house.y) << "a house can be tapped beside it";
 }
 
 std::mutex painting;

@@ -31,17 +31,10 @@ Rect onStage(const Node& node, const Rect& inside) {
                 high = node.toStage({inside.x + inside.width, inside.y + inside.height});
     return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
 }
-void collectFigures(const Node& node, std::vector<Rect>& to) {
-    if (!node.visible()) return;
-    constexpr float LEAST = 60;  // what is smaller belongs to a button
-    const auto* clip = dynamic_cast<const ClipPlayer*>(node.painter());
-    if (clip && (clip->kind() == ClipKind::Anim || clip->kind() == ClipKind::Body || clip->kind() == ClipKind::Stay))
-        if (const Rect box = onStage(node, clip->box()); box.width >= LEAST && box.height >= LEAST) to.push_back(box);
-    for (const auto& child : node.children) collectFigures(*child, to);
-}
 struct Taken {
     Rect place;
     float weight = 1;
+    bool roomy = false;  // it can be tapped beside the button: a house of the town
 };
 // What can be read or tapped on a page, without its grounds. A banner is covered only where nothing else is free.
 void collectWidgets(const Node& node, std::vector<Taken>& to, bool scrolling = true) {
@@ -51,11 +44,21 @@ void collectWidgets(const Node& node, std::vector<Taken>& to, bool scrolling = t
     const Size size = node.size();
     const bool plate = size.height < PLATE && !node.look()["box"].empty();
     const bool empty = node.text().empty() && node.picture().empty() && !node.taps() && !node.touchable() && !plate;
+    constexpr Size ROOMY{130, 100};
     constexpr float BANNER = .05f;
     const bool banner = size.width >= 2 * LARGEST && node.text().empty();
     if (!empty && size.height < LARGEST && size.width * size.height > 0)
-        to.push_back({onStage(node, {0, 0, size.width, size.height}), banner ? BANNER : 1});
+        to.push_back({onStage(node, {0, 0, size.width, size.height}), banner ? BANNER : 1,
+                      size.width > ROOMY.width && size.height > ROOMY.height && node.text().empty()});
     for (const auto& child : node.children) collectWidgets(*child, to, scrolling);
+}
+void collectFigures(const Node& node, std::vector<Taken>& to) {
+    if (!node.visible()) return;
+    constexpr float LEAST = 60;  // what is smaller belongs to a button
+    const auto* clip = dynamic_cast<const ClipPlayer*>(node.painter());
+    if (clip && (clip->kind() == ClipKind::Anim || clip->kind() == ClipKind::Body || clip->kind() == ClipKind::Stay))
+        if (const Rect box = onStage(node, clip->box()); box.width >= LEAST && box.height >= LEAST) to.push_back({box});
+    for (const auto& child : node.children) collectFigures(*child, to);
 }
 // Nothing below it is seen; a category lies above the page that it frames.
 bool isGround(const Node& screen) {
@@ -63,12 +66,18 @@ bool isGround(const Node& screen) {
         return part->visible() && part->touchable() && part->size().height >= screen.size().height;
     });
 }
-// What a layout keeps free for the button, if it is seen there.
-Node* restIn(Node& screen) {
-    Node* const rest = screen.role("chat");
-    for (const Node* part = rest; part; part = part->parent)
-        if (!part->visible()) return nullptr;
-    return rest;
+// What a layout keeps free for the button, where it is seen: beside a line-up, and once that is gone, in its battle.
+// The town names only where it usually stands, for those who haven't put it elsewhere.
+const Node* restIn(Node& screen, bool isPlayers) {
+    const auto isSeen = [](const Node* part) {
+        while (part && part->visible()) part = part->parent;
+        return !part;
+    };
+    for (const char* role : {"chat", "chat.battle", "chat.usual"}) {
+        const Node* const rest = isPlayers && role == std::string_view("chat.usual") ? nullptr : screen.role(role);
+        if (rest && isSeen(rest)) return rest;
+    }
+    return nullptr;
 }
 float overlap(const Rect& widget, Point middle, Size own) {
     const float wide = std::min(widget.x + widget.width, middle.x + own.width / 2) -
@@ -79,20 +88,21 @@ float overlap(const Rect& widget, Point middle, Size own) {
 }
 }  // namespace
 
-// The button that opens the chat. The player drags it to where he likes it; on pages where it would cover something it
-// stands aside for as long: in the place of role "chat", where the page has one.
+// The button that opens the chat. The player drags it to where he likes it. Where it would cover something, it stands
+// aside for as long as that page is open: in the place that the page keeps for it, or else in the nearest free one.
 class UIMainHomeChat : public UIBase {
-    static constexpr float MARGIN = 100;  // from the upper and lower edge
+    static constexpr float MARGIN = 100;   // from the upper and lower edge
+    static constexpr double SETTLED = .4;  // by then a page shows what it holds
     static constexpr int LOOKING = 1;
     Node& button = nodes["Button_chat"];
     const std::string xKey = Words{g_player.id, "_chat_x"}.text, yKey = Words{g_player.id, "_chat_y"}.text;
     Point start, chosen;                      // where a drag began, and where the player wants it
     bool dragged = false, isPlayers = false;  // isPlayers: he has chosen the place himself
     bool held = false;                        // by a finger
+    bool placed = false, rests = false;       // rests: in the place that the page keeps for it
     std::string screens, page;                // that lie below it, and what is seen of them
     int64_t news = 0;                         // taps and messages until now
     float covered = 0;                        // by it when it came there, of what doesn't scroll
-    std::vector<Rect> figures;                // where they have been seen there: fighters run to and fro
 
     void onInit() override {
         button.onTouch([this](const Touch& touch) { follow(touch); });
@@ -101,7 +111,7 @@ class UIMainHomeChat : public UIBase {
             if (!g_manager->find("UIGuildTask")) g_openDlgWithName("UIChat", DlgManager::_window, {}, 99999);
         });
         addReddot(button, [] { return ChatCahe->reddotUnreadAllNum(); },
-                  {.pushType = RedDot::Number, .dx = -12, .dy = -12});
+                  {.pushType = RedDot::Number, .dx = -20, .dy = -12});
         const Size screen = _root.size(), own = button.size();
         const int64_t x = GameUserDefault::getInteger(xKey), y = GameUserDefault::getInteger(yKey);
         isPlayers = x || y;
@@ -110,6 +120,10 @@ class UIMainHomeChat : public UIBase {
         else
             place({own.height / 2 + 100, screen.height / 2});
         chosen = button.position();
+        _root.after(SETTLED, [this] {
+            placed = true;
+            standAside();
+        });
         if (g_is_ios_check) hide();
     }
     Point within(Point at) const {
@@ -135,84 +149,68 @@ class UIMainHomeChat : public UIBase {
         }
         return open && !reached ? std::vector{open} : all;  // it is on this button's own layer
     }
+    // Of several screens the lowest: it is the page, and the others stand on it, at times on that place.
+    const Node* restBelow() const {
+        std::vector<Node*> above = screensBelow();
+        const Node* rest = nullptr;
+        while (!rest && !above.empty()) {
+            rest = restIn(*above.back(), isPlayers);
+            above.pop_back();
+        }
+        std::vector<Taken> widgets;
+        for (const Node* screen : above) collectWidgets(*screen, widgets);
+        const auto isTaken = [&](const Taken& one) { return overlap(one.place, rest->centre(), button.size()) > 0; };
+        return rest && std::none_of(widgets.begin(), widgets.end(), isTaken) ? rest : nullptr;
+    }
     void update() override {
-        constexpr double SETTLED = .4;  // by then the page shows what it holds
         const Size stage = _root.size();
-        std::string open, now = Words{int64_t(stage.width), "x", int64_t(stage.height), " "}.text;
+        std::string open = Words{int64_t(stage.width), "x", int64_t(stage.height), " "}.text, now;
         for (const Node* screen : screensBelow()) {
             open += screen->name + " ";
-            now += screen->name + " ";
             namePanels(*screen, now);
         }
-        const bool isNew = std::exchange(screens, open) != open, isFirst = page.empty();
+        const bool isNew = std::exchange(screens, open) != open, hasChanged = std::exchange(page, now) != now || isNew;
         const int64_t before = std::exchange(news, g_manager->taps + arrivals);
-        if (std::exchange(page, now) == now) {
-            if (news != before) uncover(false);
-            return;
-        }
-        figures.clear();
+        if (!placed) return;
         // Before it is drawn for the first time: what the player came for may lie where the button stood.
-        if (isNew && !isFirst)
+        if (isNew)
             standAside();
-        else if (!isFirst)
-            uncover(true);
-        _root.stop(LOOKING);
-        _root.after(
-            SETTLED,
-            [=, this] {
-                if (isFirst || !figuresBelow().empty())
-                    standAside();
-                else
-                    uncover(true);
-                lookAgain(3);
-            },
-            LOOKING);
-    }
-    void lookAgain(int times) {
-        if (times > 0)
+        else if (hasChanged || news != before)
+            uncover(hasChanged);
+        if (hasChanged) {
+            _root.stop(LOOKING);
             _root.after(
-                1,
-                [=, this] {
-                    makeWay();
-                    lookAgain(times - 1);
-                },
-                LOOKING);
+                SETTLED, [this] { uncover(true); }, LOOKING);
+        }
+        if (!rests || held) return;
+        if (const Node* const rest = restBelow())
+            button.setPosition(rest->centre());  // it moves with the page
+        else
+            standAside();
     }
-    static std::vector<Rect> figuresBelow() {
-        std::vector<Rect> all;
-        for (const Node* screen : screensBelow()) collectFigures(*screen, all);
-        return all;
-    }
-    void makeWay() {  // for a fighter who was elsewhere when the place was chosen
-        const std::vector<Rect> now = figuresBelow();
-        const auto isCovered = [this](const Rect& figure) {
-            return overlap(figure, button.position(), button.size()) > 0;
-        };
-        if (std::any_of(now.begin(), now.end(), isCovered)) standAside();
-    }
-    static std::vector<Node*> allBelow() {
-        std::vector<Node*> below = screensBelow();
+    // What lies below the button. Of figures only the search is told: they run to and fro.
+    static std::vector<Taken> widgetsBelow(bool scrolling) {
+        std::vector<Taken> widgets;
+        for (const Node* screen : screensBelow()) {
+            collectWidgets(*screen, widgets, scrolling);
+            UIBase* const bar = screen->name == "UICity" && scrolling ? g_manager->find("UICityActivity") : nullptr;
+            if (!bar) continue;  // it is seen a frame after the town
+            for (const auto& list : bar->root().children) collectWidgets(*list, widgets);
+        }
         for (const char* bar : {"UIMainHome", "UIMainHomeTitle"})
-            if (UIBase* const screen = g_manager->find(bar)) below.push_back(&screen->root());
-        return below;
+            if (UIBase* const screen = g_manager->find(bar)) collectWidgets(screen->root(), widgets, scrolling);
+        return widgets;
     }
     // At once: on its way it would take the taps of what it passes.
     void standAside() {
         if (held) return;
         g_manager->stage->arrange();
-        button.setPosition(freePlace(allBelow()));
+        button.setPosition(freePlace());
         covered = coverage(false);
     }
     float coverage(bool scrolling) const {
-        std::vector<Taken> widgets;
-        for (const Node* page : allBelow()) {
-            collectWidgets(*page, widgets, scrolling);
-            UIBase* const bar = page->name == "UICity" && scrolling ? g_manager->find("UICityActivity") : nullptr;
-            if (!bar) continue;  // it is seen a frame after the town
-            for (const auto& list : bar->root().children) collectWidgets(*list, widgets);
-        }
         float sum = 0;
-        for (const Taken& one : widgets)
+        for (const Taken& one : widgetsBelow(scrolling))
             if (one.weight == 1) sum += overlap(one.place, button.position(), button.size());
         return sum;
     }
@@ -220,24 +218,16 @@ class UIMainHomeChat : public UIBase {
     // it would hop while the player goes through a list.
     void uncover(bool rows) {
         constexpr float LITTLE = 100;
+        if (rests) return;
         g_manager->stage->arrange();
         if (rows ? coverage(true) > 0 : coverage(false) > covered + LITTLE) standAside();
     }
     // The nearest one that covers nothing, or the least.
-    Point freePlace(const std::vector<Node*>& below) {
+    Point freePlace() {
         constexpr float STEP = 24;
         const Size screen = _root.size(), own = button.size();
-        std::vector<Taken> widgets;
-        for (Node* page : below) {
-            collectWidgets(*page, widgets);
-            collectFigures(*page, figures);
-        }
-        constexpr size_t A_TEAM = 3;  // who stands on a field runs across it
-        for (const Rect& figure : figures)
-            widgets.push_back({figures.size() < A_TEAM ? figure : Rect{0, figure.y, screen.width, figure.height}});
-        constexpr float PORTRAITS = 210;  // over the middle: from there on ultimates and names of skills are shown
-        if (g_manager->findMoreAny("UIBigMove"))
-            widgets.push_back({{0, screen.height / 2 + PORTRAITS, screen.width, screen.height}});
+        std::vector<Taken> widgets = widgetsBelow(true);
+        for (const Node* screen : screensBelow()) collectFigures(*screen, widgets);
         const auto way = [&](Point at) { return std::hypot(at.x - chosen.x, at.y - chosen.y); };
         constexpr float APART = 12;
         const Size room{own.width + APART, own.height + APART};
@@ -250,11 +240,16 @@ class UIMainHomeChat : public UIBase {
             return (isPlayers ? 1 : 2) * std::min(at.x, screen.width - at.x);
         };
         Point best = within(chosen);
-        const float there = covering(best);
-        if (!isPlayers || there > 0)
-            for (Node* page : below)
-                if (const Node* rest = restIn(*page)) return rest->centre();
-        float least = there + way(best) + (isPlayers ? 0 : inwards(best));
+        const auto isInTheWay = [&](const Taken& one) {
+            return !one.roomy && one.weight == 1 && overlap(one.place, best, own) > 0;
+        };
+        rests = false;
+        if (isPlayers && std::none_of(widgets.begin(), widgets.end(), isInTheWay)) return best;
+        if (const Node* const rest = restBelow()) {
+            rests = true;
+            return rest->centre();
+        }
+        float least = covering(best) + (isPlayers ? 0 : inwards(best));
         for (float x = 0; x < screen.width; x += STEP)
             for (float y = 0; y < screen.height; y += STEP) {
                 const Point at = within({x, y});
@@ -280,6 +275,7 @@ class UIMainHomeChat : public UIBase {
         } else if (touch.phase == Touch::Ended && dragged) {
             chosen = button.position();
             isPlayers = true;
+            rests = false;
             _root.stop(LOOKING);
             covered = coverage(false);
             GameUserDefault::setInteger(xKey, int64_t(button.position().x));
