@@ -295,6 +295,7 @@ TEST_F(EventGames, NewYearWishesAreChosenLockedClaimedAndEndInAnOffer) {
     }
     tap("Button_mission");
     agree();
+    EXPECT_TRUE(client.shows("Image_over") && !client.widget("Button_mission").touchable());
     tap("Button_loot");
     tap("Button_buy");
     rewarded();

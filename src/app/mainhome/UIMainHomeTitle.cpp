@@ -20,9 +20,7 @@ class UIMainHomeTitle : public UIBase {
     bool isClose = false;  // a minor has confirmed the notice
 
     void onInit() override {
-        nodes["Panel_head"].setTouchable(!g_is_ios_check).onTap([] {
-            if (!g_is_ios_check) g_openDlgWithName("UISpace");
-        });
+        nodes["Panel_head"].onTap([] { g_openDlgWithName("UISpace"); }).setTouchable(!g_is_ios_check);
         nodes["Button_coins_add"].onTap([] { g_openDlgWithName("UIGold"); });
         nodes["Button_diamond_add"].onTap([] { openRechargeStore(StoreTab::Gifts); });
         addReddot(nodes["Button_coins_add"], [] { return ActivityCache->reddotFreeGold(); }, {.dx = -6});

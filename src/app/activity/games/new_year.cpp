@@ -102,8 +102,10 @@ class UIActivityNewYear : public GamePage {
         nodes["Text_buy"].setVisible(offerShows());
         nodes["Text_buy"].setText(bought ? g_getStrById(2106 /*已领取%s钻石*/, {state().buygift})
                                          : g_getStrById(2105 /*￥%s 领取%s钻石*/, {price, state().buygift}));
-        nodes["Button_mission"].setGrey(!allChosen() || bought).setTouchable(!isLocked() || offerShows());
-        nodes["Button_mission"].onTap([this] { wish(); });
+        nodes["Button_mission"]
+            .setGrey(!allChosen() || bought)
+            .onTap([this] { wish(); })
+            .setTouchable(!isLocked() || offerShows());
     }
 
     void getReward(int64_t index) {
