@@ -347,6 +347,8 @@ TEST_F(Idle, TheMapShowsTheProgressAndFliesToANewChapter) {
     EXPECT_TRUE(client.shows("Panel_maps_now_1/Image_chapter_over") && client.shows("Image_lock_3"));
     EXPECT_NEAR(client.widget("ListView_all[5]/Image_right_pro").percent(), 51.7, .1);
     EXPECT_NEAR(client.widget("ListView_all[5]").centre().x, client.widget("Panel_hero").centre().x, 1);
+    onServer().levelid = 152;  // a battle that ran on is won
+    EXPECT_EQ(client.advance(.1).text("Panel_maps_now_2/Text_maopro"), "32/120");
     client.tap("Panel_maps_now_1").advance(.3).tap("Button_go").advance(.3).tap("Button_back").advance(.3);
 
     client.open("UIMap", {{"needGuide", true}}).advance(2);

@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
+#include "kit/follow.h"
 #include "kit/stand.h"
 
 namespace {
@@ -31,17 +32,15 @@ std::vector<Area> campaignAreas() {
 class UIMap : public UIBase {
     static constexpr int MOST_CHAPTERS = 15;
     const bool needGuide = _args["needGuide"].toBool();
-    const std::vector<Area> areas = campaignAreas();
+    bool arriving = needGuide;  // hides his new chapter
+    std::vector<Area> areas;
     int current = 0;                               // the index of the player's area
     int64_t chapter = 1, position = 0, total = 0;  // his chapter, and how far he is in it
 
     void onInit() override {
         nodes["Text_map_title"].setText(g_getStrById(1597 /*世界地图*/));
-        findPlayer();
         stand(nodes["Panel_hero"], g_player.modelid, .2f);
-        for (int number = 1; number <= MOST_CHAPTERS; number++)
-            drawChapter(number, number > chapter || (needGuide && number == chapter));
-        drawScrollView();
+        follow(nodes["Panel_strip"], seenStage, [this](int64_t) { drawCampaign(); });
         if (needGuide)
             flyOver();
         else
@@ -50,6 +49,12 @@ class UIMap : public UIBase {
     void closeUI() override {
         close();
         if (!needGuide && !g_manager->find("UIHook")) g_openDlgWithName("UIHook", DlgManager::_view);
+    }
+    void drawCampaign() {
+        areas = campaignAreas();
+        findPlayer();
+        for (int number = 1; number <= MOST_CHAPTERS; number++) drawChapter(number);
+        drawScrollView();
     }
     void findPlayer() {
         if (areas.empty()) return;
@@ -65,9 +70,9 @@ class UIMap : public UIBase {
         g_openDlgWithName("UIMapDes", DlgManager::_window, {{"mapId", number}, {"needGuide", needGuide}});
     }
 
-    void drawChapter(int64_t number, bool locked) {
+    void drawChapter(int64_t number) {
         const TAB_Chapter& row = chapterOfMap(number);
-        locked |= size_t(number) > g_tabSrc<TAB_Chapter>().size();
+        const bool locked = number > chapter - arriving || size_t(number) > g_tabSrc<TAB_Chapter>().size();
         if (Node* lock = nodes.find(Words{"Image_lock_", number}.text)) lock->setVisible(locked);
         Node* const found = nodes.find(Words{"Panel_maps_now_", number}.text);
         if (!found) return;
@@ -112,7 +117,7 @@ class UIMap : public UIBase {
         constexpr int64_t BALLOON = 106;
         Node *const start = nodes.find(Words{"Panel_fly_", chapter - 1}.text), *const target = nodes.find(
                                                                                    Words{"Panel_fly_", chapter}.text);
-        if (!start || !target) return drawChapter(chapter, false);
+        if (!start || !target) return arrive();
         showControls(false);
         loopEffect(*start, BALLOON);
         const Point from = start->position(), to = target->position();
@@ -126,7 +131,11 @@ class UIMap : public UIBase {
                                  showControls(true);
                                  describe(chapter);
                              })}));
-        delayFunc([this] { drawChapter(chapter, false); }, 3);
+        delayFunc([this] { arrive(); }, 3);
+    }
+    void arrive() {
+        arriving = false;
+        drawChapter(chapter);
     }
     void showControls(bool shown) {
         for (const char* panel : {"Panel_strip", "Button_back"}) nodes[panel].setVisible(shown);
