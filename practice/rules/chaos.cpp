@@ -114,8 +114,8 @@ static const Handler challenge([](Session& session, const MSG_CHAOS_BATTLE_REQ& 
     answer.data = std::move(fought.data);
     if (fought.won) {
         spend(session, 1);
-        answer.award = session.giveDrop(++level > highest ? floor.DropId : floor.DropId2);
-        highest = std::max(highest, level);
+        answer.award = session.giveDrop(floor.DropId);
+        highest = std::max(highest, ++level);
     }
     answer.curr_layer = level;
     answer.max_layer = highest;
