@@ -205,7 +205,7 @@ TEST_F(Summon, CrystalsAndCardsPayWithCoinsThatTheShopsTake) {
     hold(SUMMON_CRYSTAL, 4);
     enterDimension();
     tap({"Button_call_hero"});
-    EXPECT_EQ(toasts(), "请先选择一张卡牌");
+    EXPECT_EQ(toasts(), g_getStrById(646 /*请先选择其中一个*/));
     tap({"Panel_btn_2"});
     dismiss("UICallShowTips");
     tap({"Panel_card_2", "Button_call_hero"});

@@ -93,7 +93,7 @@ class UIHeroRaceMain : public UIBase {
         nodes["Image_close_bg"].setPicture(
             {"res/icon/UIHeroRaceMain/ui_heroracemain_", state == Forming ? 2 : 1, ".png"});
         nodes["Text_state"].setText(g_getStrById(NAMES[state - 1]));
-        nodes["Text_no_list_des"].setText(g_getStrById(forms      ? 2307 /*组建三人队伍并报名后即可…*/
+        nodes["Text_no_list_des"].setText(g_getStrById(forms      ? 2307 /*三人组队，队长报名后即可…*/
                                                        : competes ? 2316 /*选择对手，为队伍赢得积分*/
                                                                   : 2315 /*本轮赛事已结束，下一轮再…*/));
         nodes["Text_no_team"].setText(state == Rest ? "组队阶段开始后，即可集结队伍"

@@ -106,7 +106,7 @@ class UIHighCall : public HostScreen {
     }
     void callHero(bool atOnce) {
         if (summoning || isAwaiting<prophet::MSG_PROPHET_CRYSTAL_REQ>()) return;
-        if (!crystal) return g_showTipsById(646 /*请先选择一张卡牌*/);
+        if (!crystal) return g_showTipsById(646 /*请先选择其中一个*/);
         if (heldOf(SUMMON_CRYSTAL) < 1) return g_showItemNotEnough(SUMMON_CRYSTAL);
         if (atOnce) return sendSummon();
         summoning = true;

@@ -29,7 +29,7 @@ class UIHighCallCard : public UIBase {
         drawHeld(nodes["Image_money"], nodes["Text_cost_num"], item);
     }
     void drawCard() {
-        if (!chosen) return g_showTipsById(646 /*请先选择一张卡牌*/);
+        if (!chosen) return g_showTipsById(646 /*请先选择其中一个*/);
         submit(prophet::MSG_PROPHET_CARDS_REQ{.configid = chosen},
                [this](const prophet::MSG_PROPHET_CARDS_RESP& answer) {
                    drawUI();
