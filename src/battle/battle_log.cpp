@@ -7,7 +7,14 @@ static Words who(const Fighter& fighter) {
 }
 
 void BattleLog::round(int64_t number) { say({"round ", number}); }
-void BattleLog::appears(const Fighter& fighter) { say({who(fighter), " stands with ", fighter.health}); }
+void BattleLog::appears(const Fighter& fighter) {
+    _bodies[&fighter] = fighter.body;
+    say({who(fighter), " stands as ", fighter.body, " with ", fighter.health});
+}
+void BattleLog::changes(const Fighter& fighter) {
+    if (const auto known = _bodies.find(&fighter); known != _bodies.end() && known->second != fighter.body)
+        say({who(fighter), " turns into ", known->second = fighter.body});
+}
 void BattleLog::enters(const Fighter& fighter, double) { say({who(fighter), " comes from the bench"}); }
 void BattleLog::animates(const Fighter& fighter) {
     if (fighter.clipTime(fighter.clipSince) == 0) say({who(fighter), " plays ", fighter.clip});

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 
 #include "battle/battle_view.h"
 
@@ -13,6 +14,7 @@ public:
     void enters(const Fighter&, double) override;
     void animates(const Fighter&) override;
     void moves(const Fighter&) override;
+    void changes(const Fighter&) override;
     void hit(const Fighter&, const battle::Target&, int64_t, const Share&, int64_t) override;
     void gains(const Fighter&, const battle::Buffer&, int) override;
     void dodges(const Fighter&, int, double, double) override;
@@ -30,5 +32,6 @@ public:
 
 private:
     std::function<void(const std::string&)> _line;
+    std::map<const Fighter*, std::string> _bodies;
     void say(const Words& line) { _line(line.text); }
 };

@@ -9,6 +9,7 @@
 #include "battle/battle_player.h"
 #include "battle/fight_times.h"
 #include "battle/make_battle.h"
+#include "battle/prologue.h"
 #include "tables/load.h"
 
 namespace {
@@ -222,26 +223,32 @@ TEST_F(Battle, ActionsTakeTheirTime) {
     EXPECT_EQ(player.at(14)->health, 500) << "the record's word on it counts, though more flew towards it";
 }
 
-// Every line that a battle shows, as it was. Where a change is meant:
-//     tools/battle --seed 7 --rules scene > tests/battle/shown.txt
+// Every line that two battles show, as it was. Where a change is meant:
+//     (tools/battle --seed 53 --rules scene; tools/battle --seed 3 --rules prologue --speed 3) > tests/battle/shown.txt
 TEST_F(Battle, ShowsWhatItHasShownBefore) {
     std::ifstream before("tests/battle/shown.txt");
-    const BattlePlayer* playing = nullptr;
+    std::string expected;
     int line = 0;
-    BattleLog log([&](const std::string& what) {
-        char now[16];
-        snprintf(now, sizeof now, "%7.2f  ", playing->now());
-        std::string expected;
-        std::getline(before, expected);
-        line++;
-        if (!HasFailure() && now + what != expected)  // the first difference tells what has changed
-            ADD_FAILURE() << "tests/battle/shown.txt:" << line << "\n  before " << expected << "\n  now    " << now
-                          << what;
-    });
-    BattlePlayer player(getBattleData(makeBattle(7, {1001, 12, AllFeatures})), sceneRules, log);
-    playing = &player;
-    player.start();
-    while (!player.over()) player.update(1. / 60);
+    const auto play = [&](const std::shared_ptr<BattleTable>& battle, const BattleRules& rules, int speed) {
+        const BattlePlayer* playing = nullptr;
+        BattleLog log([&](const std::string& what) {
+            char now[16];
+            snprintf(now, sizeof now, "%7.2f  ", playing->now());
+            std::getline(before, expected);
+            line++;
+            if (!HasFailure() && now + what != expected)  // the first difference tells what has changed
+                ADD_FAILURE() << "tests/battle/shown.txt:" << line << "\n  before " << expected << "\n  now    " << now
+                              << what;
+        });
+        BattlePlayer player(battle, rules, log);
+        playing = &player;
+        player.setSpeed(speed);
+        player.start();
+        while (!player.over()) player.update(1. / 60);
+    };
+    play(getBattleData(makeBattle(53, {1001, 12, AllFeatures})), sceneRules, 1);
+    play(prologueBattle(3), prologueRules, 3);
+    EXPECT_FALSE(std::getline(before, expected)) << "no longer shown: " << expected;
 }
 
 TEST_F(Battle, EndsAtAGapOnlyInTheScene) {
