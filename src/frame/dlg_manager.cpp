@@ -187,6 +187,7 @@ DlgManager::DlgManager()
         PushManager::evaluate();
         stage->arrange();
         steady->arranged();
+        stage->arrange();
         underFinger.look(stage->now());
     };
     stage->onTapped = [this, steady](Node& widget) {
