@@ -52,11 +52,12 @@ TEST(Window, HandsOverWhatThePlayerDoes) {
         stage.frame(1 / 60.);
         return goesOn;
     };
-    const auto click = [&](float x, float y) {  // design units
+    const auto click = [&](float x, float y, uint32_t device = 0) {  // design units
         for (const uint32_t type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
             SDL_Event event{};
             event.type = type;
             event.button.button = SDL_BUTTON_LEFT;
+            event.button.which = device;
             event.button.x = int(x / stage.size().width * float(width));
             event.button.y = int((1 - y / stage.size().height) * float(height));
             SDL_PushEvent(&event);
@@ -79,6 +80,24 @@ TEST(Window, HandsOverWhatThePlayerDoes) {
     click(360, 200);
     next();
     EXPECT_EQ(taps, 1);
+
+    const auto finger = [&](uint32_t type, int64_t id) {
+        SDL_Event event{};
+        event.type = type;
+        event.tfinger.fingerId = id;
+        event.tfinger.x = .5f;
+        event.tfinger.y = 1 - 200 / stage.size().height;
+        SDL_PushEvent(&event);
+    };
+    click(360, 200, SDL_TOUCH_MOUSEID);  // the first finger, which is the mouse, too
+    finger(SDL_FINGERDOWN, 1);
+    finger(SDL_FINGERDOWN, 2);
+    finger(SDL_FINGERUP, 1);
+    next();
+    EXPECT_EQ(taps, 2);
+    finger(SDL_FINGERUP, 2);
+    next();
+    EXPECT_EQ(taps, 3);
 
     EXPECT_FALSE(SDL_IsTextInputActive());
     click(360, 1000);

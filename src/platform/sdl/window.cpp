@@ -92,8 +92,10 @@ float Window::density() const {
 Point Window::inside(float x, float y) const {
     int width = 1, height = 1;
     SDL_GetWindowSize(_window, &width, &height);
-    const Size design = size();
-    return {x / float(width) * (design.width + 2 * margin()) - margin(), (1 - y / float(height)) * design.height};
+    return part(x / float(width), y / float(height));
+}
+Point Window::part(float x, float y) const {
+    return {x * (size().width + 2 * margin()) - margin(), (1 - y) * size().height};
 }
 void Window::comeForward() {
     if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(_window);
@@ -169,10 +171,23 @@ bool Window::take(Stage& stage, const SDL_Event& event) {
         case SDL_QUIT:
             return false;
         case SDL_MOUSEBUTTONDOWN:  // the first finger counts as the mouse
+            _isMouse = event.button.which == SDL_TOUCH_MOUSEID;
+            [[fallthrough]];
         case SDL_MOUSEBUTTONUP:
             if (event.button.button == SDL_BUTTON_LEFT)
                 stage.touch(event.type == SDL_MOUSEBUTTONDOWN ? Touch::Began : Touch::Ended,
                             inside(float(event.button.x), float(event.button.y)));
+            break;
+        case SDL_FINGERDOWN:
+            if (!std::exchange(_isMouse, false) && event.tfinger.touchId != SDL_MOUSE_TOUCHID)
+                _fingers[event.tfinger.fingerId] = part(event.tfinger.x, event.tfinger.y);
+            break;
+        case SDL_FINGERUP:  // two thumbs that take turns may overlap: the other one taps when it is lifted
+            if (const auto other = _fingers.extract(event.tfinger.fingerId)) {
+                stage.touch(Touch::Began, other.mapped());
+                stage.touch(Touch::Moved, part(event.tfinger.x, event.tfinger.y));
+                stage.touch(Touch::Ended, part(event.tfinger.x, event.tfinger.y));
+            }
             break;
         case SDL_MOUSEMOTION:
             if (event.motion.state & SDL_BUTTON_LMASK)

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 
 #include "platform/words.h"
 
@@ -36,8 +37,11 @@ public:
 private:
     struct SDL_Window* _window;
     bool _typing = false, _lost = false;
-    uint64_t _shown = 0, _least = 0;  // milliseconds: when the last picture was, and how long each stays
-    Point inside(float x, float y) const;
+    bool _isMouse = false;                 // the finger that goes down next
+    std::map<int64_t, Point> _fingers;     // the others, where they went down
+    uint64_t _shown = 0, _least = 0;       // milliseconds: when the last picture was, and how long each stays
+    Point inside(float x, float y) const;  // pixels
+    Point part(float x, float y) const;    // 0 to 1
     void type(Stage&);
 };
 
