@@ -1,7 +1,9 @@
 #include "frame/awaited.h"
 
 #include <algorithm>
+#include <utility>
 
+#include "frame/config.h"
 #include "frame/content.h"
 #include "frame/gains.h"
 #include "frame/network.h"
@@ -11,6 +13,9 @@
 #include "proto/item.h"
 
 std::list<Awaited> Awaited::all;
+// The server answers in order, and each one answers this: what it has passed over by then has failed. Other answers
+// prove less, for they also come unasked.
+static const MessageType& bag = typeOf<item::MSG_ITEM_BAG_RESP>();
 Awaited::Awaited(const MessageType& request, const MessageType& answer)
     : request(&request), answer(&answer), cause(g_manager->cause), asked(g_manager->stage->now()) {
     cause.overtaken = false;  // he asks just now
@@ -34,11 +39,20 @@ static void drawWhatOpenedFrom(const ScreenRef& screen) {
     for (auto one = from; one != open.end(); ++one)
         if (one != from && (*one)->isOpen()) guarded([one] { (*one)->drawUI(); }, (*one)->name());
 }
+static auto oldestFor(int answer) {
+    const auto mayTake = [answer](const Awaited& one) { return !one.lost && (!answer || one.answer->id == answer); };
+    return std::find_if(Awaited::all.begin(), Awaited::all.end(), mayTake);
+}
+const Awaited* Awaited::first(int answer) {
+    const auto oldest = oldestFor(answer);
+    return oldest == all.end() ? nullptr : &*oldest;
+}
 std::optional<Awaited> Awaited::answeredBy(const MessageType& answer) {
     all.remove_if([&](const Awaited& one) { return one.lost && one.onlySent && one.answer == &answer; });
-    const auto oldest =
-        std::find_if(all.begin(), all.end(), [&](const Awaited& one) { return one.answer == &answer && !one.lost; });
+    const auto oldest = oldestFor(answer.id);
     if (oldest == all.end()) return {};
+    if (&answer == &bag)
+        for (auto one = all.begin(); one != oldest; ++one) one->passedOver = true;
     Awaited taken = std::move(*oldest);
     all.erase(oldest);
     if (taken.contentOf && !awaitsContent(*taken.contentOf.get()))
@@ -96,35 +110,35 @@ void Awaited::end(const void* message) {
 void Awaited::lineLost() {
     for (Awaited& one : all) one.lost = true;
 }
+std::set<int> Awaited::lostAnswers() {
+    std::set<int> ids;
+    for (const Awaited& one : all)
+        if (one.lost) ids.insert(one.answer->id);
+    return ids;
+}
 bool Awaited::hasLostDeeds() {
     return std::any_of(all.begin(), all.end(), [](const Awaited& one) { return one.lost && one.cause.awaited; });
 }
-static std::list<Awaited> takeOverdue() {
-    constexpr double PATIENCE = 15;
-    const double now = g_manager->stage->now();
-    NetWorkManager& line = NetWorkManager::sharedInstance();
-    std::list<Awaited> overdue;
-    for (auto next = Awaited::all.begin(); next != Awaited::all.end();) {
-        const auto one = next++;
-        const bool due = one->asked + PATIENCE <= now;
-        if (one->lost || (due && (one->onlySent || line.answersNoMore(one->asked))))
-            overdue.splice(overdue.end(), Awaited::all, one);
-        else if (due)
-            line.doubt();
-    }
-    return overdue;
+static bool hasFailed(Awaited& one) {
+    if (one.lost || g_manager->stage->now() - one.asked < Awaited::PATIENCE) return one.lost;
+    if (one.passedOver || NetWorkManager::sharedInstance().isClosed()) return true;
+    if (!std::exchange(one.told, true))
+        logLine({one.request->name, " has had no answer for ", int(Awaited::PATIENCE), " seconds"});
+    if (wayIn.at == Way::Playing && !Awaited::first(bag.id)) send(item::MSG_ITEM_BAG_REQ{});
+    return false;
 }
-
 void Awaited::endOverdue() {
-    std::list<Awaited> overdue = takeOverdue();
-    if (std::any_of(overdue.begin(), overdue.end(),
+    std::list<Awaited> failed;
+    for (auto next = all.begin(); next != all.end();)
+        if (const auto one = next++; hasFailed(*one)) failed.splice(failed.end(), all, one);
+    if (std::any_of(failed.begin(), failed.end(),
                     [](const Awaited& one) { return !one.lost && !one.onlySent && !one.asker.isClosed(); }))
         g_openTips("服务器没有响应，请确认刚才的操作是否成功");
-    for (Awaited& one : overdue) one.end(nullptr);
+    for (Awaited& one : failed) one.end(nullptr);
     if (!wayIn.leadsBack()) return;
-    overdue.remove_if([](const Awaited& one) { return !one.lost; });
-    for (Awaited& one : overdue) one.onlySent = true;
-    all.splice(all.begin(), overdue);  // until the screens ask again, nobody knows more of their content
+    failed.remove_if([](const Awaited& one) { return !one.lost; });
+    for (Awaited& one : failed) one.onlySent = true;
+    all.splice(all.begin(), failed);  // until the screens ask again, nobody knows more of their content
 }
 void Awaited::notePages() {
     for (const UIBase* page : g_manager->screens)

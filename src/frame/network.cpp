@@ -29,8 +29,6 @@ void WayIn::begin(Way next) {
 
 static constexpr const char *QUESTION = "10086", *PICTURE = "LoadingImg";
 
-static constexpr double EXPECTED = 15;  // seconds until an answer counts as missing
-
 NetWorkManager& NetWorkManager::sharedInstance() {
     static NetWorkManager manager;
     return manager;
@@ -46,9 +44,6 @@ void NetWorkManager::connect(const std::string& to) {
     _address = to;
     _lost = false;
     _attempts = 0;
-    _awaited.clear();
-    _answered = _doubted = -1;
-    _lostAnswers.clear();
     _hasLeft = false;
     Awaited::lineLost();
     coverWaiting(true);
@@ -76,15 +71,7 @@ void NetWorkManager::reConnect(bool anew) {
     tryAgain();
 }
 void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
-    if (!isConnected()) Awaited::lineLost();
-    if (phase == Closed) return;
-    const int answer = type.id + 10000;
-    const bool answered = MessageType::find(answer);  // some requests are not
-    if (!isConnected()) {
-        if (answered) _lostAnswers.insert(answer);
-        return;
-    }
-    if (answered) _awaited.emplace(answer, g_manager->stage->now());
+    if (!isConnected()) return Awaited::lineLost();
     const std::string body = encode(type, message);
     trace('>', uint32_t(type.id), body);
     _line->send(uint32_t(type.id), body);
@@ -95,51 +82,28 @@ static bool isOfLogin(int id) {
     return type && std::string_view(type->name).compare(0, 6, "login.") == 0;
 }
 
-bool NetWorkManager::awaitsAnswer() const {
-    return std::any_of(_awaited.begin(), _awaited.end(),
-                       [](const auto& one) { return g_manager->stage->now() - one.second < EXPECTED; });
-}
-
-void NetWorkManager::doubt() {
-    if (_doubted > _answered) return;
-    _doubted = g_manager->stage->now();
-    send(item::MSG_ITEM_BAG_REQ{});
-}
+bool NetWorkManager::awaitsAnswer() const { return Awaited::first(); }
+// Neither what was asked first has been answered for so long, nor anything since. Pushes may go on.
 bool NetWorkManager::isDead() const {
-    const double silence = _heard < _doubted ? 8 : 20;  // one that speaks, but late, has time for that answer, too
-    return _doubted > _answered && g_manager->stage->now() - std::max(_doubted, _heard) > silence;
+    constexpr double SILENCE = 23;
+    const Awaited* const first = Awaited::first();
+    return first && g_manager->stage->now() - std::max(first->asked, _answered) > SILENCE;
 }
 void NetWorkManager::poll() {
     if (phase == Closed) return;
     _line->poll([this](uint32_t id, std::string_view body) {
         trace('<', id, body);
-        _heard = g_manager->stage->now();
-        const auto request = _awaited.find(int(id));
-        const bool asked = request != _awaited.end();
-        if (asked) {
-            _answered = std::max(_answered, request->second);
-            _awaited.erase(request);
-        }
-        _lostAnswers.erase(int(id));
+        if (Awaited::first(int(id))) _answered = g_manager->stage->now();
         if (_hasLeft && !isOfLogin(int(id))) return;
         _hasLeft = false;
-        if (!deliver(int(id), body) && asked)
-            _awaited.emplace(int(id), g_manager->stage->now());  // as if it never came
+        deliver(int(id), body);
     });
     if (phase == Asking && !g_manager->findMore("UISureAgain", QUESTION)) tryAgain();  // closed with all others
-    tellUnanswered();
     if (phase == Trying || phase == Standing) keepTheLine();
     coverWaiting(canOnlyWait());
 }
-void NetWorkManager::tellUnanswered() {
-    const double due = g_manager->stage->now() - EXPECTED;
-    for (const auto& [answer, asked] : _awaited)
-        if (asked > _toldUntil && asked <= due)
-            logLine({MessageType::find(answer - 10000)->name, " has had no answer for ", int(EXPECTED), " seconds"});
-    _toldUntil = due;
-}
 void NetWorkManager::keepTheLine() {
-    if (phase == Standing && (wayIn.at == Way::Playing ? isDead() : leavesUsWaiting(EXPECTED))) _line->close();
+    if (phase == Standing && (wayIn.at == Way::Playing ? isDead() : leavesUsWaiting(Awaited::PATIENCE))) _line->close();
     const GameLine::State state = _line->state();
     if (state == GameLine::Open && phase == Trying) return stands();
     if (state != GameLine::Closed) return;
@@ -165,14 +129,14 @@ bool NetWorkManager::leavesUsWaiting(double patience) const {
                               typeOf<player::MSG_PLAYER_ENTER_SECEN_RESP>().id,
                               typeOf<item::MSG_ITEM_BAG_RESP>().id};
     return std::any_of(std::begin(way), std::end(way), [&](int answer) {
-        const auto asked = _awaited.find(answer);
-        return asked != _awaited.end() && g_manager->stage->now() - asked->second > patience;
+        const Awaited* const request = Awaited::first(answer);
+        return request && g_manager->stage->now() - request->asked > patience;
     });
 }
 void NetWorkManager::stands() {
     phase = Standing;
     _running = false;
-    _since = g_manager->stage->now();
+    _since = _answered = g_manager->stage->now();
     g_closeMoreDlgWithName("UISureAgain", QUESTION);
     const bool back = std::exchange(_lost, false);
     if (const Fn& then = back ? reconnected : connected) then();
@@ -183,8 +147,6 @@ void NetWorkManager::failed() {
     _running = false;
     if (phase == Standing) {
         if (wayIn.at == Way::Over) return disconnect();
-        for (const auto& [answer, asked] : _awaited) _lostAnswers.insert(answer);
-        _awaited.clear();
         _hasLeft = false;
         Awaited::lineLost();
         if (now - _since > 10) _attempts = 0;  // a server that throws everybody out is not stormed

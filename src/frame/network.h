@@ -1,7 +1,6 @@
 #pragma once
-#include <map>
-#include <set>
-#include <utility>
+#include <memory>
+#include <string>
 
 #include "frame/trace.h"
 #include "platform/net/line.h"
@@ -47,17 +46,13 @@ public:
     void disconnect();                         // on purpose: it stays closed
     void reConnect(bool anew = false);         // the device's network is back: try at once; `anew`: drop the open line
     bool isConnected() const;
-    bool awaitsAnswer() const;  // to a request of the last seconds, after which none is expected
-    // The server answers in order: once it has answered something later, nothing comes for what was asked by then.
-    bool answersNoMore(double asked) const { return phase == Closed || _answered > asked; }
-    void doubt();  // asks for the bag, which every server tells: if it remains silent, the line is lost
+    bool isClosed() const { return phase == Closed; }  // nor does anybody try to open it
+    bool awaitsAnswer() const;
     void sendMsg(const MessageType&, const void* message);  // never waits; dropped while there is no connection
     void poll();                                            // once a frame: what came is delivered
 
     Fn connected;    // called after `connect`: the login goes on with the account
     Fn reconnected;  // called after a loss, to log the player in again
-    // Ids of answers that never came because the line was lost, and have not come since. Asking empties the list.
-    std::set<int> takeLostAnswers() { return std::exchange(_lostAnswers, {}); }
 
 private:
     enum Phase { Closed, Trying, Standing, Asking } phase = Closed;
@@ -67,17 +62,12 @@ private:
     size_t _attempts = 0;                  // since the line last stood for a while
     double _first = 0, _next = 0;          // when the first one began, and the next one is due
     double _since = 0;                     // when the line stood
-    std::map<int, double> _awaited;        // answers, and when they were asked for
-    double _answered = -1;                 // when the latest of those that have come was asked for
-    double _doubted = -1, _heard = -1;     // when the bag was asked for; when anything has come
-    double _toldUntil = 0;                 // those that were due by then and had not come stand in the log
-    std::set<int> _lostAnswers;
+    double _answered = 0;                  // when the last answer came
     bool _hasLeft = false;  // the player has logged out: what the server had still said to him is dropped
 
     void open();
     void keepTheLine();
     bool isDead() const;
-    void tellUnanswered();
     void stands();
     void failed();
     void tryAgain();

@@ -17,7 +17,8 @@ bool isAwaitedFrom(const Node* button) {
 // Another one is awaited that does the same, or that it must not meet.
 static bool isDropped(const Awaited& added, const UIBase* asker) {
     const auto last = std::find_if(Awaited::all.rbegin(), Awaited::all.rend(), [&](const Awaited& other) {
-        return !other.onlySent && other.request == added.request && other.asker.is(asker);
+        return !other.onlySent && other.request == added.request &&
+               (other.asker.is(asker) || (added.how.costs && other.bytes == added.bytes));
     });
     if (last == Awaited::all.rend()) return false;
     const bool repeats = last->bytes == added.bytes;

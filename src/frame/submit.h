@@ -13,9 +13,10 @@ class UIBase;
 //     submit(shop::MSG_SHOP_SIMPLE_BUY_REQ{.configid = id, .num = 1},
 //            [this](const shop::MSG_SHOP_SIMPLE_BUY_RESP& answer) { g_award(answer.award); }, {.toast = 123});
 // The handler runs once, with code 0, after the modules and the `on` handlers have seen the answer. A request fails
-// when it is refused, when the line is lost, and after 15 seconds without an answer; then `undo` runs and the screen is
-// drawn again. Handler and `undo` end with their screen, the toast does not; the `award` of an answer that the handler
-// would have taken is then shown by itself. So a handler only shows: what an answer changes, a module takes with `on`.
+// when it is refused, when the line is lost, and when the server answers later ones but not this; then `undo` runs and
+// the screen is drawn again. Handler and `undo` end with their screen, the toast does not; the `award` of an answer
+// that the handler would have taken is then shown by itself. So a handler only shows: what an answer changes, a module
+// takes with `on`.
 //
 // Answers take seconds, and the player goes on meanwhile:
 // - A tap on the next row sends the next request: only an exact repetition of the last one is dropped while that is
@@ -32,7 +33,9 @@ struct Submit {
     bool alone = false;
     // The second tap of a double tap sends nothing: it would meet the next row, or take back what the first has done.
     bool once = false;
-    bool costs = false;  // no tap in haste sends it: the player sees what he has got before he pays again
+    // The player sees what he has got before he pays again: no tap in haste sends it, nor does any other screen while
+    // the same is awaited.
+    bool costs = false;
 };
 
 // A function that takes the answer, or nothing. The answer's type is that of its parameter, else the request's own.

@@ -29,7 +29,7 @@ struct FakeLine : GameLine {
 };
 struct Network : testing::Test {
     Client client;
-    NetWorkManager net;
+    NetWorkManager& net = NetWorkManager::sharedInstance();
     FakeLine& line = *new FakeLine;
     int connected = 0, reconnected = 0;
 
@@ -40,12 +40,8 @@ struct Network : testing::Test {
         net.connect("server");
         frames(1);
     }
-    void frames(double seconds) {
-        for (int i = 0; i < seconds * 60; i++) {
-            net.poll();
-            client.advance(1. / 60);
-        }
-    }
+    ~Network() override { net.connected = net.reconnected = nullptr; }
+    void frames(double seconds) { client.advance(seconds); }
     bool covered() { return g_manager->root.find("LoadingImg"); }
 };
 
@@ -128,7 +124,6 @@ TEST_F(Network, ALineWithoutAnswersOnTheWayIntoTheGameIsLost) {
     EXPECT_TRUE(covered()) << "who sees nothing asks twice";
     frames(2);
     EXPECT_EQ(line.attempts, 2);
-    EXPECT_EQ(net.takeLostAnswers().size(), 2u);
 }
 
 TEST_F(Network, RefusalsAreToldWhereTheirRowSaysSo) {

@@ -4,16 +4,19 @@
 #include "../heroes/growing.h"
 #include "../ladder/hub.h"
 #include "../views.h"
+#include "app/login/reentry.h"
 #include "cache/AdventureCache.h"
 #include "cache/DispatchCache.h"
 #include "cache/RechargeCache.h"
 #include "cache/ZoneCache.h"
 #include "cache/fight.h"
+#include "frame/frame_after.h"
 #include "frame/gains.h"
 #include "frame/network.h"
 #include "platform/widgets/unsaid.h"
 #include "practice/fight.h"
 #include "practice/people.h"
+#include "proto/chat.h"
 #include "proto/login.h"
 #include "proto/mail.h"
 #include "proto/ranking.h"
@@ -21,6 +24,7 @@
 #include "proto/shop.h"
 #include "proto/tower.h"
 #include "tables/campaign.h"
+#include "tables/common.h"
 #include "tables/fight.h"
 
 static constexpr int64_t TICKET = 1007;
@@ -106,19 +110,112 @@ TEST(SlowLine, AnswersComeInTheirTimeAndAreLostWithTheLine) {
     }
 }
 
-// The answer is late, or the line stands still and has to be opened anew.
-TEST(SlowLine, WhoBuysAgainForWantOfAnAnswerPaysOnce) {
-    for (const double late : {18., 100.}) {
-        SCOPED_TRACE(late);
-        Client client;
-        client.logIn().enterCity();
-        const int64_t first = tickets(client.role());
-        client.answersAfter(late).open("UIArenaBuy", {{"buyid", TICKET}}).advance(.5).tap("Button_buy");
-        for (int again = 0; again < 4; again++) client.advance(4).tap("Button_buy");
-        client.advance(10).answersAfter(0).advance(30);
-        EXPECT_EQ(tickets(client.role()), first + 1);
-        EXPECT_EQ(ItemCache->getItemCount(TICKET), first + 1);
-        EXPECT_TRUE(client.isOpen("UIReward") || client.toasts().find("请确认刚才的操作是否成功") != std::string::npos);
+namespace {
+struct Purchase {
+    const char *screen, *button;
+    Value args;
+    int64_t coin, price;
+};
+const Purchase ticket{"UIArenaBuy", "Button_buy", {{"buyid", TICKET}}, DIAMONDS, 50};
+const Purchase tenHeroes{"UICall", "Button_call_ten", {}, SENIOR_SCROLL, 10};
+
+// Whoever pays on a line that fails him tries again, until he is told what has become of it.
+class Paying : public testing::Test {
+protected:
+    std::optional<Client> client;
+
+    static void pass(double seconds) {
+        for (; seconds > .05; seconds -= .1) g_manager->frame(.1);
+    }
+    static void tap(const Purchase& what) {
+        UIBase* const screen = g_manager->find(what.screen);
+        const auto at = screen ? placeToTouch(screen->root()[what.button]) : std::nullopt;
+        for (const auto phase : {Touch::Began, Touch::Ended})
+            if (at) g_manager->stage->touch(phase, *at);
+    }
+    bool isTold() {
+        for (const char* result : {"UIReward", "UIObtain"})
+            if (client->isOpen(result)) return true;
+        return client->toasts().find("请确认刚才的操作是否成功") != std::string::npos;
+    }
+    void expectOnePayment(const Purchase& what, const Fn& fails, bool leaves) {
+        client.emplace().logIn().role().give({{SENIOR_SCROLL, 30}});
+        client->enterCity().answersAfter(0).open(what.screen, what.args).advance(.5);
+        const int64_t before = client->role().held(what.coin);
+        tap(what);
+        fails();
+        pass(2);
+        for (int tries = 0; !isTold(); pass(2)) {
+            if (++tries > 12) return ADD_FAILURE() << "nobody tells him";
+            if (leaves) {
+                g_closeDlgWithName(what.screen);
+                client->open(what.screen, what.args);
+                pass(.5);
+            }
+            tap(what);
+        }
+        client->answersAfter(0);
+        pass(25);
+        EXPECT_EQ(client->role().held(what.coin), before - what.price);
+        EXPECT_EQ(ItemCache->getItemCount(what.coin), before - what.price);
+    }
+};
+}  // namespace
+TEST_F(Paying, WhoBuysAgainForWantOfAnAnswerPaysOnce) {
+    const auto answersAfter = [this](double seconds, bool onlyThis) {
+        client->answersAfter(seconds);
+        pass(.1);
+        if (onlyThis) client->answersAfter(0);  // but nothing overtakes it
+    };
+    const struct {
+        const char* line;
+        Fn fails;
+    } cases[] = {{"stands still for 10 seconds", [&] { answersAfter(10, true); }},
+                 {"stands still for 20 seconds", [&] { answersAfter(20, true); }},
+                 {"stands still for a minute", [&] { answersAfter(60, true); }},
+                 {"answers after a second", [&] { answersAfter(1, false); }},
+                 {"answers after 19 seconds", [&] { answersAfter(19, false); }},
+                 {"breaks before the answer",
+                  [&] {
+                      answersAfter(1, false);
+                      client->breakLine(2);
+                  }},
+                 {"sleeps for a minute with the phone", [&] {
+                      answersAfter(1, false);
+                      frameAfter(60);
+                  }}};
+    for (const Purchase& what : {ticket, tenHeroes})
+        for (const auto& [line, fails] : cases)
+            for (const bool leaves : {false, true}) {
+                SCOPED_TRACE((Words{what.screen, leaves ? ", opened anew" : "", ": the line ", line}.text));
+                expectOnePayment(what, fails, leaves);
+            }
+}
+// Other requests are answered, also later ones of its kind; or none is, though the server goes on to speak.
+TEST_F(Paying, WhatTheServerNeverAnswersHasFailed) {
+    for (const bool none : {false, true}) {
+        SCOPED_TRACE(none);
+        client.emplace().logIn().enterCity().answersAfter(0);
+        std::string ended;
+        const auto ask = [&ended](int64_t ranking) {
+            g_submit(ranking::MSG_RANKING_INFO_REQ{.rank = ranking}, [&ended] { ended += "answered "; },
+                     {.undo = [&ended] { ended += "failed "; }});
+        };
+        if (!none) ask(1);
+        const auto line = onSend;
+        onSend = nullptr;
+        ask(2);
+        if (!none) onSend = line;
+        NetWorkManager::sharedInstance().reconnected = [&] {
+            onSend = line;
+            loginAutoEnter();
+        };
+        for (int seconds = 0; seconds < 26; seconds++) {
+            client->session().push(chat::MSG_CHAT_CHANNEL_RESP{});
+            pass(1);
+        }
+        EXPECT_EQ(ended, none ? "failed " : "answered failed ");
+        EXPECT_EQ(client->toasts().find("服务器没有响应") != std::string::npos, !none) << "the line is opened anew";
     }
 }
 

@@ -85,7 +85,7 @@ void stateIsHere() {
     for (UIBase* screen : g_manager->uiTables())  // much may have changed meanwhile
         if (screen->isOpen()) guarded([screen] { screen->drawUI(); }, screen->name());
     const bool hasActed = Awaited::hasLostDeeds();
-    const std::set<int> lost = NetWorkManager::sharedInstance().takeLostAnswers();
+    const std::set<int> lost = Awaited::lostAnswers();
     if (lost.empty() || !g_manager->find("UIMainHome")) return;
     if (lost.count(typeOf<player::MSG_PLAYER_GETGUIDE_RESP>().id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});
     g_manager->reopenWaiting(lost);
