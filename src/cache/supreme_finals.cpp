@@ -222,7 +222,8 @@ void TopCompetitionState::announceWinners() {
     const int64_t finalsEnd = today + (g_tab<TAB_StageSeason>(Finals)->StartTime - openday) * DAY;
     const auto announce = [this](int64_t end) {
         Announcement{season, true, end}.store();
-        if (!RankRecord.empty()) g_openDlgWithName("UISupremeFinalWinner");
+        if (!RankRecord.empty())  // not as what a tap on a page of theirs leads to, which another page may overtake
+            g_manager->after(0, [] { g_openDlgWithName("UISupremeFinalWinner"); });
     };
     if (!season) return;
     if (std::exchange(_g_top_final_end, false) && !Announcement::stored().shown) announce(today);

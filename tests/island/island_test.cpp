@@ -200,11 +200,12 @@ TEST_F(Island, EventsAndSuppliesChangeTheCountersAndTheBag) {
     EXPECT_EQ(heldOf(offered.itemid), held + offered.itemnum);
     dismiss("UIReward");
     dismiss("UIMazeShop");
-    tap("Button_fast_shop");
-    tap("ListView_item[0]/Button_costbuy");
+    client.answersAfter(1).tap("Button_fast_shop").tap("Button_shop").advance(1.6).answersAfter(0);
+    tap("ListView_item[0]/Button_costbuy");  // of who has come over the window that was opened meanwhile
     dismiss("UIReward");
     EXPECT_TRUE(client.shows("ListView_item[1]/Image_soldout"));
     dismiss("UIMazeStore");
+    dismiss("UIMazeShop");
     EXPECT_EQ(client.text("Text_fast_shop_num"), "0");
 
     tap("Button_hp");

@@ -31,6 +31,7 @@ class UIMaze : public HostScreen {
         });
         on([this](const MSG_MAZE_SELECEHERO_RESP&) { drawParty(nodes["ListView_hero"]); });
         on([this](const MSG_MAZE_AUTOSELECTPOS_RESP&) { updateNum(); });
+        on([this](const MSG_MAZE_USESUMMON_RESP&) { updateNum(); });
         addReddot(nodes["Button_raiding"], [] { return MazeCache->changeRot(); }, {.dx = -17, .dy = -17});
         countDownToReset(nodes["Text_reset"], 1348 /*重置倒计时：%s*/);
         keepFighterChosen();
@@ -124,14 +125,14 @@ class UIMaze : public HostScreen {
     }
     static void openSupply(int type) { g_openDlgWithName("UIMazeHp", DlgManager::_border, {{"type", type}}); }
 
-    void summonMerchant() {
+    void summonMerchant() const {
         if (run.InterfaceData.summon <= 0) return g_showTipsById(1484 /*没有召唤流动商人的机会*/);
-        const auto arrived = [this](const MSG_MAZE_USESUMMON_RESP& answer) {
-            updateNum();
-            g_openDlgWithName("UIMazeStore", DlgManager::_window,
-                              {{"goods", std::make_shared<std::vector<maze::Goods>>(answer.shoplist)}});
-        };
-        submit(MSG_MAZE_USESUMMON_REQ{}, arrived, {.toast = 1464 /*流动商人来了*/});
+        const auto arrived =
+            [](const MSG_MAZE_USESUMMON_RESP& answer) {  // who is let in wherever the player is by then
+                g_openDlgWithName("UIMazeStore", DlgManager::_window,
+                                  {{"goods", std::make_shared<std::vector<maze::Goods>>(answer.shoplist)}});
+            };
+        g_submit(MSG_MAZE_USESUMMON_REQ{}, arrived, {.toast = 1464 /*流动商人来了*/, .costs = true});
     }
     void raiding() {
         if (run.sweepsLeft() <= 0) return g_showTipsById(1455 /*今日扫荡次数已用完*/);

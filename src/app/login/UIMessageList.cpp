@@ -23,6 +23,7 @@
 namespace {
 // The idle rewards stop growing at a limit that follows from the VIP level.
 void remindOfIdleRewards() {
+    if (g_manager->find("UISureAgain")) return;  // it would take the place of that question
     const int64_t hours = (g_server_time - g_player.boxaward_time) / 3600;
     const auto collect = [] {
         if (goToPlace(source::IdleBox)) g_openDlgWithName("UIHookReward");
