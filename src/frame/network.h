@@ -34,8 +34,8 @@ extern WayIn wayIn;
 
 // The connection to the game server. A line that gets lost is opened again: at once, then after 1, 2, 4 and 8 seconds
 // under the loading picture, then when the player agrees; he is asked sooner where attempts take long. Not after
-// `disconnect`, nor once the way in is Over. A line on which the server leaves the way into the game unanswered
-// counts as lost. No request is ever sent again by itself: the screen that missed an answer decides what to send.
+// `disconnect`, nor once the way in is Over. A line on which the server answers nothing any more counts as lost. No
+// request is ever sent again by itself: the screen that missed an answer decides what to send.
 // The loading picture covers the game from the loss until the way back has ended, and never while he plays.
 class NetWorkManager {
 public:

@@ -455,6 +455,8 @@ TEST_F(TrialScene, GoesOnInTheSceneUntilItIsEnded) {
 
     client.tap("Button_fight_close").advance(.4).tap("Button_Sure");
     EXPECT_EQ(client.sent(), "MSG_INFINITETRIAL_CANCElCHALLENGE_REQ ctype: 1");
+    g_manager->cause.tap = ++g_manager->taps;
+    client.open("UIMail");  // before the answer
     client.answer(infinitetrial::MSG_INFINITETRIAL_CANCElCHALLENGE_RESP{.award = {{.configid = 8001, .count = 9}}});
     client.advance(30);
     EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_3001));
