@@ -3,6 +3,7 @@
 #include "frame/frame.h"
 #include "frame/state.h"
 #include "frame/week.h"
+#include "platform/widgets/window_exit.h"
 
 namespace {
 struct RoundReminders : Listener {
@@ -14,7 +15,7 @@ bool isWindowOpen() {
     if (g_manager->find("UIObtain") || g_manager->find("UIObtainNew")) return true;
     for (const int layer : {DlgManager::_window, DlgManager::_border, DlgManager::_tips})
         for (const auto& screen : g_manager->root.children[size_t(layer)]->children)
-            if (screen->visible() && (screen->find("Panel_touch") || screen->find("Panel_action"))) return true;
+            if (screen->visible() && backdropOf(*screen)) return true;
     return false;
 }
 void openOnceFree(const std::string& screen, DlgManager::Layer layer) {

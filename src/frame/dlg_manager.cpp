@@ -151,13 +151,6 @@ struct Postponed : UIBase {
 };
 }  // namespace
 
-// A window lies on a backdrop, which has one of these names.
-static bool isWindow(Node& made) {
-    for (const char* backdrop : {"Panel_touch", "Panel_touth", "Panel_action", "Panel_close_server"})
-        if (made.find(backdrop)) return true;
-    return false;
-}
-
 DlgManager::DlgManager()
     : stage(new Stage),
       root(stage->root.add(std::make_unique<Node>())),
@@ -260,7 +253,7 @@ static void showExits(const Node& layers) {
         auto& open = layers.children[size_t(layer)]->children;
         for (auto screen = open.rbegin(); screen != open.rend(); ++screen) {
             if (Node* exit = (*screen)->find("closing_hint")) exit->setOpacity(covered ? 0 : 1);
-            covered |= isWindow(**screen);
+            covered |= bool(backdropOf(**screen));
         }
     }
 }
@@ -318,7 +311,7 @@ UIBase* DlgManager::create(std::string_view name, Layer layer, const Value& args
     const std::string layout = other == replaced.end() ? layoutOf(name) : "";
     std::unique_ptr<Node> look = layout.empty() ? std::make_unique<Node>() : loadLayout("res/ccs/" + layout + ".csb");
     const UIBase* const from = cause.screen;
-    if (from && layer <= from->_layer && from->_layer <= _tips && isWindow(*look)) {
+    if (from && layer <= from->_layer && from->_layer <= _tips && backdropOf(*look)) {
         layer = Layer(from->_layer);
         z = std::max(z, from->_root.z());
     }
@@ -345,12 +338,12 @@ void DlgManager::enter(UIBase& ui) {
     screens.push_back(&ui);
     tellGuides("GuideCache.screenOpened", ui.name());
     guarded([&] { ui.onInit(); }, ui.name());
-    if (ui._open && ui._layer >= _window && isWindow(ui._root)) {
+    if (ui._open && ui._layer >= _window && backdropOf(ui._root)) {
         showExits(root);
         ui.playOpening();
     }
     if (ui._open) guarded([&] { ui.onEnter(); }, ui.name());
-    if (ui._open && isWindow(ui._root)) awaitContent(ui);
+    if (ui._open && backdropOf(ui._root)) awaitContent(ui);
     ui._entered = true;
 }
 // Two taps in a row, and both answers open a page: the player wants to see the last one.

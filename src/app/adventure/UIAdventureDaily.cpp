@@ -24,7 +24,6 @@ class UIAdventureDaily : public UIBase {
     int64_t cleared() const { return orEmpty(InstanceCache->getDataByType(type)).difficulty; }
 
     void onInit() override {
-        nodes["Panel_touth"].onTap([this] { closeUI(); });
         nodes["Button_tips"].onTap([] { g_openRule(5 /*日常副本*/); });
         nodes["Button_onesweep"].onTap([this] { sweepAll(); });
         drawOn<MSG_INSTANCE_GETINFO_RESP, MSG_INSTANCE_CHALLENGE_RESP, MSG_INSTANCE_AUTOCHALLENGE_RESP>();

@@ -5,7 +5,6 @@
 // All heroes of the invasion, own and hired, with their health.
 class UIChampionSpriteBag : public UIBase {
     void onInit() override {
-        nodes["Panel_touth"].onTap([this] { closeUI(); });
         submit(planewar::MSG_PLANEWAR_HIREHEROLIST_REQ{},
                [this] { drawInvaders(nodes["ListView_hero"], invadersByStar(), lookAtHero); });
     }

@@ -25,7 +25,6 @@ class UIPlayerInfo : public UIBase {
         nodes["Text_fight_num"].setText(card.power);
         drawGuild();
         drawHeros();
-        nodes["Panel_touth"].onTap([this] { closeUI(); });
         nodes["Button_add_friend"].onTap([this] { addFriendInfo(); });
         nodes["Button_delete_friend"].onTap([this] { deleteFriend(); });
         nodes["Button_blacklist"].onTap([this] { addBlackList(); });

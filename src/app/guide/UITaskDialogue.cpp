@@ -22,7 +22,6 @@ class UITaskDialogue : public UIBase {
     }
     void onInit() override {
         loopEffect(nodes["Panel_effect_body"], 1073);
-        nodes["Panel_touth"].onTap([this] { closeUI(); });
         nodes["Text_name"].setText(data["s_NpcName"].toText());
         nodes["Image_body"].setPicture({"res/icon/UITaskDialogue/task_guide_", data["CallPicture"].toInt(), ".png"});
         if (story.line()) story.start();

@@ -10,6 +10,7 @@
 #include "kit/main_screens.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/stage.h"
+#include "platform/widgets/window_exit.h"
 #include "tables/global_value.h"
 
 static constexpr int POINTING = 1;  // the tag of the timer that looks for the target
@@ -28,7 +29,7 @@ static bool isWithin(const Node* node, const Node& whole) {
 }
 // The sheet of a window is to be read, and the words of the bubble stand beside it.
 static const Node* sheetAround(const Node& target, UIBase* screen) {
-    if (!screen || !screen->root().find("Panel_touch")) return nullptr;
+    if (!screen || !backdropOf(screen->root())) return nullptr;
     const Node* part = &target;
     while (part && part->parent != &screen->root()) part = part->parent;
     return part;
@@ -81,7 +82,7 @@ void GuideOverlay::point() {
     _openBefore.clear();
     for (UIBase* screen : g_manager->uiTables()) _openBefore.insert(&screen->root());
     // A window has darkened what lies behind it, and is to be read.
-    const bool onBackdrop = guideTaskData.screen() && guideTaskData.screen()->root().find("Panel_touch");
+    const bool onBackdrop = guideTaskData.screen() && backdropOf(guideTaskData.screen()->root());
     _dim->opacity = guideTaskData.locked && !onBackdrop ? uint8_t(within(guideTaskData.Mask, 0, 255)) : 0;
     showBubble(nodes["Panel_words"], "BubbleText", guideTaskData.BubbleText, guideTaskData.u_Dialogue[0][0].text());
     nodes["Panel_marks"].setVisible(true);
@@ -133,7 +134,7 @@ void GuideOverlay::follow() {
 // The step ends when its screen closes, which a tap beside the window does as well.
 bool GuideOverlay::closesScreen(Point at) const {
     UIBase* const screen = guideTaskData.Type == GuideStep::Closes ? guideTaskData.screen() : nullptr;
-    const Node* const backdrop = screen ? screen->root().find("Panel_touch") : nullptr;
+    const Node* const backdrop = screen ? backdropOf(screen->root()) : nullptr;
     return backdrop && g_manager->stage->hit(at) == backdrop;
 }
 bool GuideOverlay::passes(const Touch& touch) {

@@ -16,7 +16,6 @@ class UILoginServer : public UIBase {
     int64_t cardOf = 0;  // the server whose role is shown
 
     void onInit() override {
-        nodes["Panel_close_server"].onTap([this] { close(); });
         nodes["Button_recommend"].onTap([this] { touchLeft(0); });
         drawUI();
     }

@@ -56,7 +56,6 @@ class UIChat : public UIBase {
     std::string timeKey() const { return Words{g_player.id, rule().timeKey}.text; }
 
     void onInit() override {
-        nodes["Panel_touth"].onTap([this] { closeUI(); });
         nodes["Button_send_chat"].onTap([this] { sendChatMsg(); });
         input.onEnter([this] { sendChatMsg(); });
         constexpr TextId LABELS[] = {316 /*跨服*/, 317 /*世界*/, 5 /*公会*/, 281 /*私聊*/, 318 /*系统*/, 1856 /*同省*/};

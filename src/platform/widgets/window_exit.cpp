@@ -1,8 +1,16 @@
 #include "platform/widgets/window_exit.h"
 
+#include <algorithm>
 #include <string>
 
 #include "platform/device/files.h"
+#include "platform/widgets/node.h"
+
+Node* backdropOf(Node& screen) {
+    for (const char* name : BACKDROPS)
+        if (Node* const backdrop = screen.find(name)) return backdrop;
+    return nullptr;
+}
 
 bool hasStyle(pugi::xml_node element, std::string_view style) {
     const std::string all = std::string(" ") + element.attribute("style").value() + " ";
@@ -25,9 +33,8 @@ static bool showsTheExit(pugi::xml_node element) {
 }
 
 static bool closesAtATap(pugi::xml_node element) {
-    for (const char* around : {"Panel_touch", "Panel_touth", "Panel_close_server"})
-        if (isNamed(element, around)) return true;
-    return false;
+    return std::any_of(std::begin(BACKDROPS), std::end(BACKDROPS),
+                       [element](const char* name) { return isNamed(element, name); });
 }
 
 bool needsClosingHint(pugi::xml_node window) {

@@ -2,9 +2,15 @@
 #include <pugixml.hpp>
 #include <string_view>
 
-// Whatever has one of these names closes its screen, unless the screen gives it another task.
-inline constexpr const char* CLOSERS[] = {"Button_back", "Button_close", "Button_Close", "Button_cancel",
-                                          "Panel_touch"};  // behind a popup
+class Node;
+
+// What lies around a window has one of these names.
+inline constexpr const char* BACKDROPS[] = {"Panel_touch", "Panel_touth", "Panel_close_server"};
+// A tap on what is called so closes its screen, unless the screen gives it another task.
+inline constexpr const char* CLOSERS[] = {BACKDROPS[0],   BACKDROPS[1],   BACKDROPS[2],   "Button_back",
+                                          "Button_close", "Button_Close", "Button_cancel"};
+
+Node* backdropOf(Node& screen);  // null for most pages
 
 // What the layout reader asks about an element, so that every window shows how it is closed.
 
