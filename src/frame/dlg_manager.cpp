@@ -12,6 +12,7 @@
 #include "frame/guide.h"
 #include "frame/network.h"
 #include "frame/requests.h"
+#include "frame/seen.h"
 #include "frame/state.h"
 #include "frame/steady_window.h"
 #include "frame/successor.h"
@@ -182,6 +183,7 @@ DlgManager::DlgManager()
         steady->arranged();
         stage->arrange();
         underFinger.look(stage->now());
+        noteSeenScreens();
     };
     stage->onTapped = [this, steady](Node& widget) {
         if (widget.taps() || widget.kind == Node::Kind::CheckBox) AudioUtils::playButtonEffect();

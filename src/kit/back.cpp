@@ -4,6 +4,7 @@
 
 #include "cache/phone_reports.h"
 #include "frame/frame.h"
+#include "frame/seen.h"
 #include "kit/jump.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/window_exit.h"
@@ -19,37 +20,35 @@ std::optional<Point> placeToTouch(const Node& node) {
     return {};
 }
 
+// The uppermost that a finger can touch: some pages have a hidden one of the same name.
+static Node* reachable(Node& part, std::string_view name) {
+    if (!part.visible()) return nullptr;
+    for (auto child = part.children.rbegin(); child != part.children.rend(); ++child)
+        if (Node* const found = reachable(**child, name)) return found;
+    return part.name == name && placeToTouch(part) ? &part : nullptr;
+}
+// There may be several: what opens within a page has its own, or is itself one that takes no taps.
+static Node* exitIn(Node& part) {
+    Node* const exit = part.role("exit");
+    if (!exit || !part.visible()) return nullptr;
+    for (auto child = part.children.rbegin(); child != part.children.rend(); ++child)
+        if (Node* const found = exitIn(**child)) return found;
+    return exit == &part && (!part.taps() || placeToTouch(part)) ? &part : nullptr;
+}
+static Node* wayOut(Node& screen) {
+    if (Node* const exit = exitIn(screen)) return exit;
+    if (screen.taps() && placeToTouch(screen)) return &screen;
+    for (const char* closer : CLOSERS)  // beside a popup first: its "Button_back" may delete the mail that it shows
+        if (Node* const widget = reachable(screen, closer)) return widget;
+    return nullptr;
+}
 // As a finger does, so that a guide or the loading picture keeps it away, too.
-static bool tap(const Node& widget) {
-    const std::optional<Point> place = placeToTouch(widget);
-    if (!place) return false;
-    g_manager->stage->touch(Touch::Began, *place);
-    g_manager->stage->touch(Touch::Ended, *place);
-    return true;
-}
-static bool tap(const Node& part, std::string_view widget) {  // some pages have a hidden one of the same name
-    if (!part.visible()) return false;
-    return (part.name == widget && tap(part)) ||
-           std::any_of(part.children.begin(), part.children.end(),
-                       [widget](const auto& child) { return tap(*child, widget); });
+static void tap(const Node& widget) {
+    const Point place = placeToTouch(widget).value_or(Point());
+    g_manager->stage->touch(Touch::Began, place);
+    g_manager->stage->touch(Touch::Ended, place);
 }
 
-static bool tapExit(Node& part) {  // there may be several: what opens within a page has its own
-    const Node* const exit = part.role("exit");
-    if (!exit || !part.visible()) return false;
-    return (exit == &part && tap(part)) ||
-           std::any_of(part.children.rbegin(), part.children.rend(), [](auto& child) { return tapExit(*child); });
-}
-
-// By the widget to which its layout gives the role "exit", else by a tap beside it or on what closes it.
-static bool leave(Node& screen) {
-    if (tapExit(screen)) return true;
-    if (screen.taps() && tap(screen)) return true;
-    // Beside a popup first: its "Button_back" may delete the mail that it shows.
-    for (const char* around : {"Panel_touch", "Panel_touth", "Panel_close_server"})
-        if (tap(screen, around)) return true;
-    return std::any_of(std::begin(CLOSERS), std::end(CLOSERS), [&](const char* closer) { return tap(screen, closer); });
-}
 // Where nothing lies over it but bars and what lets taps through.
 static bool isInFront(UIBase& screen) {
     const Size seen = g_manager->stage->size();
@@ -61,15 +60,18 @@ static bool isInFront(UIBase& screen) {
 void goBack() {
     const std::vector<UIBase*> screens = g_manager->uiTables();
     UIBase* const town = g_manager->find("UICity");  // one of its buildings is called "Button_back"
-    for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen)
-        if (*screen != town && leave((*screen)->root())) return;
+    for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
+        Node* const exit = *screen == town ? nullptr : wayOut((*screen)->root());
+        if (!exit) continue;
+        if (!isSeen(**screen)) return;  // it has come in the very moment of the press
+        if (exit->taps()) return tap(*exit);
+        exit->setVisible(false);
+        return;
+    }
     if (g_manager->find("UILoginMain") || (town && isInFront(*town))) return askToQuit();
     UIBase* const bar = g_manager->find("UIMainHome");
     const Node* const toTown = bar ? bar->root().find("Button_btn_func6") : nullptr;
-    if (!toTown || !placeToTouch(*toTown)) return;
-    // A replay among the pages of the bar leads back to where it was asked for.
-    if (UIBase* replay = g_manager->find("UIFight"); replay && tap(replay->root(), "Button_fight_close")) return;
-    tap(*toTown);
+    if (toTown && placeToTouch(*toTown)) tap(*toTown);
 }
 
 void askToQuit() {

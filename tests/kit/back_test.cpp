@@ -43,23 +43,39 @@ TEST(Back, LeavesASummonOnceItIsRevealed) {
     EXPECT_FALSE(client.advance(.5).isOpen("UIObtainNew"));
 }
 
-TEST(Back, AsksNothingDuringABattle) {
+TEST(Back, LeavesABattleAsItsButtonDoes) {
     Client client;
     client.logInVeteran().enterCity().open("UIMythBoss");
     for (const char* widget : {"Button_fight", "Button_line", "Button_battle"}) client.advance(.5).tap(widget);
-    client.advance(1);
+    ASSERT_TRUE(client.advance(1).isOpen("UIFight"));
     goBack();
-    EXPECT_FALSE(client.advance(.5).isOpen("UISureAgain"));
-    EXPECT_TRUE(client.isOpen("UIFight"));
+    EXPECT_FALSE(client.advance(.5).isOpen("UISureAgain") || client.isOpen("UIFight"));
+    EXPECT_TRUE(client.isOpen("UIMythBoss"));
 }
 
-TEST(Back, LeadsFromANewRoleToTheLogin) {
+TEST(Back, LeadsToTheLogin) {
     Client client;
-    client.open("UILoginMain").open("UIRole").advance(2);
-    goBack();
-    client.advance(.5);
-    EXPECT_FALSE(client.isOpen("UIRole") || client.isOpen("UISureAgain"));
-    EXPECT_TRUE(client.isOpen("UILoginMain"));
+    client.open("UILoginMain");
+    for (const char* screen : {"UIRole", "UILogin"}) {
+        client.open(screen).advance(2).stage().focus(nullptr);
+        goBack();
+        client.advance(.5);
+        EXPECT_FALSE(client.isOpen(screen) || client.isOpen("UISureAgain"));
+        EXPECT_TRUE(client.isOpen("UILoginMain"));
+    }
+}
+
+TEST(Back, ClosesNothingThatHasJustComeUp) {
+    Client client;
+    client.logIn().enterCity().open("UIMail").advance(1);
+    for (const char* newcomer : {"UIReward", "UISureAgain"}) {
+        client.openSample(newcomer).advance(.1);
+        goBack();
+        EXPECT_TRUE(client.advance(.4).isOpen(newcomer)) << "nobody has seen it yet";
+        goBack();
+        EXPECT_FALSE(client.advance(.4).isOpen(newcomer));
+        EXPECT_TRUE(client.isOpen("UIMail"));
+    }
 }
 
 TEST(Back, ClosesTheUppermostAndAsksBeforeTheGameEnds) {
@@ -97,9 +113,13 @@ TEST(Back, ClosesWhatHasOpenedWithinAPageBeforeThePage) {
                  {"UILucky", "Button_look_more", "Panel_probability"},
                  {"UIOpenSystem", "ListView_sys[0]/Image_func_icon", "Panel_tips"},
                  {"UISpace", "Panel_touchRegion", "Panel_region_show"},
-                 {"UIMaze", "Button_att_add", "Panel_buff"}};
+                 {"UIMaze", "Button_att_add", "Panel_buff"},
+                 {"UIMyHero", "Button_all", "Image_all_show"},
+                 {"UIRisks", "Button_privilege", "Panel_privilege_tips"},
+                 {"UIActivityFund", "Image_pull_bg", "Panel_province_show"},
+                 {"UIActivityArtifact", "Button_place", "Panel_landmark"}};
     for (const auto& [screen, opener, part] : cases) {
-        client.open(screen).advance(1).tap(opener).advance(.5);
+        client.openSample(screen).advance(1).tap(opener).advance(.5);
         EXPECT_TRUE(client.shows(part)) << screen;
         goBack();
         client.advance(.5);

@@ -23,7 +23,7 @@ public:
     void redSpeet(int64_t points) { throwDie(true, {points}); }
 
 private:
-    bool _redSelected = false, _listOut = true, _moving = false;
+    bool _redSelected = false, _moving = false;
     int _position = 0;                  // 0: the start stone
     std::vector<item::Award> _pending;  // of the throw that is being walked
     ClipPlayer* _figure = nullptr;
@@ -45,7 +45,7 @@ private:
         nodes["Panel_red_touch"].onTap([this] { tapDie(true); });
         nodes["Button_add"].onTap([this] { offerRedDie(); });
         nodes["Button_question"].onTap([this] { showOwnRules(); });
-        nodes["Button_place"].onTap([this] { showList(!_listOut); });
+        nodes["Button_place"].onTap([this] { showList(!nodes["Panel_landmark"].visible()); });
         for (const char* statue : {"Image_god_home", "Panel_mask"}) nodes[statue].onTap([this] { tapStatue(); });
         showList(false);
     }
@@ -124,11 +124,8 @@ private:
         nodes["Panel_god_effect"].clear();
         if (!fight.progress) loopEffect(nodes["Panel_god_effect"], SEALED).setScale(.3f);
     }
-    void showList(bool out) {
-        _listOut = out;
-        nodes["Panel_landmark"].setVisible(out).setOpacity(0).run(fadeTo(1, .2));
-        nodes["Image_arrow"].setScale(out ? -1 : 1, 1);
-    }
+    void showList(bool out) { nodes["Panel_landmark"].setVisible(out).setOpacity(0).run(fadeTo(1, .2)); }
+    void update() override { nodes["Image_arrow"].setScale(nodes["Panel_landmark"].visible() ? -1 : 1, 1); }
     void pointAt(int number, int64_t effect) { playEffect(squareAt(number)["Panel_effect"], effect).setScale(.5f); }
 
     void tapStatue() {
