@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "kit/rich_text.h"
+#include "platform/widgets/stage.h"
 
 static constexpr struct {
     const char* panel;
@@ -20,9 +21,11 @@ void showBubble(Node& holder, const char* layout, int64_t side, std::string_view
     }
 }
 bool turnsHandUp(Point onStage) { return onStage.y < 100; }
+bool turnsHandLeft(Point onStage) { return Stage::current()->size().width - onStage.x < 80; }
 void placeBubble(Node& holder, Point onStage, const Node* clearOf) {
-    constexpr float MARGIN = 10, TITLE = 50;  // which stands out of a window
-    const float handsLength = turnsHandUp(onStage) ? SIDES[1].distance : 0;
+    constexpr float MARGIN = 10, TITLE = 50;                           // which stands out of a window
+    const float above = turnsHandUp(onStage) ? SIDES[1].distance : 0;  // as far as the hand reaches
+    const float left = turnsHandLeft(onStage) ? SIDES[3].distance : 0;
     const Point at = holder.fromStage(onStage);
     const auto along = [&](float middle, float towards, float distance, float length, float room) {
         const float start = middle - length / 2 + towards * (distance + length / 2);
@@ -34,12 +37,12 @@ void placeBubble(Node& holder, Point onStage, const Node* clearOf) {
         const float gap = towards > 0 ? TITLE : MARGIN;
         return towards != 0 && room >= height + gap + MARGIN ? (edge - at.y) * towards + gap : 0;
     };
-    for (const auto& [name, towards, clear] : SIDES) {
+    for (const auto& [name, towards, distance] : SIDES) {
         Node* const panel = holder.find(name);
         if (!panel || !panel->visible()) continue;
         const Size size = panel->size();
-        const float hand = towards.y > 0 ? std::max(clear, handsLength) : clear;
-        const float height = clearOf ? std::max(hand, outOf(*clearOf, towards.y, size.height)) : hand;
+        const float clear = std::max({distance, towards.y > 0 ? above : 0, towards.x < 0 ? left : 0});
+        const float height = clearOf ? std::max(clear, outOf(*clearOf, towards.y, size.height)) : clear;
         panel->setPosition(along(at.x, towards.x, clear, size.width, holder.size().width),
                            along(at.y, towards.y, height, size.height, holder.size().height));
     }

@@ -127,7 +127,7 @@ void GuideOverlay::follow() {
     const float radius = float(globalValue(GUIDE_HOLE_RADIUS)) * std::abs(target->scale().x);
     _dim->hole = {middle.x - radius, middle.y - radius, 2 * radius, 2 * radius};
     nodes["Panel_point"].setPosition(middle);
-    nodes["Panel_finger"].setScale(1, turnsHandUp(middle) ? -1 : 1);
+    nodes["Panel_finger"].setScale(turnsHandLeft(middle) ? -1 : 1, turnsHandUp(middle) ? -1 : 1);
     placeBubble(nodes["Panel_words"], middle, sheetAround(*target, guideTaskData.screen()));
 }
 
