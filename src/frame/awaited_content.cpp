@@ -79,16 +79,13 @@ static void showSheet(Waiting& one) {
     comeForward(sheet);
 }
 static void showContent(const Waiting& one) {
-    constexpr double REACTION = .2;
     for (Node* paper : one.papers) paper->setVisible(true);
     Node& paper = *one.papers[0];
     g_manager->stage->arrange();
     const float height = heights[one.window->name()] = paper.size().height;
     if (!one.sheet) return;  // it is still coming forward
     if (height != one.height) comeForward(paper);
-    // Whoever taps in the very moment in which a button appears has not meant it.
-    one.sheet->clear();
-    one.sheet->setTouchable(true).after(REACTION, [sheet = one.sheet] { sheet->remove(); });
+    one.sheet->remove();
 }
 
 void awaitContent(UIBase& window) {
