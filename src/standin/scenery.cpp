@@ -25,6 +25,9 @@ static void paintLogin(SceneryPen& pen) {
     pen.hill({{0, 866}, {240, 842}, {480, 842}, {720, 866}}, 960, ink("F3CB90"), ink("D98F5E"), 5);
 }
 
+// A tablet shows the theatre larger: it stands higher there, clear of the strip with the server.
+static float higher() { return onTablet() ? 50 : 0; }
+
 // One hero of each camp before the curtain; y counts from the top.
 static constexpr struct {
     const char* id;
@@ -39,20 +42,20 @@ static constexpr struct {
 static void paintForeground(SceneryPen& pen) {
     pen.rim({{0, 926}, {200, 904}, {360, 914}, {520, 904}, {720, 926}}, 4, ink("FFE3B0"));
     pen.ridge({{0, 926}, {200, 904}, {360, 914}, {520, 904}, {720, 926}}, 1014, ink("7A4668"), ink("49305E"));
-    pen.box({0, 1010, 720, 270}, ink("49305E"), ink("1F1735"));
+    pen.box({0, 1010, 720, 320}, ink("49305E"), ink("1F1735"));
 }
 
 std::vector<Figures::Standing> loginCompany() {
     std::vector<Figures::Standing> all;
     for (const auto& hero : COMPANY)
-        all.push_back(standingHero(hero.id, {hero.x, 1280 - hero.y}, hero.size, hero.left));
+        all.push_back(standingHero(hero.id, {hero.x, 1280 - hero.y + higher()}, hero.size, hero.left));
     return all;
 }
 
 PICTURES(login, "login_bg") {
-    SceneryPen pen(720, 1280, density);
+    SceneryPen pen(720, 1280, density, higher());
     paintLogin(pen);
-    pen.curtain(880);
+    pen.curtain(880, higher());
     for (const auto& hero : COMPANY)
         pen.ellipse(hero.x, hero.y + 2, 62 * hero.size, 13 * hero.size, ink("1A1030"), .3f);
     paintForeground(pen);

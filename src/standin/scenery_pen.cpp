@@ -146,8 +146,8 @@ void SceneryPen::skyline(float x, float y, float size, int houses, uint32_t seed
     }
 }
 
-void SceneryPen::curtain(float foot) {
-    const float top = onTablet() ? 156 : 0;  // there only 160 to 1120 of the height are seen
+void SceneryPen::curtain(float foot, float head) {
+    const float top = head + (onTablet() ? 156 : 0);  // there only 160 to 1120 of the height are seen
     const Transform rail = _place * moved(0, top);
     drape(rail, foot - top);
     drape(rail * moved(720, 0) * scaled(-1, 1), foot - top);

@@ -42,7 +42,7 @@ public:
     void path(const std::vector<Point>&, float width, Color, float opacity);
     void stars(int count, float width, float height, uint32_t seed);
     void skyline(float x, float y, float size, int houses, uint32_t seed, Color);
-    void curtain(float foot);  // of the theatre: to both sides and along the top
+    void curtain(float foot, float head = 0);  // of the theatre: to both sides and along the top
 
 private:
     Drawing _drawing;
