@@ -329,7 +329,7 @@ private:
 // Stands in for a layout that is missing or broken. What a screen misses in it has been told with the fault itself.
 static constexpr const char *NOTICE_FILE = "notice", *NOTICE = R"(<Layout>
   <Panel name="Panel_touch" style="backdrop"/>
-  <Panel style="window"><Text text="界面文件已损坏，请更新或重新安装游戏" wrap="true"/></Panel>
+  <Panel style="window untitled"><Text text="界面文件已损坏，请更新或重新安装游戏" wrap="true"/></Panel>
 </Layout>)";
 
 std::unique_ptr<Node> readLayout(const XmlFile& file) {
