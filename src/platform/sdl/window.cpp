@@ -53,7 +53,7 @@ Window::Window(const char* title) : _window(nullptr) {
     if (!chosen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) return;  // nobody would see it
     SDL_Rect room{0, 0, 720, 1280};
     SDL_GetDisplayUsableBounds(0, &room);
-    const int height = std::min(1280, room.h * 9 / 10);
+    const int height = std::min({1280, room.h * 9 / 10, room.w * 1280 / 720});
     _window = openWindow(title, height * 720 / 1280, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     SDL_StopTextInput();
     if (!_window) return;
