@@ -21,11 +21,15 @@ static const List::Pair* firstShort(const Cost& cost, int64_t times) {
     return found == cost.end() ? nullptr : &*found;
 }
 bool holds(const Cost& cost, int64_t times) { return !firstShort(cost, times); }
-bool holdsOr(Short told, const Cost& cost, int64_t times) {
+void tellShort(Short told, const Cost& cost, int64_t times) {
     const List::Pair* const missing = firstShort(cost, times);
     if (missing && told == Short::Offer) g_showItemNotEnough(missing->id);
     if (missing && told == Short::Sources) g_openGetAway(missing->id);
-    return !missing;
+}
+bool holdsOr(Short told, const Cost& cost, int64_t times) {
+    if (g_manager->cause.button && g_manager->underFinger.isHasty()) return false;
+    tellShort(told, cost, times);
+    return holds(cost, times);
 }
 
 void drawCost(Node& panel, const Cost& cost, int64_t times, CostLook look) {

@@ -13,6 +13,9 @@ bool holds(const Cost&, int64_t times = 1);
 // What the player is told of the first item that is short: where to buy it or to find it, only where to find it,
 // nothing.
 enum class Short : uint8_t { Offer, Sources, Silent };
+void tellShort(Short, const Cost&, int64_t times = 1);
+// Asked before whatever is paid for. A tap in haste never pays: the player sees what he has got before he pays again.
+// For a level that rises under his finger ask `holds`, as GrowthButton does.
 bool holdsOr(Short, const Cost&, int64_t times = 1);
 
 // Each child of role "cost" shows a pair: its picture (role "picture", a tap opens the details) and its number (role

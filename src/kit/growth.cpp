@@ -23,7 +23,7 @@ void GrowthButton::draw() {
 void GrowthButton::press() {
     if (pressed) pressed();
     const GrowthStep step = _step();
-    if (!step.top && step.refusal.empty() && holdsOr(_short, step.cost)) return _send();
+    if (!step.top && step.refusal.empty() && holds(step.cost)) return _send();
     stop();
     if (!step.refusal.empty()) {
         g_openTips(step.refusal);
@@ -32,6 +32,8 @@ void GrowthButton::press() {
             atTop();
         else
             g_showTipsById(206 /*已满级*/);
+    } else {
+        tellShort(_short, step.cost);
     }
 }
 

@@ -154,10 +154,12 @@ class UIAdventureDaily : public UIBase {
             {.rich = true});
     }
     void sweep(const MSG_INSTANCE_AUTOCHALLENGE_REQ& request) {
-        submit(request, [this, request](const MSG_INSTANCE_AUTOCHALLENGE_RESP& answer) {
-            if (request.all) showPage(request.instancetype);
-            g_award(answer.award);
-        });
+        submit(request,
+               [this, request](const MSG_INSTANCE_AUTOCHALLENGE_RESP& answer) {
+                   if (request.all) showPage(request.instancetype);
+                   g_award(answer.award);
+               },
+               {.costs = true});
     }
 };
 SCREEN(UIAdventureDaily)

@@ -29,9 +29,11 @@ class UIArenaHighGuessCost : public StakePopup {
             if (UIBase* tournament = g_manager->find("UIArenaHigh")) tournament->drawUI();
         };
         if (variant.cross)
-            g_submit(zone::MSG_ZONE_CHAMP_GUESS_REQ{.actorid = backed.zoneId, .num = stake}, taken, {.alone = true});
+            g_submit(zone::MSG_ZONE_CHAMP_GUESS_REQ{.actorid = backed.zoneId, .num = stake}, taken,
+                     {.alone = true, .costs = true});
         else
-            g_submit(arena::MSG_ARENA_CHAMP_GUESS_REQ{.playerid = backed.id, .num = stake}, taken, {.alone = true});
+            g_submit(arena::MSG_ARENA_CHAMP_GUESS_REQ{.playerid = backed.id, .num = stake}, taken,
+                     {.alone = true, .costs = true});
     }
 };
 SAMPLE(UIArenaHighGuessCost, Value::list({1}))

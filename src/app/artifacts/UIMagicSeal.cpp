@@ -51,7 +51,7 @@ class UIMagicSeal : public UIBase {
                    g_openTips("圣印使用成功");
                    offerAll();
                },
-               {.alone = true});
+               {.alone = true, .costs = true});
     }
 };
 }  // namespace

@@ -115,7 +115,7 @@ class UIMyHeroBag : public Roster, public GuidedList {
         const int64_t most = globalValue(HERO_BAG_EXTENSIONS) * globalValue(HERO_BAG_STEP) +
                              globalValue(HERO_BAG_START) + g_getVipCount(HERO_BAG_ROOM, g_player.vipLv);
         if (g_player.maxHeros >= most) return g_showTipsById(1619 /*英雄栏位已达到上限*/);
-        submit(hero::MSG_HERO_BUY_GRID_REQ{}, [this] { drawUI(); }, {.toast = 1617 /*英雄栏位已扩充*/});
+        submit(hero::MSG_HERO_BUY_GRID_REQ{}, [this] { drawUI(); }, {.toast = 1617 /*英雄栏位已扩充*/, .costs = true});
     }
 };
 }  // namespace

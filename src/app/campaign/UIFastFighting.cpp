@@ -3,7 +3,7 @@
 #include "cache/PlayerCache.h"
 #include "cache/RechargeCache.h"
 #include "frame/frame.h"
-#include "kit/items.h"
+#include "kit/cost.h"
 #include "kit/popups.h"
 #include "kit/recharge_entry.h"
 #include "kit/rich_text.h"
@@ -71,18 +71,20 @@ class UIFastFighting : public UIBase {
             if (RechargeCache->fastSpace) return g_showTipsById(1731 /*购买次数已用完*/);
             return offerCard();
         }
-        if (!isFree() && g_player.fast_cost > g_player.diamond) return g_showItemNotEnough(DIAMONDS);
+        if (!holdsOr(Short::Offer, {{DIAMONDS, isFree() ? 0 : g_player.fast_cost}})) return;
         if (overflowsAdventurePoints(incomeOf(g_player.levelid, ADVENTURE_POINTS) * QUICK_IDLE_MINUTES))
             confirm(g_getStrById(1839 /*历练点将超过上限，多出的…*/), [this] { sendRequest(); });
         else
             sendRequest();
     }
     void sendRequest() {
-        submit(chapter::MSG_CHAPTER_FAST_REQ{}, [this](const chapter::MSG_CHAPTER_FAST_RESP& answer) {
-            const Value rewards = std::make_shared<std::vector<item::Award>>(answer.award);
-            g_openDlgWithName("UIHangUp", DlgManager::_window, Value::list({rewards, Value(), 1}));
-            drawUI();
-        });
+        submit(chapter::MSG_CHAPTER_FAST_REQ{},
+               [this](const chapter::MSG_CHAPTER_FAST_RESP& answer) {
+                   const Value rewards = std::make_shared<std::vector<item::Award>>(answer.award);
+                   g_openDlgWithName("UIHangUp", DlgManager::_window, Value::list({rewards, Value(), 1}));
+                   drawUI();
+               },
+               {.costs = true});
     }
 };
 SCREEN(UIFastFighting)

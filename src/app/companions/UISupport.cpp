@@ -111,10 +111,12 @@ class UISupport : public UIBase {
         if (HeartenCache->free_count <= 0) return g_showTipsById(1720 /*免费约会次数已用完*/);
         if (nodes["CheckBox_choice"].checked())
             g_submit(MSG_HEARTEN_AUTO_REQ{},
-                     [](const MSG_HEARTEN_AUTO_RESP& answer) { showDates(answer.add_exp, answer.heartenid); });
+                     [](const MSG_HEARTEN_AUTO_RESP& answer) { showDates(answer.add_exp, answer.heartenid); },
+                     {.costs = true});
         else
             g_submit(MSG_HEARTEN_FREE_REQ{},
-                     [](const MSG_HEARTEN_FREE_RESP& answer) { showDates({answer.add_exp}, {answer.heartenid}); });
+                     [](const MSG_HEARTEN_FREE_RESP& answer) { showDates({answer.add_exp}, {answer.heartenid}); },
+                     {.costs = true});
     }
     static Value listOf(const std::vector<int64_t>& numbers) {
         return Value::list(std::vector<Value>(numbers.begin(), numbers.end()));

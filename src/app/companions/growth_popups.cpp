@@ -132,7 +132,7 @@ class UISupportGift : public TrackPopup {
         if (!holdsOr(Short::Sources, {{gift, std::max<int64_t>(amount.value(), 1)}})) return;
         if (!amount.value()) return g_showTipsById(1760 /*请选择赠送的数量*/);
         submit(MSG_HEARTEN_SEAL_REQ{.configid = support.configid, .num = amount.value()}, [] {},
-               {.toast = 1758 /*赠送成功*/, .alone = true});
+               {.toast = 1758 /*赠送成功*/, .alone = true, .costs = true});
     }
     void grown(const Companion& before) override {
         if (before.sealcount == support.sealcount) return;

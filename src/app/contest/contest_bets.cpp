@@ -18,7 +18,8 @@ class UIContestGuessCost : public StakePopup {
     }
     Terms terms() const override { return {playername, odds, ContestState::COIN, ContestCache->info.guessmoney, true}; }
     void place(int64_t stake) override {
-        submit(MSG_COMPET_GUESS_REQ{.playerid = playerid, .num = stake}, [this] { placed(); }, {.alone = true});
+        submit(MSG_COMPET_GUESS_REQ{.playerid = playerid, .num = stake}, [this] { placed(); },
+               {.alone = true, .costs = true});
     }
 };
 SAMPLE(UIContestGuessCost, {{"playerid", 1010}, {"playername", "云初晴"}, {"odds", 17500}})

@@ -177,13 +177,15 @@ class UITipsItem : public DetailPopup {
         }
     }
     void useOne() {
-        submit(item::MSG_ITEM_USE_REQ{.item_id = stack.id, .num = 1}, [this](const item::MSG_ITEM_USE_RESP& answer) {
-            close();
-            if (row.ItemType == IT_COMPANION)
-                greetSupporter();
-            else
-                g_award(answer.award);
-        });
+        submit(item::MSG_ITEM_USE_REQ{.item_id = stack.id, .num = 1},
+               [this](const item::MSG_ITEM_USE_RESP& answer) {
+                   close();
+                   if (row.ItemType == IT_COMPANION)
+                       greetSupporter();
+                   else
+                       g_award(answer.award);
+               },
+               {.costs = true});
     }
     void greetSupporter() const { showNewCompanion(HeartenState::crtInitHearten(row.HeroID)); }
     void openFrames() {

@@ -76,7 +76,7 @@ class UITipsSelect : public UIBase {
                 close();
                 g_award(answer.award);
             },
-            {.alone = true});
+            {.alone = true, .costs = true});
     }
 };
 }  // namespace

@@ -198,7 +198,7 @@ class UIRisks : public UIBase {
     void speed(const Adventure& mission) {
         if (!holdsOr(Short::Offer, {priceNow(mission)})) return;
         submit(MSG_ADVENTURE_SPEEDUP_REQ{.id = mission.id},
-               [this](const MSG_ADVENTURE_SPEEDUP_RESP& answer) { taskGet({answer.id}); });
+               [this](const MSG_ADVENTURE_SPEEDUP_RESP& answer) { taskGet({answer.id}); }, {.costs = true});
     }
     void taskGet(const std::vector<int64_t>& wanted) {
         const std::vector<int64_t> ids = claiming.others(wanted);

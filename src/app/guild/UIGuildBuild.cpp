@@ -49,7 +49,7 @@ class UIGuildBuild : public UIBase {
                      screen->drawUI();
                      g_award(answer.award);
                  },
-                 {.alone = true});
+                 {.alone = true, .costs = true});
     }
     void openBox(int64_t box) {
         submit(MSG_FACTION_DONATEBOX_REQ{.boxindex = box},

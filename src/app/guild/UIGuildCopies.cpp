@@ -165,7 +165,7 @@ class UIGuildCopies : public UIBase {
     }
     void offerBonus() {
         if (isBonusFull()) return g_showTipsById(1092 /*增益已达到上限*/);
-        const auto buy = [this] { submit(MSG_FACTION_LEVEL_BUY_REQ{}); };
+        const auto buy = [this] { submit(MSG_FACTION_LEVEL_BUY_REQ{}, {.costs = true}); };
         confirm(g_getStrById(531 /*是否花费%s%s，将全公会成员…*/,
                              {DIAMONDS, globalValue(GUILD_COPY_BONUS_PRICE), bonusOf(myGuild().addcount + 1)}),
                 buy, {.rich = true});
@@ -184,7 +184,7 @@ class UIGuildCopies : public UIBase {
         const auto buy = [then] {
             if (myGuild().buycount <= 0) return g_openTips({g_getStrById(526 /*剩余购买次数：*/), "0"});
             if (g_player.diamond < price()) return g_showTipsById(312 /*%s不足*/, {g_tab<TAB_Item>(DIAMONDS)->s_Name});
-            if (g_submit(MSG_FACTION_BUY_LEVEL_REQ{.count = 1}) && then) then();
+            if (g_submit(MSG_FACTION_BUY_LEVEL_REQ{.count = 1}, {.costs = true}) && then) then();
         };
         confirm(offer, buy, {.rich = true});
     }
@@ -221,12 +221,14 @@ class UIGuildCopies : public UIBase {
                        go);
     }
     void sweep(int64_t stage) {
-        submit(MSG_FACTION_LEVELAUTO_REQ{}, [stage](const MSG_FACTION_LEVELAUTO_RESP& answer) {
-            const auto award = std::make_shared<std::vector<item::Award>>(answer.award);
-            g_openDlgWithName("UIGuildCopiesEnd", DlgManager::_window,
-                              {{"sweepHurt", answer.sumhurt}, {"award", award}, {"leveleid", stage}});
-            g_showTipsById(1180 /*扫荡%s成功*/, {g_tab<TAB_GuildLevel>(stage)->s_Name});
-        });
+        submit(MSG_FACTION_LEVELAUTO_REQ{},
+               [stage](const MSG_FACTION_LEVELAUTO_RESP& answer) {
+                   const auto award = std::make_shared<std::vector<item::Award>>(answer.award);
+                   g_openDlgWithName("UIGuildCopiesEnd", DlgManager::_window,
+                                     {{"sweepHurt", answer.sumhurt}, {"award", award}, {"leveleid", stage}});
+                   g_showTipsById(1180 /*扫荡%s成功*/, {g_tab<TAB_GuildLevel>(stage)->s_Name});
+               },
+               {.costs = true});
     }
 };
 SCREEN(UIGuildCopies)

@@ -114,7 +114,7 @@ class UIGuildGame : public UIBase {
 
     void beginFind() {
         if (leaveFindNum() > 0)
-            submit(MSG_VOLTRIX_FIND_REQ{}, [this] { reveal(0); });
+            submit(MSG_VOLTRIX_FIND_REQ{}, [this] { reveal(0); }, {.costs = true});
         else if (g_player.vipLv < TOP_VIP)
             confirm(g_getStrById(1917 /*免费次数已用完，提升贵族…*/), [this] { leaveFor(StoreTab::Vip); });
         else

@@ -111,7 +111,7 @@ class UICardRaise : public UIBase {
     }
 
     void raise() {
-        if (!holdsOr(Short::Offer, cardStep(card).cost)) return;
+        if (const Cost cost = cardStep(card).cost; !holds(cost)) return tellShort(Short::Offer, cost);
         if (mustGradeUp(card))
             submit(MSG_TOTEM_GRADE_REQ{.configid = card.configid});
         else

@@ -84,14 +84,14 @@ class UIChaosMain : public ChaosScreen {
     void sweep(int64_t level) {
         const auto askHowOften = [this, level] { openChaosSweep(race, level); };
         withAttempt(Sweep, askHowOften, [this, level] {
-            submit(MSG_CHAOS_LEVEL_AUTO_REQ{.race = race, .levelid = level, .num = 1}, {.alone = true});
+            submit(MSG_CHAOS_LEVEL_AUTO_REQ{.race = race, .levelid = level, .num = 1}, {.alone = true, .costs = true});
         });
     }
     void sweepRealm() {
         const int64_t left = chaosAttempts().left, above = floorCount() - record->level;
         if (left <= 0) return g_showTipsById(1991 /*挑战次数已用完*/);
         confirm(g_getStrById(1288 /*剩余%s次挑战，还有%s层未通…*/, {left, above, left - std::min(left, above)}),
-                [this, left] { submit(MSG_CHAOS_AUTO_REQ{.race = race, .num = left}, {.alone = true}); },
+                [this, left] { submit(MSG_CHAOS_AUTO_REQ{.race = race, .num = left}, {.alone = true, .costs = true}); },
                 {.rich = true});
     }
 };

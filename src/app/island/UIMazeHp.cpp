@@ -78,7 +78,7 @@ class UIMazeHp : public UIBase {
         if (!chosen) return g_showTipsById(1460 /*请先选择一名守卫*/);
         const auto use = [this] { submit(MSG_MAZE_USEEXORCISM_REQ{.bossindex = {chosen}}, [this] { used(); }); };
         if (held() > 0) return use();
-        submit(MSG_MAZE_BUYPOISON_REQ{.count = 1}, use);
+        submit(MSG_MAZE_BUYPOISON_REQ{.count = 1}, use, {.costs = true});
     }
 };
 SAMPLE(UIMazeHp, {{"type", 1}})

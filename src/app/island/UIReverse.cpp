@@ -165,11 +165,13 @@ class UIReverse : public UIBase {
         return g_getStrById(text, {Attempts::CURRENCY, attempts().price(), state->lasthust});
     }
     void buy() {
-        submit(MSG_DIMENSIONAL_BUY_REQ{.count = 1}, [this] {
-            state->buynum++;
-            MazeCache->MazeData.worldbossCount = ++state->fightnum;
-            drawUI();
-        });
+        submit(MSG_DIMENSIONAL_BUY_REQ{.count = 1},
+               [this] {
+                   state->buynum++;
+                   MazeCache->MazeData.worldbossCount = ++state->fightnum;
+                   drawUI();
+               },
+               {.costs = true});
     }
     void offerPurchase() {
         offerAttempt(
@@ -191,7 +193,7 @@ class UIReverse : public UIBase {
     void sweep() {
         const auto run = [this] {
             submit(MSG_DIMENSIONAL_AUTO_REQ{.count = 1},
-                   [this](const MSG_DIMENSIONAL_AUTO_RESP& answer) { swept(answer); });
+                   [this](const MSG_DIMENSIONAL_AUTO_RESP& answer) { swept(answer); }, {.costs = true});
         };
         if (state->fightnum > 0)
             return confirm(g_getStrById(542 /*扫荡将按%s点伤害结算，是…*/, {state->lasthust}), run, {.rich = true});

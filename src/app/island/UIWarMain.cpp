@@ -123,7 +123,7 @@ class UIWarMain : public UIBase {
                        [request = treasure::MSG_TREASURE_AUTO_REQ{.stage = stage, .level = level}] {
                            g_submit(request,
                                     [](const treasure::MSG_TREASURE_AUTO_RESP& answer) { g_award(answer.award); },
-                                    {.alone = true});
+                                    {.alone = true, .costs = true});
                        });
     }
 };

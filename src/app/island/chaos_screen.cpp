@@ -43,7 +43,7 @@ void ChaosScreen::withAttempt(Purpose purpose, const Fn& act, Fn afterPurchase) 
 void ChaosScreen::offer(Purpose purpose, Fn then) {
     if (!mayBuy()) return;
     const Fn buy = bound([this, then] {
-        if (mayBuy() && submit(chaos::MSG_CHAOS_BUY_COUNT_REQ{.num = 1}) && then) then();
+        if (mayBuy() && submit(chaos::MSG_CHAOS_BUY_COUNT_REQ{.num = 1}, {.costs = true}) && then) then();
     });
     g_openDlgWithName("UIChaosTips")
         .setData({{"cost", chaosAttempts().price()}, {"call", buy}, {"kind", int(purpose)}});

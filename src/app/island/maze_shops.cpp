@@ -27,11 +27,13 @@ protected:
             if (one.pos == now.pos) one = now;
     }
     void buy(const maze::Goods& one) {
-        submit(maze::MSG_MAZE_BUYSHOP_REQ{.pos = one.pos, .num = 1}, [this](const maze::MSG_MAZE_BUYSHOP_RESP& answer) {
-            sold(answer.goods);
-            drawUI();
-            g_award(answer.award);
-        });
+        submit(maze::MSG_MAZE_BUYSHOP_REQ{.pos = one.pos, .num = 1},
+               [this](const maze::MSG_MAZE_BUYSHOP_RESP& answer) {
+                   sold(answer.goods);
+                   drawUI();
+                   g_award(answer.award);
+               },
+               {.costs = true});
     }
     void drawUI() override {
         nodes.role("goods")->fill(goods, [this](Node& cell, const maze::Goods& one) { drawCell(cell, one); });

@@ -63,7 +63,7 @@ class UIMartialArtsBuy : public UIBase {
 
     void sweepLevel() {
         submit(chaos::MSG_CHAOS_LEVEL_AUTO_REQ{.race = race, .levelid = levelid, .num = buyNum.value()},
-               {.alone = true});
+               {.alone = true, .costs = true});
     }
     void sweepLadder() {
         const int64_t sent = buyNum.value();
@@ -74,7 +74,7 @@ class UIMartialArtsBuy : public UIBase {
                      if (UIBase* ladder = g_manager->find("UIMartialArts")) ladder->drawUI();
                      g_award(answer.award);
                  },
-                 {.alone = true});
+                 {.alone = true, .costs = true});
     }
 };
 SCREEN(UIMartialArtsBuy)

@@ -12,7 +12,8 @@ class UIMartialArtsSure : public UIBase {
     void onInit() override {
         nodes["Button_sure"].onTap([this] {
             if (holdsOr(Short::Offer, {{Attempts::CURRENCY, price()}}))
-                submit(zone::MSG_ZONE_ARENA_BUY_REQ{.num = buyNum.value()}, [this] { close(); }, {.alone = true});
+                submit(zone::MSG_ZONE_ARENA_BUY_REQ{.num = buyNum.value()}, [this] { close(); },
+                       {.alone = true, .costs = true});
         });
         Node& left = nodes["Text_residuals"];
         const auto buyable = [] { return ZoneCache->buyCount; };

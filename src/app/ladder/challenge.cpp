@@ -24,7 +24,7 @@ static void buyAndFight(const Actor& rival) {
     const Attempts attempts = ZoneCache->attempts();
     if (attempts.buyable <= 0) return g_showTipsById(2089 /*今日购买次数已用完*/);
     if (holdsOr(Short::Offer, {{Attempts::CURRENCY, attempts.price()}}))
-        g_submit(MSG_ZONE_ARENA_BUY_REQ{.num = 1}, [rival] { fight(rival); });
+        g_submit(MSG_ZONE_ARENA_BUY_REQ{.num = 1}, [rival] { fight(rival); }, {.costs = true});
 }
 
 void challengeOnLadder(UIBase& screen, const Actor& rival) {

@@ -52,7 +52,8 @@ class UIGold : public UIBase {
     }
 
     void harvest(Node& panel, int64_t id, const Cost& cost) {
-        if (!holdsOr(Short::Offer, cost) || !submit(activity::MSG_ACTIVITY_GETGOLD_REQ{.id = id})) return;
+        if (!holdsOr(Short::Offer, cost) || !submit(activity::MSG_ACTIVITY_GETGOLD_REQ{.id = id}, {.costs = true}))
+            return;
         AudioUtils::playEffect("ui_getcoin");
         if (!marlo()) return;
         panel["Panel_goldget_effect"].clear();

@@ -62,11 +62,11 @@ class UIShopBuy : public UIBase {
     void buyItem() {
         const int64_t count = amount.value();
         if (from == "UIGuildWarShop")
-            submit(factionwar::MSG_FACTIONWAR_SHOPBUY_REQ{.id = id, .num = count}, {.hide = true});
+            submit(factionwar::MSG_FACTIONWAR_SHOPBUY_REQ{.id = id, .num = count}, {.hide = true, .costs = true});
         else if (from == "UIActivityShop" || from == "UIActivitySupportShop")
             submit(activity::MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = index, .count = count}, {.hide = true});
         else if (from == "UIChaos")
-            submit(chaos::MSG_CHAOS_BUY_COUNT_REQ{.num = count}, {.hide = true});
+            submit(chaos::MSG_CHAOS_BUY_COUNT_REQ{.num = count}, {.hide = true, .costs = true});
         else
             buyGoods(count);
     }
@@ -79,7 +79,7 @@ class UIShopBuy : public UIBase {
                    g_award(award, DlgManager::_border);
                    close();
                },
-               {.undo = tellNeededLevel(shopId, position), .alone = true});
+               {.undo = tellNeededLevel(shopId, position), .alone = true, .costs = true});
     }
     // Goods are bought by their position, where the new day may have put others. When more of them are bought than at
     // the opening, a lost line has swallowed the answer to this purchase: nobody shall make it again.

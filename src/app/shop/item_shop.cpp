@@ -19,5 +19,5 @@ void buyInItemShop(const shop::Goods& goods, int64_t count) {
     };
     constexpr int64_t SHOP = ShopState::ITEM_SHOP;
     g_submit(shop::MSG_SHOP_BUY_GOODS_REQ{.configid = SHOP, .position = goods.position, .count = count}, bought,
-             {.undo = tellNeededLevel(SHOP, goods.position)});
+             {.undo = tellNeededLevel(SHOP, goods.position), .costs = true});
 }

@@ -8,7 +8,6 @@
 #include "kit/cue.h"
 #include "kit/effect.h"
 #include "kit/goods.h"
-#include "kit/items.h"
 #include "kit/openers.h"
 #include "kit/popups.h"
 #include "kit/tabs.h"
@@ -107,7 +106,7 @@ class UIHighCall : public HostScreen {
     void callHero(bool atOnce) {
         if (summoning || isAwaiting<prophet::MSG_PROPHET_CRYSTAL_REQ>()) return;
         if (!crystal) return g_showTipsById(646 /*请先选择其中一个*/);
-        if (heldOf(SUMMON_CRYSTAL) < 1) return g_showItemNotEnough(SUMMON_CRYSTAL);
+        if (!holdsOr(Short::Offer, {{SUMMON_CRYSTAL, 1}})) return;
         if (atOnce) return sendSummon();
         summoning = true;
         nodes["Panel_effect_show"].setVisible(false);
@@ -121,7 +120,8 @@ class UIHighCall : public HostScreen {
     }
     void sendSummon() {
         submit(prophet::MSG_PROPHET_CRYSTAL_REQ{.configid = crystal},
-               [](const prophet::MSG_PROPHET_CRYSTAL_RESP& answer) { showSummoned(answer.award); }, {.alone = true});
+               [](const prophet::MSG_PROPHET_CRYSTAL_RESP& answer) { showSummoned(answer.award); },
+               {.alone = true, .costs = true});
     }
 
     // --- the hero shop ---

@@ -35,7 +35,7 @@ class UIHighCallCard : public UIBase {
                    drawUI();
                    g_award(answer.award);
                },
-               {.alone = true});
+               {.alone = true, .costs = true});
     }
 };
 SCREEN(UIHighCallCard)

@@ -8,7 +8,6 @@
 #include "kit/cost.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
-#include "kit/items.h"
 #include "kit/unload.h"
 #include "proto/prophet.h"
 #include "tables/local_data.h"
@@ -130,7 +129,7 @@ void ExchangePage::askState() {
 void ExchangePage::exchange() {
     if (!_chosen || isBusy()) return;
     const List cost = exchangeRow(*_chosen)->u_Demand;
-    if (heldOf(cost[0]) < cost[1]) return g_showItemNotEnough(cost[0]);
+    if (!holdsOr(Short::Offer, {{cost[0], cost[1]}})) return;
     _exchanging = true;
     const auto reveal = [this, offered = _chosen](const MSG_PROPHET_EXCHANGE_RESP& answer) {
         holdForExchange(offered->id);
@@ -146,7 +145,8 @@ void ExchangePage::exchange() {
         _exchanging = false;
         askState();
     };
-    _screen.submit(MSG_PROPHET_EXCHANGE_REQ{.heroid = _chosen->id}, reveal, {.undo = failed, .alone = true});
+    _screen.submit(MSG_PROPHET_EXCHANGE_REQ{.heroid = _chosen->id}, reveal,
+                   {.undo = failed, .alone = true, .costs = true});
 }
 void ExchangePage::keep() {
     const auto kept = [this](const MSG_PROPHET_EXCHANGE_SURE_RESP& answer) {

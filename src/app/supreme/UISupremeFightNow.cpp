@@ -19,7 +19,7 @@ class UISupremeFightNow : public UIBase {
         nodes["Button_find"].onTap([this] { find(); });
         nodes["Button_add"].onTap([this] {
             Tries::ofTiers().offer(*this, 543 /*是否花费%s%s，购买%s次挑战…*/,
-                                   [this] { submit(MSG_TOPCOMPETITION_BUY_REQ{}); });
+                                   [this] { submit(MSG_TOPCOMPETITION_BUY_REQ{}, {.costs = true}); });
         });
         nodes["Button_team_change"].onTap([this] {
             editLineup(SUPREME_LINEUP, name());

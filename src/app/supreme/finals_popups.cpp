@@ -28,7 +28,7 @@ class UISupremeFinalGuessCost : public StakePopup {
     }
     void place(int64_t stake) override {
         submit(MSG_TOPCOMPETITION_GUESS_REQ{.rodeoid = backed.zoneId, .num = stake}, [this] { placed(); },
-               {.alone = true});
+               {.alone = true, .costs = true});
     }
 };
 LAYOUT(UISupremeFinalGuessCost, "UIArenaHighGuessCost")

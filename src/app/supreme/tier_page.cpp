@@ -19,7 +19,7 @@ TierPage::TierPage(HostScreen& screen, Node& own) : _hub(screen), _panel(own) {
     _panel["Button_fight"].onTap([this] { challenge(); });
     _panel["Button_add"].onTap([this] {
         Tries::ofTiers().offer(_hub, 543 /*是否花费%s%s，购买%s次挑战…*/,
-                               [this] { _hub.submit(MSG_TOPCOMPETITION_BUY_REQ{}); });
+                               [this] { _hub.submit(MSG_TOPCOMPETITION_BUY_REQ{}, {.costs = true}); });
     });
     _panel["Button_team"].onTap([this] {
         editLineup(SUPREME_LINEUP, _hub.name());
@@ -111,7 +111,7 @@ void TierPage::challenge() {
     const std::string pending = matchFlag("is_fight_");
     if (_state.count > 0 || pending == "true" || pending.empty() || _state.rival.actor.playerid) return goToMatch();
     Tries::ofTiers().offer(_hub, 3028 /*是否花费%s%s购买%s次挑战？*/, [this] {
-        _hub.submit(MSG_TOPCOMPETITION_BUY_REQ{});
+        _hub.submit(MSG_TOPCOMPETITION_BUY_REQ{}, {.costs = true});
         goToMatch();
     });
 }

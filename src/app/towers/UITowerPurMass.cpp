@@ -69,7 +69,7 @@ class UITowerPurMass : public UIBase {
         if (!isCleared() || TowerPurgatoryCache->count > 0) return openLine();
         const auto buy = [this] {
             if (TowerPurgatoryCache->buycount <= 0) return g_showTipsById(887 /*购买次数已用完*/);
-            submit(MSG_TOWER_PURGATORY_BUY_REQ{.layer = 0}, [this] { openLine(); });
+            submit(MSG_TOWER_PURGATORY_BUY_REQ{.layer = 0}, [this] { openLine(); }, {.costs = true});
         };
         confirm(offer(3157 /*次数不足，是否花费%s%s购买…*/), buy, {.rich = true});
     }
@@ -83,13 +83,14 @@ class UITowerPurMass : public UIBase {
     }
 
     void sweepPaid() {
-        offerAttempt(*this, TowerPurgatoryCache->attempts(), offer(908 /*是否花费%s%s购买1次挑战？…*/),
-                     887 /*购买次数已用完*/,
-                     [this] { submit(MSG_TOWER_PURGATORY_BUY_REQ{.layer = layer}, [this] { sweep(); }); });
+        offerAttempt(
+            *this, TowerPurgatoryCache->attempts(), offer(908 /*是否花费%s%s购买1次挑战？…*/), 887 /*购买次数已用完*/,
+            [this] { submit(MSG_TOWER_PURGATORY_BUY_REQ{.layer = layer}, [this] { sweep(); }, {.costs = true}); });
     }
     void sweep() const {
         g_submit(MSG_TOWER_PURGATORY_AUTO_REQ{.layer = layer},
-                 [](const MSG_TOWER_PURGATORY_AUTO_RESP& answer) { g_award(answer.award, DlgManager::_border); });
+                 [](const MSG_TOWER_PURGATORY_AUTO_RESP& answer) { g_award(answer.award, DlgManager::_border); },
+                 {.costs = true});
     }
 
     void openReplays() {

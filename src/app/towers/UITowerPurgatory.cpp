@@ -94,7 +94,7 @@ class UITowerPurgatory : public UIBase {
     void offerPurchase() {
         const auto buy = [this] {
             if (TowerPurgatoryCache->buycount <= 0) return g_showTipsById(887 /*购买次数已用完*/);
-            submit(MSG_TOWER_PURGATORY_BUY_REQ{.layer = 0});
+            submit(MSG_TOWER_PURGATORY_BUY_REQ{.layer = 0}, {.costs = true});
         };
         confirm(g_getStrById(543 /*是否花费%s%s，购买%s次挑战…*/,
                              {Attempts::CURRENCY, TowerPurgatoryCache->attempts().price(), 1}),

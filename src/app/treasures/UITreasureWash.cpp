@@ -106,7 +106,7 @@ class UITreasureWash : public UIBase {
         if (isPerfectAndLocked()) return g_showTipsById(2809 /*属性都已达到最大值，不需…*/);
         treasure::MSG_TREASURE_WASH_REQ request{.itemid = tredata->id};
         for (const item::Prop& roll : current().prop) request.lock.push_back(int64_t(choosedata.count(roll.id)));
-        const auto send = [this, request] { submit(request, {.alone = true}); };
+        const auto send = [this, request] { submit(request, {.alone = true, .costs = true}); };
         if (hasBetterOneWaiting())
             confirm(g_getStrById(4900 /*未保存的结果中有更好的属…*/), send);
         else

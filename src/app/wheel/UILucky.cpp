@@ -4,6 +4,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
+#include "kit/cost.h"
 #include "kit/effect.h"
 #include "kit/follow.h"
 #include "kit/items.h"
@@ -288,7 +289,7 @@ class UILucky : public UIBase, public LuckyWheel {
         if (counts) nodes["Text_next_time"].setText(g_getLeaveTimeH(wheel().refreshtime - g_server_time));
     }
     void refreshFunc() {
-        if (!refreshIsFree() && g_player.diamond < wheel().refreshcost) return g_showItemNotEnough(DIAMONDS);
+        if (!holdsOr(Short::Offer, {{DIAMONDS, refreshIsFree() ? 0 : wheel().refreshcost}})) return;
         isRefresh = true;
         refreshGoodsList();
         playEffect(nodes["Panel_refresh_effect"], 129).setScale(2);
@@ -296,7 +297,9 @@ class UILucky : public UIBase, public LuckyWheel {
             isRefresh = false;
             choose(chooseType);
         };
-        delayFunc([this, over] { submit(MSG_TURNTABLE_RESET_REQ{.ttype = chooseType}, over, {.undo = over}); }, .76);
+        delayFunc(
+            [this, over] { submit(MSG_TURNTABLE_RESET_REQ{.ttype = chooseType}, over, {.undo = over, .costs = true}); },
+            .76);
     }
 };
 SCREEN(UILucky)

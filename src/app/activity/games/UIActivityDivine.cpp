@@ -73,7 +73,7 @@ class UIActivityDivine : public GamePage {
                    drawUI();
                    g_award(bestFirst(answer.award));
                },
-               {.alone = true});
+               {.alone = true, .costs = true});
     }
     static std::vector<item::Award> bestFirst(std::vector<item::Award> awards) {
         std::stable_sort(awards.begin(), awards.end(), [](const item::Award& a, const item::Award& b) {

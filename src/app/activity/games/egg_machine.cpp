@@ -119,7 +119,7 @@ class UIActivityEgg : public GamePage {
                    drawUI();
                    g_award(answer.award);
                },
-               {.alone = true});
+               {.alone = true, .costs = true});
     }
 };
 SCREEN(UIActivityEgg)

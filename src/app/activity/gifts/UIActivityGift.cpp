@@ -114,7 +114,8 @@ class UIActivityGift : public UIBase {
                [this](const recharge::MSG_RECHARGE_BUYBARGAINGIFT_RESP& answer) {
                    g_award(answer.award);
                    drawUI();
-               });
+               },
+               {.costs = true});
     }
 };
 SCREEN(UIActivityGift)

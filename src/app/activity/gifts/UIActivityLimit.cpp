@@ -97,7 +97,9 @@ class UIActivityLimit : public UIBase {
         const Offer offer = offerOf(pack);
         if (!offer.costItem) return void(buy(offer));
         confirm(g_getStrById(2433 /*是否花费%s%s购买？*/, {offer.costItem, offer.priceText()}),
-                [this, id = pack.giftid] { submit(recharge::MSG_RECHARGE_BUY_REQ{.giftid = id}, {.alone = true}); },
+                [this, id = pack.giftid] {
+                    submit(recharge::MSG_RECHARGE_BUY_REQ{.giftid = id}, {.alone = true, .costs = true});
+                },
                 {.rich = true});
     }
 };

@@ -12,7 +12,7 @@
 
 static void takeGift(int64_t gifttype, int64_t level) {
     g_submit(recharge::MSG_RECHARGE_GETVIPGIFT_REQ{.gifttype = gifttype, .vipid = level},
-             [](const recharge::MSG_RECHARGE_GETVIPGIFT_RESP& answer) { g_award(answer.award); });
+             [](const recharge::MSG_RECHARGE_GETVIPGIFT_RESP& answer) { g_award(answer.award); }, {.costs = true});
 }
 
 VipPage::VipPage(UIBase& store) : _store(store), _page(store.root()["Panel_page_vip"]) {

@@ -139,7 +139,7 @@ class UIActivitySupportCard : public GamePage {
     void refresh() {
         phase = Phase::Asked;
         submit(MSG_ACTIVITY_BEAUTYREFRESH_REQ{}, [this] { awaitRecord(Phase::Refreshed); },
-               {.undo = [this] { phase = Phase::Idle; }});
+               {.undo = [this] { phase = Phase::Idle; }, .costs = true});
     }
 
     // --- turning ---

@@ -90,7 +90,8 @@ class UIActivitySupportFloor : public GamePage {
     void pay(int64_t item, int64_t cost, int64_t count) {
         if (!holdsOr(Short::Offer, {{item, cost}})) return;
         submit(MSG_ACTIVITY_BEAUTYSTAIRS_REQ{.costid = item, .costnum = cost, .count = count},
-               [this](const MSG_ACTIVITY_BEAUTYSTAIRS_RESP& answer) { playActionOneTime(answer); }, {.alone = true});
+               [this](const MSG_ACTIVITY_BEAUTYSTAIRS_RESP& answer) { playActionOneTime(answer); },
+               {.alone = true, .costs = true});
     }
     void playActionOneTime(const MSG_ACTIVITY_BEAUTYSTAIRS_RESP& answer) {
         const int64_t first = answer.award.empty() ? 0 : answer.award[0].configid;
