@@ -64,7 +64,8 @@ class UIShopBuy : public UIBase {
         if (from == "UIGuildWarShop")
             submit(factionwar::MSG_FACTIONWAR_SHOPBUY_REQ{.id = id, .num = count}, {.hide = true, .costs = true});
         else if (from == "UIActivityShop" || from == "UIActivitySupportShop")
-            submit(activity::MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = index, .count = count}, {.hide = true});
+            submit(activity::MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = index, .count = count},
+                   {.hide = true, .costs = true});
         else if (from == "UIChaos")
             submit(chaos::MSG_CHAOS_BUY_COUNT_REQ{.num = count}, {.hide = true, .costs = true});
         else
