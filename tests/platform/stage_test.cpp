@@ -244,6 +244,26 @@ TEST_F(Touches, WhatIsMadeAnewUnderTheFingerIsStillTapped) {
         EXPECT_EQ(take(), one.tapped) << one.name << " " << one.words << " " << one.way;
     }
 }
+TEST_F(Touches, ASwipeToARowThatReadsTheSameTapsNeither) {
+    Node& rows = stage.root.add(std::make_unique<Node>()).setFill();
+    const auto make = [&] {
+        rows.clear();
+        for (const float y : {100.f, 300.f}) {
+            Node& row = rows.add(std::make_unique<Node>()).setSize(200, 100).setPosition(100, y).onTap(note("row "));
+            row.name = "row";
+        }
+        stage.frame(0);
+    };
+    for (const float leaves : {100.f, 300.f}) {
+        make();
+        stage.touch(Touch::Began, {100, 100});
+        stage.frame(0);
+        make();
+        stage.touch(Touch::Ended, {100, leaves});
+        stage.frame(0);
+        EXPECT_EQ(take(), leaves == 100 ? "row " : "");
+    }
+}
 TEST_F(Touches, TheFrontMostWidgetTakesThem) {
     Node& back = stage.root.add(std::make_unique<Node>()).setSize(200, 200).onTap(note("back "));
     Node& front = stage.root.add(std::make_unique<Node>()).setSize(100, 100).setPosition(0, 0).onTap(note("front "));

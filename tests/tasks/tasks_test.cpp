@@ -1,5 +1,7 @@
 #include "practice/rules/tasks.h"
 
+#include <set>
+
 #include "app/tasks/task_lists.h"
 #include "cache/MissionCache.h"
 #include "cache/player.h"
@@ -35,6 +37,17 @@ static void dismissReward(Client& client) {
     EXPECT_FALSE(client.isOpen("UIReward"));
 }
 
+TEST(Daily, TasksThatAreCompletedTogetherAreAnnouncedOneAfterTheOther) {
+    Client client;
+    client.logIn().enterCity();
+    reachLevel(client, 6);
+    client.role().did(practice::Summon, 3);
+    client.role().did(practice::MakeEquipment);
+    std::set<std::string> told;
+    for (int i = 0; i < 80; i++)
+        if (client.advance(.1).isOpen("UIDailyComplete")) told.insert(client.text("Text_mission"));
+    EXPECT_EQ(told.size(), 2u);
+}
 TEST(Daily, TasksAreDoneClaimedAndComeAgainAtMidnight) {
     Client client;
     client.logIn().enterCity();
