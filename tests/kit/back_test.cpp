@@ -116,6 +116,7 @@ TEST(Back, ClosesWhatHasOpenedWithinAPageBeforeThePage) {
                  {"UIMaze", "Button_att_add", "Panel_buff"},
                  {"UIMyHero", "Button_all", "Image_all_show"},
                  {"UIRisks", "Button_privilege", "Panel_privilege_tips"},
+                 {"UIPlayerSpriteInfo", "Button_help", "Panel_attr"},
                  {"UIActivityFund", "Image_pull_bg", "Panel_province_show"},
                  {"UIActivityArtifact", "Button_place", "Panel_landmark"}};
     for (const auto& [screen, opener, part] : cases) {
