@@ -117,7 +117,8 @@ std::set<int> Awaited::lostAnswers() {
     return ids;
 }
 bool Awaited::hasLostDeeds() {
-    return std::any_of(all.begin(), all.end(), [](const Awaited& one) { return one.lost && one.cause.awaited; });
+    return std::any_of(all.begin(), all.end(),
+                       [](const Awaited& one) { return one.lost && (one.cause.awaited || one.how.costs); });
 }
 static bool hasFailed(Awaited& one) {
     if (one.lost || g_manager->stage->now() - one.asked < Awaited::PATIENCE) return one.lost;

@@ -279,6 +279,14 @@ TEST(SlowLine, WhoHasDoneNothingIsNotAskedWhetherItSucceeded) {
     EXPECT_EQ(wayIn.at, Way::Playing);
     EXPECT_EQ(client.toasts(), "");
 }
+TEST(SlowLine, WhoseOrderWentOutAfterAnEffectIsToldToLook) {
+    Client client;
+    client.logInVeteran().enterCity().openSample("UIEquip").tap("Button_equip").advance(1);
+    client.answersAfter(20).tap("Button_compose").advance(3);
+    ASSERT_NE(client.sent().find("MSG_ITEM_COMPOSE_EQUIPMENT_REQ"), std::string::npos);
+    client.answersAfter(1).breakLine().advance(8);
+    EXPECT_NE(client.toasts().find("请确认刚才的操作是否成功"), std::string::npos);
+}
 TEST(SlowLine, NothingCoversTheGameWhileItIsPlayed) {
     Client client;
     client.logIn().enterCity().answersAfter(20).tap("Button_btn_func8");

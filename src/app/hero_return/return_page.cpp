@@ -69,7 +69,7 @@ void ReturnPage::heroReturnEff() {
     };
     playEffect(_effects, RETURN_EFFECT, "animation2", [this, returned] {
         screen.submit(hero::MSG_HERO_BEREBORN_REQ{.heroid = _leaving}, returned,
-                      {.undo = [this] { rest(); }, .alone = true});
+                      {.undo = [this] { rest(); }, .alone = true, .costs = true});
     });
 }
 void ReturnPage::rest() {

@@ -21,7 +21,7 @@ public:
             done(answer);
         };
         playEffect(place, effect, clip, [this, request, answered] {
-            submit(request, answered, {.undo = [this] { setBusy(false); }, .alone = true});
+            submit(request, answered, {.undo = [this] { setBusy(false); }, .alone = true, .costs = true});
         });
     }
 };
