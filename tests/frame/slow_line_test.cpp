@@ -191,6 +191,16 @@ TEST_F(Paying, WhoBuysAgainForWantOfAnAnswerPaysOnce) {
                 expectOnePayment(what, fails, leaves);
             }
 }
+// Each attempt costs more than the last one: what he was asked while that was on its way is no longer true.
+TEST_F(Paying, NobodyAgreesToThePriceOfThePurchaseBefore) {
+    client.emplace().logInVeteran().enterCity().openSample("UISupremeFight").advance(1).answersAfter(4);
+    const int64_t before = client->role().player.diamond;
+    client->tap("Button_add").tap("UISureAgain/Button_Sure").advance(2).tap("UISupremeFight/Button_add").advance(1);
+    EXPECT_TRUE(client->isOpen("UISureAgain"));
+    client->advance(2);
+    EXPECT_FALSE(client->isOpen("UISureAgain"));
+    EXPECT_EQ(client->role().player.diamond, before - 50);
+}
 // Other requests are answered, also later ones of its kind; or none is, though the server goes on to speak.
 TEST_F(Paying, WhatTheServerNeverAnswersHasFailed) {
     for (const bool none : {false, true}) {
