@@ -43,7 +43,9 @@ static void payOnDesktop(const PayArgs& args) {
     if (args.recharId.rfind(practiceProduct, 0) != 0) return g_openTips("电脑版无法支付，请在手机上购买");
     g_confirm({"练习模式不会支付任何费用。\n免费获得「", args.productName, "」(", moneyText(args.currency, args.price),
                ")？"},
-              [product = args.recharId] { send(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = product}); },
+              [product = args.recharId] {
+                  g_submit(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = product}, {.costs = true});
+              },
               {.key = "payment"});
 }
 

@@ -201,6 +201,14 @@ TEST_F(Paying, NobodyAgreesToThePriceOfThePurchaseBefore) {
     EXPECT_FALSE(client->isOpen("UISureAgain"));
     EXPECT_EQ(client->role().player.diamond, before - 50);
 }
+TEST_F(Paying, WhoOrdersForMoneyAgainPaysOnce) {
+    client.emplace().logInVeteran().enterCity().openSample("UIRechargeTitle").advance(1).answersAfter(4).sent();
+    for (int orders = 0; orders < 2; orders++)
+        client->tap("UIRechargeTitle/Button_race").tap("UISureAgain/Button_Sure").advance(1);
+    const std::string sent = client->sent(), order = "MSG_RECHARGE_PRACTICE_PAY_REQ";
+    EXPECT_NE(sent.find(order), sent.npos);
+    EXPECT_EQ(sent.find(order), sent.rfind(order)) << sent;
+}
 // Other requests are answered, also later ones of its kind; or none is, though the server goes on to speak.
 TEST_F(Paying, WhatTheServerNeverAnswersHasFailed) {
     for (const bool none : {false, true}) {
