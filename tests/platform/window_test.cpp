@@ -52,16 +52,17 @@ TEST(Window, HandsOverWhatThePlayerDoes) {
         stage.frame(1 / 60.);
         return goesOn;
     };
-    const auto click = [&](float x, float y, uint32_t device = 0) {  // design units
-        for (const uint32_t type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) {
-            SDL_Event event{};
-            event.type = type;
-            event.button.button = SDL_BUTTON_LEFT;
-            event.button.which = device;
-            event.button.x = int(x / stage.size().width * float(width));
-            event.button.y = int((1 - y / stage.size().height) * float(height));
-            SDL_PushEvent(&event);
-        }
+    const auto mouse = [&](uint32_t type, float x, float y, uint32_t device = 0) {  // design units
+        SDL_Event event{};
+        event.type = type;
+        event.button.button = SDL_BUTTON_LEFT;
+        event.button.which = device;
+        event.button.x = int(x / stage.size().width * float(width));
+        event.button.y = int((1 - y / stage.size().height) * float(height));
+        SDL_PushEvent(&event);
+    };
+    const auto click = [&](float x, float y) {
+        for (const uint32_t type : {SDL_MOUSEBUTTONDOWN, SDL_MOUSEBUTTONUP}) mouse(type, x, y);
     };
     const auto key = [&](SDL_Keycode code) {
         SDL_Event event{};
@@ -82,6 +83,8 @@ TEST(Window, HandsOverWhatThePlayerDoes) {
     EXPECT_EQ(taps, 1);
 
     const auto finger = [&](uint32_t type, int64_t id) {
+        if (id == 1)
+            mouse(type == SDL_FINGERDOWN ? SDL_MOUSEBUTTONDOWN : SDL_MOUSEBUTTONUP, 360, 200, SDL_TOUCH_MOUSEID);
         SDL_Event event{};
         event.type = type;
         event.tfinger.fingerId = id;
@@ -89,15 +92,15 @@ TEST(Window, HandsOverWhatThePlayerDoes) {
         event.tfinger.y = 1 - 200 / stage.size().height;
         SDL_PushEvent(&event);
     };
-    click(360, 200, SDL_TOUCH_MOUSEID);  // the first finger, which is the mouse, too
-    finger(SDL_FINGERDOWN, 1);
-    finger(SDL_FINGERDOWN, 2);
-    finger(SDL_FINGERUP, 1);
-    next();
-    EXPECT_EQ(taps, 2);
-    finger(SDL_FINGERUP, 2);
-    next();
-    EXPECT_EQ(taps, 3);
+    const auto tapsBy = [&](std::initializer_list<int64_t> lifted) {  // two fingers, in this order
+        taps = 0;
+        for (const int64_t id : {1, 2}) finger(SDL_FINGERDOWN, id);
+        for (const int64_t id : lifted) finger(SDL_FINGERUP, id);
+        next();
+        return taps;
+    };
+    EXPECT_EQ(tapsBy({1, 2}), 2);
+    EXPECT_EQ(tapsBy({2, 1}), 1);  // the first may be dragging something
 
     EXPECT_FALSE(SDL_IsTextInputActive());
     click(360, 1000);

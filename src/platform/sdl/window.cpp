@@ -170,20 +170,21 @@ bool Window::take(Stage& stage, const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT:
             return false;
-        case SDL_MOUSEBUTTONDOWN:  // the first finger counts as the mouse
-            _isMouse = event.button.which == SDL_TOUCH_MOUSEID;
-            [[fallthrough]];
+        case SDL_MOUSEBUTTONDOWN:  // also when the first finger comes, just before it is told of itself
         case SDL_MOUSEBUTTONUP:
+            if (event.button.which == SDL_TOUCH_MOUSEID) _first = event.type == SDL_MOUSEBUTTONDOWN ? Coming : Up;
             if (event.button.button == SDL_BUTTON_LEFT)
                 stage.touch(event.type == SDL_MOUSEBUTTONDOWN ? Touch::Began : Touch::Ended,
                             inside(float(event.button.x), float(event.button.y)));
             break;
         case SDL_FINGERDOWN:
-            if (!std::exchange(_isMouse, false) && event.tfinger.touchId != SDL_MOUSE_TOUCHID)
-                _fingers[event.tfinger.fingerId] = part(event.tfinger.x, event.tfinger.y);
+            if (_first == Coming)
+                _first = Down;
+            else if (event.tfinger.touchId != SDL_MOUSE_TOUCHID)
+                _others[event.tfinger.fingerId] = part(event.tfinger.x, event.tfinger.y);
             break;
-        case SDL_FINGERUP:  // two thumbs that take turns may overlap: the other one taps when it is lifted
-            if (const auto other = _fingers.extract(event.tfinger.fingerId)) {
+        case SDL_FINGERUP:  // of two thumbs that take turns, the next one may come before the first has gone
+            if (const auto other = _others.extract(event.tfinger.fingerId); other && _first == Up) {
                 stage.touch(Touch::Began, other.mapped());
                 stage.touch(Touch::Moved, part(event.tfinger.x, event.tfinger.y));
                 stage.touch(Touch::Ended, part(event.tfinger.x, event.tfinger.y));

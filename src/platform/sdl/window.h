@@ -37,11 +37,11 @@ public:
 private:
     struct SDL_Window* _window;
     bool _typing = false, _lost = false;
-    bool _isMouse = false;                 // the finger that goes down next
-    std::map<int64_t, Point> _fingers;     // the others, where they went down
-    uint64_t _shown = 0, _least = 0;       // milliseconds: when the last picture was, and how long each stays
-    Point inside(float x, float y) const;  // pixels
-    Point part(float x, float y) const;    // 0 to 1
+    enum { Up, Coming, Down } _first = Up;  // the finger that counts as the mouse
+    std::map<int64_t, Point> _others;       // where they went down
+    uint64_t _shown = 0, _least = 0;        // milliseconds: when the last picture was, and how long each stays
+    Point inside(float x, float y) const;   // pixels
+    Point part(float x, float y) const;     // 0 to 1
     void type(Stage&);
 };
 
