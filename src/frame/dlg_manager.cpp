@@ -12,7 +12,6 @@
 #include "frame/guide.h"
 #include "frame/network.h"
 #include "frame/requests.h"
-#include "frame/seen.h"
 #include "frame/state.h"
 #include "frame/steady_window.h"
 #include "frame/successor.h"
@@ -101,6 +100,7 @@ void UIBase::delayClose() {
     _root.run(fadeTo(0, FADING));
     delayFunc([this] { close(); }, FADING);
 }
+bool UIBase::isSeen() const { return _root.visible() && g_manager->stage->now() - _hidden >= UnderFinger::SEEN; }
 void UIBase::playOpening() {
     if (!needPlayUIAction || play("window_open")) return;
     _root.setOpacity(0);
@@ -176,14 +176,15 @@ DlgManager::DlgManager()
             for (UIBase* ui : uiTables())
                 if (ui->_open) guarded([ui] { ui->drawUI(); }, ui->name());
         }
-        for (UIBase* ui : uiTables())
+        for (UIBase* ui : uiTables()) {
             if (ui->_open) guarded([ui] { ui->update(); }, ui->name());
+            if (!ui->_root.visible()) ui->_hidden = stage->now();
+        }
         PushManager::evaluate();
         stage->arrange();
         steady->arranged();
         stage->arrange();
         underFinger.look(stage->now());
-        noteSeenScreens();
     };
     stage->onTapped = [this, steady](Node& widget) {
         if (widget.taps() || widget.kind == Node::Kind::CheckBox) AudioUtils::playButtonEffect();
@@ -332,6 +333,7 @@ UIBase* DlgManager::create(std::string_view name, Layer layer, const Value& args
     ui->_layer = layer;
     ui->_tap = cause.tap;
     ui->_lastTap = taps;
+    ui->_hidden = stage->now();
     if (real.kind != ScreenKind::Place) ui->kind = real.kind;  // else what its class says
     return ui.get();
 }

@@ -45,6 +45,7 @@ public:
     void show() { _root.setVisible(true); }
     void showReddot() { PushManager::push(name()); }
     bool isOpen() const { return _open; }
+    bool isSeen() const;  // for so long that the player could look at it
     const std::string& name() const { return _root.name; }
     Node& root() { return _root; }
     Words moreUIType = "";  // tells the instances of one screen apart; may be set after opening
@@ -124,6 +125,7 @@ private:
     bool _entered = false;  // onInit and onEnter have run
     int64_t _tap = 0;       // the one that has led to it, see Cause
     int64_t _lastTap = 0;   // when it opened
+    double _hidden = 0;     // when it was so the last time, or not yet there
     // It hides until its content has come, or the answer to what the player has done there.
     enum class HiddenFor : uint8_t { Nothing, Content, Deed } _hiddenFor = HiddenFor::Nothing;
     bool _missedContent = false;  // the line was lost over it

@@ -4,7 +4,6 @@
 
 #include "cache/phone_reports.h"
 #include "frame/frame.h"
-#include "frame/seen.h"
 #include "kit/jump.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/window_exit.h"
@@ -63,7 +62,7 @@ void goBack() {
     for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
         Node* const exit = *screen == town ? nullptr : wayOut((*screen)->root());
         if (!exit) continue;
-        if (!isSeen(**screen)) return;  // it has come in the very moment of the press
+        if (!(*screen)->isSeen()) return;  // it has come in the very moment of the press
         if (exit->taps()) return tap(*exit);
         exit->setVisible(false);
         return;
