@@ -426,13 +426,22 @@ std::optional<Point> Client::reach(std::string_view path) {
 }
 Client& Client::tap(std::string_view path) { return hold(path, 0); }
 Client& Client::hold(std::string_view path, double seconds) {
-    if (const auto at = reach(path)) {
-        while (!_manager.underFinger.isSeen(*at, stage().now())) advance(.05);
+    std::optional<Point> at = reach(path);
+    while (at && !_manager.underFinger.isCalm(*at, stage().now())) at = advance(.05).reach(path);
+    if (at) {
         stage().touch(Touch::Began, *at);
         if (seconds > 0) advance(seconds);
         stage().touch(Touch::Ended, *at);
     }
     return advance(0);
+}
+Client& Client::tapFast(std::string_view path, int taps, double pause) {
+    const std::optional<Point> at = reach(path);
+    for (; at && taps > 0; taps--) {
+        for (const auto phase : {Touch::Began, Touch::Ended}) stage().touch(phase, *at);
+        advance(pause);
+    }
+    return *this;
 }
 Client& Client::drag(std::string_view path, float dx, float dy) {
     if (const auto at = reach(path)) {

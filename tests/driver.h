@@ -46,7 +46,8 @@ public:
     Client& open(std::string_view screen, const Value& args = {});
     Client& openSample(std::string_view screen);  // with its SAMPLE, also for those that setData tells what to show
     Client& tap(std::string_view widget);         // fails when it is hidden, covered or off the screen
-    Client& type(std::string_view field, const std::string& text);  // in place of what it held, then Enter
+    Client& tapFast(std::string_view widget, int taps, double pause = .1);  // without a look at what each has done
+    Client& type(std::string_view field, const std::string& text);          // in place of what it held, then Enter
     Client& drag(std::string_view widget, float dx, float dy = 0);
     Client& hold(std::string_view widget, double seconds);
     Client& advance(double seconds);  // 60 frames a second, once the sparse game has answered

@@ -183,8 +183,6 @@ DlgManager::DlgManager()
         PushManager::evaluate();
         stage->arrange();
         steady->arranged();
-        stage->arrange();
-        underFinger.look(stage->now());
     };
     stage->onTapped = [this, steady](Node& widget) {
         if (widget.taps() || widget.kind == Node::Kind::CheckBox) AudioUtils::playButtonEffect();
@@ -487,6 +485,7 @@ void DlgManager::after(double seconds, Fn run) { root.after(seconds, std::move(r
 void DlgManager::frame(double seconds) {
     advanceClock(seconds);
     stage->frame(seconds);
+    underFinger.look(stage->now());
 }
 
 UIBase& g_openDlgWithName(std::string_view name, DlgManager::Layer layer, const Value& args, int z,

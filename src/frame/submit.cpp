@@ -15,7 +15,8 @@ bool isAwaitedFrom(const Node* button) {
 }
 
 // Another one is awaited that does the same, or that it must not meet.
-static bool isDropped(const Awaited& added, const UIBase* asker) {
+static bool isDropped(const Awaited& added) {
+    const UIBase* const asker = added.asker.get();
     const auto last = std::find_if(Awaited::all.rbegin(), Awaited::all.rend(), [&](const Awaited& other) {
         return !other.onlySent && other.request == added.request &&
                (other.asker.is(asker) || (added.how.costs && other.bytes == added.bytes));
@@ -52,8 +53,9 @@ bool submitFrom(UIBase* asker, const MessageType& type, const void* request, Ans
     added.handler = std::move(handler);
     added.how = std::move(how);
     if (!added.cause.tap) added.cause.tap = g_manager->taps;
-    if (isDropped(added, asker) || (added.how.once && g_manager->isSecondTap())) return false;
-    if (added.how.costs && g_manager->cause.button && g_manager->underFinger.isHasty()) return false;
+    if (isDropped(added) || (added.how.once && g_manager->isSecondTap()) ||
+        (added.how.costs && g_manager->isHastyTap()))
+        return false;
 
     added.bindToScreens();
     if (takesOver(added)) return true;

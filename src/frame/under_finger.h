@@ -9,31 +9,33 @@
 // takes no taps until it could be seen.
 class UnderFinger {
 public:
-    static constexpr double SEEN = .35;  // seconds until the player knows what lies there
+    static constexpr double SEEN = .3;  // seconds until the player knows what lies there
 
     struct Widget {
         std::weak_ptr<char> screen;  // ends with it
         size_t names = 0;            // of it and what is around it: one that is drawn anew is the same
         bool closes = false;         // a tap there closes the screen
-        bool operator==(const Widget&) const;
     };
     explicit UnderFinger(std::function<Widget(Point)> at) : _at(std::move(at)) {}
     void look(double now);                    // once a frame, when everything has its place
-    bool isSeen(Point finger, double now);    // what lies there now
     bool takesTap(Point finger, double now);  // asked when a touch begins
     void moved(Point finger);                 // what is dragged lies elsewhere
-    // How the last tap came after the touch before it, there:
-    bool isSecond() const { return _pause < .25; }  // of a double tap
-    bool isHasty() const { return _pause < SEEN; }  // by somebody who taps on without looking
+    // How the last touch came after those before it, there:
+    bool isSecond() const { return _taps == 2; }     // of a double tap; whoever taps on means each one
+    bool isHasty() const { return _pause < HASTE; }  // too soon to have looked at what the one before has done
+    bool isCalm(Point finger, double now);           // for tests: one there would now be taken, and not be hasty
 
 private:
     static constexpr Point NOWHERE{-1000, -1000};
+    static constexpr double HASTE = .4;
     const std::function<Widget(Point)> _at;
-    Point _place = NOWHERE;        // of the last tap
-    Widget _there;                 // lies there now
-    double _since = 0, _last = 0;  // since when; when the last touch came
-    double _pause = SEEN;          // before the last tap
-    bool _closed = false;          // by it
+    Point _place = NOWHERE;            // of the last tap
+    bool _closed = false;              // the screen, by it
+    Widget _there;                     // lies there now
+    double _since = 0;                 // since when
+    double _last = 0, _pause = HASTE;  // when the last touch came, and how long after the one before
+    int _taps = 0;                     // in a row, each as soon after the other as in a double tap
 
     bool isNear(Point finger) const;
+    bool isSeen(Point finger, double now);  // what lies there now
 };

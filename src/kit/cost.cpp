@@ -27,7 +27,7 @@ void tellShort(Short told, const Cost& cost, int64_t times) {
     if (missing && told == Short::Sources) g_openGetAway(missing->id);
 }
 bool holdsOr(Short told, const Cost& cost, int64_t times) {
-    if (g_manager->cause.button && g_manager->underFinger.isHasty()) return false;
+    if (g_manager->isHastyTap()) return false;
     tellShort(told, cost, times);
     return holds(cost, times);
 }

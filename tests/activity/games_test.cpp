@@ -205,7 +205,7 @@ TEST_F(EventGames, DivinationTakesPlatesForTheShownPrice) {
     tap("Button_one");
     EXPECT_TRUE(rewarded());
     EXPECT_EQ(client.text("Text_propnum"), "19");
-    client.tap("Button_refresh").advance(.1).tap("Button_refresh").advance(1);  // a double tap
+    client.tapFast("Button_refresh", 2).advance(1);
     EXPECT_EQ(ActivityCache->divinationData.refreshnum, 1);
     for (int redraw = 0; redraw < 3; redraw++) tap("Button_refresh");
     EXPECT_EQ(client.toasts(), g_getStrById(2146 /*刷新次数已用完*/));

@@ -203,7 +203,7 @@ TEST_P(Gifts, SkinsAreRecommendedOnceADayAndSold) {
     EXPECT_EQ(held(2036), 1);
     EXPECT_EQ(client.text("Text_skin_name"), "巡天金甲");
     EXPECT_TRUE(client.widget("Button_buy").grey());
-    client.tap("Button_right").tap("Button_right").advance(.5);
+    client.tapFast("Button_right", 2).advance(.5);  // the second one while the page still slides
     EXPECT_EQ(client.text("Text_skin_name"), "舞狮少女");
     EXPECT_FALSE(client.widget("Button_buy").grey());
 }

@@ -228,9 +228,10 @@ TEST_F(Session, LeadsBackInAfterNonsenseAndALostLine) {
 struct AnyMoment : Session, testing::WithParamInterface<unsigned> {};
 TEST_P(AnyMoment, Holds) {
     const auto tapIn = [this](const char* screen, const Value& args, const char* button) {
-        client.open(screen, args);
-        if (covered() || client.isOpen("UISureAgain") || g_manager->findMoreAny("UISureAgain"))
-            return;  // a lost line or a reminder came in the same frame
+        client.open(screen, args).advance(.5);
+        if (covered() || !client.isOpen(screen) || client.isOpen("UISureAgain") ||
+            g_manager->findMoreAny("UISureAgain"))
+            return;  // a lost line or a reminder came before the tap
         client.tap(button);
     };
     for (unsigned seed = GetParam(); seed < GetParam() + 250; seed++) {

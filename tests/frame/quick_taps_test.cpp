@@ -7,13 +7,7 @@ class QuickTaps : public testing::TestWithParam<double> {  // seconds from tap t
 protected:
     Client client;
     QuickTaps() { client.logInVeteran().enterCity(); }
-    void tapOn(const char* widget, int taps) {
-        const Point finger = client.advance(.5).widget(widget).centre();
-        for (int i = 0; i < taps; i++) {
-            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-            client.advance(GetParam());
-        }
-    }
+    void tapOn(const char* widget, int taps) { client.advance(.5).tapFast(widget, taps, GetParam()); }
 };
 }  // namespace
 INSTANTIATE_TEST_SUITE_P(Every, QuickTaps, testing::Values(.15, .2, .28, .35));

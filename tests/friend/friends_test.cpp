@@ -79,8 +79,7 @@ TEST(Friends, ADayWithFriendsAndTheNext) {
     client.tap("Button_system_UIFriend").advance(.4).tap("ListView_myfriend[0]/Button_friendly").advance(.1);
     client.tap("Button_myfriend_2").tap("Button_getaway").advance(.1);
     EXPECT_EQ(g_player.friend_gift, points + 10 + 10 * gifts);
-    client.tap("Button_myfriend_3").tap("ListView_apply[0]/Button_accept_apply").advance(.1);
-    client.tap("ListView_apply[0]/Button_accept_apply").advance(.1);
+    client.tap("Button_myfriend_3").tapFast("ListView_apply[0]/Button_accept_apply", 2);
     EXPECT_EQ(FriendCache->myApplyList.size(), applicants - 1) << "the next one, who slid under a double tap";
     client.tap("Button_clickaccept").advance(.1);
     EXPECT_EQ(FriendCache->myFriendData.size(), friends + applicants);

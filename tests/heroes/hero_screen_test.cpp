@@ -17,7 +17,7 @@ TEST_F(HeroGrowth, FromTheMainBarToALevelAndBack) {
     EXPECT_FALSE(client.isOpen("UIMyHeroBag"));
     EXPECT_EQ(client.text("Text_heroname"), "游隼");
     tap({"Button_left", "Button_right"});
-    client.tap("Button_lock").advance(.15).tap("Button_lock").advance(.4);  // a double tap
+    client.tapFast("Button_lock", 2, .15).advance(.4);
     EXPECT_EQ(toasts(), "英雄已锁定");
     EXPECT_FALSE(client.shows("Button_rebirth"));
 
@@ -68,7 +68,7 @@ TEST_F(HeroGrowth, WhatADoubleTapHasSpentIsNotFoundMissing) {
     client.role().player.hero_exp = heroLevelCost(1, 3).exp;
     client.advance(0);
     show(hero);
-    client.tap("Button_lv_up").advance(.1).tap("Button_lv_up").advance(.1);
+    client.tapFast("Button_lv_up", 2);
     EXPECT_EQ(hero->lv, 4);
     EXPECT_FALSE(client.isOpen("UIGetAway") || client.isOpen("UIFastBuy"));
     client.advance(.5).tap("Button_lv_up").advance(.1);
@@ -153,7 +153,7 @@ TEST_F(HeroGrowth, EquipmentAndRunes) {
     tap({"Button_equip_up"});
     EXPECT_EQ(hero->fight, bare);
     EXPECT_TRUE(client.widget("Button_equip_up").dot().on);
-    client.tap("Button_equip_up").advance(.15).tap("Button_equip_up").advance(.4);
+    client.tapFast("Button_equip_up", 2, .15).advance(.4);
     EXPECT_EQ(hero->equip_hole[0], swords[5]->id) << "a double tap takes it off again";
     EXPECT_FALSE(client.widget("Button_equip_up").dot().on);
 

@@ -5,14 +5,8 @@
 
 // How many of these requests nine taps send.
 static int sentInHaste(Client& client, const char* button, const char* request, double pause) {
-    const Point finger = client.widget(button).centre();
     client.sent();
-    for (int taps = 0; taps < 9; taps++) {
-        client.stage().touch(Touch::Began, finger);
-        client.stage().touch(Touch::Ended, finger);
-        client.advance(pause);
-    }
-    const std::string sent = client.advance(1).sent();
+    const std::string sent = client.tapFast(button, 9, pause).advance(1).sent();
     int count = 0;
     for (const std::string_view line : splitText(sent, "\n")) count += line.substr(0, line.find(' ')) == request;
     return count;
@@ -26,7 +20,7 @@ TEST(Haste, PaysOnceForWhatItShowsAfterwards) {
                  {"UIGold", "Button_cost", "MSG_ACTIVITY_GETGOLD_REQ"},          // for diamonds
                  {"UITower", "Button_raiding", "MSG_TOWER_FASTCHALLENGE_REQ"}};  // an attempt
     for (const auto& one : cases)
-        for (const double pause : {.15, .2, .28}) {
+        for (const double pause : {.15, .2, .28, .35}) {
             SCOPED_TRACE(one.screen + (" every " + std::to_string(pause)));
             Client client;
             client.logInVeteran().role().give({{DIAMONDS, 5000}});

@@ -33,7 +33,7 @@ TEST(ItemShop, SellsEachSlotOnceAndRefreshes) {
     EXPECT_EQ(client.text("Text_refresh_cost"), "20");
     EXPECT_EQ(client.press("Button_refresh").text("Text_refresh_times"), "1/10");
     EXPECT_EQ(diamonds(), -20);
-    client.tap("Button_refresh").advance(.1).tap("Button_refresh").advance(.5);  // a double tap
+    client.tapFast("Button_refresh", 2).advance(.5);
     EXPECT_EQ(diamonds(), -20);
 
     client.skip(7200).advance(1.1);

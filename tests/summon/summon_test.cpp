@@ -181,11 +181,7 @@ TEST_F(MarloSummon, WhoTapsTheHeroesAwayInHasteSummonsNoMore) {
     g_openDlgWithName("UIObtainNew", DlgManager::_window,
                       {{"heroconfigIds", Value::list({22516})}, {"callType", 1}, {"callIndex", 2}});
     client.advance(1);
-    const Point finger = client.widget("UIObtainNew/Button_sure").centre();
-    for (int taps = 0; taps < 5; taps++) {
-        for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-        client.advance(.17);
-    }
+    client.tapFast("UIObtainNew/Button_sure", 5, .17);
     EXPECT_FALSE(client.advance(2).isOpen("UIObtainNew") || client.isOpen("UICallShow"));
     EXPECT_EQ(held(SENIOR_SCROLL), 20);
 }

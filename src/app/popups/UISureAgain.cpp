@@ -11,7 +11,7 @@ class UISureAgain : public UIBase {
 
     void onInit() override {
         nodes["Button_Sure"].onTap([this] {
-            if (!g_manager->underFinger.isHasty()) sureAgain();  // else he hasn't read the question
+            if (!g_manager->isHastyTap()) sureAgain();  // else he hasn't read the question
         });
     }
     void setData(const Value& question) override {
