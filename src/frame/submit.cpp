@@ -19,7 +19,7 @@ static bool isDropped(const Awaited& added) {
     const UIBase* const asker = added.asker.get();
     const auto last = std::find_if(Awaited::all.rbegin(), Awaited::all.rend(), [&](const Awaited& other) {
         return !other.onlySent && other.request == added.request &&
-               (other.asker.is(asker) || (added.how.costs && other.bytes == added.bytes));
+               (other.asker.is(asker) || (added.how.costs && other.bytes == added.bytes && !other.asker.isClosed()));
     });
     if (last == Awaited::all.rend()) return false;
     const bool repeats = last->bytes == added.bytes;
@@ -29,15 +29,20 @@ static bool isDropped(const Awaited& added) {
     }
     return repeats || added.how.alone;
 }
-// The player has tapped once more because nothing had opened yet: it opens with the first answer.
+// The player has left for want of an answer and asks for the same once more: the first one is for the screen that he
+// has opened anew, where he has paid for it or nothing else was asked for since.
 static bool takesOver(Awaited& added) {
-    const auto last =
-        std::find_if(Awaited::all.rbegin(), Awaited::all.rend(), [](const Awaited& one) { return !one.onlySent; });
-    if (last == Awaited::all.rend() || last->request != added.request || last->bytes != added.bytes) return false;
+    const auto isSame = [&added](const Awaited& one) {
+        return one.request == added.request && one.bytes == added.bytes && !one.lost;
+    };
     const auto opensWithIt = [](const Awaited& one) { return one.opensAsker && one.how.hide; };
-    if (!opensWithIt(added) || !opensWithIt(*last) || !last->asker.isClosed() || last->lost) return false;
-    added.asked = last->asked;
-    *last = std::move(added);
+    const auto former = std::find_if(Awaited::all.rbegin(), Awaited::all.rend(), [&](const Awaited& one) {
+        return !one.onlySent && (isSame(one) || !added.how.costs);
+    });
+    if (former == Awaited::all.rend() || !isSame(*former) || !former->asker.isClosed()) return false;
+    if (!added.how.costs && !(opensWithIt(added) && opensWithIt(*former))) return false;
+    added.asked = former->asked;
+    *former = std::move(added);
     return true;
 }
 bool submitFrom(UIBase* asker, const MessageType& type, const void* request, AnswerHandler handler, Submit how) {

@@ -305,6 +305,23 @@ TEST(SlowLine, WhoseOrderWentOutAfterAnEffectIsToldToLook) {
     client.answersAfter(1).breakLine().advance(8);
     EXPECT_NE(client.toasts().find("请确认刚才的操作是否成功"), std::string::npos);
 }
+TEST(SlowLine, AWorkshopThatIsOpenedAnewGetsTheAnswerToTheSameOrder) {
+    Client client;
+    client.logInVeteran().enterCity().answersAfter(0);
+    const auto orders = [&client] {
+        client.tap("Button_compose").advance(2);
+        return client.sent().find("MSG_ITEM_COMPOSE_EQUIPMENT_REQ") != std::string::npos;
+    };
+    client.openSample("UIEquip").tap("Button_equip").advance(1).answersAfter(9);
+    EXPECT_TRUE(orders());
+    g_closeDlgWithName("UIEquip");
+    client.openSample("UIEquip").tap("Button_equip").advance(1);
+    EXPECT_FALSE(orders()) << "he has paid for it";
+    client.advance(9);
+    EXPECT_TRUE(client.isOpen("UIReward"));
+    g_closeDlgWithName("UIReward");
+    client.tap("Button_compose");  // nothing covers it any more
+}
 TEST(SlowLine, NothingCoversTheGameWhileItIsPlayed) {
     Client client;
     client.logIn().enterCity().answersAfter(20).tap("Button_btn_func8");

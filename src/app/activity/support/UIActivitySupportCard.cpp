@@ -137,9 +137,9 @@ class UIActivitySupportCard : public GamePage {
         confirm(g_getStrById(2297 /*是否花费%s%s刷新？*/, {price, DIAMONDS}), [this] { refresh(); }, {.rich = true});
     }
     void refresh() {
-        phase = Phase::Asked;
-        submit(MSG_ACTIVITY_BEAUTYREFRESH_REQ{}, [this] { awaitRecord(Phase::Refreshed); },
-               {.undo = [this] { phase = Phase::Idle; }, .costs = true});
+        if (submit(MSG_ACTIVITY_BEAUTYREFRESH_REQ{}, [this] { awaitRecord(Phase::Refreshed); },
+                   {.undo = [this] { phase = Phase::Idle; }, .costs = true}))
+            phase = Phase::Asked;
     }
 
     // --- turning ---
