@@ -90,8 +90,8 @@ static void showContent(const Waiting& one) {
 
 void awaitContent(UIBase& window) {
     constexpr double UNNOTICED = .15;
-    const bool lent = !awaitsOwnContent(window) && awaitsLentContent(window);
-    if ((!lent && !awaitsOwnContent(window)) || isOfUse(window.root())) return;
+    const bool own = awaitsOwnContent(window), lent = !own && awaitsLentContent(window);
+    if ((!own && !lent) || isOfUse(window.root())) return;
     Waiting one{.window = window, .lent = lent};
     findPapers(window.root(), one.papers);
     if (one.papers.empty()) return;

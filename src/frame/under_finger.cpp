@@ -11,6 +11,7 @@ bool UnderFinger::isNear(Point finger) const {
 }
 void UnderFinger::look(double now) {
     constexpr double COMES = .2;  // a window, to its place
+    if (_place.x == NOWHERE.x) return;
     const Widget there = _at(_place);
     const bool sameScreen = isSame(there.screen, _there.screen);
     if (!sameScreen || (there.names != _there.names && now - _since >= COMES)) _since = now;
