@@ -95,6 +95,23 @@ TEST_F(ItemDetails, ASaleShowsItsGoldOnlyAfterTheOwnRequest) {
     EXPECT_EQ(std::pair(g_player.gold - gold, held(SWORD)), std::pair(500L, 32L));
 }
 
+TEST_F(ItemDetails, WhoTapsOnGivesNothingAwayBeforeHeHasReadIt) {
+    const struct {
+        const char* screen;
+        int64_t configid;
+        const char *button, *question;
+    } cases[] = {{"UITipsEquip", SWORD, "Button_sell", "UITipsSell"},
+                 {"UITipsItem", BOOK, "Button_sell", "UITipsSell"},
+                 {"UITipsItem", SHARD, "compose", "UITipsCompose"}};
+    for (const auto& one : cases) {
+        lookInBag(one.screen, gain(one.configid, 40));
+        const int64_t before = held(one.configid);
+        client.advance(.5).tapFast(one.button, 9, .35).advance(1);
+        EXPECT_EQ(held(one.configid), before) << one.configid;
+        dismiss(one.question);
+    }
+}
+
 TEST_F(ItemDetails, ABookIsResolved) {
     const int64_t essence = held(8028);
     lookInBag("UITipsItem", gain(BOOK, 2));

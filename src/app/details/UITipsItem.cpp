@@ -194,10 +194,12 @@ class UITipsItem : public DetailPopup {
     }
     void unlockTitle() {
         const int64_t title = unlockedBy<TAB_RoleTitle>(configid);
-        submit(player::MSG_PLAYER_UNLOCK_TITLE_REQ{.titleid = title}, [this, title] {
-            close();
-            showTitle(title);
-        });
+        submit(player::MSG_PLAYER_UNLOCK_TITLE_REQ{.titleid = title},
+               [this, title] {
+                   close();
+                   showTitle(title);
+               },
+               {.costs = true});
     }
     void openSkins() {
         const int64_t kind = heroOfOwnedSkin(row);
@@ -212,7 +214,7 @@ class UITipsItem : public DetailPopup {
             close();
             return openComposing(configid);
         }
-        submit(item::MSG_ITEM_COMPOSE_REQ{.item_id = configid, .num = 1}, [this] { close(); });
+        submit(item::MSG_ITEM_COMPOSE_REQ{.item_id = configid, .num = 1}, [this] { close(); }, {.costs = true});
     }
     void details() {
         const int64_t hero = row.u_ComposeID[0];

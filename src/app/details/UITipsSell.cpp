@@ -42,14 +42,15 @@ class UITipsSell : public UIBase {
         };
         if (isTreasure)
             g_submit(treasure::MSG_TREASURE_SELL_REQ{.itemid = {id}},
-                     [told](const treasure::MSG_TREASURE_SELL_RESP& answer) { told(answer.award); });
+                     [told](const treasure::MSG_TREASURE_SELL_RESP& answer) { told(answer.award); }, {.costs = true});
         else if (resolves)
             g_submit(item::MSG_ITEM_RESOLVE_REQ{.itemid = id, .count = count},
-                     [told](const item::MSG_ITEM_RESOLVE_RESP& answer) { told(answer.award); }, {.alone = true});
+                     [told](const item::MSG_ITEM_RESOLVE_RESP& answer) { told(answer.award); },
+                     {.alone = true, .costs = true});
         else
             g_submit(item::MSG_ITEM_SINGLE_SELL_REQ{.itemid = id, .num = count},
                      [told, gold = count * row.SellPrice] { told({{.configid = GOLD, .count = gold}}); },
-                     {.alone = true});
+                     {.alone = true, .costs = true});
     }
 };
 SAMPLE(UITipsSell, Value::list({1400101, Value{{"data", {{"id", 77}}}}}))
