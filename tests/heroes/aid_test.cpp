@@ -49,6 +49,13 @@ TEST(AidButton, ADoubleTapBuysOneStep) {
     EXPECT_EQ(client.sent(), "MSG_HERO_AID_REQ hero_id: 7");
 }
 
+TEST_F(Aid, WhoTapsTheResultAwayBuysOneStep) {
+    const HeroPtr hero = gain(FIVE_STARS, 10);
+    give({{1001, 10000}});
+    client.open("UIAidProject", {{"heroData", hero}}).advance(1).tapFast("Button_jihuo", 9, .35).advance(1);
+    EXPECT_EQ(hero->starid, 1);
+}
+
 TEST_F(Aid, ASavedChoiceStaysInItsOwnRow) {
     const HeroPtr hero = gain(FIVE_STARS, 10);
     change(hero, [](hero::Hero& one) {

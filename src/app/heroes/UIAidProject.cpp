@@ -134,7 +134,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
                    else
                        nodeReached();
                },
-               {.alone = true});
+               {.alone = true, .costs = true});
         drawUI();
     }
     void crownReached(const std::vector<item::Award>& award) {
