@@ -85,6 +85,26 @@ TEST(Confirm, AnOpenDialogTakesANewQuestionAndAKeyOpensOneMore) {
     EXPECT_EQ(done, "32");
 }
 
+TEST(Confirm, NoQuestionAboutAPriceIsAnsweredInHaste) {
+    const std::pair<const char*, const char*> questions[] = {
+        {"UISureAgainCost", "Button_Sure"}, {"UITreasureSell", "Button_sure"}, {"UIResearchSure", "Button_choose"}};
+    for (const auto& [question, ok] : questions) {
+        SCOPED_TRACE(question);
+        Client client;
+        client.logInVeteran().openSample(question).advance(.5);
+        const Point finger = client.widget(ok).centre();
+        for (const double pause : {.37, .5}) {
+            const double next = client.stage().now() + pause;
+            for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+            EXPECT_EQ(client.advance(0).isOpen(question), pause == .5) << "the second tap comes too soon";
+            if (!client.isOpen(question)) client.openSample(question);
+            client.advance(next - client.stage().now());
+        }
+        for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+        EXPECT_FALSE(client.advance(0).isOpen(question));
+    }
+}
+
 TEST(Confirm, WhatTheClientAsksByItselfTakesNobodysPlaceAndGivesItsOwnToNobody) {
     Client client;
     const auto ask = [](const char* question, bool byItself) {

@@ -139,7 +139,8 @@ private:
                           g_openDlgWithName("UIMyHeroStarUP", DlgManager::_window,
                                             {{"lastHeroData", before}, {"newHeroData", raised}});
                           g_award(answer.award);
-                      });
+                      },
+                      {.costs = true});
     }
 };
 }  // namespace

@@ -168,7 +168,7 @@ private:
                        showRisenHero(before, mainHero);
                        g_award(answer.award);  // what the materials had been raised with
                    },
-                   {.alone = true});
+                   {.alone = true, .costs = true});
     }
 };
 }  // namespace
