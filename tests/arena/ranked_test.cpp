@@ -95,6 +95,16 @@ TEST(Arena, WhoLeavesBeforeTheAnswerStillSeesTheBattle) {
     EXPECT_TRUE(g_manager->findMore("UILine", 5000));
 }
 
+TEST(Arena, WhoTapsAResultAwayBeginsNoFurtherBattle) {
+    Client client("");
+    enterArena(client);
+    client.role().player.rank_atk_count = 20;  // skipping is on from here
+    client.advance(.1).tap("Button_back").advance(.5).tap("Button_challenge").advance(.5);
+    client.tap("Button_free_challenge_1").advance(.5).sent();
+    client.tapFast("Button_sure", 9, .35);
+    EXPECT_EQ(client.sent().find("MSG_ARENA_RANK_CHALLENGE_REQ"), std::string::npos);
+}
+
 TEST(Arena, FreeChallengesThenTicketsReadyABoxAndTheWeekResetsIt) {
     Client client("");
     enterArena(client);

@@ -24,6 +24,7 @@ void challengeInArena(const arena::Rodeo& rival, bool skips) {
         else
             playBattle(answer.data, fight);
     };
-    if (g_submit(arena::MSG_ARENA_RANK_CHALLENGE_REQ{.playerid = rival.playerid}, fought, {.alone = true}))
+    if (g_submit(arena::MSG_ARENA_RANK_CHALLENGE_REQ{.playerid = rival.playerid}, fought,
+                 {.alone = true, .costs = true}))
         ArenaCache->other = readPlayer(rival);
 }
