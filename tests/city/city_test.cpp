@@ -21,6 +21,7 @@
 #include "platform/paint/canvas.h"
 #include "platform/widgets/theme.h"
 #include "practice/role.h"
+#include "practice/world.h"
 #include "pretend.h"
 #include "proto/chat.h"
 #include "tables/fight.h"

@@ -74,7 +74,8 @@ const Node* restIn(Node& screen, bool isPlayers) {
         return !part;
     };
     for (const char* role : {"chat", "chat.battle", "chat.usual"}) {
-        const Node* const rest = isPlayers && role == std::string_view("chat.usual") ? nullptr : screen.role(role);
+        if (isPlayers && role == std::string_view("chat.usual")) continue;
+        const Node* const rest = screen.role(role);
         if (rest && isSeen(rest)) return rest;
     }
     return nullptr;

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <cmath>
 
 #include "app/fight/scene/editing_view.h"
 #include "app/fight/scene/scene_battle.h"
