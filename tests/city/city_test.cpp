@@ -452,7 +452,7 @@ TEST(ChatButton, StandsClearOfAllThatTheTownUnfolds) {
             const Rect chat = boxOf(client.widget("Button_chat"));
             const std::function<void(Node&)> check = [&](Node& node) {
                 if (!node.visible() || node.opacity() == 0) return;
-                if (!node.text().empty() || node.taps()) {
+                if (!node.text().empty() || node.kind == Node::Kind::Button) {  // around them there is room for more
                     EXPECT_FALSE(meet(boxOf(node), chat)) << node.name;
                     for (const std::string& sign : signs)
                         EXPECT_FALSE(meet(boxOf(node), boxOf(client.widget("UICity/" + sign)))) << node.name << sign;

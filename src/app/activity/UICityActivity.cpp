@@ -194,7 +194,8 @@ class UICityActivity : public UIBase, public CityActivityBar {
     }
     void arrange(bool slide = false) {
         fitted = _root.size();
-        const Size cell = {nodes["Panel_activity"].arrangement().width, BAR_LINE};
+        constexpr float LINE = 112;  // as close as captions allow: the fourth ends above the sign of 无限之塔
+        const Size cell = {nodes["Panel_activity"].arrangement().width, LINE};
         const Node &row = nodes["ListView_activity"], &timed = nodes["ListView_sys"];
         const float room = row.size().width + fitted.width - TOWN_WIDTH;  // the layout's is that of a phone
         const auto fits = [&](float width) { return size_t(std::max(1.f, width / (cell.width + GAP))); };
