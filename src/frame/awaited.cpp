@@ -129,9 +129,10 @@ bool Awaited::hasLostDeeds() {
 }
 static bool hasFailed(Awaited& one) {
     if (one.lost || g_manager->stage->now() - one.asked < Awaited::PATIENCE) return one.lost;
-    if (one.passedOver || NetWorkManager::sharedInstance().isClosed()) return true;
+    if (NetWorkManager::sharedInstance().isClosed()) return true;
     if (!std::exchange(one.told, true))
         logLine({one.request->name, " has had no answer for ", int(Awaited::PATIENCE), " seconds"});
+    if (one.passedOver) return true;
     if (wayIn.at == Way::Playing && !Awaited::first(bag.id)) send(item::MSG_ITEM_BAG_REQ{});
     return false;
 }

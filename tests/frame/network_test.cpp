@@ -1,6 +1,7 @@
 #include "frame/network.h"
 
 #include "client.h"
+#include "proto/item.h"
 #include "proto/login.h"
 #include "proto/shop.h"
 
@@ -124,6 +125,15 @@ TEST_F(Network, ALineWithoutAnswersOnTheWayIntoTheGameIsLost) {
     EXPECT_TRUE(covered()) << "who sees nothing asks twice";
     frames(2);
     EXPECT_EQ(line.attempts, 2);
+}
+
+TEST_F(Network, WhatIsNeverAnsweredOnTheWayInIsNamedInTheLog) {
+    send(shop::MSG_SHOP_INIT_REQ{});
+    send(item::MSG_ITEM_BAG_REQ{});
+    client.answer(item::MSG_ITEM_BAG_RESP{});
+    testing::internal::CaptureStdout();
+    frames(20);
+    EXPECT_EQ(testing::internal::GetCapturedStdout(), "shop.MSG_SHOP_INIT_REQ has had no answer for 15 seconds\n");
 }
 
 TEST_F(Network, RefusalsAreToldWhereTheirRowSaysSo) {
