@@ -66,6 +66,13 @@ struct EventGames : testing::Test {
 };
 }  // namespace
 
+TEST_F(EventGames, ADieIsThrownAgainOnceItsWalkIsSeen) {
+    enter({1038});
+    client.sent();
+    client.tapFast("Panel_white_touch", 20, .35);
+    EXPECT_EQ(count("OPERATION_REQ"), 1u);
+}
+
 TEST_F(EventGames, DiceWalkTheBoardAndItsBuildingsAreFought) {
     lineup::Lineup team = client.role().lineup(MAIN_LINEUP);
     team.lineuptype = ARTIFACT_LINEUP;
