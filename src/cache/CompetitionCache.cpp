@@ -211,5 +211,5 @@ void CompetitionState::challenge(std::function<void(const RunningBattlePtr&)> de
         decided(kept ? series : nullptr);
         if (!kept) showResult(*series, false);
     };
-    g_submit(MSG_COMPETITION_CHALLENGE_REQ{}, answered, {.undo = std::move(refused)});
+    g_submit(MSG_COMPETITION_CHALLENGE_REQ{}, answered, {.undo = std::move(refused), .costs = true});
 }

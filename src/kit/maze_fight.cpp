@@ -43,6 +43,6 @@ static void challenge(const MazeChallenge& of, int fight) {
         else
             showOutcome(of, answer);
     };
-    g_submit(MSG_MAZE_SELECTPOS_REQ{.openpos = of.cell, .val = of.boss}, fought, {.alone = true});
+    g_submit(MSG_MAZE_SELECTPOS_REQ{.openpos = of.cell, .val = of.boss}, fought, {.alone = true, .costs = true});
 }
 void fightInMaze(const MazeChallenge& of) { challenge(of, 1); }

@@ -117,6 +117,21 @@ TEST_F(AllHero, ATeamIsSetAndWinsTheNextTier) {
     EXPECT_FALSE(client.widget("Button_reward").dot().on);
 }
 
+TEST_F(AllHero, WhoTapsAResultAwayLooksForNoFurtherRival) {
+    client.logInVeteran();
+    season() = {.score = 1790};
+    comeBack();
+    client.tap("Button_2").advance(1).tap("Button_battle").tap("Button_challenge").advance(.5);
+    comeBack();
+    const Point below = client.widget(onTier(1, "Button_fight")).centre();
+    client.openSample("UIAllHeroWin").advance(1);
+    for (int taps = 0; taps < 9; taps++) {
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, below);
+        client.advance(.35);
+    }
+    EXPECT_FALSE(client.isOpen("UIAllHeroWin") || client.isOpen("UIAllHeroFightLoading"));
+}
+
 TEST_F(AllHero, TheNextBoxOpensWithoutWaitingForTheFirst) {
     enter(4900);
     client.answersAfter(2).tap(onTier(7, "Panel_box_effect")).advance(.5).tap(onTier(6, "Panel_box_effect")).advance(3);

@@ -199,6 +199,22 @@ TEST_F(FightModes, EachAsksForItsBattleAndEndsInItsResult) {
         }
 }
 
+TEST_F(FightModes, ALineUpThatOpensUnderAHastyFingerFightsOnlyOnceItIsMeant) {
+    for (const Mode& mode : modes()) {
+        SCOPED_TRACE(mode.type);
+        enter(mode);
+        const Point button = client.widget("Button_challenge").centre();
+        g_manager->cleanAll();
+        client.advance(1);
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, button);
+        enter(mode);
+        EXPECT_EQ(client.tapFast("Button_challenge", 8, .35).sent(), "");
+        EXPECT_TRUE(has(client.advance(.1).tapFast("Button_challenge", 1).sent(), mode.request)) << "at once";
+        g_manager->cleanAll();
+        client.sent();
+    }
+}
+
 TEST_F(FightModes, WithoutABattleEachCanBeChangedAndChallengesAgain) {
     for (const Mode& mode : modes()) {
         SCOPED_TRACE(mode.type);

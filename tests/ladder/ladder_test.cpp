@@ -133,6 +133,13 @@ TEST(Ladder, OnlyAPurchaseMadeToFightStartsABattle) {
     EXPECT_TRUE(g_manager->findMore("UILine", 5002));
 }
 
+TEST(Ladder, WhoTapsOnAfterAPurchaseChallengesNobody) {
+    Client client;
+    enterLadder(client, "sat 12:00");
+    client.tap("Button_coins_add").advance(.5).tapFast("Button_sure", 9, .35);  // a rival stands below
+    EXPECT_FALSE(says(client.sent(), "BATTLE"));
+}
+
 TEST(Ladder, WhoCanBuyNoMoreChallengesPaysForNone) {
     Client client;
     enterLadder(client, "sat 12:00");

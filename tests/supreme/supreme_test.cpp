@@ -70,6 +70,14 @@ TEST(Supreme, ASeriesIsWonAndItsRewardClaimed) {
     EXPECT_EQ(client.text("Text_num_4"), "100%");
 }
 
+TEST(Supreme, WhoTapsOnWhileARivalIsSoughtSeesHimBeforeTheMatch) {
+    Client client;
+    arriveOn(client, 5, "12:00");
+    client.tap("Button_fight").advance(.5).tapFast("Button_find", 9, .35);
+    EXPECT_TRUE(client.shows("Panel_them"));
+    EXPECT_EQ(client.sent().find("TOPCOMPETITION_CHALLENGE_REQ"), std::string::npos);
+}
+
 TEST(Supreme, ARankMatchIsShownAfterALostLineButNotAfterARestart) {
     for (const bool restarts : {false, true}) {
         SCOPED_TRACE(restarts);

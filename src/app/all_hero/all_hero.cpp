@@ -64,6 +64,7 @@ static void findRival() {
     match();
 }
 void startMatch() {
+    if (g_manager->isHastyTap()) return;  // it was meant for the last match's result
     if (CompetitionCache->isOver()) return g_showTipsById(1841 /*活动已结束*/);
     const auto empty = CompetitionCache->emptyTeam();
     if (!empty) return findRival();

@@ -65,6 +65,7 @@ class UIExpedFight : public UIBase {
                    {"selecting", skips}});
     }
     void fight() {
+        if (g_manager->isHastyTap()) return;
         if (selecting && fighters().empty()) return openLine(true);
         if (selecting) return skipBattle();
         openLine(false);

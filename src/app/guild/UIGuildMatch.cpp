@@ -79,7 +79,8 @@ class UIGuildMatch : public UIBase {
             [boss = std::string(stages[size_t(difficulty - 1)]->s_Name)](const MSG_FACTION_LEVEL_RESP& answer) {
                 g_showFightUI(std::make_shared<BoardFight>(BoardFight{{answer.data}, boss}));
             };
-        g_submit(MSG_FACTION_LEVEL_REQ{}, fought, {.alone = true});  // it names no heroes: the saved line-up fights
+        // It names no heroes: the saved line-up fights.
+        g_submit(MSG_FACTION_LEVEL_REQ{}, fought, {.alone = true, .costs = true});
     }
 };
 SCREEN(UIGuildMatch)

@@ -99,7 +99,7 @@ class UIGuildWarChallenge : public UIBase {
                                              .id = fort.id,
                                              .formationid = g_player.lineups[MAIN_LINEUP].formationid,
                                              .difficulty = difficulty},
-                 fought, {.alone = true});
+                 fought, {.alone = true, .costs = true});
     }
 };
 SAMPLE(UIGuildWarChallenge, {{"data", sampleFort()}, {"index", 1}, {"canChallenge", true}})

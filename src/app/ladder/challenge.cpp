@@ -17,7 +17,7 @@ static void fight(const Actor& rival) {
                                           .award = answer.award,
                                           .more = {{"fightdata", std::make_shared<Actor>(rival)}}});
              },
-             {.alone = true});
+             {.alone = true, .costs = true});
 }
 
 static void buyAndFight(const Actor& rival) {

@@ -61,7 +61,7 @@ class UIHeroRaceFight : public UIBase {
         if (!skipsBattles() && resumeBattle(FIGHT_TYPE_7001, LEAGUE_LINEUP)) return closeRivals();  // one at a time
         g_submit(
             team::MSG_TEAM_CHALLENGE_REQ{.playerid = order.playerIds, .hidden = order.hidden, .teamid = rival->teamid},
-            [](const team::MSG_TEAM_CHALLENGE_RESP& answer) { showFight(answer); }, {.alone = true});
+            [](const team::MSG_TEAM_CHALLENGE_RESP& answer) { showFight(answer); }, {.alone = true, .costs = true});
     }
 
     void drawRival() {

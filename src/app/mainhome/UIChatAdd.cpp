@@ -76,7 +76,7 @@ class UIChatAdd : public UIBase {
             playBattle(answer.data,
                        {.type = FIGHT_TYPE_100, .rival = name, .description = name, .award = answer.award});
         };
-        g_submit(request, fought, {.alone = true});
+        g_submit(request, fought, {.alone = true, .costs = true});
     }
 };
 SCREEN(UIChatAdd)

@@ -80,7 +80,7 @@ class UISupremePeakNow : public UIBase {
         };
         close();
         if (resumeBattle(FIGHT_TYPE_13002, SUPREME_PEAK_LINEUP, args)) return;  // one at a time, each with its result
-        g_submit(MSG_TOPCOMPETITION_PRECHALLENGE_REQ{.rank = asked->currank}, fought, {.alone = true});
+        g_submit(MSG_TOPCOMPETITION_PRECHALLENGE_REQ{.rank = asked->currank}, fought, {.alone = true, .costs = true});
     }
 };
 static Value sampleRival() {

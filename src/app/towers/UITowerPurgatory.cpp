@@ -89,7 +89,7 @@ class UITowerPurgatory : public UIBase {
                      const std::string& rival = answer.data.def.name;
                      playBattle(answer.data, {FIGHT_TYPE_2002, 1, rival, rival, answer.award});
                  },
-                 {.alone = true});
+                 {.alone = true, .costs = true});
     }
     void offerPurchase() {
         const auto buy = [this] {
