@@ -64,6 +64,9 @@ TEST(Ranks, EveryRowLeadsToItsListAndABoxIsClaimedOnce) {
         .tap("ListView_reward[0]/Panel_item")
         .advance(.1);
     EXPECT_EQ(g_player.diamond, diamonds + 150);
+    g_closeDlgWithName("UIReward");
+    client.advance(.4).tap("ListView_reward[0]/Panel_item").advance(.1);
+    EXPECT_TRUE(client.isOpen("UITipsItem"));
     client.logInAnew().enterCity();
     EXPECT_EQ(RankCache->boxinfo[StageRank][0].reward, 1);
     for (const auto& [type, boxes] : RankCache->boxinfo)

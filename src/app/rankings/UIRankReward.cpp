@@ -53,8 +53,8 @@ class UIRankReward : public UIBase {
         const auto mark = [this, box](Node& cell, const item::Award&, int) {
             cell["Image_get"].setVisible(box.reward != 0);
             cell["Image_mask"].setVisible(!isClaimable(box));
-            Node& slot = cell["Panel_item"].setDot(isClaimable(box), -5, -5);
-            if (isClaimable(box)) slot.onTap([this, index = box.boxindex] { onreward(index); });
+            cell["Panel_item"].setDot(isClaimable(box), -5, -5);
+            if (isClaimable(box)) cell.onTap([this, index = box.boxindex] { onreward(index); });
         };
         showRewards(row["ListView_items"], dropRewards(goal.Dropid), mark);
     }
