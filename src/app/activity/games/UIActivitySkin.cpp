@@ -66,7 +66,7 @@ class UIActivitySkin : public GamePage {
         const activity::ActivityReward cost = firstOf(exchange.cost);
         if (heldOf(cost.configid) < cost.count)
             g_showTipsById(2201 /*%s不足*/, {itemName(shard())});
-        else
+        else if (!g_manager->isHastyTap())
             claim(exchange);
     }
 };
