@@ -436,10 +436,13 @@ Client& Client::hold(std::string_view path, double seconds) {
     return advance(0);
 }
 Client& Client::tapFast(std::string_view path, int taps, double pause) {
+    constexpr double RESTS = .05;  // the finger, on the glass
     const std::optional<Point> at = reach(path);
     for (; at && taps > 0; taps--) {
-        for (const auto phase : {Touch::Began, Touch::Ended}) stage().touch(phase, *at);
-        advance(pause);
+        stage().touch(Touch::Began, *at);
+        advance(RESTS);
+        stage().touch(Touch::Ended, *at);
+        advance(pause - RESTS);
     }
     return *this;
 }

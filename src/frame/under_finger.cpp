@@ -21,10 +21,10 @@ void UnderFinger::moved(Point finger) {
     if (!isNear(finger)) _place = NOWHERE;
 }
 bool UnderFinger::isSeen(Point finger, double now) {
-    constexpr double NEXT = .1;  // whoever taps one screen after the other away has seen what comes
     if (!isNear(finger)) return true;
     look(now);
-    return now - _since >= (_closed && _there.closes ? NEXT : SEEN);
+    const bool known = _closed && _there.closes;  // he taps one screen after the other away
+    return known || now - _since >= SEEN;
 }
 bool UnderFinger::isCalm(Point finger, double now) {
     return isSeen(finger, now) && (!isNear(finger) || now - _last >= HASTE);
