@@ -20,7 +20,7 @@ class UILineup : public PartyPicker {
             own->close();
             showAfter(g_showFightUI(answer.data), [award = answer.award] { g_award(award); });
         };
-        g_submit(boss::MSG_BOSS_CHALLENGE_REQ{.hero = heroids}, fought, {.alone = true});
+        g_submit(boss::MSG_BOSS_CHALLENGE_REQ{.hero = heroids}, fought, {.alone = true, .costs = true});
     }
 };
 SAMPLE(UILineup, {{"configid", 1}})
