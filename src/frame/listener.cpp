@@ -4,7 +4,6 @@
 
 #include "frame/arrival.h"
 #include "frame/awaited.h"
-#include "frame/network.h"
 #include "frame/state.h"
 #include "frame/texts.h"
 #include "platform/schedule.h"
@@ -35,12 +34,6 @@ static void showError(const MessageType& type, int64_t code, bool wasAskedFor) {
     report({type.name, " has returncode ", code, ", which has no row in TAB_Error"});
     if (wasAskedFor) g_openTips(Words{"操作没有成功（", code, "）"}.text);
 }
-// A push comes with the answer that it belongs to, before or after it.
-static Cause causeOfPush() {
-    const auto isByTap = [](const Awaited& one) { return one.cause.button && !one.lost; };
-    const bool awaited = g_manager->cause.awaited || std::any_of(Awaited::all.begin(), Awaited::all.end(), isByTap);
-    return {.awaited = awaited && wayIn.at == Way::Playing};
-}
 int64_t arrivals = 0;
 static void handOut(const MessageType& type, const void* message) {
     arrivals++;
@@ -49,7 +42,7 @@ static void handOut(const MessageType& type, const void* message) {
     const bool isLeft = request && request->asker.isClosed();
     const int64_t results = g_manager->results;
     Cause& cause = g_manager->cause;
-    cause = request ? request->leadsTo(message) : causeOfPush();
+    cause = request ? request->leadsTo(message) : Cause{.awaited = cause.awaited};
     for (AnyModule* module : AnyModule::all()) module->listener().take(type, message);
     for (UIBase* ui : g_manager->uiTables()) {
         cause.screen = ui;
