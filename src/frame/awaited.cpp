@@ -39,11 +39,6 @@ static void drawWhatOpenedFrom(const ScreenRef& screen) {
     for (auto one = from; one != open.end(); ++one)
         if (one != from && (*one)->isOpen()) guarded([one] { (*one)->drawUI(); }, (*one)->name());
 }
-// What screens ask while a purchase is awaited: the next one may cost more than they say, or make no sense.
-static void closeQuestions() {
-    for (UIBase* screen : g_manager->uiTables())
-        if (screen->name() == "UISureAgain" && !screen->belongsTo("")) screen->close();
-}
 static auto oldestFor(int answer) {
     const auto mayTake = [answer](const Awaited& one) { return !one.lost && (!answer || one.answer->id == answer); };
     return std::find_if(Awaited::all.begin(), Awaited::all.end(), mayTake);
@@ -60,7 +55,6 @@ std::optional<Awaited> Awaited::answeredBy(const MessageType& answer) {
         for (auto one = all.begin(); one != oldest; ++one) one->passedOver = true;
     Awaited taken = std::move(*oldest);
     all.erase(oldest);
-    if (taken.how.costs) closeQuestions();
     if (taken.contentOf && !awaitsContent(*taken.contentOf.get()))
         g_manager->after(0, [filled = taken.contentOf] { drawWhatOpenedFrom(filled); });
     return taken;
@@ -95,7 +89,6 @@ Cause Awaited::leadsTo(const void* message) const {
 
 void Awaited::end(const void* message) {
     const bool granted = message && returncode(*answer, message) == 0;
-    if (!message && how.costs) closeQuestions();
     if (granted && how.toast) g_showTipsById(how.toast);
     if (onlySent || asker.isClosed()) return;
     UIBase* const screen = asker.get();

@@ -119,9 +119,20 @@ void UIBase::delayFunc(Fn run, double seconds) { _root.after(seconds, std::move(
 void UIBase::request(const std::string& url, std::function<void(const std::string&)> answer, bool post) {
     g_requestHttpServer(url, bound(std::move(answer)), post);
 }
+// A question closes with its screen. One that was asked while a purchase was on its way closes with the answer, too,
+// where it is about a price, or that screen's: the next one may cost more.
+static std::function<bool()> outdated(const Words& question, const ScreenRef& asker) {
+    const bool tellsPrice = question.text.find("#I(") != std::string::npos;  // with the picture of what is paid
+    const auto purchases = [asker, tellsPrice] {
+        return std::count_if(Awaited::all.begin(), Awaited::all.end(), [&](const Awaited& one) {
+            return one.how.costs && !one.onlySent && (tellsPrice || (asker && one.asker.is(asker.get())));
+        });
+    };
+    return [asker, purchases, before = purchases()] { return asker.isClosed() || purchases() < before; };
+}
 // What neither a tap nor a screen's message has led to, the client asks by itself. That lies above whatever blocks the
 // player, and no other question takes its place, nor does it take that of another.
-static void ask(const Words& question, Fn ok, Confirm how, const Value& asker) {
+static void ask(const Words& question, Fn ok, Confirm how, const ScreenRef& asker) {
     const bool byItself = !g_manager->cause.screen && !g_manager->cause.button;
     if (byItself) how.layer = DlgManager::_study;
     UIBase* const open = g_manager->find("UISureAgain");
@@ -136,11 +147,11 @@ static void ask(const Words& question, Fn ok, Confirm how, const Value& asker) {
     dialog.setData({{"text", question.text},
                     {"ok", std::move(ok)},
                     {"how", std::make_shared<Confirm>(std::move(how))},
-                    {"asker", asker}});
+                    {"isOutdated", std::make_shared<std::function<bool()>>(outdated(question, asker))}});
 }
 void UIBase::confirm(const Words& question, Fn ok, Confirm how) {
     if (how.cancel) how.cancel = bound(std::move(how.cancel));
-    ask(question, bound(std::move(ok)), std::move(how), std::make_shared<ScreenRef>(*this));
+    ask(question, bound(std::move(ok)), std::move(how), *this);
 }
 void g_confirm(const Words& question, Fn ok, Confirm how) { ask(question, std::move(ok), std::move(how), {}); }
 

@@ -16,6 +16,7 @@
 #include "platform/widgets/unsaid.h"
 #include "practice/fight.h"
 #include "practice/people.h"
+#include "practice/rules/vip.h"
 #include "proto/chat.h"
 #include "proto/login.h"
 #include "proto/mail.h"
@@ -26,6 +27,7 @@
 #include "tables/campaign.h"
 #include "tables/common.h"
 #include "tables/fight.h"
+#include "tables/player.h"
 
 static constexpr int64_t TICKET = 1007;
 
@@ -193,13 +195,32 @@ TEST_F(Paying, WhoBuysAgainForWantOfAnAnswerPaysOnce) {
 }
 // Each attempt costs more than the last one: what he was asked while that was on its way is no longer true.
 TEST_F(Paying, NobodyAgreesToThePriceOfThePurchaseBefore) {
-    client.emplace().logInVeteran().enterCity().openSample("UISupremeFight").advance(1).answersAfter(4);
-    const int64_t before = client->role().player.diamond;
-    client->tap("Button_add").tap("UISureAgain/Button_Sure").advance(2).tap("UISupremeFight/Button_add").advance(1);
-    EXPECT_TRUE(client->isOpen("UISureAgain"));
-    client->advance(2);
-    EXPECT_FALSE(client->isOpen("UISureAgain"));
-    EXPECT_EQ(client->role().player.diamond, before - 50);
+    const struct {
+        const char *screen, *page, *button;
+    } cases[] = {{"UISupremeFight", "Button_normal", "Panel_normal/Button_add"},
+                 {"UISupremeFight", "Button_champion", "Panel_champion/Button_add"},
+                 {"UIAllHeroFight", "", "Button_add_last"}};
+    for (const auto& [screen, page, button] : cases) {
+        SCOPED_TRACE(button);
+        client.emplace().logInVeteran().skipTo("00:10").skipToSeasonDay(19).skipTo("12:00").logInAnew();
+        practice::addVipCount(client->session(), PEAK_TRIES, 1);
+        client->enterCity().advance(1);
+        g_manager->cleanUp(DlgManager::_window);
+        client->openSample(screen).advance(1);
+        if (*page) client->tap(page).advance(1);
+        const int64_t before = client->answersAfter(4).role().player.diamond;
+        client->tap(button).advance(.5).tap("UISureAgain/Button_Sure").advance(1.5).tap(button).advance(1);
+        EXPECT_TRUE(client->isOpen("UISureAgain"));
+        client->advance(2);
+        EXPECT_FALSE(client->isOpen("UISureAgain"));
+        EXPECT_EQ(client->role().player.diamond, before - 50);
+    }
+}
+TEST_F(Paying, AQuestionAboutSomethingElseOutlivesTheAnswer) {
+    client.emplace().logInVeteran().enterCity().answersAfter(4).open(ticket.screen, ticket.args).advance(.5);
+    client->tap(ticket.button).open("UIFriend").advance(.5);
+    client->tap("Button_friend_delete").tap("ListView_myfriend[0]/Button_delete").advance(5);
+    EXPECT_TRUE(client->isOpen("UIReward") && client->isOpen("UISureAgain"));
 }
 TEST_F(Paying, WhoOrdersForMoneyAgainPaysOnce) {
     client.emplace().logInVeteran().enterCity().openSample("UIRechargeTitle").advance(1).answersAfter(4).sent();

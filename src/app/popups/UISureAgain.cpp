@@ -6,8 +6,8 @@
 class UISureAgain : public UIBase {
     Fn ok;
     std::shared_ptr<const Confirm> how = std::make_shared<Confirm>();
-    std::shared_ptr<const ScreenRef> asker;  // of a screen's question, which closes with it
-    int64_t time = 0;                        // of the device, from which OK can be tapped; 0 without a countdown
+    std::function<bool()> isOutdated;  // it then closes
+    int64_t time = 0;                  // of the device, from which OK can be tapped; 0 without a countdown
 
     void onInit() override {
         nodes["Button_Sure"].onTap([this] {
@@ -17,7 +17,7 @@ class UISureAgain : public UIBase {
     void setData(const Value& question) override {
         ok = [question] { question["ok"].call(); };
         how = question["how"].to<Confirm>();
-        asker = question["asker"] ? question["asker"].to<ScreenRef>() : nullptr;
+        isOutdated = *question["isOutdated"].to<std::function<bool()>>();
         const std::string text = question["text"].toText();
         if (how->rich)
             setQuestion(nodes["Text_tips"], text);
@@ -32,7 +32,7 @@ class UISureAgain : public UIBase {
         update();
     }
     void update() override {
-        if (asker && !*asker) return close();
+        if (isOutdated && isOutdated()) return close();
         if (!time) return;
         const int64_t left = time - deviceTime();
         if (left <= 0) time = 0;

@@ -43,4 +43,5 @@ private:
     void challenge(const topcompetition::Rival&);
     void challengeByItself();
     void buy();
+    void buyTry();
 };

@@ -115,8 +115,8 @@ void PeakPage::challenge(const Rival& rival) {
         g_openDlgWithName("UISupremePeakNow", DlgManager::_window, {{"otherdata", kept}});
     };
     if (_state._count > 0) return meet();
-    const auto buyAndMeet = [meet] {
-        send(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{});
+    const auto buyAndMeet = [this, meet] {
+        buyTry();
         meet();
     };
     Tries::ofPeak().offer(_hub, 2032 /*次数不足，是否花费%s%s购买…*/, buyAndMeet, 1991 /*挑战次数已用完*/);
@@ -127,8 +127,8 @@ void PeakPage::challengeByItself() {
     if (_state._count >= 2) return void(g_openDlgWithName("UISupremeFightNum"));
     const auto fightOnce = [this] { _hub.submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{.num = 1}); };
     if (_state._count == 1) return fightOnce();
-    Tries::ofPeak().offer(_hub, 2032 /*次数不足，是否花费%s%s购买…*/, [fightOnce] {
-        send(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{});
+    Tries::ofPeak().offer(_hub, 2032 /*次数不足，是否花费%s%s购买…*/, [this, fightOnce] {
+        buyTry();
         fightOnce();
     });
 }
@@ -138,5 +138,9 @@ void PeakPage::buy() {
     if (refusesEarly()) return;
     if (tries.left >= tries.perDay()) return g_showTipsById(1739 /*还有挑战次数，不需要购买*/);
     if (tries.buyable() > 0 && refusesTier(_state.rank)) return;
-    tries.offer(_hub, 543 /*是否花费%s%s，购买%s次挑战…*/, [] { send(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{}); });
+    tries.offer(_hub, 543 /*是否花费%s%s，购买%s次挑战…*/, [this] { buyTry(); });
+}
+void PeakPage::buyTry() {  // has no answer of its own, but changes what is left
+    _hub.submit(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{}, [](const player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP&) {},
+                {.costs = true});
 }
