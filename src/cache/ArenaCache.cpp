@@ -6,6 +6,7 @@
 #include "frame/frame.h"
 #include "frame/week.h"
 #include "tables/competition.h"
+#include "tables/lineup.h"
 #include "tables/player.h"
 
 using namespace arena;
@@ -33,7 +34,6 @@ ArenaState::ArenaState() {
 }
 
 void ArenaState::initData(const MSG_ARENA_INIT_RESP& answer) {
-    constexpr size_t DEFENCE = 6;
     myRank = answer.rank;
     myScore = answer.score;
     myPraise = answer.bepraise;
@@ -43,8 +43,10 @@ void ArenaState::initData(const MSG_ARENA_INIT_RESP& answer) {
     if (!_beattacked) _beattacked = answer.beattacked == 1;
     ArenaMaininfo = openToPraise(ranked(answer.rodeo, &Rodeo::score), answer.praise);
     if (!answer.lineup.heroid.empty()) {
-        g_player.lineups[DEFENCE] = answer.lineup;
-        g_player.lineups[DEFENCE].heroid.resize(9);
+        lineup::Lineup& own = g_player.lineups[ARENA_LINEUP];
+        own = answer.lineup;
+        own.lineuptype = ARENA_LINEUP;  // the server may leave it out
+        own.heroid.resize(9);
     }
 }
 

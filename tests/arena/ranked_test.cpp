@@ -1,11 +1,13 @@
 #include "cache/ArenaCache.h"
 #include "cache/FightCache.h"
 #include "cache/MailCache.h"
+#include "cache/fight.h"
 #include "cache/player.h"
 #include "client.h"
 #include "kit/amount.h"
 #include "kit/praise.h"
 #include "practice/world.h"
+#include "tables/lineup.h"
 #include "tables/player.h"
 
 static void enterArena(Client& client) {
@@ -164,4 +166,11 @@ TEST(Arena, PraiseCountsOnceAndAnAttackLightsTheRecords) {
     EXPECT_EQ(client.text("ListView_1[1]/Text_result").find("进攻"), 0u);
     client.tap("ListView_1[0]/Button_look").advance(.5);
     EXPECT_TRUE(client.isOpen("UIFight"));
+}
+
+TEST(Arena, TheDefenceIsSavedAsOneWhateverTypeTheServerHasToldWithIt) {
+    Client client;
+    client.logIn().answer(arena::MSG_ARENA_INIT_RESP{.lineup = {.heroid = {0, 1}}}).sent();
+    saveLineup(startingLineup(ARENA_LINEUP));
+    EXPECT_EQ(client.sent().find("MSG_LINEUP_SAVE_REQ lineuptype: 6 "), 0u);
 }
