@@ -107,8 +107,15 @@ void Awaited::end(const void* message) {
 }
 
 // --- it has not come yet -------------------------------------------------------------------------------------------
+static void tellOnceIfOverdue(Awaited& one) {
+    if (one.lost || g_manager->stage->now() - one.asked < Awaited::PATIENCE || std::exchange(one.told, true)) return;
+    logLine({one.request->name, " has had no answer for ", int(Awaited::PATIENCE), " seconds"});
+}
 void Awaited::lineLost() {
-    for (Awaited& one : all) one.lost = true;
+    for (Awaited& one : all) {
+        tellOnceIfOverdue(one);  // it may be lost for just that
+        one.lost = true;
+    }
 }
 std::set<int> Awaited::lostAnswers() {
     std::set<int> ids;
@@ -123,8 +130,7 @@ bool Awaited::hasLostDeeds() {
 static bool hasFailed(Awaited& one) {
     if (one.lost || g_manager->stage->now() - one.asked < Awaited::PATIENCE) return one.lost;
     if (NetWorkManager::sharedInstance().isClosed()) return true;
-    if (!std::exchange(one.told, true))
-        logLine({one.request->name, " has had no answer for ", int(Awaited::PATIENCE), " seconds"});
+    tellOnceIfOverdue(one);
     if (one.passedOver) return true;
     if (wayIn.at == Way::Playing && !Awaited::first(bag.id)) send(item::MSG_ITEM_BAG_REQ{});
     return false;

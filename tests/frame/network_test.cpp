@@ -123,7 +123,10 @@ TEST_F(Network, ALineWithoutAnswersOnTheWayIntoTheGameIsLost) {
     frames(14);
     EXPECT_EQ(line.attempts, 1);
     EXPECT_TRUE(covered()) << "who sees nothing asks twice";
+    testing::internal::CaptureStdout();
     frames(2);
+    EXPECT_EQ(testing::internal::GetCapturedStdout(),
+              "login.MSG_LOGIN_ENTER_GAME_REQ has had no answer for 15 seconds\n");
     EXPECT_EQ(line.attempts, 2);
 }
 
