@@ -136,7 +136,7 @@ protected:
             if (at) g_manager->stage->touch(phase, *at);
     }
     bool isTold() {
-        for (const char* result : {"UIReward", "UIObtain"})
+        for (const char* result : {"UIReward", "UIObtain", "UICallShow"})
             if (client->isOpen(result)) return true;
         return client->toasts().find("请确认刚才的操作是否成功") != std::string::npos;
     }

@@ -92,17 +92,11 @@ TEST(Confirm, NoQuestionAboutAPriceIsAnsweredInHaste) {
     for (const auto& [question, ok] : questions) {
         SCOPED_TRACE(question);
         Client client;
-        client.logInVeteran().openSample(question).advance(.5);
-        const Point finger = client.widget(ok).centre();
-        for (const double pause : {.37, .5}) {
-            const double next = client.stage().now() + pause;
-            for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-            EXPECT_EQ(client.advance(0).isOpen(question), pause == .5) << "the second tap comes too soon";
-            if (!client.isOpen(question)) client.openSample(question);
-            client.advance(next - client.stage().now());
-        }
-        for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-        EXPECT_FALSE(client.advance(0).isOpen(question));
+        client.logInVeteran().openSample(question).advance(.5).tapFast(ok, 1, .05);
+        EXPECT_FALSE(client.isOpen(question));
+        client.openSample(question).advance(.32).tapFast(ok, 1, .5);
+        EXPECT_TRUE(client.isOpen(question)) << "too soon to have read it";
+        EXPECT_FALSE(client.tapFast(ok, 1).isOpen(question));
     }
 }
 
