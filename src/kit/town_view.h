@@ -7,7 +7,7 @@
 // larger, yet never so large that the roofs reach into the bars at the top.
 constexpr float TOWN_WIDTH = 720, TALLEST_ROOF = 1030;  // the latter from the lower edge
 constexpr float SKY_TOP = 124;                          // below the title bar
-constexpr float BAR_LINE = 118;                         // one line of activities
+constexpr float BAR_LINE = 118;                         // one line of activities, and a little room
 
 inline float townScale(Size screen) {
     constexpr float MOST_SEEN = 960;
