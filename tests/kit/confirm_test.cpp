@@ -88,7 +88,8 @@ TEST(Confirm, AnOpenDialogTakesANewQuestionAndAKeyOpensOneMore) {
 TEST(Confirm, NoQuestionAboutAPriceIsAnsweredInHaste) {
     const std::pair<const char*, const char*> questions[] = {
         {"UISureAgainCost", "Button_Sure"}, {"UITreasureSell", "Button_sure"},     {"UIResearchSure", "Button_choose"},
-        {"UIShopNewBuy", "Button_Sure"},    {"UISureAgainUnloads", "Button_Sure"}, {"UIChaosTips", "Button_Sure"}};
+        {"UIShopNewBuy", "Button_Sure"},    {"UISureAgainUnloads", "Button_Sure"}, {"UIChaosTips", "Button_Sure"},
+        {"UIObtainNew", "Button_again"}};
     for (const auto& [question, ok] : questions) {
         SCOPED_TRACE(question);
         Client client;

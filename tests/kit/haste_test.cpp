@@ -34,25 +34,3 @@ TEST(Haste, RaisesALevelWithEachTap) {
     client.logInVeteran().openSample("UIMyHero").advance(1);
     EXPECT_EQ(sentInHaste(client, "Button_lv_up", "MSG_HERO_UP_LV_REQ", .15), 9);
 }
-
-// The tap that has opened it was there, too.
-TEST(Haste, NeitherPaysNorClosesAWindowThatIsNew) {
-    const std::pair<const char*, const char*> cases[] = {{"UIShopNewBuy", "Button_Sure"},
-                                                         {"UIObtainNew", "Button_again"}};
-    for (const auto& [window, button] : cases) {
-        SCOPED_TRACE(window);
-        Client client("marlo");
-        client.logInVeteran().openSample(window).advance(1);
-        const Point finger = client.widget(button).centre();
-        const auto tap = [&client, finger] {
-            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-        };
-        g_closeDlgWithName(window);
-        client.advance(0);
-        tap();
-        client.advance(0).openSample(window).advance(.35).sent();
-        tap();
-        EXPECT_TRUE(client.advance(1).isOpen(window));
-        EXPECT_EQ(client.sent(), "");
-    }
-}
