@@ -368,6 +368,16 @@ TEST(ChatButton, MakesRoomForWhatAnAnswerOrATabBrings) {
     EXPECT_FALSE(covers("Panel_blue_line/Image_head"));
     EXPECT_TRUE(client.shows("Panel_blue_line/Image_head"));
 }
+TEST(ChatButton, CoversNoLongText) {
+    Client client;
+    client.stage().setSize({720, 1600});
+    client.logInVeteran().enterCity();
+    g_openDlgWithName("UIActivityTitleHang", DlgManager::_ui, sampleOf("UIActivityTitleHang"));
+    const Node &chat = client.advance(1).widget("Button_chat"), &rules = client.widget("Text_rule");
+    ASSERT_GT(rules.size().height, 260);
+    const float apart = std::abs(chat.centre().y - rules.centre().y);
+    EXPECT_GE(apart, (chat.size().height + rules.size().height) / 2);
+}
 TEST(ChatButton, StaysWhileThePlayerGoesThroughAList) {
     Client client;
     client.logInVeteran().enterCity();

@@ -47,7 +47,8 @@ void collectWidgets(const Node& node, std::vector<Taken>& to, bool scrolling = t
     constexpr Size ROOMY{130, 100};
     constexpr float BANNER = .05f;
     const bool banner = size.width >= 2 * LARGEST && node.text().empty();
-    if (!empty && size.height < LARGEST && size.width * size.height > 0)
+    const bool ground = size.height >= LARGEST && node.text().empty();
+    if (!empty && !ground && size.width * size.height > 0)
         to.push_back({onStage(node, {0, 0, size.width, size.height}), banner ? BANNER : 1,
                       size.width > ROOMY.width && size.height > ROOMY.height && node.text().empty()});
     for (const auto& child : node.children) collectWidgets(*child, to, scrolling);
