@@ -7,6 +7,7 @@
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
 #include "kit/stand.h"
+#include "proto/player.h"
 #include "tables/competition.h"
 #include "tables/global_value.h"
 
