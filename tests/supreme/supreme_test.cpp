@@ -70,10 +70,12 @@ TEST(Supreme, ASeriesIsWonAndItsRewardClaimed) {
     EXPECT_EQ(client.text("Text_num_4"), "100%");
 }
 
-TEST(Supreme, WhoTapsOnWhileARivalIsSoughtSeesHimBeforeTheMatch) {
+TEST(Supreme, WhoTapsOnSeeksNoRivalAndSeesHimBeforeTheMatch) {
     Client client;
     arriveOn(client, 5, "12:00");
-    client.tap("Button_fight").advance(.5).tapFast("Button_find", 9, .35);
+    client.tapFast("Button_fight", 9, .35);
+    EXPECT_EQ(client.sent().find("TOPCOMPETITION_MATCHING_REQ"), std::string::npos);  // he would be fought by himself
+    client.advance(.1).tapFast("Button_find", 9, .35);
     EXPECT_TRUE(client.shows("Panel_them"));
     EXPECT_EQ(client.sent().find("TOPCOMPETITION_CHALLENGE_REQ"), std::string::npos);
 }
