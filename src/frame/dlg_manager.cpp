@@ -215,13 +215,13 @@ DlgManager::~DlgManager() {
 UnderFinger::Widget DlgManager::widgetAt(Point finger) {
     const Node* const hit = stage->hit(finger);
     const UIBase* const screen = hit ? screenAround(*hit) : nullptr;
-    if (!screen) return {};
+    if (!screen) return {.opened = -1};
     size_t names = 0;
     for (const Node* at = hit; at != &screen->_root; at = at->parent)
         names = names * 31 + std::hash<std::string>()(at->name);
     const bool closes = std::find(std::begin(CLOSERS), std::end(CLOSERS), hit->name) != std::end(CLOSERS) ||
                         (hit->name == "Button_sure" && screen->kind == ScreenKind::Result);
-    return {screen->_alive, names, closes};
+    return {screen->_alive, names, closes, screen->_opened};
 }
 
 std::vector<UIBase*> DlgManager::uiTables() { return screens; }
@@ -342,7 +342,7 @@ UIBase* DlgManager::create(std::string_view name, Layer layer, const Value& args
     ui->_layer = layer;
     ui->_tap = cause.tap;
     ui->_lastTap = taps;
-    ui->_hidden = stage->now();
+    ui->_opened = ui->_hidden = stage->now();
     if (real.kind != ScreenKind::Place) ui->kind = real.kind;  // else what its class says
     return ui.get();
 }

@@ -5,9 +5,9 @@
 static bool isSame(const std::weak_ptr<char>& screen, const std::weak_ptr<char>& other) {
     return !screen.owner_before(other) && !other.owner_before(screen);
 }
-bool UnderFinger::isNear(Point finger) const {
+static bool isNear(Point finger, Point place) {
     constexpr float REACH = 30;
-    return std::hypot(finger.x - _place.x, finger.y - _place.y) < REACH;
+    return std::hypot(finger.x - place.x, finger.y - place.y) < REACH;
 }
 void UnderFinger::look(double now) {
     constexpr double COMES = .2;  // a window, to its place
@@ -18,27 +18,34 @@ void UnderFinger::look(double now) {
     _there = there;
 }
 void UnderFinger::moved(Point finger) {
-    if (!isNear(finger)) _place = NOWHERE;
+    if (!isNear(finger, _place)) _place = _before = NOWHERE;
 }
 bool UnderFinger::isSeen(Point finger, double now) {
-    if (!isNear(finger)) return true;
+    if (!isNear(finger, _place)) return true;
     look(now);
     const bool known = _closed && _there.closes;  // he taps one screen after the other away
     return known || now - _since >= SEEN;
 }
+bool UnderFinger::tapsOn(Point finger, double now) const {
+    return now - _last < HASTE && (isNear(finger, _place) || isNear(finger, _before));
+}
 bool UnderFinger::isCalm(Point finger, double now) {
-    return isSeen(finger, now) && (!isNear(finger) || now - _last >= HASTE);
+    return isSeen(finger, now) && !tapsOn(finger, now) && now - _at(finger).opened >= SEEN;
 }
 bool UnderFinger::takesTap(Point finger, double now) {
-    constexpr double DOUBLE = .25;
-    const bool near = isNear(finger);
-    _pause = near ? now - _last : HASTE;
-    _taps = _pause < DOUBLE ? _taps + 1 : 1;
+    const Widget there = _at(finger);
+    const bool near = isNear(finger, _place), on = tapsOn(finger, now);
+    if (!on) _began = now;
+    _hasty = on || now - there.opened < SEEN;
+    _taps = near && on ? _taps + 1 : 1;
     _last = now;
-    if (!isSeen(finger, now)) return false;
-    if (!near) _since = now - SEEN;
+    if (!isSeen(finger, now) || (on && there.opened >= _began && !there.closes)) return false;
+    if (!near) {
+        _since = now - SEEN;
+        _before = _place;
+    }
     _place = finger;
-    _there = _at(finger);
-    _closed = _there.closes;
+    _there = there;
+    _closed = there.closes;
     return true;
 }

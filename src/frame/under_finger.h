@@ -6,7 +6,8 @@
 
 // A tap is meant for what the player saw when he decided on it. Where he has just tapped, something else may lie by
 // now: that tap, or an answer, has opened a window, closed one or moved a button. So whatever is new under the finger
-// takes no taps until it could be seen.
+// takes no taps until it could be seen, and a screen that has opened while he taps on there takes none until he pauses,
+// but to close it.
 class UnderFinger {
 public:
     static constexpr double SEEN = .3;  // seconds until the player knows what lies there
@@ -15,27 +16,30 @@ public:
         std::weak_ptr<char> screen;  // ends with it
         size_t names = 0;            // of it and what is around it: one that is drawn anew is the same
         bool closes = false;         // a tap there closes the screen
+        double opened = 0;           // when the screen has
     };
     explicit UnderFinger(std::function<Widget(Point)> at) : _at(std::move(at)) {}
     void look(double now);                    // once a frame, when everything has its place
     bool takesTap(Point finger, double now);  // asked when a touch begins
     void moved(Point finger);                 // what is dragged lies elsewhere
     // How the last touch came after those before it, there:
-    bool isSecond() const { return _taps == 2; }     // of a double tap; whoever taps on means each one
-    bool isHasty() const { return _pause < HASTE; }  // too soon to have looked at what the one before has done
-    bool isCalm(Point finger, double now);           // for tests: one there would now be taken, and not be hasty
+    bool isSecond() const { return _taps == 2; }  // of a double tap; whoever taps on means each one
+    bool isHasty() const { return _hasty; }       // too soon to have looked at what the one before has done
+    bool isCalm(Point finger, double now);        // for tests: one there would now be taken, and not be hasty
 
 private:
     static constexpr Point NOWHERE{-1000, -1000};
     static constexpr double HASTE = .4;
     const std::function<Widget(Point)> _at;
-    Point _place = NOWHERE;            // of the last tap
-    bool _closed = false;              // the screen, by it
-    Widget _there;                     // lies there now
-    double _since = 0;                 // since when
-    double _last = 0, _pause = HASTE;  // when the last touch came, and how long after the one before
-    int _taps = 0;                     // in a row, each as soon after the other as in a double tap
+    Point _place = NOWHERE, _before = NOWHERE;  // of the last tap, and of the one elsewhere before it
+    bool _closed = false;                       // the screen, by the last one
+    Widget _there;                              // lies there now
+    double _since = 0;                          // since when
+    double _last = 0;                           // when the last touch came
+    double _began = 0;                          // when the first one came of those without a pause
+    bool _hasty = false;
+    int _taps = 0;  // in a row, each as soon after the other as in a double tap
 
-    bool isNear(Point finger) const;
-    bool isSeen(Point finger, double now);  // what lies there now
+    bool isSeen(Point finger, double now);        // what lies there now
+    bool tapsOn(Point finger, double now) const;  // there, or there again after he has tapped a window away
 };

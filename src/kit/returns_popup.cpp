@@ -19,9 +19,6 @@ void addReturns(Awards& all, const std::vector<List::Pair>& more, int64_t times)
 void ReturnsPopup::showReturns(const std::string& text, Awards returns) {
     if (Node* label = nodes.role("text")) setQuestion(*label, text);
     if (Node* none = nodes.role("none")) none->setVisible(returns.empty());
-    if (Node* ok = nodes.role("ok"))
-        ok->onTap([this] {
-            if (!g_manager->isHastyTap()) giveUp();
-        });
+    if (Node* ok = nodes.role("ok")) ok->onTap([this] { giveUp(); });
     if (Node* list = nodes.role("returns")) showRewards(list->setVisible(!returns.empty()), returns);
 }

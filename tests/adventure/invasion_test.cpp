@@ -115,6 +115,15 @@ TEST_F(Invasion, ABeatenRivalLeavesARelicAndAllOfItSurvivesALogin) {
     EXPECT_EQ(standing(), START);
 }
 
+TEST_F(Invasion, WhoTapsOnARivalInHasteBeginsNoBattle) {
+    const Point tile = client.advance(.5).widget("Panel_lattice3/Panel_respond").centre();
+    for (int taps = 0; taps < 4; taps++) {
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, {tile.x, tile.y - 56});
+        client.advance(.35);
+    }
+    EXPECT_TRUE(client.isOpen("UIChampionFight")) << "whose 挑战 has come to lie under the finger";
+}
+
 TEST_F(Invasion, ABattleIsKeptForWhoLeavesTheMapBeforeItBegins) {
     enter(3);
     tap("Button_form");

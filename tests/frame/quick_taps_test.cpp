@@ -30,6 +30,15 @@ TEST_P(QuickTaps, FoldAMenuAgainWhoseWindowGrows) {
         EXPECT_EQ(client.shows("Panel_fight_list"), taps == 3);
     }
 }
+TEST_P(QuickTaps, TakeBackNothing) {
+    client.openSample("UIMyHero").advance(.5).toasts();
+    tapOn("Button_lock", 2);
+    EXPECT_EQ(client.toasts(), "英雄已锁定");
+    client.tap("Button_equip").advance(.5);
+    if (client.text("Text_equip_up") == "一键卸下") client.tap("Button_equip_up");
+    tapOn("Button_equip_up", 2);
+    EXPECT_EQ(client.advance(.5).text("Text_equip_up"), "一键卸下");
+}
 TEST(TwoTaps, OpenAWindowAndCloseItThoughItHasMoved) {
     Client client;
     client.logInVeteran().enterCity().openSample("UIMyHeroSkill").advance(.5);

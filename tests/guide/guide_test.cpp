@@ -152,6 +152,8 @@ TEST_P(Guides, WhoOnlyFollowsThemWinsTheFirstStages) {
         const bool defeated = client.isOpen("UILose");
         if (client.isOpen("UIGuide") || client.isOpen("UIGuideFirst")) {
             client.tap("Panel_touch_2");
+        } else if (client.isOpen("UICallShow") && client.shows("UICallShow/Button_back")) {
+            client.tap("UICallShow/Button_back");
         } else if (const Node* point = finger()) {
             lost += defeated;
             touch(point->centre());
@@ -540,4 +542,17 @@ TEST(MainTasks, TheStagesBeforeALockedChainGiveTheLevelThatItNeeds) {
                 if (item == PLAYER_EXP) exp += count;
         while (exp >= g_tab<TAB_RoleExp>(level)->Exp) exp -= g_tab<TAB_RoleExp>(level++)->Exp;
     }
+}
+
+TEST_P(Guides, ASpeechStaysUntilItCouldBeSeen) {  // he taps the reward away and is on his way elsewhere
+    enterAtTask(2, 2);
+    followUntil([this] { return client.isOpen("UIReward") && shownTask() == 3; });
+    client.advance(1);
+    touch(client.widget("UIReward/Button_sure").centre());
+    ASSERT_TRUE(client.isOpen("UIGuide"));
+    touch(client.widget("Button_btn_func9").centre());
+    EXPECT_TRUE(client.isOpen("UIGuide"));
+    client.advance(.3);
+    touch(client.widget("Button_btn_func9").centre());
+    EXPECT_FALSE(client.isOpen("UIGuide"));
 }

@@ -85,11 +85,12 @@ TEST(Confirm, AnOpenDialogTakesANewQuestionAndAKeyOpensOneMore) {
     EXPECT_EQ(done, "32");
 }
 
-TEST(Confirm, NoQuestionAboutAPriceIsAnsweredInHaste) {
+TEST(Confirm, NoQuestionInAWindowOfItsOwnIsAnsweredInHaste) {
     const std::pair<const char*, const char*> questions[] = {
-        {"UISureAgainCost", "Button_Sure"}, {"UITreasureSell", "Button_sure"},     {"UIResearchSure", "Button_choose"},
-        {"UIShopNewBuy", "Button_Sure"},    {"UISureAgainUnloads", "Button_Sure"}, {"UIChaosTips", "Button_Sure"},
-        {"UIObtainNew", "Button_again"}};
+        {"UISureAgainCost", "Button_Sure"},  {"UITreasureSell", "Button_sure"},     {"UIResearchSure", "Button_choose"},
+        {"UIShopNewBuy", "Button_Sure"},     {"UISureAgainUnloads", "Button_Sure"}, {"UIChaosTips", "Button_Sure"},
+        {"UIObtainNew", "Button_again"},     {"UIResonanceUnloads", "Button_Sure"}, {"UIGuildQuit", "Button_Sure"},
+        {"UISureAgainCommon", "Button_sure"}};
     for (const auto& [question, ok] : questions) {
         SCOPED_TRACE(question);
         Client client;

@@ -46,7 +46,7 @@ TEST_F(ResonanceTower, TakenOutItHasItsLevelBackAndTheGridCools) {
     EXPECT_EQ(client.text("Panel_hero_back/Text_hero_lv"), "Lv.10");
     tap({"Button_Sure"});
     EXPECT_EQ(std::pair(pupil->lv, pupil->breaklv), std::pair(10L, 0L));
-    client.skip(3600).advance(1.1);
+    client.skip(3600).advance(2.1);
     EXPECT_EQ(client.text("ListView_5[0]/Text_times").substr(0, 5), "22:59");
 
     const int64_t diamonds = g_player.diamond;

@@ -173,7 +173,7 @@ TEST(ShopBuy, ARefusalSaysWhichLevelTheGoodsNeed) {
 TEST(ShopBuy, NobodyBuysAgainWhatALostLineHasHiddenFromHim) {
     for (const bool taken : {true, false}) {
         Shopper client;
-        client.open("UIShopCentre").advance(.4).tap("ListView_shop[0]").advance(.3).answersAfter(1);
+        client.open("UIShopCentre").advance(.4).tap("ListView_shop[0]").advance(.4).answersAfter(1);
         if (!taken) client.breakLine();
         client.tap("UIShopBuy/Button_Sure");
         if (taken) client.breakLine();

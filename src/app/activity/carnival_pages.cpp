@@ -135,9 +135,10 @@ private:
     void buy(const Rule& offer) {
         const int64_t vip = conditionOf(offer, offer::VIP_LEVEL);
         if (g_player.vipLv < vip) return g_showTipsById(1685 /*贵族%s可购买*/, {vip});
-        if (holdsOr(_kind == Party ? Short::Offer : Short::Silent, {{DIAMONDS, conditionOf(offer, offer::PRICE)}}))
+        const Cost price{{DIAMONDS, conditionOf(offer, offer::PRICE)}};
+        if (holdsOr(_kind == Party ? Short::Offer : Short::Silent, price))
             claim(offer);
-        else if (_kind == Caden)
+        else if (_kind == Caden && !holds(price))
             g_showTipsById(312 /*%s不足*/, {g_tab<TAB_Item>(DIAMONDS)->s_Name});
     }
 };

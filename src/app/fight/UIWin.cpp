@@ -123,7 +123,6 @@ class UIWin : public ResultScreen {
 
     // On the idle stage the player watches the next battle; anywhere else it is fought in the background.
     void nextLevel() {
-        if (g_manager->isHastyTap()) return;
         if (g_manager->find("UIHook")) {
             leave();
             openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}, {"nextlevel", true}});

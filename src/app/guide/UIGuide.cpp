@@ -31,7 +31,9 @@ class UIGuide : public UIBase {
         return read;
     }
     void onInit() override {
-        nodes["Panel_touch_2"].onTap([this] { closeUI(); });
+        nodes["Panel_touch_2"].onTap([this] {
+            if (isSeen()) closeUI();
+        });
         if (guideData) AudioUtils::stopEffect();
         if (!lines.empty()) say(0);
     }

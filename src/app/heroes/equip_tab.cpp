@@ -153,7 +153,7 @@ private:
         if (oneKeyWears())
             screen.submit(hero::MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{.heroid = hero->id},
                           [this] { onekeyEquipAction(); });
-        else if (g_manager->stage->now() - dressedAt > UnderFinger::SEEN)
+        else if (!g_manager->isHastyTap() && g_manager->stage->now() - dressedAt > UnderFinger::SEEN)
             screen.submit(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id}, [this] { screen.drawUI(); });
     }
     void onekeyEquipAction() {

@@ -30,7 +30,6 @@ class UIChaosTips : public UIBase {
                                                            : 1289 /*是否花费%s%s购买1次挑战？*/;
         setQuestion(nodes["Text_des"], g_getStrById(text, {Attempts::CURRENCY, cost}));
         nodes["Button_Sure"].onTap([this, cost, buy = offer["call"]] {
-            if (g_manager->isHastyTap()) return;
             if (g_player.diamond < cost) return g_openGetAway(Attempts::CURRENCY);
             close();
             buy.call();

@@ -10,9 +10,7 @@ class UISureAgain : public UIBase {
     int64_t time = 0;                  // of the device, from which OK can be tapped; 0 without a countdown
 
     void onInit() override {
-        nodes["Button_Sure"].onTap([this] {
-            if (!g_manager->isHastyTap()) sureAgain();  // else he hasn't read the question
-        });
+        nodes["Button_Sure"].onTap([this] { sureAgain(); });
     }
     void setData(const Value& question) override {
         ok = [question] { question["ok"].call(); };

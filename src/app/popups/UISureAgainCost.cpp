@@ -20,7 +20,6 @@ class UISureAgainCost : public UIBase {
         nodes["Button_Sure"].onTap([this] { pay(); });
     }
     void pay() {
-        if (g_manager->isHastyTap()) return;
         if (heldOf(item) >= count)
             send(resonate::MSG_RESONATE_GRID_REQ{.configid = index});
         else if (!g_is_ios_check)

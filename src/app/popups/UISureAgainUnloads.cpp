@@ -48,7 +48,6 @@ class UISureAgainUnloads : public UIBase {
     }
     bool leaves(int64_t id) const { return std::find(heroids.begin(), heroids.end(), id) != heroids.end(); }
     void sureFunc() {
-        if (g_manager->isHastyTap()) return;
         std::vector<lineup::Lineup*> toSave;
         for (lineup::Lineup& line : g_player.lineups) {
             if (!(allline || known(line.lineuptype)) ||

@@ -42,7 +42,6 @@ class UIObtainNew : public UIBase {
         }
     }
     void again() {
-        if (g_manager->isHastyTap()) return;  // he hasn't seen these yet
         g_closeDlgWithName("UICallShow");
         pullAgain(ten);
         closeUI();

@@ -126,7 +126,7 @@ void PeakPage::challenge(const Rival& rival) {
 void PeakPage::challengeByItself() {
     if (refusesTier(_state.currank) || refusesEarly() || refusesAfterClosing()) return;
     if (_state._count >= 2) return void(g_openDlgWithName("UISupremeFightNum"));
-    const auto fightOnce = [this] { _hub.submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{.num = 1}); };
+    const auto fightOnce = [this] { _hub.submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{.num = 1}, {.costs = true}); };
     if (_state._count == 1) return fightOnce();
     Tries::ofPeak().offer(_hub, 2032 /*次数不足，是否花费%s%s购买…*/, [this, fightOnce] {
         buyTry();

@@ -97,7 +97,7 @@ class UISupremeFightNum : public UIBase {
     void onInit() override {
         nodes["Button_buy"].onTap([this] {
             submit(MSG_TOPCOMPETITION_AUTOCHALLENGE_REQ{.num = amount.value()},
-                   {.undo = [this] { close(); }, .alone = true});
+                   {.undo = [this] { close(); }, .alone = true, .costs = true});
         });
         on([this](const MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP&) { close(); });
         amount.upTo([] { return std::max<int64_t>(TopCompetitionCache->_count, 1); });

@@ -24,7 +24,6 @@ class UITowerEnd : public ResultScreen {
     }
 
     void changeNext() {
-        if (g_manager->isHastyTap()) return;
         if (afterFlight || !g_manager->find("UITower")) {
             const auto fought = [own = ScreenRef(*this),
                                  floor = g_player.tower_process + 1](const tower::MSG_TOWER_CHALLENGE_RESP& answer) {

@@ -16,7 +16,6 @@ class UITreasureSell : public UIBase {
                        : g_getStrById(2484 /*出售这%s件宝具吗？洗炼材…*/, {treasures.size(), "%"}));
         showRewards(nodes["ListView_reward"], returnOf(treasures));
         nodes["Button_sure"].onTap([this, callBack = sale["callBack"]] {
-            if (g_manager->isHastyTap()) return;
             close();
             callBack.call();
         });

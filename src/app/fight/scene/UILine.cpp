@@ -219,7 +219,7 @@ class UILine : public FightScene, public LineScene, public Successor {
     // --- the challenge ---
 
     void changeFunc() override {
-        if (isLocked() || (mode->fights() && g_manager->isHastyTap())) return;  // it may have opened under the finger
+        if (isLocked() || (mode->fights() && g_manager->isHastyTap())) return;  // he taps the last result away
         if (!mode->save()) return;
         mode->onFight();
 
