@@ -34,3 +34,32 @@ TEST(Haste, RaisesALevelWithEachTap) {
     client.logInVeteran().openSample("UIMyHero").advance(1);
     EXPECT_EQ(sentInHaste(client, "Button_lv_up", "MSG_HERO_UP_LV_REQ", .15), 9);
 }
+// Whoever taps on steadily after a summons isn't in haste, and has to find nothing that costs under his finger.
+TEST(Haste, TheWayOutOfASummonsStandsBelowWhateverCosts) {
+    const struct {
+        const char *edition, *hero, *list;
+    } editions[] = {{"", "UICallNew", "UIObtain"}, {"marlo", "UICallShow", "UIObtainNew"}};
+    for (const auto& [edition, hero, list] : editions)
+        for (const float height : {1280.f, 1600.f}) {
+            SCOPED_TRACE(edition + std::to_string(height));
+            Client client(edition);
+            client.stage().setSize({720, height});
+            client.logInVeteran().enterCity();
+            const auto edge = [&client](const std::string& button, float side) {
+                const Node& node = client.widget(button);
+                return node.centre().y + side * node.size().height / 2;
+            };
+            client.open("UICall").advance(1);
+            const float summons = edge("UICall/Button_call_ten", -1);
+            client.openSample(list).advance(1);
+            while (!client.shows(list + std::string("/Button_again")))  // a rare hero is shown by himself meanwhile
+                if (client.isOpen(hero))
+                    client.tap(hero + std::string("/Button_back")).advance(1);
+                else
+                    client.advance(.5);
+            const float lowest = std::min(summons, edge(list + std::string("/Button_again"), -1));
+            EXPECT_LT(edge(list + std::string("/Button_sure"), 1), lowest);
+            client.openSample(hero).advance(3);
+            EXPECT_LT(edge(hero + std::string("/Button_back"), 1), lowest);
+        }
+}
