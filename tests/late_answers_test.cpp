@@ -180,7 +180,8 @@ TEST(LateContent, HoldsBackTheWindowsThatShowIt) {
     client.logInVeteran();
     for (const auto& [page, way, window, button] :
          {std::tuple{"UIAdventureTrial", "Text_look_hurt", "UIAdventureTrialRank", "Button_assist"},
-          {"UIExpedition", "UIExpedition/Button_back", "UIExpedList", "Button_get"}}) {
+          {"UIExpedition", "UIExpedition/Button_back", "UIExpedList", "Button_get"},
+          {"UIGuildHall", "Button_hall", "UIGuildMain", "Button_main"}}) {  // which only sends for it
         SCOPED_TRACE(window);
         client.answersAfter(LATE).openSample(page).tap(way).advance(1);
         const std::string widget = std::string(window) + "/" + button;
@@ -190,4 +191,12 @@ TEST(LateContent, HoldsBackTheWindowsThatShowIt) {
         g_manager->cleanAll();
         client.answersAfter(0).advance(.1);
     }
+}
+TEST(LateContent, IsAwaitedByNobodyOnceItsWindowHasClosed) {
+    Client client;
+    client.logInVeteran().enterCity().openSample("UIGuildHall").answersAfter(LATE).tap("Button_hall").advance(.5);
+    EXPECT_TRUE(g_manager->root.find("Image_wait"));
+    g_closeDlgWithName("UIGuildMain");
+    client.advance(1.5);
+    EXPECT_FALSE(g_manager->root.find("Image_wait"));
 }

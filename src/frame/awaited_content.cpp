@@ -122,7 +122,8 @@ static bool showArrivedContent() {
 // --- the lantern over everything -----------------------------------------------------------------------------------
 static bool isNoticed(const Awaited& one) {
     constexpr double UNNOTICED = 1, AT_ONCE = .2;
-    if (one.lost || (one.asker.isClosed() && !one.how.costs) || (one.onlySent && !one.cause.awaited)) return false;
+    const bool isLeft = one.asker.isClosed() || one.contentOf.isClosed();
+    if (one.lost || (isLeft && !one.how.costs) || (one.onlySent && !one.cause.awaited)) return false;
     const double waited = g_manager->stage->now() - one.asked;
     if (waited < AT_ONCE || waited >= UNNOTICED) return waited >= UNNOTICED;
     // Sooner where nothing is seen of what the player has just opened, or of his tap.

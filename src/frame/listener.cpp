@@ -12,7 +12,11 @@
 std::function<void(const MessageType&, const void*)> onSend;
 void (*onArrival)(const MessageType&, const void*) = nullptr;
 void sendMessage(const MessageType& type, const void* message) {
-    if (const MessageType* const answer = answerTo(type)) Awaited::all.emplace_back(type, *answer).onlySent = true;
+    if (const MessageType* const answer = answerTo(type)) {
+        Awaited& sent = Awaited::all.emplace_back(type, *answer);
+        sent.onlySent = true;
+        sent.bindToScreens();
+    }
     if (onSend) onSend(type, message);
 }
 

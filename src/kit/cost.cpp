@@ -27,7 +27,8 @@ void tellShort(Short told, const Cost& cost, int64_t times) {
     if (missing && told == Short::Sources) g_openGetAway(missing->id);
 }
 bool holdsOr(Short told, const Cost& cost, int64_t times) {
-    if (g_manager->isHastyTap()) return false;
+    const auto isPaid = [](const List::Pair& one) { return one.count > 0; };
+    if (g_manager->isHastyTap() && std::any_of(cost.begin(), cost.end(), isPaid)) return false;
     tellShort(told, cost, times);
     return holds(cost, times);
 }

@@ -28,11 +28,13 @@ TEST(Haste, PaysOnceForWhatItShowsAfterwards) {
             EXPECT_EQ(sentInHaste(client, one.button, one.request, pause), 1);
         }
 }
-TEST(Haste, RaisesALevelWithEachTap) {
+TEST(Haste, RaisesALevelAndTakesWhatIsFreeWithEachTap) {
     if (Client::sparse) return;  // its answers are late, and what is awaited isn't asked for again
     Client client;
     client.logInVeteran().openSample("UIMyHero").advance(1);
     EXPECT_EQ(sentInHaste(client, "Button_lv_up", "MSG_HERO_UP_LV_REQ", .15), 9);
+    client.open("UIGold").advance(1);
+    EXPECT_EQ(sentInHaste(client, "Button_free", "MSG_ACTIVITY_GETGOLD_REQ", .15), 3) << "all of this part of the day";
 }
 // Whoever taps on steadily after a summons isn't in haste, and has to find nothing that costs under his finger.
 TEST(Haste, TheWayOutOfASummonsStandsBelowWhateverCosts) {

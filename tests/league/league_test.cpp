@@ -374,6 +374,8 @@ TEST(League, ChallengesArePaidAttemptsReturnAndTheWeekIsSettled) {
     EXPECT_TRUE(client.widget("Button_report").dot().on);
     tap(client, {"Button_report"});
     EXPECT_FALSE(TeamCache->reportPush());
+    client.advance(2);
+    EXPECT_FALSE(g_manager->root.find("Image_wait")) << "no answer is awaited any longer";
 
     client.skipTo("mon 00:05").advance(2);
     EXPECT_TRUE(TeamCache->hasTeam() && !TeamCache->isSignedUp());

@@ -31,7 +31,8 @@ class UIHeroRaceVideo : public UIBase {
             nodes["ListView_list"].fill(fightsOf(answer.fightlog), &drawFight);
         });
         submit(team::MSG_TEAM_WARRECORD_REQ{});
-        send(team::MSG_TEAM_FIGHTLOG_REQ{});  // nothing answers it
+        const team::MSG_TEAM_FIGHTLOG_REQ seen;
+        if (onSend) onSend(typeOf(&seen), &seen);  // nothing answers it, so nobody waits as after `send`
         TeamCache->setBeating(false);
     }
     static std::vector<FightLogs> fightsOf(const FightLogs& all) {  // newest first

@@ -52,8 +52,8 @@ class UIGold : public UIBase {
     }
 
     void harvest(Node& panel, int64_t id, const Cost& cost) {
-        if (!holdsOr(Short::Offer, cost) || !submit(activity::MSG_ACTIVITY_GETGOLD_REQ{.id = id}, {.costs = true}))
-            return;
+        if (!holdsOr(Short::Offer, cost)) return;
+        if (!submit(activity::MSG_ACTIVITY_GETGOLD_REQ{.id = id}, {.costs = !cost.empty()})) return;
         AudioUtils::playEffect("ui_getcoin");
         if (!marlo()) return;
         panel["Panel_goldget_effect"].clear();
