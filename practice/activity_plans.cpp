@@ -16,7 +16,7 @@ const Keys fileKeys = {"activityid", "activityname", "byDays", "cleared",  "cove
                        "days",       "delayday",     "des",    "effectid", "every",    "first",
                        "grades",     "grand",        "heroes", "inside",   "motto",    "outside",
                        "parameters", "picture",      "points", "prizes",   "products", "race",
-                       "rank",       "rule",         "tasks",  "tokens",   "weekday"};
+                       "rank",       "rule",         "season", "tasks",    "tokens",   "weekday"};
 const Keys ruleKeys = {"award",      "condition", "cost",  "daily",   "describe", "goal",  "index", "price",
                        "rewardpool", "ruletype",  "subid", "subject", "text",     "title", "worth"};
 const Keys productKeys = {"award", "id", "price", "title", "week"};

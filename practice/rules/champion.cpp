@@ -50,11 +50,15 @@ std::vector<RoundRule> rulesOf(Champion::Kind kind) {
     return kind == Champion::OfServer ? rulesOf<TAB_ChampionRule>() : rulesOf<TAB_LadderRule>();
 }
 
-// What the players were shown: both tournaments promise the same.
-void mailReward(Session& session, int64_t mail, int64_t rank) {
-    for (const TAB_ChampionReward& band : g_tabSrc<TAB_ChampionReward>())
-        if (rank >= band.u_Rank[0] && rank <= band.u_Rank[1])
-            sendMail(session, mail, {std::to_string(rank)}, band.u_Show.pairs());
+// Both tournaments show their players the same list. The first three of all servers have a title beside it.
+void mailReward(Session& session, Champion::Kind kind, int64_t rank) {
+    constexpr int64_t TITLE_OF_ALL_SERVERS = 2004;
+    for (const TAB_ChampionReward& band : g_tabSrc<TAB_ChampionReward>()) {
+        if (rank < band.u_Rank[0] || rank > band.u_Rank[1]) continue;
+        Amounts prizes = rollDrop(band.DropId, session.world.random);
+        if (kind == Champion::OfZone && rank <= 3) prizes.push_back({TITLE_OF_ALL_SERVERS, 1});
+        sendMail(session, kind == Champion::OfServer ? 2103 : 2104, {std::to_string(rank)}, prizes);
+    }
 }
 }  // namespace
 
@@ -145,7 +149,7 @@ void Champion::settle(const Tournament& held) {
         session.role->did(TournamentEnded, 1, rank);
     }
     entry.countRank(rank);
-    mailReward(session, kind == OfServer ? 2103 : 2104, rank);
+    mailReward(session, kind, rank);
 }
 
 // Groups of eight in the knock-out; the finals are two halves, and the last match belongs to the first.

@@ -137,7 +137,7 @@ static const Handler sweepRealm([](Session& session, const MSG_CHAOS_AUTO_REQ& r
     spend(session, floors);
     Amounts loot;
     for (int64_t swept = 0; swept < floors; swept++)
-        loot += rollDrop(openFloor(session, request.race, ++level).DropId2, session.role->random);
+        loot += rollDrop(openFloor(session, request.race, ++level).DropId, session.role->random);
     answer.award = session.give(loot);
     answer.curr_layer = level;
 });

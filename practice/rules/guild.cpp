@@ -4,6 +4,7 @@
 #include "frame/texts.h"
 #include "frame/time.h"
 #include "practice/rules.h"
+#include "practice/rules/mail.h"
 #include "practice/rules/rankings.h"
 #include "practice/rules/vip.h"
 #include "tables/global_value.h"
@@ -54,6 +55,11 @@ std::vector<Faction> allGuilds(Session& session) {
     if (guilds(session).record.id) all.push_back(guildRecord(session));
     for (const ComputerGuild& guild : computerGuilds(session.serverid))
         if (guild.id != guilds(session).record.id && !guild.members.empty()) all.push_back(recordOf(session, guild));
+    return all;
+}
+std::vector<Faction> guildsByPower(Session& session) {
+    std::vector<Faction> all = allGuilds(session);
+    std::stable_sort(all.begin(), all.end(), [](const Faction& a, const Faction& b) { return a.power > b.power; });
     return all;
 }
 bool meetsConditions(const Session& session, const Faction& guild) {
@@ -152,12 +158,24 @@ static const OnGuildName named([](const Session& session, int64_t id, std::strin
     Role* const owner = id > FOUNDED_IDS ? session.world.role(id - FOUNDED_IDS) : session.role;
     if (owner && guilds(*owner).record.id == id) name = guilds(*owner).record.name;
 });
+// A guild's place pays its members every week.
+static const On newWeek(NewWeek, [](Session& session) {
+    constexpr int64_t PLACE_MAIL = 2402;
+    const int64_t own = guilds(session).record.id;
+    if (!own) return;
+    int64_t place = 1;
+    for (const Faction& guild : guildsByPower(session)) {
+        if (guild.id == own) break;
+        place++;
+    }
+    for (const TAB_GuildScore& band : g_tabSrc<TAB_GuildScore>())
+        if (band.RankMin <= place && place <= band.RankMax)
+            sendMail(session, PLACE_MAIL, {std::to_string(place)}, band.u_Reward.pairs());
+});
 static const OnRanking ranked([](Session& session, int64_t type, std::optional<std::vector<ranking::Ranker>>& board) {
     if (type != OF_GUILDS) return;
-    std::vector<Faction> all = allGuilds(session);
-    std::stable_sort(all.begin(), all.end(), [](const Faction& a, const Faction& b) { return a.power > b.power; });
     board.emplace();
-    for (const Faction& guild : all) {
+    for (const Faction& guild : guildsByPower(session)) {
         auto row = card<ranking::Ranker>(session, person(session, guild.chairmanid));
         row.index = int64_t(board->size()) + 1;
         row.factionid = guild.id;

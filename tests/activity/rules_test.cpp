@@ -5,6 +5,17 @@
 
 using namespace activity;
 
+// Its page counts down to the end of the season.
+TEST_F(Practice, TheSeasonsFundEndsWithTheSeason) {
+    Gamer gamer;
+    for (int day = 0; day < 42; day++, gamer.now += DAY) {
+        gamer.step();
+        const auto fund = practice::runningActivity(gamer.session(), activities::SeasonFund);
+        ASSERT_TRUE(fund);
+        EXPECT_EQ(fund->end, practice::seasonOf(gamer.world, gamer.session().serverid).end) << "day " << day;
+    }
+}
+
 TEST_F(Practice, ActivitiesPayEachRuleOnceAndOnlyWhenItIsDue) {
     Gamer gamer;
     gamer.role().give({{8002, 1000}});

@@ -374,19 +374,21 @@ TEST_F(Island, TheChaosRealmOfTheDayIsWonSweptAndRefilled) {
     tap("Button_back");
     client.role().player.chaos_free_count = 9;
     tap("Button_ice");
+    int64_t before = g_player.diamond;
     tap("Button_fast");
     tap("Button_Sure");
     EXPECT_EQ(g_player.chaos_free_count, 2);
+    EXPECT_EQ(g_player.diamond, before + 7 * 50) << "as its floors promise";
     dismiss("UIReward");
 
     skipTo("sun 12:00");  // it begins anew
     tap("Button_back");
     tap("Button_ice");
-    const int64_t before = g_player.diamond;
+    before = g_player.diamond;
     tap("ListView_list[0]/Button_open");
     fightInScene(FIGHT_TYPE_6001);
     dismiss("UIWin");
-    EXPECT_EQ(g_player.diamond, before + 50) << "as its floors promise";
+    EXPECT_EQ(g_player.diamond, before + 50) << "again";
 }
 
 TEST_F(Island, TheMythicBossBeginsAtItsOpenDifficultyAndGivesTheBarsBack) {

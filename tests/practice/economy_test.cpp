@@ -15,6 +15,7 @@
 #include "practice/rules/chaos.h"
 #include "practice_player.h"
 #include "proto/arena.h"
+#include "proto/mail.h"
 #include "proto/mission.h"
 #include "tables/adventure.h"
 #include "tables/arena.h"
@@ -365,6 +366,10 @@ TEST(Economy, TextsNameTheNumbersOfTheTables) {
     for (const TAB_SeverFight& row : g_tabSrc<TAB_SeverFight>())
         EXPECT_EQ(numbersIn(row.s_Open).at(0), globalValue(GlobalValue(row.OpenLv))) << row.id;
 
+    constexpr int64_t TOURNAMENT = 2;  // an entry of the calendar
+    const int64_t clock = globalValue(CHAMPION_START_CLOCK);
+    EXPECT_EQ(numbersIn(g_tab<TAB_ActivityCalendar>(TOURNAMENT)->s_AcTime), (Numbers{3, 6, clock / 100, clock % 100}));
+
     // Paragraphs of the help texts. One that names a number has to be told here where that comes from.
     const std::map<int64_t, Numbers> told = {
         {4012, {0}},
@@ -383,7 +388,8 @@ TEST(Economy, TextsNameTheNumbersOfTheTables) {
         {4691, {0, 23}},
         {4881, {0}},
         {4733, {g_tab<TAB_TreasureRule>(1)->Star}},
-        {4822, {23, 30}}};
+        {4821, {23, 30}},
+        {4822, {g_tab<TAB_StageFinRule>(1)->Rank}}};
     for (const TAB_Rule& rule : g_tabSrc<TAB_Rule>())
         for (const List& group : rule.u_describeid)
             for (const List& paragraph : group) {
@@ -393,6 +399,20 @@ TEST(Economy, TextsNameTheNumbersOfTheTables) {
 }
 
 // --- rules -----------------------------------------------------------------------------------------------------------
+// Coins that come with a place: the shops have goods for them.
+TEST_F(Practice, TournamentsAndTheGuildsPlacePayTheirCoins) {
+    Gamer gamer(Gamer::Veteran);
+    for (const int second : {weekSecond(3, 21, 6), weekSecond(3, 23, 0), weekSecond(8, 0, 1)}) {
+        gamer.now = timeInWeek(1700000000, second);
+        gamer.step();
+    }
+    std::map<int64_t, int64_t> mailed;
+    for (const mail::Mail& one : gamer.ask<mail::MSG_MAIL_LOAD_RESP>(mail::MSG_MAIL_LOAD_REQ{}).mail)
+        for (const mail::Attachment& gift : one.attachment) mailed[gift.itemid] += gift.count;
+    EXPECT_GT(mailed[8016], 0) << "the champion tournament's";
+    EXPECT_GT(mailed[98004], 0) << "the guild's";
+}
+
 TEST_F(Practice, ALevelBringsItsOwnReward) {
     Gamer gamer;
     practice::Role& role = gamer.role();

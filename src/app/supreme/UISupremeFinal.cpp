@@ -57,8 +57,8 @@ class UISupremeFinal : public UIBase {
 
     void wireButtons() {
         nodes["Button_tips"].onTap([this] {
-            g_openRule(tabs.page() == Ranks       ? 85 /*总决赛*/
-                       : tabs.page() == PeakRanks ? 84 /*小组赛*/
+            g_openRule(tabs.page() == Ranks       ? 85 /*决赛排名*/
+                       : tabs.page() == PeakRanks ? 84 /*巅峰排名*/
                                                   : 82 /*巅峰阶段*/);
         });
         nodes["Button_season"].onTap([] { g_openDlgWithName("UISupremePeakTop"); });

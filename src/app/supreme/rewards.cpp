@@ -15,7 +15,7 @@ using namespace topcompetition;
 // The achievements of the peak, by wins and by place.
 class UISupremeReward : public UIBase {
     void onInit() override {
-        nodes["Button_des"].onTap([] { g_openRule(83 /*同庆红包*/); });
+        nodes["Button_des"].onTap([] { g_openRule(83 /*巅峰成就*/); });
         drawUI();
     }
     void drawUI() override {

@@ -11,7 +11,7 @@
 #include "tables/lineup.h"
 
 static constexpr int64_t PEDESTAL_EFFECT = 160, SILHOUETTE = 100000;
-static constexpr RuleId REINFORCEMENT_RULE = 70 /*阵容说明*/;
+static constexpr RuleId REINFORCEMENT_RULE = 70 /*援军说明*/;
 static constexpr const char* PEDESTAL_NAMES[] = {"Panel_help_me_effect", "Panel_help_other_effect"};
 
 SideSlots::SideSlots(FightScene& scene, const FightMode& mode)
