@@ -166,6 +166,14 @@ TEST_F(Device, TheStoreKeepsTextsAndSurvivesADamagedFile) {
     Store other(place + "/other");
     other.set("a", "c");
     EXPECT_EQ(Store(place + "/other").get("a"), "c");
+
+    // One that was cut off keeps what lies before.
+    {
+        Store whole(place + "/cut");
+        for (int i = 0; i < 300; i++) whole.set(key(i), std::string(500, 'x'));
+    }
+    std::filesystem::resize_file(place + "/cut", std::filesystem::file_size(place + "/cut") - 4096);
+    EXPECT_EQ(Store(place + "/cut").get(key(0)).size(), 500u);
 }
 
 TEST_F(Device, WhatTheStoreCannotKeepIsTold) {
@@ -197,6 +205,29 @@ TEST_F(Device, WhatTheStoreCannotKeepIsTold) {
     const Store after(place + "/full");
     EXPECT_EQ(after.get("a") + after.get("b") + after.get("d"), "cbd");
     onStoreFault = nullptr;
+}
+
+TEST_F(Device, AFullDiskIsStillReadAndItsLogWrittenAnew) {
+    const std::string file = place + "/store";
+    signal(SIGXFSZ, SIG_IGN);
+    rlimit room{};
+    getrlimit(RLIMIT_FSIZE, &room);
+    const auto leave = [&](uintmax_t bytes) {
+        const rlimit most{bytes, room.rlim_max};
+        setrlimit(RLIMIT_FSIZE, &most);
+    };
+    Store(file).set("a", "old");
+    leave(1);
+    EXPECT_EQ(Store(file).get("a"), "old");
+    leave(room.rlim_cur);
+
+    Store store(file);
+    for (int i = 0; i < 50; i++) store.set("a", std::string(2000, 'x'));
+    leave(std::filesystem::file_size(file + "-wal"));  // no file grows beyond it
+    for (const char* text : {"b", "c"}) store.set("a", text);
+    const std::string kept = Store(file).get("a");
+    leave(room.rlim_cur);
+    EXPECT_EQ(kept, "c");
 }
 
 TEST_F(Device, AFolderThatCannotBeWrittenIsNoDamage) {

@@ -191,6 +191,14 @@ TEST_F(Practice, DaysAndWeeksBeginOnceWhetherWatchedOrNot) {
     gamer.now += 2 * DAY;
     gamer.step();
     EXPECT_EQ(events, "");
+
+    gamer.now -= 300 * DAY;  // it had been wrong
+    gamer.step();
+    EXPECT_EQ(std::exchange(events, ""), "week day ");
+    EXPECT_LE(gamer.role().player.boxaward_time, gamer.now);
+    gamer.now += DAY;
+    gamer.step();
+    EXPECT_EQ(events, "day ");
     heardEvents = nullptr;
 }
 

@@ -55,6 +55,10 @@ struct Store::File {
     void open() {
         int result = tryOpen();
         if (damaged(result)) result = beginAnew();
+        if (result == SQLITE_IOERR) {  // a full disk has no room for the index of the log, which only several need
+            close();
+            result = tryOpen("PRAGMA locking_mode = EXCLUSIVE");
+        }
         if (result != SQLITE_OK) keepNothing(result);
     }
     void keepNothing(int why) {
@@ -63,12 +67,13 @@ struct Store::File {
         path.clear();
         tryOpen();
     }
-    int tryOpen() {
+    int tryOpen(const char* manner = "") {
         const auto prepare = [this](const char* sql, sqlite3_stmt*& made) {
             return sqlite3_prepare_v3(database, sql, -1, SQLITE_PREPARE_PERSISTENT, &made, nullptr);
         };
         int result = sqlite3_open(path.empty() ? ":memory:" : path.c_str(), &database);
         if (!result) result = sqlite3_busy_timeout(database, 200);
+        if (!result) result = sqlite3_exec(database, manner, nullptr, nullptr, nullptr);
         if (!result)
             result = sqlite3_exec(database,
                                   "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
@@ -112,6 +117,7 @@ struct Store::File {
         sqlite3* old = nullptr;
         sqlite3_open_v2((path + ".damaged").c_str(), &old, SQLITE_OPEN_READWRITE, nullptr);
         sqlite3_db_config(old, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
+        sqlite3_exec(old, "PRAGMA writable_schema = ON", nullptr, nullptr, nullptr);  // reads one that was cut off, too
         sqlite3_exec(database, "BEGIN", nullptr, nullptr, nullptr);
         for (const char* rows : {"SELECT key, value FROM store", "SELECT key, value FROM store ORDER BY key DESC"}) {
             sqlite3_stmt* each = nullptr;
@@ -162,7 +168,7 @@ struct Store::File {
     // All that waits, or nothing of it.
     void write() {
         const auto command = [this](const char* sql) { return sqlite3_exec(database, sql, nullptr, nullptr, nullptr); };
-        const int result = attempt([&] {
+        const auto all = [&] {
             int last = command("BEGIN");
             for (auto text = waiting.begin(); text != waiting.end() && last == SQLITE_OK; ++text) {
                 const auto& [key, value] = *text;
@@ -174,7 +180,11 @@ struct Store::File {
             if (last == SQLITE_OK) last = command("COMMIT");
             if (!sqlite3_get_autocommit(database)) command("ROLLBACK");
             return last;
-        });
+        };
+        int result = attempt(all);
+        // On a full disk, or past a quota, the log can't grow, but it begins anew once the database has all of it.
+        if ((result == SQLITE_FULL || result == SQLITE_IOERR) && command("PRAGMA wal_checkpoint(RESTART)") == SQLITE_OK)
+            result = attempt(all);
         if (result == SQLITE_OK) {
             failing = false;
             return waiting.clear();
