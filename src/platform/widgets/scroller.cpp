@@ -22,9 +22,10 @@ Point Scroller::room() const {
 }
 bool Scroller::moves(Point by) const {
     if (!_view.touchable()) return false;
+    constexpr float SLIP = 16;  // of a finger that taps
     const Point most = room();
     const float x = std::fabs(by.x), y = std::fabs(by.y);
-    return (most.x > 0 && x > 10 && (x >= y || most.y > 0)) || (most.y > 0 && y > 10 && (y >= x || most.x > 0));
+    return (most.x > 0 && x > SLIP && (x >= y || most.y > 0)) || (most.y > 0 && y > SLIP && (y >= x || most.x > 0));
 }
 int Scroller::page() const { return _view._size.width > 0 ? int(std::lround(_at.x / _view._size.width)) : 0; }
 
