@@ -5,6 +5,7 @@
 #include "kit/camp_strip.h"
 #include "kit/effect.h"
 #include "kit/hero_view.h"
+#include "kit/main_screens.h"
 #include "kit/openers.h"
 #include "kit/popups.h"
 #include "kit/tabs.h"
@@ -78,12 +79,8 @@ private:
         showChat(!on);
     }
     static void showChat(bool shown) {  // the main bar asks by itself
-        if (UIBase* chat = g_manager->find("UIMainHomeChat")) {
-            if (shown && !g_is_ios_check)
-                chat->show();
-            else
-                chat->hide();
-        }
+        if (shown) return showChatButton();
+        if (UIBase* chat = g_manager->find("UIMainHomeChat")) chat->hide();
     }
 
     void drawUI() override {
