@@ -4,6 +4,7 @@
 
 #include "cache/GuildCache.h"
 #include "cache/HeroCache.h"
+#include "cache/balance.h"
 #include "cache/held.h"
 #include "cache/player.h"
 #include "platform/words.h"
@@ -66,67 +67,11 @@ ItemPtr ItemState::getItemInfoByConfigid(int64_t configid) const {
 }
 
 static int64_t balance(int64_t type) {
-    const auto& guild = GuildCache->myGuildData;
-    switch (type) {
-        case 8001:
-            return g_player.gold;
-        case 8002:
-            return g_player.diamond;
-        case 8003:
-            return g_player.risk;
-        case 8004:
-            return g_player.exp;
-        case 8005:
-            return g_player.hero_exp;
-        case 8006:
-            return g_player.catch_score;
-        case 8007:
-            return g_player.faction_money;
-        case 8008:
-            return guild.exp;
-        case 8009:
-            return g_player.arena_money;
-        case 8010:
-            return g_player.badge;
-        case 8011:
-            return g_player.honor;
-        case 8012:
-            return guild.enliven;
-        case 8013:
-            return g_player.enliven;
-        case 8014:
-            return g_player.pray;
-        case 8015:
-            return g_player.instance_score;
-        case 8016:
-            return g_player.champion_score;
-        case 8017:
-            return g_player.adventure_score;
-        case 8018:
-            return g_player.task_score;
-        case 8021:
-            return g_player.reslove_score;
-        case 8023:
-            return g_player.treasure_score;
-        case 8026:
-            return g_player.prophet_crystal;
-        case 8027:
-            return g_player.friend_gift;
-        case 8028:
-            return g_player.rune_elite;
-        case 8029:
-            return g_player.guess_money;
-        case 8036:
-            return g_player.war_rank_score;
-        case 8037:
-            return g_player.dimensional_score;
-        case 8039:
-            return g_player.heroscore;
-        case 8040:
-            return g_player.unrealscore;
-        default:
-            return 0;
-    }
+    constexpr int64_t GUILD_ENLIVEN = 8012;
+    if (type == GUILD_EXP) return GuildCache->myGuildData.exp;
+    if (type == GUILD_ENLIVEN) return GuildCache->myGuildData.enliven;
+    const auto held = balanceOf(type);
+    return held ? g_player.*held : 0;
 }
 int64_t ItemState::getItemCount(int64_t configid) const {
     const auto item = g_tab<TAB_Item>(configid);
