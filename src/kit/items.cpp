@@ -1,7 +1,7 @@
 #include "kit/items.h"
 
-#include "cache/ItemCache.h"
 #include "cache/ShopCache.h"
+#include "cache/held.h"
 #include "frame/frame.h"
 #include "kit/popups.h"
 #include "proto/item.h"
@@ -16,7 +16,7 @@ void g_showItemNotEnough(int64_t configid, int64_t most, int64_t needed) {
 }
 void g_showItemNotEnough(const std::vector<List::Pair>& costs) {
     for (const List::Pair& cost : costs)
-        if (ItemCache->getItemCount(cost.id) < cost.count) return g_showItemNotEnough(cost.id, 0, cost.count);
+        if (heldOf(cost.id) < cost.count) return g_showItemNotEnough(cost.id, 0, cost.count);
 }
 void g_openItemTip(const Node& widget, int64_t configid) {
     const Point low = widget.toStage({0, 0});

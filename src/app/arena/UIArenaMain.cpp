@@ -1,6 +1,6 @@
 #include "app/arena/arena_ranks.h"
-#include "cache/ItemCache.h"
 #include "cache/fight.h"
+#include "cache/held.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/dates.h"
@@ -139,7 +139,7 @@ class UIArenaMain : public UIBase, public ChampionLobby {
                                                 : g_getStrById(911 /*当前赛程：%s*/, {progress()}));
         setRich(nodes["Text_myrank"], g_getStrById(827 /*我的排名：*/) + rankText(standing().myRank));
         follow(
-            nodes["Text_useitem"], [] { return ItemCache->getItemCount(ARENA_TICKET); },
+            nodes["Text_useitem"], [] { return heldOf(ARENA_TICKET); },
             [this, ofArena](int64_t tickets) {
                 setRich(nodes["Text_useitem"],
                         ofArena ? g_getStrById(864 /*挑战券：%s*/, {g_getBigNumString(tickets)})

@@ -2,15 +2,15 @@
 
 #include "cache/ArenaCache.h"
 #include "cache/FightCache.h"
-#include "cache/ItemCache.h"
 #include "cache/fight.h"
+#include "cache/held.h"
 #include "frame/submit.h"
 #include "kit/items.h"
 #include "tables/common.h"
 #include "tables/fight.h"
 
 bool mayChallenge() {
-    if (ArenaCache->freeChallenges() > 0 || ItemCache->getItemCount(ARENA_TICKET) > 0) return true;
+    if (ArenaCache->freeChallenges() > 0 || heldOf(ARENA_TICKET) > 0) return true;
     g_showItemNotEnough(ARENA_TICKET);
     return false;
 }

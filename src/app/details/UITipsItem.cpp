@@ -2,6 +2,7 @@
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
 #include "cache/SkinCache.h"
+#include "cache/held.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
@@ -208,7 +209,7 @@ class UITipsItem : public DetailPopup {
             if (hero->configid == kind) return openHeroSkins(hero);
     }
     void compose() {
-        const int64_t times = divided(ItemCache->getItemCount(configid), row.u_ComposeID[1]);
+        const int64_t times = divided(heldOf(configid), row.u_ComposeID[1]);
         if (times < 1) return g_showItemNotEnough(configid);
         if (times > 1) {
             close();

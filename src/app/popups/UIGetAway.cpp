@@ -1,5 +1,5 @@
 #include "cache/ActivityCache.h"
-#include "cache/ItemCache.h"
+#include "cache/held.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/follow.h"
@@ -32,7 +32,7 @@ class UIGetAway : public UIBase {
         if (marlo()) nodes["Text_goods_name"].setColor(g_getColor(item->Quality + 1));
         nodes["Text_goods_des"].setText(item->s_Describe);
         follow(
-            nodes["Text_have_num"], [this] { return ItemCache->getItemCount(itemid); },
+            nodes["Text_have_num"], [this] { return heldOf(itemid); },
             [this](int64_t held) {
                 nodes["Text_have_num"].setText(g_getStrById(310 /*拥有：%s*/, {g_getBigNumString(held)}));
             });

@@ -1,5 +1,6 @@
 #include "cache/CardCache.h"
 #include "cache/ItemCache.h"
+#include "cache/held.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "kit/cards.h"
@@ -38,7 +39,7 @@ private:
         g_closeDlgWithName("UIGuildTask");
         nodes["Button_sure"].onTap([this] { closeUI(); });
         nodes["Button_go"].onTap([this] { hightCall(); });
-        const int64_t held = ItemCache->getItemCount(SUMMON_CRYSTAL);
+        const int64_t held = heldOf(SUMMON_CRYSTAL);
         nodes["Image_cost_icon"].setPicture({"res/icon/Item/item_", SUMMON_CRYSTAL, ".png"});
         nodes["Text_num"].setText({g_getBigNumString(held), "/", 1});
         if (held <= 0) nodes["Text_num"].setColor({0xDC, 0x14, 0x3C});

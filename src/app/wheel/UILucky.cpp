@@ -1,6 +1,6 @@
 #include "app/wheel/lucky_wheel.h"
 #include "cache/ActivityCache.h"
-#include "cache/ItemCache.h"
+#include "cache/held.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
@@ -237,15 +237,14 @@ class UILucky : public UIBase, public LuckyWheel {
 
     void btnOneFunc() {
         const Spin single{chooseType, Spin::Single};
-        if (ItemCache->getItemCount(single.item()) < 1) return g_showItemNotEnough(single.item());
+        if (heldOf(single.item()) < 1) return g_showItemNotEnough(single.item());
         spin(single);
     }
     void btnTenFunc() {
         const Spin multi{chooseType, Spin::Multi};
         if (const int64_t vip = globalValue(WHEEL_MULTI_VIP); g_player.vipLv < vip)
             return g_showTipsById(1787 /*贵族%s可使用*/, {vip});
-        if (ItemCache->getItemCount(multi.item()) < multi.cost())
-            return g_showItemNotEnough(multi.item(), 0, multi.cost());
+        if (heldOf(multi.item()) < multi.cost()) return g_showItemNotEnough(multi.item(), 0, multi.cost());
         spin(multi);
     }
     void spin(const Spin& spin) override {

@@ -1,5 +1,5 @@
 #include "app/wheel/lucky_wheel.h"
-#include "cache/ItemCache.h"
+#include "cache/held.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "kit/celebrate.h"
@@ -32,7 +32,7 @@ class UILuckyReward : public UIBase {
     void goFunc() {
         if (!wheel()) return;
         const int64_t item = Spin{shown.mode}.item();
-        if (ItemCache->getItemCount(item) >= shown.cost()) return wheel()->spin(shown);
+        if (heldOf(item) >= shown.cost()) return wheel()->spin(shown);
         g_showItemNotEnough(item, 0, reward.size() == 1 ? 0 : shown.cost());
     }
 };
