@@ -8,7 +8,7 @@ using namespace activity;
 namespace practice {
 namespace {
 constexpr int64_t RUNS_APART = 1'000'000, MOST_RUNS = 4000;  // a gmid has 32 bits
-constexpr int64_t FOR_EVER = 3650, FIRST_SPECIAL = 6000;
+constexpr int64_t FOR_EVER = 3650;
 
 struct Activities {
     int64_t firstDay = 0;                 // a time on the day from which all are counted
@@ -27,7 +27,7 @@ int64_t midnight(const Date& first, int64_t daysLater) {
 }
 ActivityBaseInfo entryOf(const Activity& act) {
     const ActivityData& data = act.plan.data;
-    return {.gmid = data.activityid < FIRST_SPECIAL ? act.gmid : 0,
+    return {.gmid = data.activityid < activities::FIRST_SPECIAL ? act.gmid : 0,
             .activityid = data.activityid,
             .outside = data.outside,
             .inside = data.inside,
@@ -188,7 +188,8 @@ static const Handler list([](Session& session, const MSG_ACTIVITY_LIST_REQ&, MSG
 static const Handler data([](Session& session, const MSG_ACTIVITY_GETDATA_REQ& request,
                              MSG_ACTIVITY_GETDATA_RESP& answer) {
     for (const Activity& act : runningActivities(session))
-        if (act.plan.data.activityid < FIRST_SPECIAL && std::count(request.gmid.begin(), request.gmid.end(), act.gmid))
+        if (act.plan.data.activityid < activities::FIRST_SPECIAL &&
+            std::count(request.gmid.begin(), request.gmid.end(), act.gmid))
             answer.list.push_back(act.record());
 });
 static const Handler claim([](Session& session, const MSG_ACTIVITY_ONREWARD_REQ& request,

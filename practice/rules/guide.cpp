@@ -5,8 +5,6 @@
 
 namespace practice {
 
-static constexpr int64_t FINISHED = 99999;
-
 static const Handler steps([](Session& session, const player::MSG_PLAYER_GETGUIDE_REQ&,
                               player::MSG_PLAYER_GETGUIDE_RESP& answer) {
     answer.guide1 = session.role->guide;
@@ -24,7 +22,7 @@ static const Handler stepReward([](Session& session, const player::MSG_PLAYER_GE
     session.give(reward.pairs());
 });
 static const On withoutTutorial(NewRole, [](Session& session) {
-    if (!session.world.options.tutorial) session.role->guide = FINISHED;
+    if (!session.world.options.tutorial) session.role->guide = GUIDE_FINISHED;
 });
-static const On veteran(Veteran, [](Session& session) { session.role->guide = FINISHED; });
+static const On veteran(Veteran, [](Session& session) { session.role->guide = GUIDE_FINISHED; });
 }  // namespace practice

@@ -12,7 +12,6 @@
 namespace practice {
 namespace {
 constexpr int64_t ERR_NO_SHOP = 1027, ERR_NO_GOODS = 1028, ERR_NO_REFRESH = 1030;
-constexpr int64_t FREE_BY_TIMER = 3;  // `RenovateType`; these shops also have other goods every day
 
 struct Stock {
     int64_t refreshes = 0, paidToday = 0;

@@ -17,7 +17,7 @@ using namespace activity;
 Module<ActivityState> ActivityCache;
 static const TownDot wheelDot("Button_lucky", [] { return ActivityCache->reddotLuckyHome(); });
 
-static constexpr int64_t FIRST_OWN_REQUEST = 5000, FIRST_SPECIAL = 6000;
+static constexpr int64_t FIRST_OWN_REQUEST = 5000;
 
 enum Untold : int64_t { THE_LIST, THE_RECORDS };  // beside the special kinds
 
@@ -112,7 +112,7 @@ void ActivityState::requestSpecial(int64_t activityid) const {
 }
 void ActivityState::tellIfUnknown(const ActivityBaseInfo& entry) const {
     const auto is = [&](const auto& special) { return special.first == entry.activityid; };
-    if (entry.activityid >= FIRST_SPECIAL && std::none_of(_special.begin(), _special.end(), is))
+    if (entry.activityid >= activities::FIRST_SPECIAL && std::none_of(_special.begin(), _special.end(), is))
         report({"activity ", entry.activityid, " is of no kind that there is: players can't see it"});
 }
 
@@ -141,7 +141,7 @@ void ActivityState::initActList(const std::vector<ActivityBaseInfo>& list) {
 }
 void ActivityState::takeChanges(const std::vector<ActivityBaseInfo>& changes) {
     for (const ActivityBaseInfo& entry : changes) {
-        if (entry.activityid >= FIRST_SPECIAL) {
+        if (entry.activityid >= activities::FIRST_SPECIAL) {
             tellIfUnknown(entry);
             requestSpecial(entry.activityid);
             continue;

@@ -245,8 +245,8 @@ void GuideState::skipGroup() {
     if (!now) return;
     // A group that no level opens is none to wait for.
     const auto later = g_tabSrc<TAB_Guide>(
-        [&](const TAB_Guide& row) { return row.Stage > now->Stage && row.u_Factor[0] != FINISHED; });
-    g_learn_id = later.empty() ? FINISHED : later[0]->id;
+        [&](const TAB_Guide& row) { return row.Stage > now->Stage && row.u_Factor[0] != GUIDE_FINISHED; });
+    g_learn_id = later.empty() ? GUIDE_FINISHED : later[0]->id;
     reportStep();
     const auto rewarded =
         g_tabSrc<TAB_Guide>([](const TAB_Guide& row) { return row.id <= g_learn_id && row.u_Reward[0].size() > 0; });

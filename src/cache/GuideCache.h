@@ -7,7 +7,6 @@
 // Moves the two guides on (frame/guide.h) and opens what shows their steps: the overlays UIGuildTask and UIWeakGuide,
 // and the speech panel UIGuide. The weak guide waits for the strong one.
 struct GuideState : Listener {
-    static constexpr int64_t FINISHED = 99999;
     std::optional<int64_t> g_main_task_configid;  // the main task whose guide the player has skipped
     int64_t G_MARK_GUIDE = 0;                     // a bit for each chapter of TAB_RookieGuidLv that he has reached
 

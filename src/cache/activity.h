@@ -61,7 +61,8 @@ enum : int64_t {
     ServerTrial = 7002,
     AllHeroArena = 7003
 };
-}
+constexpr int64_t FIRST_SPECIAL = 6000;  // from here on a kind has an answer of its own
+}  // namespace activities
 
 // One step of an activity: a task, a box, an offer. What its conditions mean depends on its type.
 using Rule = activity::ActivityRule;

@@ -28,6 +28,7 @@ struct TAB_Guide : Row {
     COLUMN(u_Close);
 };
 TABLE(TAB_Guide)
+constexpr int64_t GUIDE_FINISHED = 99999;  // in place of a step
 
 struct TAB_GuideTask : Row {
     COLUMN(JumpId);

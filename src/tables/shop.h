@@ -27,6 +27,7 @@ enum : int64_t {  // its rows
     CONTEST_SHOP = 25,
     FIRST_TREASURE_SHOP = 26  // one for each kind of treasure
 };
+constexpr int64_t FREE_BY_TIMER = 3;  // a RenovateType: free refreshes come back one by one
 
 struct TAB_SimpleShop : Row {
     COLUMN(u_CostID);

@@ -84,12 +84,12 @@ TEST_P(Guides, TheFingerLeadsANewcomerThroughTheFirstTasks) {
     touch(client.widget("Button_btn_func7").centre());  // beside the hole
     EXPECT_FALSE(client.isOpen("UIMyHeroBag"));
 
-    followTo(GuideState::FINISHED);
+    followTo(GUIDE_FINISHED);
     EXPECT_EQ(g_player.levelid, 1);
     EXPECT_EQ(GuideCache->G_MARK_GUIDE, 0b011);
     EXPECT_EQ(shownTask(), 2);
     followUntil([] { return shownTask() == 3; });
-    EXPECT_EQ(client.role().guide, GuideState::FINISHED);
+    EXPECT_EQ(client.role().guide, GUIDE_FINISHED);
     client.logInAnew().enterCity().advance(1);
     EXPECT_FALSE(client.isOpen("UIGuildTask"));
 }
@@ -257,7 +257,7 @@ TEST_P(Guides, ANewStartAtAnyStepStillGetsThere) {
         followTo(step);
         client.advance(.1).logInAnew().enterCity();
     }
-    followTo(GuideState::FINISHED);
+    followTo(GUIDE_FINISHED);
     EXPECT_EQ(g_player.levelid, 1);
     EXPECT_EQ(shownTask(), 2);
 }
@@ -276,8 +276,8 @@ TEST_P(Guides, ALostLineAtAnyStepStillGetsThere) {
         g_manager->reopenWaiting({typeOf<chapter::MSG_CHAPTER_CHALLENGE_RESP>().id});
         client.advance(2);
     }
-    followTo(GuideState::FINISHED);
-    EXPECT_EQ(client.advance(.1).role().guide, GuideState::FINISHED);
+    followTo(GUIDE_FINISHED);
+    EXPECT_EQ(client.advance(.1).role().guide, GUIDE_FINISHED);
 }
 
 TEST_P(Guides, AVictoryThatWasNeverReportedOrNeverWonIsNoDeadEnd) {
@@ -308,7 +308,7 @@ TEST_P(Guides, SkippingPassesTheGroupAndADialogStaysInReach) {
     client.advance(.1).logInAnew().enterCity().advance(11);
     EXPECT_EQ(g_learn_id, 1007) << "the server has been told";
     client.tap("Button_jump").advance(.1);
-    EXPECT_EQ(client.role().guide, GuideState::FINISHED);
+    EXPECT_EQ(client.role().guide, GUIDE_FINISHED);
 }
 TEST_P(Guides, TheGateIsInSightWhileItIsSpokenOf) {
     enterAtTask(3, 2);

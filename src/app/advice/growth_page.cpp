@@ -4,6 +4,7 @@
 
 #include "cache/HeroCache.h"
 #include "cache/player.h"
+#include "cache/roster.h"
 #include "frame/frame.h"
 #include "kit/icon.h"
 #include "kit/jump.h"
@@ -14,7 +15,6 @@
 static const lineup::Lineup& mainLineup() { return g_player.lineups[MAIN_LINEUP]; }
 
 static void openStrongest(const HeroPtr& chosen) {
-    constexpr int64_t ALL_CAMPS = 6;
     std::vector<HeroPtr> all = HeroCache->heroInfo;
     std::stable_sort(all.begin(), all.end(), g_sort_table_max(&hero::Hero::star, &hero::Hero::fight));
     const auto& placed = mainLineup().heroid;

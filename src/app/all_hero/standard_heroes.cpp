@@ -1,5 +1,6 @@
 // The heroes that the all-hero arena lends to everybody.
 #include "app/all_hero/all_hero.h"
+#include "cache/roster.h"
 #include "kit/camp_strip.h"
 #include "kit/hero_view.h"
 #include "kit/icon.h"
@@ -13,7 +14,6 @@ using namespace competition;
 
 // Those of the player's tier, by camp.
 class UIAllHeroList : public UIBase {
-    static constexpr int64_t ALL_CAMPS = 6;
     Tabs tabs{nodes, [this](int64_t camp) { drawList(camp); }};
 
     void onInit() override {

@@ -23,7 +23,6 @@ using namespace arena;
 // last three lie over the first.
 class UIArena : public UIBase {
     enum Page { Rivals = 1, Ranks, DailyRewards, SeasonRewards };
-    static constexpr int64_t ATTACKS_TO_SKIP = 20;
 
     const std::string skipKey = Words{g_player.id, "arenajumpFight"}.text;  // "1" or "0" once the server has offered it
     const std::string watchKey = Words{g_player.id, "arenawatchFight"}.text;  // "1": not even after so many attacks

@@ -1,3 +1,4 @@
+#include "app/arena/challenge.h"
 #include "cache/ArenaCache.h"
 #include "frame/game_user_default.h"
 #include "kit/fight_mode.h"
@@ -7,7 +8,6 @@ class ArenaFight : public FightMode {
     using FightMode::FightMode;
 
     bool refusesSkip() const override {
-        constexpr int64_t ATTACKS_TO_SKIP = 20;
         if (g_player.rank_atk_count >= ATTACKS_TO_SKIP || ArenaCache->battlejump == 1 ||
             GameUserDefault::getString(Words{g_player.id, "arenajumpFight"}.text) == "1")
             return false;

@@ -1,5 +1,6 @@
 #pragma once
 #include "proto/arena.h"
 
+constexpr int64_t ATTACKS_TO_SKIP = 20;                  // from then on battles may be skipped
 bool mayChallenge();                                     // for free or with a ticket; else says what is missing
 void challengeInArena(const arena::Rodeo&, bool skips);  // the battle, or where he skips it at once its result

@@ -2,6 +2,7 @@
 #include "app/expedition/expedition_widgets.h"
 #include "cache/HeroCache.h"
 #include "cache/player.h"
+#include "cache/roster.h"
 #include "kit/camp_strip.h"
 #include "tables/hero.h"
 
@@ -9,7 +10,6 @@ using namespace expedition;
 
 // All heroes with their health, by camp; the borrowed ones too.
 class UIExpedHeroList : public UIBase {
-    static constexpr int64_t ALL_CAMPS = 6;
     CampStrip camps{nodes["Panel_camps"], [this](int64_t) { selectTypeHero(); }};
 
     void onInit() override {

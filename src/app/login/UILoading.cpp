@@ -40,9 +40,9 @@ class UILoading : public UIBase {
         delayFunc([this] { dataLoadComplete(); }, 6);
     }
     static bool areSeveralPublished() {
-        constexpr int64_t FIRST_SPECIAL = 6000;  // those have answers of their own
         const auto& all = ActivityCache->actlist;
-        return std::count_if(all.begin(), all.end(), [](auto& one) { return one.activityid < FIRST_SPECIAL; }) > 1;
+        return std::count_if(all.begin(), all.end(),
+                             [](auto& one) { return one.activityid < activities::FIRST_SPECIAL; }) > 1;
     }
     void choosePicture(int64_t level) {
         if (g_is_ios_check) return;

@@ -34,10 +34,10 @@ void remindOfIdleRewards() {
                 .setData({{"text", g_getStrById(152 /*英雄们已经挂机很久了，现…*/)}, {"ok", collect}});
 }
 void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
-    constexpr int64_t FIRST = 1001, FINISHED = 99999;
+    constexpr int64_t FIRST = 1001;
     if (g_manager->find("UIFight") || g_manager->findMoreAny("UIFight")) return;
     g_learn_id = answer.guide1 ? answer.guide1 : FIRST;
-    if (g_learn_id == FINISHED) remindOfIdleRewards();
+    if (g_learn_id == GUIDE_FINISHED) remindOfIdleRewards();
     if (g_tab<TAB_Guide>(g_learn_id)->activity == 1 && ActivityCache->datacaches.empty()) return;
     const bool busy =
         g_manager->find("UIGuildTask") || g_manager->find("UIObtain") || g_manager->findMore("UILine", "1001");

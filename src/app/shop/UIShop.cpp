@@ -11,7 +11,7 @@
 // The item shop: six slots, each bought once after a question, and refreshes that put other goods there. Free refreshes
 // come back on a timer and are spent first.
 class UIShop : public ShopScreen {
-    static constexpr int64_t SHOP = ShopState::ITEM_SHOP, SLOTS = 6, FREE_BY_TIMER = 3;
+    static constexpr int64_t SHOP = ShopState::ITEM_SHOP, SLOTS = 6;
     const TAB_Shop& settings = *g_tab<TAB_Shop>(SHOP);
 
     static const shop::Shop& shop() { return orEmpty(ShopCache->getShopData(SHOP)); }

@@ -14,6 +14,5 @@ REFERS(TAB_MainTask, TAB_Source, Source)
 REFERS(TAB_OpenShow, screen, s_UiName)
 
 RULE(TAB_Guide) {
-    constexpr int64_t FINISHED = 99999;
-    if (row.JumpId != FINISHED) mustHave<TAB_Guide>(row.JumpId, "JumpId", wrong);
+    if (row.JumpId != GUIDE_FINISHED) mustHave<TAB_Guide>(row.JumpId, "JumpId", wrong);
 }
