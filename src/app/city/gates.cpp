@@ -4,12 +4,8 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 
-// One value: a level. Three: a level, or a lower one in a world that has come far enough.
 static bool isOpen(const TAB_OpenShow& row) {
-    const List& needed = row.u_OpenParms;
-    if (g_player.lv >= needed[0]) return true;
-    if (row.s_UiName == "UIResonance") return ResonanceCache->isOpend();
-    return needed.size() == 3 && g_player.lv >= needed[1] && g_player.worldLv >= needed[2];
+    return isOpen(row, g_player.lv, g_player.worldLv) || (row.s_UiName == "UIResonance" && ResonanceCache->isOpend());
 }
 
 Doorway doorwayOf(const TAB_OpenShow& row) {
