@@ -88,7 +88,7 @@ static void showContent(const Waiting& one) {
     one.sheet->remove();
 }
 
-void awaitContent(UIBase& window) {
+void hideUntilFilled(UIBase& window) {
     constexpr double UNNOTICED = .15;
     const bool own = awaitsOwnContent(window), lent = !own && awaitsLentContent(window);
     if ((!own && !lent) || isOfUse(window.root())) return;

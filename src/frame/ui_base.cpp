@@ -1,0 +1,82 @@
+#include "frame/ui_base.h"
+
+#include <algorithm>
+#include <climits>
+
+#include "frame/awaited.h"
+#include "frame/awaited_content.h"
+#include "frame/opening.h"
+#include "frame/requests.h"
+#include "platform/widgets/stage.h"
+#include "platform/widgets/window_exit.h"
+
+UIBase::UIBase() : _args(DlgManager::_opening->args), _root(DlgManager::_opening->root) {
+    for (const char* closer : CLOSERS)
+        if (Node* widget = _root.find(closer)) widget->onTap([this] { closeUI(); });
+}
+UIBase::~UIBase() = default;
+static constexpr double FADING = .12;
+void UIBase::close() {
+    if (_open) g_manager->close(*this);
+}
+void UIBase::delayClose() {
+    _root.run(fadeTo(0, FADING));
+    delayFunc([this] { close(); }, FADING);
+}
+bool UIBase::isSeen() const { return _root.visible() && g_manager->stage->now() - _hidden >= UnderFinger::SEEN; }
+void UIBase::playOpening() {
+    if (!needPlayUIAction || play("window_open")) return;
+    _root.setOpacity(0);
+    _root.run(fadeTo(1, FADING));
+    for (auto& part : _root.children) {  // its window comes towards the player, the backdrop does not
+        const Arrangement& place = part->arrangement();
+        if (place.fill || place.moved || part->scale().x != 1) continue;
+        comeForward(*part);
+    }
+}
+bool UIBase::play(std::string_view timeline, bool loop) {
+    return _root.play(
+        timeline, [this](const std::string& name) { onEvent(name); }, loop);
+}
+void UIBase::delayFunc(Fn run, double seconds) { _root.after(seconds, std::move(run)); }
+void UIBase::request(const std::string& url, std::function<void(const std::string&)> answer, bool post) {
+    g_requestHttpServer(url, bound(std::move(answer)), post);
+}
+
+// --- questions -----------------------------------------------------------------------------------------------------
+// A question closes with its screen. One that was asked while a purchase was on its way closes with the answer, too,
+// where it is about a price, or that screen's: the next one may cost more.
+static std::function<bool()> outdated(const Words& question, const ScreenRef& asker) {
+    const bool tellsPrice = question.text.find("#I(") != std::string::npos;  // with the picture of what is paid
+    const auto purchases = [asker, tellsPrice] {
+        return std::count_if(Awaited::all.begin(), Awaited::all.end(), [&](const Awaited& one) {
+            return one.how.costs && !one.onlySent && (tellsPrice || (asker && one.asker.is(asker.get())));
+        });
+    };
+    return [asker, purchases, before = purchases()] { return asker.isClosed() || purchases() < before; };
+}
+static constexpr int FOREMOST = INT_MAX;  // the z of what the client asks by itself
+// What neither a tap nor a screen's message has led to, the client asks by itself. That lies above whatever blocks the
+// player, and no other question takes its place, nor does it take that of another.
+static void ask(const Words& question, Fn ok, Confirm how, const ScreenRef& asker) {
+    const bool byItself = !g_manager->cause.screen && !g_manager->cause.button;
+    if (byItself) how.layer = DlgManager::_study;
+    UIBase* const open = g_manager->find("UISureAgain");
+    const bool beside = open && (byItself || open->root().z() == FOREMOST);
+    const Words key = how.key.text.empty() && beside ? question : how.key;
+    const Cause cause = g_manager->cause;
+    if (byItself) g_manager->cause = {};  // not that answer, which may come too late for the player
+    UIBase& dialog =
+        g_manager->open("UISureAgain", how.layer, {}, byItself ? FOREMOST : 0, !key.text.empty(), SourcePlace());
+    if (byItself) g_manager->cause = cause;
+    dialog.moreUIType = key;
+    dialog.setData({{"text", question.text},
+                    {"ok", std::move(ok)},
+                    {"how", std::make_shared<Confirm>(std::move(how))},
+                    {"isOutdated", std::make_shared<std::function<bool()>>(outdated(question, asker))}});
+}
+void UIBase::confirm(const Words& question, Fn ok, Confirm how) {
+    if (how.cancel) how.cancel = bound(std::move(how.cancel));
+    ask(question, bound(std::move(ok)), std::move(how), *this);
+}
+void g_confirm(const Words& question, Fn ok, Confirm how) { ask(question, std::move(ok), std::move(how), {}); }
