@@ -185,57 +185,63 @@ void Stage::deliver(Touch::Phase phase, Point at) {
     _touch.at = at;
     _down = phase == Touch::Began || phase == Touch::Moved;
     const bool passed = passes();
-    if (phase == Touch::Began) {
-        _down = passed;  // what a filter keeps is over for all of them, too
-        _touched = passed ? hit(at) : nullptr;
-        if (passed && _focused && _focused != _touched) {
-            // Next to the field, on what lies behind it, the player only puts the keyboard away.
-            const Size field = _focused->size();
-            const Point middle = _focused->toStage({field.width / 2, field.height / 2});
-            if (_touched && _touched->covers(middle)) _tappable = false;
-            focus(nullptr);
+    if (phase == Touch::Began)
+        fingerDown(passed);
+    else if (_scrolling && phase == Touch::Moved)
+        _scrolling->_scroller->drag({at.x - before.x, at.y - before.y});
+    else if (_scrolling)
+        std::exchange(_scrolling, nullptr)->_scroller->release();
+    else if (phase == Touch::Moved)
+        fingerMoves();
+    else
+        fingerUp();
+}
+void Stage::fingerDown(bool passed) {
+    _down = passed;  // what a filter keeps is over for all of them, too
+    _touched = passed ? hit(_touch.at) : nullptr;
+    if (passed && _focused && _focused != _touched) {
+        // Next to the field, on what lies behind it, the player only puts the keyboard away.
+        if (_touched && _touched->covers(_focused->centre())) _tappable = false;
+        focus(nullptr);
+    }
+    for (Node* node = _touched; node; node = node->parent)
+        if (node->_scroller && node->_scroller->settles()) {
+            node->_scroller->push({});
+        } else if (node->_scroller && !node->_scroller->resting()) {  // a finger stops it, and taps nothing
+            node->_scroller->grab();
+            _scrolling = node;
+            _touched = nullptr;
+            return;
         }
-        for (Node* node = _touched; node; node = node->parent)
-            if (node->_scroller && node->_scroller->settles()) {
-                node->_scroller->push({});
-            } else if (node->_scroller && !node->_scroller->resting()) {  // a finger stops it, and taps nothing
-                node->_scroller->grab();
-                _scrolling = node;
-                _touched = nullptr;
-                return;
-            }
-        if (_touched) stood.emplace(*_touched);
-        press(true);
-        if (_touched && _touched->_field) placeCaret();
-        return tell();
-    }
-    const Point by{at.x - before.x, at.y - before.y};
-    if (_scrolling) {
-        if (phase == Touch::Moved) return _scrolling->_scroller->drag(by);
-        return std::exchange(_scrolling, nullptr)->_scroller->release();
-    }
-    if (phase == Touch::Moved) {
-        const Point way{at.x - _touch.started.x, at.y - _touch.started.y};
-        for (Node* node = _touched; node; node = node->parent)
-            if (node->_scroller && node->_scroller->moves(way)) {
-                press(false);
-                _touch.phase = Touch::Cancelled;
-                tell();
-                _touched = nullptr;
-                node->_scroller->grab();
-                _scrolling = node;
-                return _scrolling->_scroller->drag(way);
-            }
-        if (_touched) press(stood->isTapped(*_touched, at));
-        if (_touched && _touched->_field && _selecting) _touched->_field->tap(_touched->fromStage(at), true);
-        return tell();
-    }
-    if (const auto gone = std::exchange(replaced, {}); gone && phase == Touch::Ended)
-        if (Node* const anew = hit(at); anew == hit(_touch.started) && gone->by(anew)) {
+    if (_touched) stood.emplace(*_touched);
+    press(true);
+    if (_touched && _touched->_field) placeCaret();
+    tell();
+}
+void Stage::fingerMoves() {
+    const Point way{_touch.at.x - _touch.started.x, _touch.at.y - _touch.started.y};
+    for (Node* node = _touched; node; node = node->parent)
+        if (node->_scroller && node->_scroller->moves(way)) {
+            press(false);
+            _touch.phase = Touch::Cancelled;
+            tell();
+            _touched = nullptr;
+            node->_scroller->grab();
+            _scrolling = node;
+            return _scrolling->_scroller->drag(way);
+        }
+    if (_touched) press(stood->isTapped(*_touched, _touch.at));
+    if (_touched && _touched->_field && _selecting) _touched->_field->tap(_touched->fromStage(_touch.at), true);
+    tell();
+}
+void Stage::fingerUp() {
+    const bool lifted = _touch.phase == Touch::Ended;  // else cancelled
+    if (const auto gone = std::exchange(replaced, {}); gone && lifted)
+        if (Node* const anew = hit(_touch.at); anew == hit(_touch.started) && gone->by(anew)) {
             if (_tappable) tap(*anew);
             return;
         }
-    const bool tapped = phase == Touch::Ended && _touched && stood->isTapped(*_touched, at);
+    const bool tapped = lifted && _touched && stood->isTapped(*_touched, _touch.at);
     press(false);
     tell();
     if (tapped && _tappable && _touched) tap(*_touched);

@@ -70,6 +70,9 @@ private:
 
     void forget(Node&);
     void deliver(Touch::Phase, Point);
+    void fingerDown(bool passed);
+    void fingerMoves();
+    void fingerUp();
     bool passes();     // every filter lets the touch through
     void press(bool);  // the look of the touched widget
     void tell();       // calls the touched widget's onTouch
