@@ -29,10 +29,8 @@ void SteadyWindows::tapped(UIBase& screen, Node& widget) {
     _all.erase(std::remove_if(_all.begin(), _all.end(), isGone), _all.end());
     auto held = std::find_if(_all.begin(), _all.end(), [=](const Held& one) { return one.window == window; });
     if (held == _all.end()) held = _all.insert(held, {screen, window, nullptr, footOf(*window), window->size().height});
-    // A row may show another one by then: the nearer edge of the window stays.
-    const float at = heightIn(*window, widget);
-    held->widget = isInList(widget, *window) ? nullptr : &widget;
-    held->at = held->widget ? at : at > held->height / 2 ? held->height : 0;
+    held->widget = isInList(widget, *window) ? nullptr : &widget;  // a row may show another one by then
+    held->at = heightIn(*window, widget);
 }
 void SteadyWindows::arranged() {
     constexpr float BELOW = 76, ABOVE = 40;  // the line that says how it is closed; the ribbon
@@ -40,8 +38,13 @@ void SteadyWindows::arranged() {
         if (!one.screen || !holds(one.screen->root(), one.window) || !one.window->visible()) continue;
         const float height = one.window->size().height;
         if (height == one.height) continue;
-        const bool stands = one.widget && holds(*one.window, one.widget);
-        const float at = stands ? heightIn(*one.window, *one.widget) : one.at > one.height / 2 ? height : 0;
+        float at;
+        if (one.widget && holds(*one.window, one.widget)) {
+            at = heightIn(*one.window, *one.widget);
+        } else {  // the nearer edge of the window stays
+            at = one.at > one.height / 2 ? height : 0;
+            one.at = at > 0 ? one.height : 0;
+        }
         const float highest = std::max(BELOW, g_manager->stage->size().height - ABOVE - height);
         const float foot = std::clamp(one.foot + one.at - at, BELOW, highest), by = foot - footOf(*one.window);
         Arranger::raise(*one.window, by);
