@@ -4,8 +4,12 @@
 #include <cmath>
 #include <cstdlib>
 
+#include "platform/device/files.h"
 #include "platform/widgets/theme.h"
 
+bool isShownIn(std::string_view edition) {
+    return edition.empty() || (edition == "marlo") == (folders.edition == "marlo");
+}
 std::optional<float> numberIn(std::string_view text) {
     if (text.empty() || text.size() > 12 || text.find_first_not_of("+-.0123456789") != text.npos) return {};
     const std::string digits(text);

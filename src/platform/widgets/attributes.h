@@ -23,4 +23,5 @@ private:
     pugi::xml_node _node;
     const Look* _look;
 };
+bool isShownIn(std::string_view edition);              // what has the attribute edition="marlo", "standard" or none
 std::optional<float> numberIn(std::string_view text);  // a plain decimal number of a sensible size

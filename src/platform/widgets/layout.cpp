@@ -16,10 +16,6 @@
 #include "platform/widgets/timeline.h"
 #include "platform/widgets/window_exit.h"
 
-static bool isShownIn(std::string_view edition) {
-    return edition.empty() || (edition == "marlo") == (folders.edition == "marlo");
-}
-
 // Puts a copy of another widget where one says that it is `like` it. Its own attributes take the place of the copy's,
 // its children stand behind.
 class Copies {
@@ -160,9 +156,8 @@ private:
 
     bool inEdition(pugi::xml_node from) const { return inEdition(from, from.attribute("edition").value()); }
     bool inEdition(pugi::xml_node from, std::string_view edition) const {
-        if (edition == "standard") return folders.edition != "marlo";
-        if (edition == "marlo") return folders.edition == edition;
-        if (!edition.empty()) report({_file.place(from), ": no edition ", edition});
+        if (edition.empty() || edition == "standard" || edition == "marlo") return isShownIn(edition);
+        report({_file.place(from), ": no edition ", edition});
         return true;
     }
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <string>
 
-#include "platform/device/files.h"
+#include "platform/widgets/attributes.h"
 #include "platform/widgets/node.h"
 
 Node* backdropOf(Node& screen) {
@@ -19,13 +19,8 @@ bool hasStyle(pugi::xml_node element, std::string_view style) {
 
 static bool isNamed(pugi::xml_node element, std::string_view name) { return name == element.attribute("name").value(); }
 
-static bool isOfOtherEdition(pugi::xml_node element) {
-    const std::string_view edition = element.attribute("edition").value();
-    return !edition.empty() && (edition == "marlo") != (folders.edition == "marlo");
-}
-
 static bool showsTheExit(pugi::xml_node element) {
-    if (isOfOtherEdition(element)) return false;
+    if (!isShownIn(element.attribute("edition").value())) return false;
     const std::string_view kind = element.name();
     for (const char* closer : CLOSERS)
         if (kind == "Button" && isNamed(element, closer) && !hasStyle(element, "danger")) return true;
