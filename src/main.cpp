@@ -8,6 +8,7 @@
 #include <filesystem>
 #include <fstream>
 #include <future>
+#include <map>
 
 #include "app/login/check.h"
 #include "app/login/start.h"
@@ -71,55 +72,42 @@ std::string valuesOf(std::string_view option) {  // "" where any word will do
 bool isSize(float pixels) { return pixels >= 100 && pixels <= 8192; }
 
 bool read(Options& options, int count, char** words) {
+    bool hidden = false;
+    const std::map<std::string_view, bool*> switches = {{"--check", &options.check},
+                                                        {"--no-window", &hidden},
+                                                        {"--sparse", &options.sparse},
+                                                        {"--trace", &tracing},
+                                                        {"--veteran", &options.veteran}};
+    const std::map<std::string_view, std::string*> texts = {{"--build", &options.build},
+                                                            {"--config", &options.config},
+                                                            {"--picture", &options.picture},
+                                                            {"--server", &options.server},
+                                                            {"--updates", &options.updates}};
     for (int i = 1; i < count; ++i) {
         const std::string name = words[i];
         if (name == "--help") {
             printf("%s", USAGE);
             exit(0);
         }
-        if (name == "--no-window") {
-            options.window = false;
-            continue;
-        }
-        if (name == "--check") {
-            options.check = true;
-            continue;
-        }
-        if (name == "--veteran") {
-            options.veteran = true;
-            continue;
-        }
-        if (name == "--sparse") {
-            options.sparse = true;
-            continue;
-        }
-        if (name == "--trace") {
-            tracing = true;
+        if (const auto known = switches.find(name); known != switches.end()) {
+            *known->second = true;
             continue;
         }
         const char* const value = ++i < count ? words[i] : nullptr;
-        if (value && name == "--frames" && atoi(value) >= 1) {
+        if (const auto known = texts.find(name); value && known != texts.end()) {
+            *known->second = value;
+        } else if (value && name == "--frames" && atoi(value) >= 1) {
             options.frames = atoi(value);
-        } else if (value && name == "--picture") {
-            options.picture = value;
         } else if (value && name == "--edition" && !strcmp(value, "marlo")) {
             options.edition = value;
         } else if (value && name == "--platform" && !strcmp(value, "android")) {
             options.platform = Platform::Android;
         } else if (value && name == "--platform" && !strcmp(value, "ios")) {
             options.platform = Platform::Ios;
-        } else if (value && name == "--build") {
-            options.build = value;
-        } else if (value && name == "--server") {
-            options.server = value;
-        } else if (value && name == "--updates") {
-            options.updates = value;
         } else if (value && name == "--at" && practice::nextTime(value, 0)) {
             options.at = value;
         } else if (value && name == "--day" && atoi(value) >= 1 && atoi(value) <= practice::SEASON_DAYS) {
             options.day = atoi(value);
-        } else if (value && name == "--config") {
-            options.config = value;
         } else if (!value || name != "--size" || sscanf(value, "%fx%f", &options.width, &options.height) != 2 ||
                    !isSize(options.width) || !isSize(options.height)) {
             if (const std::string values = valuesOf(name); !values.empty())
@@ -129,7 +117,8 @@ bool read(Options& options, int count, char** words) {
             return false;
         }
     }
-    if (!options.window && options.frames < 0) options.frames = 1;
+    options.window = !hidden;
+    if (hidden && options.frames < 0) options.frames = 1;
     return true;
 }
 
