@@ -153,7 +153,8 @@ void Activity::announce() const {
     auto& records = session.remembered<Told>().records;
     if (records.count(gmid)) records[gmid] = 0;
 }
-void announceActivities(Session& session) {
+// Tells the client what has begun, changed and ended.
+static void announceActivities(Session& session) {
     if (!session.inScene) return;
     Told& told = session.remembered<Told>();
     std::map<int64_t, size_t> before = std::exchange(told.records, {});

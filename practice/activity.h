@@ -74,7 +74,6 @@ struct OwnActivity {
 // For the engine's own files.
 const std::vector<ActivityPlan>& activityPlans();
 const ActivityKind& kindOf(const ActivityPlan&);
-void announceActivities(Session&);  // tells the client what has begun, changed and ended
 void countDeed(const Activity&, const Deed&);
 int64_t usualProgress(const Activity&, const Rule&);
 }  // namespace practice

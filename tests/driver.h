@@ -1,5 +1,6 @@
 #pragma once
 #include "frame/frame.h"
+#include "kit/back.h"  // placeToTouch
 #include "platform/widgets/stage.h"
 
 namespace practice {
@@ -76,7 +77,5 @@ private:
     Node* look(std::string_view path);
     std::optional<Point> reach(std::string_view path);  // where a finger can, if it can
 };
-
-std::optional<Point> placeToTouch(const Node&);  // where a finger meets this very widget; none where others cover it
 
 extern void (*onClientFailure)(const std::string& problem);  // else they go to the error output

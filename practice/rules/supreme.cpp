@@ -71,7 +71,8 @@ bool isInSupreme(Session& session) {
 }
 
 const Person& firstHolder(int64_t place) { return people(1 + place % SERVERS)[size_t(place - 1) * 2 / 5]; }
-Person holderOfPlace(Session& session, int64_t place) {
+// On the peak, from 1 to PEOPLE.
+static Person holderOfPlace(Session& session, int64_t place) {
     require(place >= 1 && place <= PEOPLE);
     return place == supreme(session).place ? self(session) : firstHolder(place);
 }

@@ -27,7 +27,6 @@ constexpr int64_t ERR_SUPREME_CLOSED = 4201, ERR_SUPREME_TRIES = 4202, ERR_SUPRE
 
 // Computer players hold the places as long as no role does: the strongest two fifths of each server.
 const Person& firstHolder(int64_t place);
-Person holderOfPlace(Session&, int64_t place);  // on the peak, from 1 to PEOPLE
 topcompetition::Actor supremeActor(Session&, const Person&);
 topcompetition::Legend legendOf(Session&, const Person&, int64_t season, int64_t rank);
 }  // namespace practice

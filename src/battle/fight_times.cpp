@@ -6,7 +6,7 @@
 #include "tables/fight.h"
 #include "tables/global_value.h"
 
-double playTime(const battle::Action& action, double speed) {
+static double playTime(const battle::Action& action, double speed) {
     const int64_t milliseconds = action.atype == skillAction  ? globalValue(SKILL_ACTION_MILLISECONDS)
                                  : action.atype == buffAction ? globalValue(BUFF_ACTION_MILLISECONDS)
                                                               : 0;

@@ -18,6 +18,7 @@ std::string skinNoticeOfToday(bool dismissed) {
     const std::string day = std::to_string(g_FormatUnixTime2Date(g_server_time).dayOfYear);
     return (dismissed ? "true~" : "false~") + std::string(3 - day.size(), '0') + day;
 }
+bool skinNoticeDismissed() { return GameUserDefault::getString(skinNoticeKey()) == skinNoticeOfToday(true); }
 bool wantsPopup(int64_t condition, const ActivityRecord& record) {
     constexpr int64_t FIRST_RECHARGE = 6;
     const auto& rules = record.rule;
@@ -37,7 +38,6 @@ bool wantsPopup(int64_t condition, const ActivityRecord& record) {
 }
 }  // namespace
 
-bool skinNoticeDismissed() { return GameUserDefault::getString(skinNoticeKey()) == skinNoticeOfToday(true); }
 void dismissSkinNotice(bool dismissed) { GameUserDefault::setString(skinNoticeKey(), skinNoticeOfToday(dismissed)); }
 
 void ActivityState::openFirstActivity() {

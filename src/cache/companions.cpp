@@ -34,7 +34,7 @@ const TAB_HeartenSkill& skillRow(const Companion& one) {
     const int64_t group = g_tab<TAB_Hearten>(one.configid)->Skill;
     return rowWith(&TAB_HeartenSkill::GroupID, group, &TAB_HeartenSkill::Level, one.skilllv);
 }
-const TAB_HeartenRefine& favourRow(const Companion& one) {
+static const TAB_HeartenRefine& favourRow(const Companion& one) {
     return rowWith(&TAB_HeartenRefine::HeartenID, one.configid, &TAB_HeartenRefine::Lv, one.refinelv);
 }
 int64_t giftOf(const Companion& one) { return g_tab<TAB_Hearten>(one.configid)->HolySeal; }

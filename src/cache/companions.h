@@ -13,7 +13,6 @@ std::vector<const TAB_Hearten*> listedCompanions();  // without the rows that on
 Companion grownCompanion(int64_t configid);          // at the top of all four tracks; all 0 without level rows
 const TAB_HeartenLevel& dateRow(const Companion&);
 const TAB_HeartenSkill& skillRow(const Companion&);
-const TAB_HeartenRefine& favourRow(const Companion&);
 int64_t giftOf(const Companion&);     // the item
 int64_t giftsLeft(const Companion&);  // that its date level still allows
 

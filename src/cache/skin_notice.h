@@ -1,5 +1,4 @@
 #pragma once
 
 // The player's wish to see the skin recommendation no more today; the device keeps it.
-bool skinNoticeDismissed();
 void dismissSkinNotice(bool dismissed);

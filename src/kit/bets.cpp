@@ -14,7 +14,8 @@ std::string oddsText(int64_t tenThousandths) {
     return text;
 }
 
-std::optional<double> attackerShare(const Bet& bet) {
+// Of all stakes, in percent: the middle of the band that has these odds.
+static std::optional<double> attackerShare(const Bet& bet) {
     for (const TAB_ChampionGambling& band : g_tabSrc<TAB_ChampionGambling>())
         if (band.LeftOdds == bet.atkOdds && band.RightOdds == bet.defOdds)
             return double(band.u_LeftRatio[0] + band.u_LeftRatio[1]) / 2;

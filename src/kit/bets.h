@@ -4,8 +4,6 @@
 #include "kit/quantity.h"
 
 std::string oddsText(int64_t tenThousandths);  // 17500 is "1.75"
-// The attacker's share of all stakes in percent: the middle of the band that has these odds in TAB_ChampionGambling.
-std::optional<double> attackerShare(const Bet&);
 
 // The odds of a match in the roles that the panel has: "share" (a bar), and in each of "backAttacker" and
 // "backDefender" its "name", "odds", the button "vote" and its label "voteWords".

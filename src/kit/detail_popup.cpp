@@ -48,7 +48,7 @@ void DetailPopup::leaveForRoster() {
 item::Item itemOf(const Value& given) {
     return given.holds<item::Item>() ? *given.to<item::Item>() : fromValue<item::Item>(given);
 }
-std::vector<item::Item> itemsOf(const Value& given) {
+static std::vector<item::Item> itemsOf(const Value& given) {
     if (given.holds<std::vector<item::Item>>()) return *given.to<std::vector<item::Item>>();
     std::vector<item::Item> items;
     for (const Value& one : given.items()) items.push_back(itemOf(one));

@@ -22,8 +22,7 @@ protected:
 };
 
 // Items among a screen's arguments come as live objects or as plain records; what is neither reads as empty.
-item::Item itemOf(const Value&);                // an ItemPtr, or {id, configid, …}
-std::vector<item::Item> itemsOf(const Value&);  // a shared vector, or a list of the above
+item::Item itemOf(const Value&);  // an ItemPtr, or {id, configid, …}
 // From the owner's list where one is given, else from the bag; `configid` is 0 when it is not there.
 item::Item wornItem(int64_t id, const Value& ownersItems);
 

@@ -26,7 +26,7 @@ bool GamePage::operateThen(const Rule& rule, std::vector<int64_t> param, std::fu
 item::Award awardOf(int64_t configid, int64_t count) { return {.configid = configid, .count = count}; }
 Words iconPath(int64_t icon) { return {"res/icon/Item/item_", icon, ".png"}; }
 std::string_view itemName(int64_t configid) { return g_tab<TAB_Item>(configid)->s_Name; }
-void drawItemPicture(Node& image, int64_t configid) {
+static void drawItemPicture(Node& image, int64_t configid) {
     g_showItemTips(image.setPicture(iconPath(g_tab<TAB_Item>(configid)->Icon)), configid);
 }
 void drawHolding(Node& image, Node& number, int64_t configid) {

@@ -29,7 +29,6 @@ protected:
 item::Award awardOf(int64_t configid, int64_t count);
 Words iconPath(int64_t icon);
 std::string_view itemName(int64_t configid);
-void drawItemPicture(Node& image, int64_t configid);  // a tap opens the details
 void drawHolding(Node& image, Node& number, int64_t configid);
 void drawItemSlot(Node& slot, const item::Award&);  // its icon; a tap opens the details
 void openItemDetails(int64_t configid);             // for a long press on a cell whose tap chooses

@@ -8,7 +8,7 @@
 
 void closeScenePopups() { g_manager->leave(Leave::Scene); }
 
-void reopenActivityView(const Value& aviewbase, const Value& argback) {
+static void reopenActivityView(const Value& aviewbase, const Value& argback) {
     const std::string view = aviewbase["__cname"].toText();
     if (view.empty()) return;
     const Value& outside = aviewbase["__outside"];
