@@ -1,19 +1,18 @@
 // What must hold for every sample screen while its answers are on their way. The player opens it on a slow line, looks
-// at it before they come and again when they have come. To try some screens only:
-//     SCREENS=UIMail,UIComment ./test LateAnswers
+// at it before they come and again when they have come.
 #include <cmath>
 #include <map>
 #include <optional>
 #include <regex>
 #include <set>
 
-#include "client.h"
+#include "chosen_screens.h"
 #include "platform/clips/clip_player.h"
 #include "platform/widgets/theme.h"
 #include "platform/widgets/unsaid.h"
 
 namespace {
-constexpr int PARTS = 8;
+constexpr size_t PARTS = 8;
 constexpr double LATE = 2.5;
 constexpr float UNNOTICED = 10;
 
@@ -29,28 +28,19 @@ struct Sight {                             // of a screen, by the place of each 
     std::set<std::string> widgets;
 };
 
-// In both editions, in parts that are tested side by side.
-class LateAnswers : public testing::TestWithParam<std::tuple<std::string, int>> {
+class LateAnswers : public testing::TestWithParam<std::tuple<std::string, size_t>> {  // in both editions
 protected:
     const bool sparse = std::exchange(Client::sparse, true);  // a server that says no more than it must
     Client client{std::get<0>(GetParam()).c_str()};
+    const std::vector<std::string> names = screensOf(std::get<1>(GetParam()), PARTS);
 
     ~LateAnswers() override { Client::sparse = sparse; }
     static void pass(double seconds) {
         for (; seconds > .05; seconds -= .1) g_manager->frame(.1);
     }
-    static std::vector<std::string> names() {
-        const char* const chosen = getenv("SCREENS");
-        const std::vector<std::string_view> some = splitText(chosen ? chosen : "", ",");
-        const std::vector<std::string> all =
-            chosen && *chosen ? std::vector<std::string>(some.begin(), some.end()) : screenNames();
-        std::vector<std::string> part;
-        for (size_t i = size_t(std::get<1>(GetParam())); i < all.size(); i += PARTS) part.push_back(all[i]);
-        return part;
-    }
 };
 }  // namespace
-INSTANTIATE_TEST_SUITE_P(All, LateAnswers, testing::Combine(testing::Values("", "marlo"), testing::Range(0, PARTS)));
+INSTANTIATE_TEST_SUITE_P(All, LateAnswers, testing::Combine(testing::Values("", "marlo"), screenParts(PARTS)));
 
 static std::string shownBy(const Node& node) {
     if (&node.look() == &lookOf("Text", "heading") && node.text().empty()) return "an empty title";
@@ -116,7 +106,7 @@ static void expectNothingWasUntrue(const Sight& earlier, const Sight& before, co
 TEST_P(LateAnswers, LeaveTheScreenAsItIs) {
     const bool standard = std::get<0>(GetParam()).empty();
     client.logInVeteran().skipTo(standard ? "wed 21:04" : "sun 20:05").logInAnew();  // when other contests are held
-    for (const std::string& name : names()) {
+    for (const std::string& name : names) {
         SCOPED_TRACE(name);
         client.answersAfter(LATE).openSample(name);
         pass(LATE - 1.2);
@@ -142,7 +132,7 @@ static std::optional<std::string> nextButton(const Sight& sight, std::set<std::s
 TEST_P(LateAnswers, LeaveWhatWasTappedUnderTheFinger) {
     const bool standard = std::get<0>(GetParam()).empty();
     client.logInVeteran().skipTo(standard ? "sun 20:05" : "wed 21:04").logInAnew();
-    for (const std::string& name : names()) {
+    for (const std::string& name : names) {
         SCOPED_TRACE(name);
         std::optional<std::string> button;
         for (std::set<std::string> tried;;) {

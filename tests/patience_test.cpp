@@ -1,12 +1,10 @@
 // What an answer changes, the client knows whoever has asked: every sample screen is tapped through by a new player who
 // leaves before the answers. Afterwards it shows what it shows after a new login; only a widget that changes by itself,
 // or that a login changes for a patient player too, tells nothing.
-// To try some screens only:
-//     SCREENS=UISupport,UIMail ./test Patience
 #include <map>
 #include <set>
 
-#include "client.h"
+#include "chosen_screens.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
 #include "platform/device/store.h"
@@ -17,18 +15,7 @@ using Views = std::map<std::string, View>;  // by screen and name of the widget
 static void add(const View& view, const std::string& screen, Views& all) {
     for (const std::string& line : view) all[screen + "/" + line.substr(0, line.find_first_of("= "))].push_back(line);
 }
-static constexpr size_t PARTS = 16;  // which run side by side
-
-static std::vector<std::string> screensOf(size_t part) {
-    const char* const chosen = getenv("SCREENS");
-    std::vector<std::string> all = screenNames(), own;
-    if (chosen && *chosen) {
-        const std::vector<std::string_view> names = splitText(chosen, ",");
-        all.assign(names.begin(), names.end());
-    }
-    for (size_t i = part; i < all.size(); i += PARTS) own.push_back(all[i]);
-    return own;
-}
+static constexpr size_t PARTS = 16;
 
 namespace {
 class Player : public Client {
@@ -165,10 +152,10 @@ static std::map<std::string, std::string> newsOfALogin(bool waits, const std::st
     }
     return news;
 }
-INSTANTIATE_TEST_SUITE_P(Of, Patience, testing::Range(size_t(0), PARTS));
+INSTANTIATE_TEST_SUITE_P(Of, Patience, screenParts(PARTS));
 
 TEST_P(Patience, ChangesNothingAboutWhatTheClientKnows) {
-    for (const std::string& name : screensOf(GetParam())) {
+    for (const std::string& name : screensOf(GetParam(), PARTS)) {
         const auto news = newsOfALogin(false, name);
         if (news.empty()) continue;
         const auto forThePatient = newsOfALogin(true, name);  // what a screen has asked for last, say

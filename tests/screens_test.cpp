@@ -1,11 +1,10 @@
 // What must hold for every screen and every message; nothing here lists one. A screen that needs arguments has a
-// SAMPLE. To try some screens only:
-//     SCREENS=UIMail,UIBagUse build/dev/client_tests --gtest_filter='All/Screens.*'
+// SAMPLE.
 #include <cmath>
 #include <cstring>
 #include <map>
 
-#include "client.h"
+#include "chosen_screens.h"
 #include "frame/network.h"
 #include "platform/paint/canvas.h"
 #include "platform/paint/color.h"
@@ -18,30 +17,15 @@
 #include "views.h"
 
 namespace {
-constexpr int PARTS = 8;
+constexpr size_t PARTS = 8;
 
-std::vector<std::string> chosenScreens() {
-    const char* const chosen = getenv("SCREENS");
-    if (!chosen || !*chosen) return screenNames();
-    const std::vector<std::string_view> names = splitText(chosen, ",");
-    for (const std::string_view name : names) EXPECT_TRUE(isScreen(name)) << name << " is no screen";
-    return {names.begin(), names.end()};
-}
-
-// The screens in both editions, in parts that are tested side by side.
-class Screens : public testing::TestWithParam<std::tuple<std::string, int>> {
+class Screens : public testing::TestWithParam<std::tuple<std::string, size_t>> {  // in both editions
 protected:
     Client client{std::get<0>(GetParam()).c_str()};
-    std::vector<std::string> names;  // of this part
-
-    void SetUp() override {
-        const std::vector<std::string> all = chosenScreens();
-        for (size_t i = size_t(std::get<1>(GetParam())); i < all.size(); i += PARTS) names.push_back(all[i]);
-        if (names.empty()) GTEST_SKIP();
-    }
+    const std::vector<std::string> names = screensOf(std::get<1>(GetParam()), PARTS);
 };
 }  // namespace
-INSTANTIATE_TEST_SUITE_P(All, Screens, testing::Combine(testing::Values("", "marlo"), testing::Range(0, PARTS)));
+INSTANTIATE_TEST_SUITE_P(All, Screens, testing::Combine(testing::Values("", "marlo"), screenParts(PARTS)));
 
 static bool isPartOf(const Node* node, const Node& whole) {
     while (node && node != &whole) node = node->parent;
