@@ -1,6 +1,9 @@
 #pragma once
 #include "tables/table.h"
 
+// Tables that come with servers' data and that no screen reads. They are known here so that nobody is told of a file
+// that belongs to no table.
+
 struct TAB_BackcaveAward : Row {
     COLUMN(RankMin);
     COLUMN(RankMax);
