@@ -58,4 +58,17 @@ Record card(const Session& session, const Person& who) {
     describe(session, who, typeOf(&record), &record);
     return record;
 }
+template <class Log>
+Log between(const Person& atk, const Person& def) {  // the record of a fight, with the two who fought
+    return {.atk_id = atk.id,
+            .atk_name = atk.name,
+            .atk_lv = atk.lv,
+            .atk_configid = atk.head,
+            .atk_headframe = atk.frame,
+            .def_id = def.id,
+            .def_name = def.name,
+            .def_lv = def.lv,
+            .def_configid = def.head,
+            .def_headframe = def.frame};
+}
 }  // namespace practice

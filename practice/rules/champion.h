@@ -144,17 +144,7 @@ private:
     }
     template <class Log>
     Log logOf(const Bout& bout) const {
-        const Person atk = person(session, bout.atk), def = person(session, bout.def);
-        Log log{.atk_id = atk.id,
-                .atk_name = atk.name,
-                .atk_lv = atk.lv,
-                .atk_configid = atk.head,
-                .atk_headframe = atk.frame,
-                .def_id = def.id,
-                .def_name = def.name,
-                .def_lv = def.lv,
-                .def_configid = def.head,
-                .def_headframe = def.frame};
+        auto log = between<Log>(person(session, bout.atk), person(session, bout.def));
         log.battleid = bout.battle;
         log.atkwin = bout.attackerWon;
         log.stage = tournament.rules[bout.round].stage;

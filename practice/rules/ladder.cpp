@@ -95,17 +95,8 @@ std::vector<item::Award> useChallenges(Session& session, int64_t count) {
 
 ArenaLog logOf(Session& session, int64_t attacker, int64_t defender, bool won, int64_t battleid, int64_t time) {
     const Person atk = person(session, attacker), def = person(session, defender);
-    ArenaLog log{.atk_id = atk.id,
-                 .atk_name = atk.name,
-                 .atk_lv = atk.lv,
-                 .atk_configid = atk.head,
-                 .atk_headframe = atk.frame,
-                 .battleid = battleid,
-                 .def_id = def.id,
-                 .def_name = def.name,
-                 .def_lv = def.lv,
-                 .def_configid = def.head,
-                 .def_headframe = def.frame};
+    auto log = between<ArenaLog>(atk, def);
+    log.battleid = battleid;
     log.atkwin = won;
     log.create_time = time;
     log.atk_rank = placeOf(session, attacker);

@@ -259,23 +259,14 @@ const Handler bets([](Session& session, const MSG_TOPCOMPETITION_GUESS_LIST_REQ&
         const RoundRule& rule = held->rules[bout.round];
         const Person atk = person(session, bout.atk), def = person(session, bout.def);
         const bool fought = bout.round < held->at(session.now()).fought();
-        answer.log.push_back({.atk_id = atk.id,
-                              .atk_name = atk.name,
-                              .atk_lv = atk.lv,
-                              .atk_configid = atk.head,
-                              .atk_headframe = atk.frame,
-                              .def_id = def.id,
-                              .def_name = def.name,
-                              .def_lv = def.lv,
-                              .def_configid = def.head,
-                              .def_headframe = def.frame,
-                              .battleid = fought ? bout.battle : 0,
-                              .result = fought && bout.attackerWon,
-                              .stage = rule.stage,
-                              .round = rule.round,
-                              .betnum = stake.coins,
-                              .awardnum = fought ? stake.winnings : 0,
-                              .guess_name = (stake.backed == atk.id ? atk : def).name});
+        auto& log = answer.log.emplace_back(between<GuessLog>(atk, def));
+        log.battleid = fought ? bout.battle : 0;
+        log.result = fought && bout.attackerWon;
+        log.stage = rule.stage;
+        log.round = rule.round;
+        log.betnum = stake.coins;
+        log.awardnum = fought ? stake.winnings : 0;
+        log.guess_name = (stake.backed == atk.id ? atk : def).name;
     }
 });
 const Handler comment([](Session& session, const MSG_TOPCOMPETITION_SEND_BULLET_REQ& request,
