@@ -38,13 +38,9 @@ void SteadyWindows::arranged() {
         if (!one.screen || !holds(one.screen->root(), one.window) || !one.window->visible()) continue;
         const float height = one.window->size().height;
         if (height == one.height) continue;
-        float at;
-        if (one.widget && holds(*one.window, one.widget)) {
-            at = heightIn(*one.window, *one.widget);
-        } else {  // the nearer edge of the window stays
-            at = one.at > one.height / 2 ? height : 0;
-            one.at = at > 0 ? one.height : 0;
-        }
+        const bool stands = one.widget && holds(*one.window, one.widget);
+        if (!stands) one.at = one.at > one.height / 2 ? one.height : 0;  // the nearer edge of the window
+        const float at = stands ? heightIn(*one.window, *one.widget) : one.at > 0 ? height : 0;
         const float highest = std::max(BELOW, g_manager->stage->size().height - ABOVE - height);
         const float foot = std::clamp(one.foot + one.at - at, BELOW, highest), by = foot - footOf(*one.window);
         Arranger::raise(*one.window, by);

@@ -2,7 +2,7 @@
 #include "frame/ui_base.h"
 
 // When an open window changes its height, for an answer or another tab, what the player has last tapped in it stays
-// under his finger.
+// under his finger, or where that is gone the nearer edge in its place.
 class SteadyWindows {
 public:
     void tapped(UIBase& screen, Node& widget);
