@@ -20,7 +20,7 @@ struct Awaited {
     Submit how;
     bool onlySent = false;    // by `send`: nobody acts on its answer, which is nobody else's
     Cause cause;              // whose button and screens may be gone
-    ScreenRef contentOf;      // the screen that opened or turned to another tab when it was submitted, if any
+    ScreenRef contentOf;      // the screen that opened or turned to another tab when it was sent, if any
     bool toOpen = false;      // it opened
     bool opensAsker = false;  // that was the asker
     double asked;             // when

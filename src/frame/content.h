@@ -3,7 +3,7 @@
 class Node;
 class UIBase;
 
-// What is submitted while a screen opens, or while it turns to another tab, is its content, whoever asks there: the
+// What is asked for while a screen opens, or while it turns to another tab, is its content, whoever asks there: the
 // screen, a shared piece or a module. Until it has come, nobody knows that there is none. So on that screen, and on
 // whatever the player opens from it meanwhile, words that say so (暂无排名, 未上榜, a plain 0) are not drawn, wherever
 // they come from. Then those other screens are drawn again: what they were opened with by a shared pointer is there by

@@ -1,7 +1,6 @@
 #include "frame/dlg_manager.h"
 
 #include <algorithm>
-#include <cmath>
 #include <map>
 
 #include "frame/aside.h"
