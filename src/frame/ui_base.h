@@ -93,7 +93,7 @@ protected:
         return isAwaited(this, typeOf<Request>());
     }
     template <class... Messages>
-    void drawOn() {  // drawOn<hero::MSG_HERO_UPSTAR_RESP, …>(): draws again after each of these
+    void drawOn() {  // drawOn<hero::MSG_HERO_UPDATE_RESP, …>(): draws again after each of these
         (on([this](const Messages&) { drawUI(); }), ...);
     }
     template <class F>
