@@ -71,7 +71,7 @@ TEST(Back, ClosesNothingThatHasJustComeUp) {
     for (const char* newcomer : {"UIReward", "UISureAgain"}) {
         client.openSample(newcomer).advance(.1);
         goBack();
-        EXPECT_TRUE(client.advance(.4).isOpen(newcomer)) << "nobody has seen it yet";
+        EXPECT_TRUE(client.advance(.6).isOpen(newcomer)) << "nobody has seen it yet";
         goBack();
         EXPECT_FALSE(client.advance(.4).isOpen(newcomer));
         EXPECT_TRUE(client.isOpen("UIMail"));
