@@ -18,6 +18,7 @@
 #include "frame/ui_base.h"
 #include "platform/net/http.h"
 #include "platform/widgets/stage.h"
+#include "platform/widgets/theme.h"
 #include "platform/widgets/window_exit.h"
 #include "tables/load.h"
 
@@ -138,15 +139,21 @@ DlgManager::~DlgManager() {
 }
 
 UnderFinger::Widget DlgManager::widgetAt(Point finger) {
-    const Node* const hit = stage->hit(finger);
+    Node* const hit = stage->hit(finger);
     const UIBase* const screen = hit ? screenAround(*hit) : nullptr;
     if (!screen) return {.opened = -1};
-    size_t names = 0;
-    for (const Node* at = hit; at != &screen->_root; at = at->parent)
-        names = names * 31 + std::hash<std::string>()(at->name);
     const bool closes = std::find(std::begin(CLOSERS), std::end(CLOSERS), hit->name) != std::end(CLOSERS) ||
-                        (hit->name == "Button_sure" && screen->kind == ScreenKind::Result);
-    return {screen->_alive, names, closes, screen->_opened};
+                        (hit->name == "Button_sure" && screen->kind == ScreenKind::Result) ||
+                        (hit->kind == Node::Kind::Button && hit->role("exit") == hit);
+    size_t names = 0;
+    bool inRow = false, inWindow = false;
+    for (const Node* at = hit; at != &screen->_root; at = at->parent) {
+        names = names * 31 + std::hash<std::string>()(at->name);
+        inRow |= at->cells() > 0;
+        inWindow |= !at->look().corner.empty();
+    }
+    if (inRow) names += hit->grey();  // where a goal can be claimed, the next one may only lead elsewhere
+    return {screen->_alive, names, closes, hit->taps() && inWindow && !inRow && !closes, screen->_hidden};
 }
 
 std::vector<UIBase*> DlgManager::uiTables() { return screens; }
@@ -267,7 +274,7 @@ UIBase* DlgManager::create(std::string_view name, Layer layer, const Value& args
     ui->_layer = layer;
     ui->_tap = cause.tap;
     ui->_lastTap = taps;
-    ui->_opened = ui->_hidden = stage->now();
+    ui->_hidden = stage->now();
     if (real.kind != ScreenKind::Place) ui->kind = real.kind;  // else what its class says
     return ui.get();
 }

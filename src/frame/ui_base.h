@@ -125,7 +125,6 @@ private:
     bool _entered = false;  // onInit and onEnter have run
     int64_t _tap = 0;       // the one that has led to it, see Cause
     int64_t _lastTap = 0;   // when it opened
-    double _opened = 0;     // when
     double _hidden = 0;     // when it was so the last time, or not yet there
     // It hides until its content has come, or the answer to what the player has done there.
     enum class HiddenFor : uint8_t { Nothing, Content, Deed } _hiddenFor = HiddenFor::Nothing;

@@ -26,26 +26,38 @@ bool UnderFinger::isSeen(Point finger, double now) {
     const bool known = _closed && _there.closes;  // he taps one screen after the other away
     return known || now - _since >= SEEN;
 }
+bool UnderFinger::isBack(Point finger) const { return _closed && isNear(finger, _before); }
 bool UnderFinger::tapsOn(Point finger, double now) const {
-    return now - _last < HASTE && (isNear(finger, _place) || isNear(finger, _before));
+    return now - _last < HASTE && (isNear(finger, _place) || isBack(finger));
 }
 bool UnderFinger::isCalm(Point finger, double now) {
     return isSeen(finger, now) && !tapsOn(finger, now) && now - _at(finger).opened >= SEEN;
 }
+bool UnderFinger::isKnown(Point finger, const Widget& there, double now) const {
+    constexpr double LONG = 1;  // nobody taps on for so long without looking
+    const bool back = isBack(finger);
+    if (back && there.names != _tapped && now - _since < SEEN) return false;  // a row has moved up
+    if (there.answers) return there.opened < _began && (back || _since < _began);
+    return there.opened < _began || now - there.opened >= LONG;
+}
 bool UnderFinger::takesTap(Point finger, double now) {
     const Widget there = _at(finger);
     const bool near = isNear(finger, _place), on = tapsOn(finger, now);
+    const bool isNew = now - there.opened < SEEN, isLate = there.opened - _last >= SEEN;
     if (!on) _began = now;
-    _hasty = on || now - there.opened < SEEN;
+    _hasty = on || isNew;
     _taps = near && on ? _taps + 1 : 1;
     _last = now;
-    if (!isSeen(finger, now) || (on && there.opened >= _began && !there.closes)) return false;
-    if (!near) {
-        _since = now - SEEN;
-        _before = _place;
-    }
+    if (!isSeen(finger, now)) return false;
+    if (isNew && (there.answers || isLate) && !(there.closes && _closed)) return false;
+    if (on && !there.closes && !isKnown(finger, there, now)) return false;
+    if (!near) _since = now - SEEN;
     _place = finger;
     _there = there;
     _closed = there.closes;
+    if (!_closed) {
+        _before = finger;
+        _tapped = there.names;
+    }
     return true;
 }

@@ -6,8 +6,9 @@
 
 // A tap is meant for what the player saw when he decided on it. Where he has just tapped, something else may lie by
 // now: that tap, or an answer, has opened a window, closed one or moved a button. So whatever is new under the finger
-// takes no taps until it could be seen, and a screen that has opened while he taps on there takes none until he pauses,
-// but to close it.
+// takes no taps until it could be seen, and a screen that has opened while he taps on there takes none until he pauses
+// or has long had it before him, but to close it. Elsewhere he is heard at once, but for what nobody can have meant so
+// soon: the buttons of a window that has just opened, and a screen that has come late or by itself.
 class UnderFinger {
 public:
     static constexpr double SEEN = .3;  // seconds until the player knows what lies there
@@ -16,7 +17,8 @@ public:
         std::weak_ptr<char> screen;  // ends with it
         size_t names = 0;            // of it and what is around it: one that is drawn anew is the same
         bool closes = false;         // a tap there closes the screen
-        double opened = 0;           // when the screen has
+        bool answers = false;        // a button of a window, beside its lists: it may agree to something
+        double opened = 0;           // when the screen has, or was shown again
     };
     explicit UnderFinger(std::function<Widget(Point)> at) : _at(std::move(at)) {}
     void look(double now);                    // once a frame, when everything has its place
@@ -31,8 +33,9 @@ private:
     static constexpr Point NOWHERE{-1000, -1000};
     static constexpr double HASTE = .4;
     const std::function<Widget(Point)> _at;
-    Point _place = NOWHERE, _before = NOWHERE;  // of the last tap, and of the one elsewhere before it
+    Point _place = NOWHERE, _before = NOWHERE;  // of the last tap, and of the last that closed nothing
     bool _closed = false;                       // the screen, by the last one
+    size_t _tapped = 0;                         // the names of what closed nothing
     Widget _there;                              // lies there now
     double _since = 0;                          // since when
     double _last = 0;                           // when the last touch came
@@ -40,6 +43,8 @@ private:
     bool _hasty = false;
     int _taps = 0;  // in a row, each as soon after the other as in a double tap
 
-    bool isSeen(Point finger, double now);        // what lies there now
-    bool tapsOn(Point finger, double now) const;  // there, or there again after he has tapped a window away
+    bool isSeen(Point finger, double now);  // what lies there now
+    bool isBack(Point finger) const;        // where he was before he has tapped a window away
+    bool tapsOn(Point finger, double now) const;
+    bool isKnown(Point finger, const Widget& there, double now) const;  // to whoever taps on
 };

@@ -48,3 +48,74 @@ TEST(TwoTaps, OpenAWindowAndCloseItThoughItHasMoved) {
         EXPECT_EQ(client.advance(.4).isOpen("UITipsSkill"), opens);
     }
 }
+
+namespace {
+struct Finger {
+    Client& client;
+    void tap(Point at, double pause) {
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, at);
+        client.advance(pause);
+    }
+    Point on(const char* widget) { return client.widget(widget).centre(); }
+};
+constexpr Point AT_THE_EDGE{60, 200};
+}  // namespace
+TEST(TwoPlaces, HearWhoKnowsHisWay) {
+    Client client;
+    Finger finger{client};
+    int answers = 0;
+    for (int round = 1; round <= 3; round++) {
+        finger.tap(AT_THE_EDGE, 0);
+        g_confirm("?", [&] { answers++; });
+        client.advance(.35);
+        finger.tap(finger.on("Button_Sure"), .35);
+        EXPECT_EQ(answers, round);
+    }
+}
+TEST(TwoPlaces, AnswerNothingThatHasOnlyJustOpened) {
+    const struct {
+        double late;  // it asks so long after his last tap
+        const char* button;
+        bool heard;
+    } cases[] = {
+        {0, "Button_Sure", false}, {0, "Button_Close", true}, {2, "Button_Sure", false}, {2, "Button_Close", false}};
+    for (const auto& one : cases) {
+        SCOPED_TRACE(one.button);
+        Client client;
+        Finger finger{client};
+        finger.tap(AT_THE_EDGE, one.late);
+        g_confirm("?", [] {});
+        client.advance(.15);
+        finger.tap(finger.on(one.button), .5);
+        EXPECT_EQ(!client.isOpen("UISureAgain"), one.heard);
+        if (!one.heard) finger.tap(finger.on(one.button), 0);
+        EXPECT_FALSE(client.isOpen("UISureAgain"));
+    }
+}
+TEST(OnePlace, AnswersOneQuestionAtATime) {  // the second lies below the first
+    Client client;
+    Finger finger{client};
+    std::string answers;
+    g_confirm("?", [&] { answers += "below"; });
+    g_confirm("?", [&] { answers += "above "; }, {.key = 7});
+    const Point ok = finger.on("Button_Sure");
+    client.advance(1);
+    for (int taps = 0; taps < 3; taps++) finger.tap(ok, .35);
+    EXPECT_EQ(answers, "above ");
+    client.advance(.1);
+    finger.tap(ok, 0);
+    EXPECT_EQ(answers, "above below");
+}
+TEST(OnePlace, HearsWhoTapsOnForLong) {  // a tab that has come to lie there
+    Client client;
+    client.logIn().open("UIDaily").advance(.5);
+    Finger finger{client};
+    const Point tab = finger.on("Button_daily_2");
+    g_manager->cleanAll();
+    finger.tap(tab, 0);
+    client.open("UIDaily").advance(.35);
+    for (int taps = 0; taps < 2; taps++) finger.tap(tab, .35);
+    EXPECT_FALSE(client.shows("Panel_achievement"));
+    for (int taps = 0; taps < 2; taps++) finger.tap(tab, .35);
+    EXPECT_TRUE(client.shows("Panel_achievement"));
+}

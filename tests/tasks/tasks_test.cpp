@@ -89,6 +89,26 @@ TEST(Daily, TasksAreDoneClaimedAndComeAgainAtMidnight) {
     for (const Goal& task : dailyGoals()) EXPECT_FALSE(task.claimed) << task.key;
 }
 
+TEST(Daily, WhoTapsOnAfterTheLastRewardIsNotLedElsewhere) {
+    Client client;
+    client.logIn().enterCity();
+    reachLevel(client, 6);
+    client.open("UIDaily").advance(.5);
+    const Point claim = client.widget("ListView_list[0]/Button_submit").centre();
+    const auto tap = [&client](Point at, double pause) {
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, at);
+        client.advance(pause);
+    };
+    tap(claim, 1);
+    ASSERT_TRUE(client.isOpen("UIReward"));
+    tap(client.widget("UIReward/Button_sure").centre(), .1);
+    ASSERT_FALSE(client.isOpen("UIReward"));
+    ASSERT_TRUE(client.shows("ListView_list[0]/Button_go"));
+    tap(claim, .4);
+    EXPECT_TRUE(client.isOpen("UIDaily"));
+    tap(claim, .4);
+    EXPECT_FALSE(client.isOpen("UIDaily"));
+}
 TEST(Daily, TheNextStepOfAnAchievementTakesItsRowAndTheLastOneLeaves) {
     Client client;
     client.logIn();

@@ -12,7 +12,9 @@ class UIMailReward : public UIBase {
             MailCache->updateReadByState(mail->id);
         }
         nodes["Button_sure_get"].onTap([this] { getReward(); });
-        nodes["Button_back"].onTap([this] { deleteItem(); });
+        nodes["Button_back"].onTap([this] {
+            if (!g_manager->isHastyTap()) deleteItem();
+        });
 
         const MailText text = mailText(*mail);
         nodes["Text_title_des"].setText(text.title);

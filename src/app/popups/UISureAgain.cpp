@@ -1,5 +1,6 @@
 #include "frame/frame.h"
 #include "kit/rich_text.h"
+#include "platform/widgets/stage.h"
 
 // Asks the player before something happens; `confirm` opens it. Asked again while it is open, it puts the new question,
 // and a countdown runs on.
@@ -7,12 +8,14 @@ class UISureAgain : public UIBase {
     Fn ok;
     std::shared_ptr<const Confirm> how = std::make_shared<Confirm>();
     std::function<bool()> isOutdated;  // it then closes
+    double asked = 0;                  // when
     int64_t time = 0;                  // of the device, from which OK can be tapped; 0 without a countdown
 
     void onInit() override {
         nodes["Button_Sure"].onTap([this] { sureAgain(); });
     }
     void setData(const Value& question) override {
+        asked = g_manager->stage->now();
         ok = [question] { question["ok"].call(); };
         how = question["how"].to<Confirm>();
         isOutdated = *question["isOutdated"].to<std::function<bool()>>();
@@ -39,6 +42,7 @@ class UISureAgain : public UIBase {
         nodes["Button_Sure"].setBright(left <= 0).setTouchable(left <= 0);
     }
     void sureAgain() {
+        if (g_manager->stage->now() - asked < UnderFinger::SEEN) return;  // he answers the one before
         const Fn run = ok;
         close();
         if (run) run();
