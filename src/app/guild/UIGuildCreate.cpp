@@ -2,6 +2,7 @@
 #include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/tabs.h"
+#include "kit/tall_scene.h"
 #include "tables/common.h"
 #include "tables/global_value.h"
 
@@ -135,6 +136,7 @@ class UIGuildCreate : public UIBase {
     }
     void setGuildIcon(int64_t badge) { change(headIcon, badge); }
     void drawForm() {
+        showTallScene(nodes["Panel_guildcreate"]);
         const bool lacksVip = g_player.vipLv < globalValue(GUILD_VIP);
         nodes["Image_head_icon"].setPicture(badgePicture(headIcon));
         const std::pair<const char*, bool> useful[] = {{"Button_test_minus", isTest > 0},

@@ -9,6 +9,7 @@
 #include "kit/rank_list.h"
 #include "kit/rewards.h"
 #include "kit/tabs.h"
+#include "kit/tall_scene.h"
 #include "tables/common.h"
 
 using namespace faction;
@@ -61,6 +62,7 @@ class UIGuildRed : public UIBase {
     // --- sending ---
     void drawSendRed() {
         const std::vector<GiftPack> packs = RechargeCache->getGuildRedPack();
+        showTallScene(nodes["Panel_issue"]);
         nodes["ListView_red"].fill(packs, [this](Node& cell, const GiftPack& pack, int index) {
             drawEnvelope(cell, pack);
             cell["Text_buy_num"].setText(limitText(pack.buycount, pack.buymax));

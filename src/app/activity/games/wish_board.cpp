@@ -2,6 +2,7 @@
 
 #include "app/activity/games/game_page.h"
 #include "cache/activity_rules.h"
+#include "kit/tall_scene.h"
 
 namespace {
 using namespace wishBoard;
@@ -43,8 +44,7 @@ class WishBoard : public GamePage {
         nodes["Button_wish"].onTap([this] { inTurn([this] { wish(); }); });
     }
     void drawUI() override {
-        constexpr float TALL = 1400;  // on other screens the cards leave only scraps of the scene
-        root().role("stage")->setVisible(_root.size().height > TALL);
+        showTallScene(root());
         drawHeading(nodes["Text_last_time"]);
         for (size_t slot = 1; slot <= SLOTS; slot++) drawSlot(nodes[{"Panel_zongzi_", slot}], slot);
         nodes["Text_wish"]
