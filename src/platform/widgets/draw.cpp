@@ -130,10 +130,11 @@ void drawField(Canvas& canvas, const Node& node, const Around& around) {
 }
 
 // A large list of few rows shows a picture at its foot: that of the list style `rest`, or `rest.night`. How high it is.
+// Where a place is painted behind the list, there is something to see already.
 float drawRest(Canvas& canvas, const Node& list, const Around& around, float rows = 0) {
     constexpr float WIDE = 500, HIGH = 170, APART = 40;
     const Size all = list.size();
-    if (all.width < WIDE || all.height < HIGH + APART + rows) return 0;
+    if (around.ground == Ground::Picture || all.width < WIDE || all.height < HIGH + APART + rows) return 0;
     for (const auto& cell : list.children)
         if (cell->toParent()({0, 0}).y < HIGH + APART) return 0;
     const Look& look = lookOf("ListView", around.ground == Ground::Paper ? "rest" : "rest.night");
