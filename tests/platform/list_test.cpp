@@ -215,6 +215,33 @@ TEST_F(Lists, ATapMayFillThemAnew) {
     }
 }
 
+TEST_F(Lists, AFingerThatSlipsTapsAndOneThatDragsMovesThemFromWhereTheyStand) {
+    Node& list = show(LIST);
+    int taps = 0;
+    list.fill(std::vector<int>(30), [&](Node& cell, int) { cell.onTap([&] { taps++; }); });
+    stage.frame(0);
+    const Point from = list.cell(0)->centre();
+    const auto moved = [&] { return list.cell(0)->centre().y - from.y; };
+    const auto drag = [&](float way) {
+        float most = 0;  // of the list's way in one frame
+        stage.touch(Touch::Began, from);
+        for (float by = 2; by <= way; by += 2) {
+            const float before = moved();
+            stage.touch(Touch::Moved, {from.x, from.y + by});
+            stage.frame(1 / 60.);
+            most = std::max(most, moved() - before);
+        }
+        stage.touch(Touch::Ended, {from.x, from.y + way});
+        stage.frame(0);
+        return most;
+    };
+    EXPECT_EQ(drag(12), 0);
+    EXPECT_EQ(taps, 1);
+    EXPECT_FLOAT_EQ(drag(60), 2);
+    EXPECT_GT(moved(), 40);
+    EXPECT_EQ(taps, 1);
+}
+
 TEST_F(Lists, PagesSnap) {
     Node& pages = show(R"(<PageView width="300" height="200"><Panel/><Panel/><Panel/></PageView>)");
     int moved = 0;

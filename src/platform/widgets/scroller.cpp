@@ -10,6 +10,7 @@
 using Kind = Node::Kind;
 
 static constexpr float EMPTY_HEIGHT = 230;  // of the picture and the words of an empty list
+static constexpr float SLIP = 16;           // of a finger that taps
 
 bool Scroller::across() const { return _view.kind == Kind::PageView || _view.arrangement().across; }
 
@@ -22,7 +23,6 @@ Point Scroller::room() const {
 }
 bool Scroller::moves(Point by) const {
     if (!_view.touchable()) return false;
-    constexpr float SLIP = 16;  // of a finger that taps
     const Point most = room();
     const float x = std::fabs(by.x), y = std::fabs(by.y);
     return (most.x > 0 && x > SLIP && (x >= y || most.y > 0)) || (most.y > 0 && y > SLIP && (y >= x || most.x > 0));
@@ -45,6 +45,11 @@ void Scroller::grab() {
     _glide = 0;
     _speed = _dragged = {};
     _view.awake();
+}
+void Scroller::follow(Point way) {
+    const auto beyondSlip = [](float by) { return by - std::clamp(by, -SLIP, SLIP); };
+    grab();
+    drag({beyondSlip(way.x), beyondSlip(way.y)});
 }
 void Scroller::drag(Point by) {
     const Point most = room();

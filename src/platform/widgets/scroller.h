@@ -13,7 +13,8 @@ public:
     bool moves(Point by) const;  // does a finger that moved so far want to scroll this?
     int page() const;
 
-    void grab();  // stops it
+    void grab();             // stops it
+    void follow(Point way);  // of a finger since it came: grabs it where it stands, without a jump
     void drag(Point by);
     void release();
     void push(Point by);  // at once, as the wheel does

@@ -226,9 +226,8 @@ void Stage::fingerMoves() {
             _touch.phase = Touch::Cancelled;
             tell();
             _touched = nullptr;
-            node->_scroller->grab();
             _scrolling = node;
-            return _scrolling->_scroller->drag(way);
+            return node->_scroller->follow(way);
         }
     if (_touched) press(stood->isTapped(*_touched, _touch.at));
     if (_touched && _touched->_field && _selecting) _touched->_field->tap(_touched->fromStage(_touch.at), true);
