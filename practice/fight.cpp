@@ -5,7 +5,9 @@
 #include "battle/battle_table.h"
 #include "battle/make_battle.h"
 #include "practice/exhibition.h"
+#include "tables/attribute.h"
 #include "tables/fight.h"
+#include "tables/hero.h"
 #include "tables/monster.h"
 
 namespace practice {
@@ -41,6 +43,16 @@ Side& Side::startWithShares(const Health& shares) {
 static void scaleBy(int64_t percent, int64_t& value) {
     if (value) value = std::max<int64_t>(value * percent / 100, 1);
 }
+void Combatant::strengthen(int64_t attribute, int64_t share) {
+    const auto raise = [share](int64_t& value) { value += value * share / WHOLE; };
+    if (attribute == LIFE_BONUS) {
+        raise(warrior.max_hp);
+        raise(warrior.curr_hp);
+    }
+    if (attribute == ATTACK_BONUS) raise(attack);
+    if (attribute == DEFENCE_BONUS) raise(defence);
+    if (attribute == SPEED_BONUS) raise(speed);
+}
 Side& Side::scale(int64_t percent) {
     for (Combatant& one : fighters) scaleBy(percent, one.warrior.battlepower);
     return handicap(percent);
@@ -63,6 +75,14 @@ static bool stands(const Side& side) {
                        [](const Combatant& one) { return one.warrior.position && !hasFallen(one); });
 }
 
+// Heroes of one camp strengthen all of their side; the reinforcement does not count.
+static void addHalos(Side& side) {
+    std::vector<int64_t> camps;
+    for (const Combatant& one : side.fighters)
+        if (one.warrior.position) camps.push_back(g_tab<TAB_Hero>(one.warrior.configid)->HeroRace);
+    for (const List::Pair& bonus : haloBonus(camps))
+        for (Combatant& one : side.fighters) one.strengthen(bonus.id, bonus.count);
+}
 Side teamSide(Session& session, const Person& who, const Team& team) {
     const lineup::Lineup& line = team.line;
     Side side{who.id, who.name, std::max<int64_t>(line.formationid, 1), true};
@@ -80,6 +100,7 @@ Side teamSide(Session& session, const Person& who, const Team& team) {
         side.fighters.push_back(
             {warrior, hero.id, attributeOf(hero, ATTACK), attributeOf(hero, DEFENCE), attributeOf(hero, SPEED)});
     }
+    addHalos(side);
     if (line.weaponid) side.fighters.push_back({{.wtype = artifactType, .configid = line.weaponid, .level = 1}});
     if (line.heartenid) side.fighters.push_back({{.wtype = supporterType, .configid = line.heartenid, .level = 1}});
     if (Role* const role = session.world.role(who.id)) OnSide::run(*role, line, side);
@@ -138,6 +159,8 @@ static Fight resolve(int64_t id, uint64_t seed, int64_t ground, Side own, Side f
     BattleOptions options;
     options.ground = ground;
     if (const int64_t rounds = g_tab<TAB_FightGround>(ground)->Round; rounds > 0) options.rounds = rounds;
+    options.growth = foe.growth;
+    options.deadlyAfter = foe.deadlyAfter;
     enter(own, 1, options.atk, options);
     enter(foe, SLOTS + 1, options.def, options);
     Fight fought{id, makeBattle(seed, options)};

@@ -12,12 +12,15 @@ struct Combatant {
     battle::WarriorInfo warrior;  // `position` is its slot, 1 to 9, whichever side it fights on; 0 beside the field
     int64_t key = 0;              // in Health; 0 for artifact and supporter
     int64_t attack = 0, defence = 0, speed = 0;
+    void strengthen(int64_t attribute, int64_t share);  // LIFE_BONUS to SPEED_BONUS; others are not known here
 };
 struct Side {
     int64_t id = 0;
     std::string name;
     int64_t formationid = 1;
     bool isPlayer = false;
+    int64_t growth = 0;       // percent of its attack that it gains each round
+    int64_t deadlyAfter = 0;  // the round after which its blows kill; 0: none
     std::vector<Combatant> fighters;
 
     Health health() const;

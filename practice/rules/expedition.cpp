@@ -165,17 +165,6 @@ void useBuilding(Turn& turn, const Block& block) {
 
 // --- battles ---
 
-void strengthen(Combatant& one, int64_t attribute, int64_t share) {
-    const auto raise = [share](int64_t& value) { value += value * share / FULL_HEALTH; };
-    if (attribute == LIFE_BONUS) {
-        raise(one.warrior.max_hp);
-        raise(one.warrior.curr_hp);
-    }
-    if (attribute == ATTACK_BONUS) raise(one.attack);
-    if (attribute == DEFENCE_BONUS) raise(one.defence);
-    if (attribute == SPEED_BONUS) raise(one.speed);
-}
-
 Side heroesOf(Turn& turn) {
     const auto names = [](const List& list, int64_t id) { return std::count(list.begin(), list.end(), id) > 0; };
     Side side = sideWithGuests(turn.session, EXPEDITION_LINEUP);
@@ -185,7 +174,7 @@ Side heroesOf(Turn& turn) {
             const auto buff = g_tab<TAB_ExpeditionBuff>(id);
             if (!one.key || !names(buff->u_HeroType, hero->HeroType) || !names(buff->u_HeroRace, hero->HeroRace))
                 continue;
-            for (const List::Pair& gain : buff->u_Attribute.pairs()) strengthen(one, gain.id, gain.count);
+            for (const List::Pair& gain : buff->u_Attribute.pairs()) one.strengthen(gain.id, gain.count);
         }
     }
     return side.startWithShares(turn.run.shares);
@@ -202,7 +191,7 @@ Side enemiesOf(const Turn& turn, const Block& block) {
     }
     Side side = monsterSide(units, row->Formationid, row->s_Name);
     for (Combatant& one : side.fighters)
-        for (const auto& [attribute, share] : bonuses) strengthen(one, attribute, share);
+        for (const auto& [attribute, share] : bonuses) one.strengthen(attribute, share);
     Health shares;
     const std::vector<ExpeditionBlockItem>& health = turn.record(block.blockid)->item;
     for (size_t i = 0; i < std::min(units.size(), health.size()); i++) shares[units[i].count] = health[i].hpper;

@@ -17,7 +17,8 @@ using namespace dimensional;
 namespace practice {
 namespace {
 constexpr int64_t FREE_ATTEMPTS = 2, DAMAGE_RANK = 13;
-constexpr int64_t RANK_MAIL = 1501, DAMAGE_MAIL = 1502;
+constexpr int64_t RANK_MAIL = 1501, DAMAGE_MAIL = 1502, LUCKY_MAIL = 1503;
+constexpr int64_t GROWTH = 10, ROUNDS_TO_LIVE = 10;  // percent a round; what the fight's caption says
 
 struct Raid {
     int64_t attempts = FREE_ATTEMPTS, bought = 0;
@@ -50,9 +51,12 @@ int64_t placeOf(Session& session) {
                              [&](const Person& who) { return damageBy(who) >= raid(session).total; });
 }
 
-// For those who took part: by the place, and by what the whole server has dealt.
+// For those who took part: by the place, by what the whole server has dealt, and for one in ten by luck.
 void payOut(Session& session) {
     if (!raid(session).total) return;
+    constexpr uint64_t LUCKY = 10;
+    if (session.world.random() % LUCKY == 0)
+        sendMail(session, LUCKY_MAIL, {}, rollDrop(bossOf(session).KoiReward, session.world.random));
     const int64_t place = placeOf(session);
     for (const List band : bossOf(session).u_EndReward)
         if (place >= band[0] && place <= band[1])
@@ -101,8 +105,10 @@ static const Handler state([](Session& session, const MSG_DIMENSIONAL_OPEN_REQ&,
 
 static const Handler attack([](Session& session, const MSG_DIMENSIONAL_ACK_REQ&, MSG_DIMENSIONAL_ACK_RESP& answer) {
     const TAB_BossLevel& boss = bossOf(session);
-    Fight fought = fight(session, boss.FightGround, ownSide(session, DIMENSION_BOSS_LINEUP),
-                         monsterSide(boss.u_Monster.pairs(), boss.Formationid));
+    Side foe = monsterSide(boss.u_Monster.pairs(), boss.Formationid);
+    foe.growth = GROWTH;
+    foe.deadlyAfter = ROUNDS_TO_LIVE;
+    Fight fought = fight(session, boss.FightGround, ownSide(session, DIMENSION_BOSS_LINEUP), std::move(foe));
     strike(session, fought.damage, answer);
     answer.curhurt = fought.damage;
     answer.data = std::move(fought.data);
@@ -153,6 +159,7 @@ static Side mythicSide(const TAB_MythBoss& row, std::string_view name = "") {
     constexpr int64_t STRENGTH = 40;  // percent, of monsters with that power
     Side side = monsterSide(row.u_Monster.pairs(), 1, name);
     require(!side.fighters.empty(), ERR_NO_BATTLE);
+    side.growth = GROWTH;
     side.handicap(row.FightValueRecommend * STRENGTH / std::max<int64_t>(side.power(), 1));
     side.fighters[0].warrior.battlepower += row.FightValueRecommend - side.power();
     return side;

@@ -148,7 +148,10 @@ static Side championOf(Session& session, const Maze& run, const MazeHero& chosen
     team.heroes[0].id = chosen.id;
     team.line.heroid = {0, 0, 0, 0, chosen.id};
     Side side = teamSide(session, self(session), team);
-    side.scale(100 + int64_t(run.bufflist.size()) / 2 + festivalPercent(session));
+    for (const int64_t blessing : run.bufflist)
+        for (const List::Pair& gain : g_tab<TAB_LabyrinthBuff>(blessing)->u_Attribute.pairs())
+            side.fighters[0].strengthen(gain.id, gain.count);
+    side.scale(100 + festivalPercent(session));
     return side.startWithShares({{chosen.id, healthOf(chosen)}});
 }
 

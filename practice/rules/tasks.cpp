@@ -90,6 +90,13 @@ static int64_t kindsOfHeroes(const Role& role) {
     for (const hero::Hero& hero : role.heroes) kinds.insert(hero.configid);
     return int64_t(kinds.size());
 }
+static int64_t runesOfQuality(const Role& role, int64_t least) {  // worn ones lie in the bag, too
+    int64_t runes = 0;
+    for (const item::Item& stack : role.items)
+        if (const auto row = g_tab<TAB_Item>(stack.configid); row->ButtonType == BT_RUNE && row->Quality >= least)
+            runes += stack.count;
+    return runes;
+}
 static int64_t equipmentOfQuality(const Role& role, int64_t least) {  // in the bag and on heroes
     const auto counts = [least](int64_t configid) {
         const auto row = g_tab<TAB_Item>(configid);
@@ -115,7 +122,8 @@ static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, 
         ArtifactWorn = 77,
         AchievementClaimed = 78,
         Friends = 80,
-        InstanceCleared = 82
+        InstanceCleared = 82,
+        RunesOfQuality = 95
     };
     const std::vector<lineup::Lineup>& lines = session.role->lineups;
     const int64_t subject = param[0];
@@ -144,6 +152,8 @@ static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, 
             return friendsOf(session).size();
         case InstanceCleared:
             return clearedInstance(session, subject) > 0;
+        case RunesOfQuality:
+            return runesOfQuality(*session.role, subject);
     }
     return featOf(session, goal, param);
 }

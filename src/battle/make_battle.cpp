@@ -5,6 +5,7 @@
 
 #include "battle/staging.h"
 #include "tables/attribute.h"
+#include "tables/fight.h"
 #include "tables/hero.h"
 #include "tables/local_data.h"
 #include "tables/monster.h"
@@ -26,6 +27,7 @@ struct Lasting {  // a buff
 struct Unit {
     battle::WarriorInfo now;
     int side;
+    int64_t camp = 0;
     int64_t attack = 0, defence = 0, speed = 0;
     std::vector<const TAB_Skill*> skills;  // the normal attack first
     std::vector<Lasting> lasting;          // beside now.buffer
@@ -65,6 +67,7 @@ private:
     void addBuff(const Unit& by, Unit&, int64_t id);
     const Lasting* carried(const Unit&, int64_t type) const;  // its first buff of this kind, or null
     bool ended() const;
+    int64_t force(const Unit& by, const Unit& target) const;  // of its blows, in percent of the usual
 };
 
 const TAB_Skill* skillOf(int64_t group, int64_t level) {
@@ -78,6 +81,7 @@ void Referee::join(const battle::WarriorInfo& warrior, int side) {
     unit.now.id = int64_t(_units.size()) + 1;
     const bool monster = warrior.wtype == monsterType;
     const auto hero = g_tab<TAB_Hero>(warrior.configid);
+    unit.camp = monster ? g_tab<TAB_Monster>(warrior.configid)->HeroRace : hero->HeroRace;
     const List values = monster ? g_tab<TAB_Monster>(warrior.configid)->u_InitialAttribute
                                 : getHeroBaseInfo(warrior.configid, warrior.star)->u_Attribute;
     const int64_t first = monster ? 2 : LIFE;  // of life, attack, defence and speed
@@ -277,6 +281,21 @@ std::vector<Unit*> Referee::targetsOf(const Unit& unit, const TAB_Effect& effect
     return found;
 }
 
+static bool counters(int64_t camp, int64_t other) {
+    static constexpr int64_t COUNTERED[] = {0, 2, 3, 1, 5, 4};  // by camp
+    return camp > 0 && camp < int64_t(std::size(COUNTERED)) && COUNTERED[camp] == other;
+}
+// From its `BalanceRound` on, both sides strike harder on a ground with a balance.
+int64_t Referee::force(const Unit& by, const Unit& target) const {
+    constexpr int64_t COUNTER = 25, BALANCE = 20;
+    const auto ground = g_tab<TAB_FightGround>(_options.ground);
+    int64_t percent = 100;
+    if (counters(by.camp, target.camp)) percent += COUNTER;
+    if (ground->BalanceEffect) percent += BALANCE * std::max<int64_t>(_round->round + 1 - ground->BalanceRound, 0);
+    if (by.side < 0) percent += _options.growth * (_round->round - 1);
+    return percent;
+}
+
 void Referee::strike(battle::Action& action, const Unit& by, Unit& target, const TAB_Effect& effect) {
     int64_t amount = by.attack * std::max<int64_t>(effect.ParamRatio, 1000) / 10000 * (60 + draw(31)) / 100;
     if (isFriendly(effect)) {
@@ -286,6 +305,8 @@ void Referee::strike(battle::Action& action, const Unit& by, Unit& target, const
     }
     if (target.defence)
         amount = std::max<int64_t>(amount * (by.attack * 100 / (by.attack + target.defence / 2 + 1)) / 100, 1);
+    amount = amount * force(by, target) / 100;
+    if (by.side < 0 && _options.deadlyAfter && _round->round > _options.deadlyAfter) amount = target.now.max_hp * 2;
     const int64_t luck = draw(100);
     if (luck < 6) {
         change(action, &by, target, 0).flag = {{.flag = Missed, .value = 0}};

@@ -22,6 +22,8 @@ struct BattleOptions {
     };
     // Of the warriors of atk, then of def; without them it follows from their health.
     std::vector<Strength> strengths{};
+    // Percent by which `def` strikes harder each round, and the round after which its blows kill; 0: none.
+    int64_t growth = 0, deadlyAfter = 0;
 };
 battle::BattleData makeBattle(uint64_t seed, const BattleOptions& = {});
 

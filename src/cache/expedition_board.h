@@ -12,7 +12,6 @@ namespace expedition {
 
 constexpr int64_t FULL_HEALTH = 10000;
 // What signets and buffs raise, as rows of TAB_Attribute.
-constexpr int64_t LIFE_BONUS = 10, ATTACK_BONUS = 11, DEFENCE_BONUS = 12, SPEED_BONUS = 13;
 
 enum class Kind : int64_t {
     Unknown = -1,  // its event has no row

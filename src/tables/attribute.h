@@ -14,7 +14,8 @@ struct TAB_Attribute : Row {
     COLUMN(f_Score);
 };
 TABLE(TAB_Attribute)
-enum : int64_t { LIFE = 18, ATTACK, DEFENCE, SPEED };  // its rows for the values of a hero
+enum : int64_t { LIFE = 18, ATTACK, DEFENCE, SPEED };                          // its rows for the values of a hero
+enum : int64_t { LIFE_BONUS = 10, ATTACK_BONUS, DEFENCE_BONUS, SPEED_BONUS };  // shares of them, in ten-thousandths
 inline bool isBaseValue(int64_t attribute) { return attribute >= LIFE && attribute <= SPEED; }
 
 struct TAB_ExtraAttributes : Row {

@@ -424,8 +424,9 @@ TEST(ChatButton, LeavesTheFightersOfTheIdleStageAndTheLineUpAlone) {
     client.tap("Button_challenge").advance(3);
     const Point still = client.widget("Button_chat").centre();
     int ultimates = 0, combos = 0;
-    for (int tenths = 0; tenths < 300 && g_manager->findMoreAny("UICombat"); tenths++) {
+    for (int tenths = 0; tenths < 300; tenths++) {
         client.advance(.1);
+        if (!g_manager->findMoreAny("UICombat")) break;  // it is over
         const UIBase* const portrait = g_manager->findMoreAny("UIBigMove");
         if (portrait && client.shows("UIBigMove/Image_hero_icon")) {
             ultimates++;

@@ -11,31 +11,38 @@
 #include "client.h"
 #include "frame/screen_command.h"
 #include "practice/rules/artifacts.h"
+#include "practice/rules/blessings.h"
 #include "practice/rules/champion.h"
 #include "practice/rules/chaos.h"
 #include "practice_player.h"
 #include "proto/arena.h"
+#include "proto/dimensional.h"
 #include "proto/mail.h"
 #include "proto/mission.h"
 #include "tables/adventure.h"
 #include "tables/arena.h"
 #include "tables/artifact.h"
 #include "tables/campaign.h"
+#include "tables/city.h"
 #include "tables/common.h"
 #include "tables/competition.h"
 #include "tables/drop.h"
 #include "tables/equip.h"
 #include "tables/expedition.h"
+#include "tables/fight.h"
 #include "tables/global_value.h"
 #include "tables/guild.h"
+#include "tables/guild_war.h"
 #include "tables/hearten.h"
 #include "tables/island.h"
+#include "tables/labyrinth.h"
 #include "tables/ladder.h"
 #include "tables/league.h"
 #include "tables/lineup.h"
 #include "tables/national.h"
 #include "tables/player.h"
 #include "tables/shop.h"
+#include "tables/skill.h"
 #include "tables/source.h"
 #include "tables/task.h"
 #include "tables/text.h"
@@ -552,3 +559,91 @@ TEST_F(Practice, ANewArenaWeekBeginsAlikeForAll) {
     gamer.now += 5 * DAY;
     EXPECT_GT(rank(), 100);
 }
+// As the caption of the dimensional boss says; and after a while there is a victor on a ground with a balance.
+TEST_F(Practice, ABossThatGrowsStrikesHarderAndThenKills) {
+    constexpr int64_t GIANT = 1'000'000'000;
+    const auto fight = [&](uint64_t seed, BattleOptions options) {
+        options.rounds = 15;
+        options.atk.warrior = {makeWarrior(11407, 4, 50, 2)};
+        options.def.warrior = {makeWarrior(11407, 4, 50, 11)};
+        for (battle::WarriorInfo* one : {&options.atk.warrior[0], &options.def.warrior[0]})
+            one->curr_hp = one->max_hp = GIANT;
+        options.strengths = {{1000, 0, 10}, {1000, 0, 1}};
+        return makeBattle(seed, options);
+    };
+    const auto blows = [&](const BattleOptions& options, int64_t from, int64_t to) {
+        int64_t sum = 0;
+        for (uint64_t seed = 1; seed <= 20; seed++) {
+            const battle::BattleData data = fight(seed, options);
+            for (const battle::Round& round : data.round)
+                for (const battle::Action& action : round.action)
+                    for (const battle::Target& target : action.target)
+                        if (round.round >= from && round.round <= to && target.id == data.atk.warrior[0].id)
+                            sum -= std::min<int64_t>(target.off_hp, 0);
+        }
+        return sum;
+    };
+    const BattleOptions usual{.ground = FIGHT_TYPE_1001},
+        boss{.ground = FIGHT_TYPE_6002, .growth = 10, .deadlyAfter = 10};
+    EXPECT_GT(blows(boss, 6, 10) * 10, blows(usual, 6, 10) * 14);
+    for (uint64_t seed = 1; seed <= 20; seed++) {
+        const size_t rounds = fight(seed, boss).round.size();
+        EXPECT_GT(rounds, 10u);
+        EXPECT_LT(rounds, 15u) << "nobody survives it";
+    }
+    const BattleOptions balanced{.ground = FIGHT_TYPE_5000};
+    EXPECT_EQ(blows(balanced, 1, 11), blows(usual, 1, 11));
+    EXPECT_GT(blows(balanced, 12, 15) * 10, blows(usual, 12, 15) * 13);
+}
+
+TEST_F(Practice, RelicsAndTrialBonusesGiveWhatTheyPromiseToWhomTheyName) {
+    Gamer gamer(Gamer::Veteran);
+    practice::Team team{.line = {.formationid = 1, .heroid = {1, 2}}};
+    constexpr int64_t MAGE = 12515, WARRIOR = 11407;
+    for (const int64_t kind : {MAGE, WARRIOR}) {
+        team.heroes.push_back(practice::makeHero(kind, 0, 50));
+        team.heroes.back().id = int64_t(team.heroes.size());
+    }
+    const practice::Side before = practice::teamSide(gamer.session(), practice::self(gamer.session()), team);
+    const auto with = [&](int64_t relic) {
+        practice::Side side = before;
+        practice::bless(side, relic, g_tab<TAB_ConquerSkill>(relic)->u_TargetType);
+        return side.fighters;
+    };
+    const practice::Combatant &mage = before.fighters[0], &warrior = before.fighters[1];
+    EXPECT_EQ(with(10083)[1].attack, warrior.attack + warrior.attack / 4) << "25% for all";
+    EXPECT_EQ(with(10083)[1].warrior.max_hp, warrior.warrior.max_hp);
+    EXPECT_EQ(with(10342)[0].attack, mage.attack + mage.attack * 15 / 100) << "15% for mages";
+    EXPECT_EQ(with(10342)[1].attack, warrior.attack);
+    EXPECT_EQ(with(10243)[0].defence, mage.defence - mage.defence / 10) << "at a price";
+    EXPECT_EQ(with(10103)[0].speed, mage.speed + 50);
+    const auto differs = [](const practice::Combatant& one, const practice::Combatant& other) {
+        return one.attack != other.attack || one.speed != other.speed || one.warrior.max_hp != other.warrior.max_hp;
+    };
+    for (const int64_t skill : g_tab<TAB_EndlessChose>(1)->u_Skillid) {
+        practice::Side side = before;
+        practice::bless(side, skill);
+        EXPECT_TRUE(differs(side.fighters[0], mage) || side.fighters[0].defence != mage.defence) << skill;
+    }
+    for (const TAB_ConquerSkill& relic : g_tabSrc<TAB_ConquerSkill>())
+        if (relic.u_TargetType[0] == 0) EXPECT_TRUE(differs(with(relic.id)[0], mage)) << relic.id;
+}
+
+TEST_F(Practice, SomebodyWhoFoughtTheDimensionalBossIsLuckyNowAndThen) {
+    Gamer gamer(Gamer::Veteran);
+    constexpr int64_t LUCKY = 1503, DAYS = 60;
+    int64_t lucky = 0;
+    std::set<int64_t> seen;
+    for (int64_t day = 0; day < DAYS; day++) {
+        gamer.now = timeInWeek(gamer.now, 0) + WEEK + DAY + 12 * HOUR;
+        ASSERT_EQ(gamer.ask<dimensional::MSG_DIMENSIONAL_ACK_RESP>(dimensional::MSG_DIMENSIONAL_ACK_REQ{}).returncode,
+                  0);
+        gamer.now += DAY;
+        gamer.step();
+        for (const mail::Mail& one : gamer.ask<mail::MSG_MAIL_LOAD_RESP>(mail::MSG_MAIL_LOAD_REQ{}).mail)
+            if (one.configid == LUCKY && seen.insert(one.id).second) lucky += !one.attachment.empty();
+    }
+    EXPECT_GT(lucky, 0);
+    EXPECT_LT(lucky, DAYS / 3);
+}
+

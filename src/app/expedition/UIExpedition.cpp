@@ -9,6 +9,7 @@
 #include "kit/popups.h"
 #include "kit/rich_text.h"
 #include "proto/player.h"
+#include "tables/attribute.h"
 #include "tables/fight.h"
 
 using namespace expedition;
