@@ -272,12 +272,25 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
     for (const TAB_PurgatoryTower& row : g_tabSrc<TAB_PurgatoryTower>()) drop({81}, {row.FirstDrop, row.ResDrop});
     for (const TAB_TreasureLevel& row : g_tabSrc<TAB_TreasureLevel>()) drop({124}, {row.FirstDrop, row.ResDrop});
     for (const TAB_ChaosLevel& row : g_tabSrc<TAB_ChaosLevel>()) drop({33}, {row.DropId, row.DropId2});
-    for (const TAB_BossLevel& row : g_tabSrc<TAB_BossLevel>()) drop({32}, {row.EveryReward, row.KoiReward});
+    for (const TAB_BossLevel& row : g_tabSrc<TAB_BossLevel>()) {
+        drop({32}, {row.EveryReward, row.KoiReward});
+        for (const List& band : row.u_EndReward) drop({32}, {band[2]});
+    }
+    for (const TAB_LabyrinthGoal& row : g_tabSrc<TAB_LabyrinthGoal>()) drop({67}, {row.Dropid});
+    for (const TAB_EndlessLevel& row : g_tabSrc<TAB_EndlessLevel>()) drop({22}, {row.EveryDayReward});
+    for (const List& band : g_tab<TAB_EndlessReward>(1)->u_RewardDrop) drop({22}, {band[2]});
+    for (const TAB_GuildWarRank& row : g_tabSrc<TAB_GuildWarRank>()) drop({53}, {row.DropId});
+    for (const TAB_UnrealPrice& row : g_tabSrc<TAB_UnrealPrice>())
+        for (const List::Pair& prize : row.u_Reward.pairs()) got[121].insert(prize.id);
+    for (const TAB_StageFinReward& row : g_tabSrc<TAB_StageFinReward>())
+        for (const List::Pair& prize : row.u_Reward.pairs()) got[163].insert(prize.id);
     for (const TAB_HeartenOpen& row : g_tabSrc<TAB_HeartenOpen>()) drop({42}, {row.FirstCLear, row.DailyGift});
     for (const TAB_GroupReward& row : g_tabSrc<TAB_GroupReward>()) drop({115}, {row.Dropid});
     for (const TAB_WarArenaRank& row : g_tabSrc<TAB_WarArenaRank>()) drop({68}, {row.DropId});
     for (const TAB_ChampionReward& row : g_tabSrc<TAB_ChampionReward>()) drop({102}, {row.DropId});
     for (const TAB_ConquerReward& row : g_tabSrc<TAB_ConquerReward>()) drop({31}, {row.Dropid});
+    for (const TAB_ConquerChallenger& row : g_tabSrc<TAB_ConquerChallenger>()) drop({31}, {row.Dropid});
+    for (const TAB_ConquerCave& row : g_tabSrc<TAB_ConquerCave>()) drop({31}, {row.Dropid});
     for (const TAB_GuildLevel& row : g_tabSrc<TAB_GuildLevel>()) drop({5}, {row.u_Drop[0]});
     for (const TAB_GuildBuild& row : g_tabSrc<TAB_GuildBuild>())
         for (const List::Pair& gain : row.u_Reward.pairs()) got[4].insert(gain.id);
@@ -300,9 +313,12 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
                                                          {24, {8002}},
                                                          {35, {8027}},
                                                          {37, {8013}},
-                                                         {68, {8036}},
-                                                         {102, {8029}},
-                                                         {121, {8040}}};
+                                                         {51, {2008, 2009, 2010}},
+                                                         {67, {8001}},
+                                                         {68, {8001, 8036}},
+                                                         {102, {2004, 8029}},
+                                                         {121, {8028}},
+                                                         {124, {100001}}};  // treasures, for the lamp's oil
     for (const auto& [source, items] : played) got[source].insert(items.begin(), items.end());
     for (auto& [source, items] : got)
         for (const int64_t pack : std::set(items))
@@ -317,6 +333,28 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
             EXPECT_TRUE(token || got[source].count(item.id)) << item.id << " " << item.s_Name << " is not got at "
                                                              << source << " " << g_tab<TAB_Source>(source)->s_Name;
         }
+
+    // What the halls, the calendar and the reminders show as a mode's rewards.
+    const std::pair<int64_t, List> shown[] = {
+        {45, g_tab<TAB_Adventure>(1)->u_ItemShow},   {22, g_tab<TAB_Adventure>(2)->u_ItemShow},
+        {31, g_tab<TAB_Adventure>(3)->u_ItemShow},   {51, g_tab<TAB_Adventure>(4)->u_ItemShow},
+        {67, g_tab<TAB_Island>(1)->u_ItemShow},      {33, g_tab<TAB_Island>(2)->u_ItemShow},
+        {32, g_tab<TAB_Island>(3)->u_ItemShow},      {124, g_tab<TAB_Island>(4)->u_ItemShow},
+        {68, g_tab<TAB_SeverFight>(1)->u_ItemShow},  {102, g_tab<TAB_SeverFight>(2)->u_ItemShow},
+        {115, g_tab<TAB_SeverFight>(3)->u_ItemShow}, {121, g_tab<TAB_SeverFight>(4)->u_ItemShow},
+        {163, g_tab<TAB_SeverFight>(5)->u_ItemShow}, {2, g_tab<TAB_TowerChoice>(1)->u_ItemShow},
+        {81, g_tab<TAB_TowerChoice>(2)->u_ItemShow}};
+    for (int64_t instance = 46; instance <= 50; instance++) got[45].insert(got[instance].begin(), got[instance].end());
+    const auto expectGot = [&](int64_t source, int64_t item) {
+        EXPECT_TRUE(got[source].count(item))
+            << item << " " << g_tab<TAB_Item>(item)->s_Name << " is shown, not got, at " << source;
+    };
+    for (const auto& [source, items] : shown)
+        for (const int64_t item : items) expectGot(source, item);
+    for (const TAB_ActivityCalendar& row : g_tabSrc<TAB_ActivityCalendar>())
+        for (const int64_t item : row.u_Reward) expectGot(row.Jumpid, item);
+    for (const TAB_MainReminder& row : g_tabSrc<TAB_MainReminder>())
+        for (const List& reward : row.u_Reward) expectGot(row.JumpId, reward[0]);
 }
 
 TEST(Economy, AFeatureOpensAtOneLevel) {
@@ -376,6 +414,10 @@ TEST(Economy, TextsNameTheNumbersOfTheTables) {
     constexpr int64_t TOURNAMENT = 2;  // an entry of the calendar
     const int64_t clock = globalValue(CHAMPION_START_CLOCK);
     EXPECT_EQ(numbersIn(g_tab<TAB_ActivityCalendar>(TOURNAMENT)->s_AcTime), (Numbers{3, 6, clock / 100, clock % 100}));
+
+    constexpr int64_t TIER_TASK = 2;  // of an artifact's skin
+    const auto task = g_tab<TAB_ArtifactTaskAct>(TIER_TASK);
+    EXPECT_NE(task->s_Des.find(g_tab<TAB_Stage>(task->u_Param[0])->s_StageName), task->s_Des.npos);
 
     // Paragraphs of the help texts. One that names a number has to be told here where that comes from.
     const std::map<int64_t, Numbers> told = {
@@ -550,15 +592,6 @@ TEST_F(Practice, WoundsThatLastAreWorthABlow) {
     EXPECT_EQ(credited, lost);
 }
 
-TEST_F(Practice, ANewArenaWeekBeginsAlikeForAll) {
-    Gamer gamer(Gamer::Veteran);
-    const auto rank = [&] { return gamer.ask<arena::MSG_ARENA_INIT_RESP>(arena::MSG_ARENA_INIT_REQ{}).rank; };
-    gamer.now = timeInWeek(gamer.now, 0) + WEEK + 60;
-    gamer.step();
-    EXPECT_LE(rank(), 3);
-    gamer.now += 5 * DAY;
-    EXPECT_GT(rank(), 100);
-}
 // As the caption of the dimensional boss says; and after a while there is a victor on a ground with a balance.
 TEST_F(Practice, ABossThatGrowsStrikesHarderAndThenKills) {
     constexpr int64_t GIANT = 1'000'000'000;
@@ -647,3 +680,12 @@ TEST_F(Practice, SomebodyWhoFoughtTheDimensionalBossIsLuckyNowAndThen) {
     EXPECT_LT(lucky, DAYS / 3);
 }
 
+TEST_F(Practice, ANewArenaWeekBeginsAlikeForAll) {
+    Gamer gamer(Gamer::Veteran);
+    const auto rank = [&] { return gamer.ask<arena::MSG_ARENA_INIT_RESP>(arena::MSG_ARENA_INIT_REQ{}).rank; };
+    gamer.now = timeInWeek(gamer.now, 0) + WEEK + 60;
+    gamer.step();
+    EXPECT_LE(rank(), 3);
+    gamer.now += 5 * DAY;
+    EXPECT_GT(rank(), 100);
+}
