@@ -10,7 +10,7 @@
 #include "practice/answers.h"
 #include "practice/calendar.h"
 #include "practice/served.h"
-#include "proto/team.h"
+#include "proto/answer.h"
 
 namespace practice {
 
@@ -176,9 +176,6 @@ static void requireBounds(const MessageType& type, const void* message) {
     }
 }
 
-// It has the id of an answer, but tells the client of news: of a team fight that the player has not seen yet.
-static bool isOnlyPushed(const MessageType& type) { return &type == &typeOf<team::MSG_TEAM_FIGHTLOG_RESP>(); }
-
 void World::take(Session& session, uint32_t id, std::string_view body) {
     enum { Before, After };
     const bool draws = options.breaks && std::exchange(_drawnAt, now()) != now();
@@ -200,7 +197,7 @@ void World::serve(Session& session, uint32_t id, std::string_view body) {
     }
     const Handler::Run* const run = Handler::find(type->id);
     if (!run && !_answers->hasEntry(type->id)) report({"practice: ", type->name, " has neither code nor an entry"});
-    const MessageType* const answerType = MessageType::find(int(id) + 10000);  // some requests have no answer
+    const MessageType* const answerType = answerTo(*type);
     const MessageType& replyType = answerType ? *answerType : typeOf<player::MSG_PLAYER_OPEN_FUN_RESP>();
     const Any reply(replyType.make(), replyType.free);
     const Answers::Message asked{*type, request.get()}, answer{replyType, reply.get()};
@@ -222,7 +219,7 @@ void World::serve(Session& session, uint32_t id, std::string_view body) {
     });
     if (refused && code) *code = refused;
     if (std::vector<item::Award>* const award = refused ? awardIn(answer) : nullptr) award->clear();
-    if (answerType && !isOnlyPushed(*answerType))
+    if (answerType)
         session.out.insert(options.sparse ? sparse::placeOfAnswer(session.out, session._settled) : session.out.size(),
                            frameOf(id + 10000, encode(replyType, reply.get())));
     session.out += std::exchange(session._afterAnswer, "");

@@ -18,6 +18,7 @@
 #include "practice/calendar.h"
 #include "practice/deeds.h"
 #include "practice/world.h"
+#include "proto/answer.h"
 #include "tables/common.h"
 #include "tables/player.h"
 #include "views.h"
@@ -145,7 +146,7 @@ void RestlessPlayer::enter() {
 void RestlessPlayer::listen() {
     onSend = [this, sendOn = onSend](const MessageType& type, const void* request) {
         if (_options.trace) printf("    %s\n", print(type, request).c_str());
-        const MessageType* const answer = MessageType::find(type.id + 10000);
+        const MessageType* const answer = answerTo(type);
         if (!_refusing || !answer || !answer->count || strcmp(answer->fields[0].name, "returncode"))
             return sendOn(type, request);
         if (_refused.empty()) _refused = type.name;

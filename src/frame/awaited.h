@@ -5,9 +5,6 @@
 
 #include "frame/ui_base.h"
 
-// Null for a request that the server doesn't answer.
-inline const MessageType* answerTo(const MessageType& request) { return MessageType::find(request.id + 10000); }
-
 // A request whose answer is awaited. For the frame; screens and modules use submit.h.
 struct Awaited {
     // Oldest first, as the server answers. That of a closed screen stays here to take its own answer.

@@ -7,6 +7,7 @@
 #include "frame/state.h"
 #include "frame/texts.h"
 #include "platform/schedule.h"
+#include "proto/answer.h"
 #include "tables/text.h"
 
 std::function<void(const MessageType&, const void*)> onSend;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "frame/awaited.h"
+#include "proto/answer.h"
 
 bool isAwaited(const UIBase* asker, const MessageType& request) {
     return std::any_of(Awaited::all.begin(), Awaited::all.end(), [&](const Awaited& one) {

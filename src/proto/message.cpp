@@ -4,6 +4,8 @@
 #include <map>
 #include <utility>
 
+#include "proto/answer.h"
+#include "proto/team.h"
 #include "proto/types.h"
 
 template <class T>
@@ -277,4 +279,8 @@ std::vector<int> messageIds() {
 const MessageType* MessageType::find(int id) {
     const auto found = known().find(id);
     return found == known().end() ? nullptr : found->second();
+}
+const MessageType* answerTo(const MessageType& request) {
+    // What stands in the place of its answer only comes unasked: there is a new fight to look at.
+    return &request == &typeOf<team::MSG_TEAM_FIGHTLOG_REQ>() ? nullptr : MessageType::find(request.id + 10000);
 }

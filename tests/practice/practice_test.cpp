@@ -17,6 +17,7 @@
 #include "platform/words.h"
 #include "practice_player.h"
 #include "practice_requests.h"
+#include "proto/answer.h"
 #include "proto/chapter.h"
 #include "proto/mail.h"
 #include "proto/mission.h"
@@ -258,13 +259,13 @@ TEST_F(Practice, EveryRequestIsAnswered) {
     for (int id : messageIds()) {
         if (id >= 10000) break;
         if (!isServed(id)) continue;
-        const MessageType* const answer = MessageType::find(id + 10000);
+        const MessageType* const answer = answerTo(*MessageType::find(id));
         for (Caller* who : {&stranger, &player}) {
             if (who == &player && !strncmp(MessageType::find(id)->name, "login.", 6)) continue;
             who->heard.clear();
             who->line->send(uint32_t(id), "");
             who->step();
-            if (answer && strcmp(answer->name, "team.MSG_TEAM_FIGHTLOG_RESP"))  // that one is only ever pushed
+            if (answer)
                 EXPECT_TRUE(std::any_of(who->heard.begin(), who->heard.end(), [&](auto& one) {
                     return one.first == answer->id;
                 })) << answer->name;

@@ -31,8 +31,7 @@ class UIHeroRaceVideo : public UIBase {
             nodes["ListView_list"].fill(fightsOf(answer.fightlog), &drawFight);
         });
         submit(team::MSG_TEAM_WARRECORD_REQ{});
-        const team::MSG_TEAM_FIGHTLOG_REQ seen;
-        if (onSend) onSend(typeOf(&seen), &seen);  // nothing answers it, so nobody waits as after `send`
+        send(team::MSG_TEAM_FIGHTLOG_REQ{});
         TeamCache->setBeating(false);
     }
     static std::vector<FightLogs> fightsOf(const FightLogs& all) {  // newest first
