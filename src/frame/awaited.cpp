@@ -47,12 +47,19 @@ const Awaited* Awaited::first(int answer) {
     const auto oldest = oldestFor(answer);
     return oldest == all.end() ? nullptr : &*oldest;
 }
+static bool isOverdue(const Awaited& one) { return g_manager->stage->now() - one.asked >= Awaited::PATIENCE; }
+static auto bagInTime() {
+    return std::find_if(Awaited::all.begin(), Awaited::all.end(),
+                        [](const Awaited& one) { return one.answer == &bag && !one.lost && !isOverdue(one); });
+}
 std::optional<Awaited> Awaited::answeredBy(const MessageType& answer) {
     all.remove_if([&](const Awaited& one) { return one.lost && one.onlySent && one.answer == &answer; });
-    const auto oldest = oldestFor(answer.id);
+    auto oldest = oldestFor(answer.id);
     if (oldest == all.end()) return {};
-    if (&answer == &bag)
+    if (&answer == &bag) {
+        if (const auto next = bagInTime(); next != all.end()) oldest = next;  // asked for since an answer was missing
         for (auto one = all.begin(); one != oldest; ++one) one->passedOver = true;
+    }
     Awaited taken = std::move(*oldest);
     all.erase(oldest);
     if (taken.contentOf && !awaitsContent(*taken.contentOf.get()))
@@ -108,7 +115,7 @@ void Awaited::end(const void* message) {
 
 // --- it has not come yet -------------------------------------------------------------------------------------------
 static void tellOnceIfOverdue(Awaited& one) {
-    if (one.lost || g_manager->stage->now() - one.asked < Awaited::PATIENCE || std::exchange(one.told, true)) return;
+    if (one.lost || !isOverdue(one) || std::exchange(one.told, true)) return;
     logLine({one.request->name, " has had no answer for ", int(Awaited::PATIENCE), " seconds"});
 }
 void Awaited::lineLost() {
@@ -128,11 +135,11 @@ bool Awaited::hasLostDeeds() {
                        [](const Awaited& one) { return one.lost && (one.cause.awaited || one.how.costs); });
 }
 static bool hasFailed(Awaited& one) {
-    if (one.lost || g_manager->stage->now() - one.asked < Awaited::PATIENCE) return one.lost;
+    if (one.lost || !isOverdue(one)) return one.lost;
     if (NetWorkManager::sharedInstance().isClosed()) return true;
     tellOnceIfOverdue(one);
     if (one.passedOver) return true;
-    if (wayIn.at == Way::Playing && !Awaited::first(bag.id)) send(item::MSG_ITEM_BAG_REQ{});
+    if (wayIn.at == Way::Playing && bagInTime() == Awaited::all.end()) send(item::MSG_ITEM_BAG_REQ{});
     return false;
 }
 void Awaited::endOverdue() {

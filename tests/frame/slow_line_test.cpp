@@ -230,10 +230,13 @@ TEST_F(Paying, WhoOrdersForMoneyAgainPaysOnce) {
     EXPECT_NE(sent.find(order), sent.npos);
     EXPECT_EQ(sent.find(order), sent.rfind(order)) << sent;
 }
-// Other requests are answered, also later ones of its kind; or none is, though the server goes on to speak.
+// Other requests are answered, also later ones of its kind, or all but one for the bag; or none is, though the server
+// goes on to speak.
 TEST_F(Paying, WhatTheServerNeverAnswersHasFailed) {
-    for (const bool none : {false, true}) {
-        SCOPED_TRACE(none);
+    enum Lacks { One, OneAndTheBag, All };
+    for (const Lacks lacks : {One, OneAndTheBag, All}) {
+        SCOPED_TRACE(lacks);
+        const bool none = lacks == All;
         client.emplace().logIn().enterCity().answersAfter(0);
         std::string ended;
         const auto ask = [&ended](int64_t ranking) {
@@ -244,15 +247,20 @@ TEST_F(Paying, WhatTheServerNeverAnswersHasFailed) {
         const auto line = onSend;
         onSend = nullptr;
         ask(2);
-        if (!none) onSend = line;
+        if (!none)
+            onSend = [&, asked = 0](const MessageType& type, const void* message) mutable {
+                if (&type != &typeOf<item::MSG_ITEM_BAG_REQ>() || asked++ || lacks == One) line(type, message);
+            };
         NetWorkManager::sharedInstance().reconnected = [&] {
             onSend = line;
             loginAutoEnter();
         };
-        for (int seconds = 0; seconds < 26; seconds++) {
+        for (int seconds = 0; seconds < (lacks == OneAndTheBag ? 32 : 26); seconds++) {
+            if (lacks == OneAndTheBag) send(mail::MSG_MAIL_LOAD_REQ{});  // he plays on
             client->session().push(chat::MSG_CHAT_CHANNEL_RESP{});
             pass(1);
         }
+        onSend = line;
         EXPECT_EQ(ended, none ? "failed " : "answered failed ");
         EXPECT_EQ(client->toasts().find("服务器没有响应") != std::string::npos, !none) << "the line is opened anew";
     }
