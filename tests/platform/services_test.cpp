@@ -218,10 +218,12 @@ TEST_F(Device, AFullDiskIsStillReadAndItsLogWrittenAnew) {
     };
     Store(file).set("a", "old");
     leave(1);
-    EXPECT_EQ(Store(file).get("a"), "old");
-    leave(room.rlim_cur);
-
     Store store(file);
+    EXPECT_EQ(store.get("a"), "old");
+    leave(room.rlim_cur);
+    store.set("a", "new");
+    EXPECT_EQ(Store(file).get("a"), "new") << "another program can open it, too";
+
     for (int i = 0; i < 50; i++) store.set("a", std::string(2000, 'x'));
     leave(std::filesystem::file_size(file + "-wal"));  // no file grows beyond it
     for (const char* text : {"b", "c"}) store.set("a", text);
@@ -230,24 +232,35 @@ TEST_F(Device, AFullDiskIsStillReadAndItsLogWrittenAnew) {
     EXPECT_EQ(kept, "c");
 }
 
-TEST_F(Device, AFolderThatCannotBeWrittenIsNoDamage) {
-    const std::string folder = place + "/shut", file = folder + "/store";
-    std::filesystem::create_directories(folder);
-    Store(file).set("a", "b");
-    std::filesystem::permissions(file, std::filesystem::perms(0666));
-    std::filesystem::permissions(folder, std::filesystem::perms(0555));
-    const pid_t player = fork();  // who is not root, to whom no folder is shut
-    if (!player) {
-        if (!getuid() && setuid(65534) != 0) _exit(2);
-        bool damaged = false;
-        onStoreFault = [&](const std::string&, StoreFault fault) { damaged |= fault == StoreFault::SetAside; };
-        Store(file).set("a", "c");
-        _exit(damaged);
+TEST_F(Device, WhatCannotBeWrittenIsStillRead) {
+    const struct {
+        const char* folder;
+        unsigned mode, ofFile;
+        const char* seen;
+    } cases[] = {
+        {"shut folder", 0555, 0666, "old3 new"}, {"shut file", 0777, 0444, "old3 new"}, {"secret", 0777, 0, "1 new"}};
+    for (const auto& [name, mode, ofFile, seen] : cases) {
+        const std::string folder = place + "/" + name, file = folder + "/store";
+        std::filesystem::create_directories(folder);
+        Store(file).set("a", "old");
+        std::filesystem::permissions(file, std::filesystem::perms(ofFile));
+        std::filesystem::permissions(folder, std::filesystem::perms(mode));
+        const pid_t player = fork();  // who is not root, to whom nothing is shut
+        if (!player) {
+            if (!getuid() && setuid(65534) != 0) _exit(2);
+            std::string told;
+            onStoreFault = [&](const std::string&, StoreFault fault) { told += std::to_string(int(fault)); };
+            Store shut(file);
+            told = shut.get("a") + told;
+            shut.set("a", " new");
+            _exit(told + shut.get("a") != seen);
+        }
+        int ended = 0;
+        waitpid(player, &ended, 0);
+        EXPECT_EQ(ended, 0) << name;
+        std::filesystem::permissions(folder, std::filesystem::perms(0755));
+        EXPECT_FALSE(std::filesystem::exists(file + "-wal")) << "it could not be written later on";
     }
-    int ended = 0;
-    waitpid(player, &ended, 0);
-    EXPECT_EQ(ended, 0);
-    std::filesystem::permissions(folder, std::filesystem::perms(0755));
 }
 
 TEST_F(Device, SoundsPlayOrAreSilence) {

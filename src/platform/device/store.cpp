@@ -26,6 +26,17 @@ static bool isUnreadable(const std::string& path) {
     return size < 0;
 }
 
+// Reads what is there and puts nothing beside it, as SQLite would where it may write.
+static std::string asItLies(const std::string& path) {
+    std::string address = "file:";
+    for (const char letter : path) {
+        char code[] = "%00";
+        snprintf(code, sizeof code, "%%%02x", static_cast<unsigned char>(letter));
+        address += code;
+    }
+    return address + "?immutable=1";
+}
+
 struct Store::File {
     std::string path;
     sqlite3* database = nullptr;
@@ -33,6 +44,7 @@ struct Store::File {
     std::future<void> checkpoint;
     std::map<std::string, std::string, std::less<>> waiting;  // to be written
     bool failing = false;                                     // and it was told
+    bool alone = false;                                       // no other program may open it meanwhile
 
     explicit File(std::string file) : path(std::move(file)) { open(); }
     ~File() {
@@ -48,26 +60,31 @@ struct Store::File {
                 access(path.substr(0, path.rfind('/')).c_str(), W_OK) == 0) ||
                ((result == SQLITE_IOERR || result == SQLITE_CANTOPEN) && isUnreadable(path));
     }
-    void tell(const Words& what, StoreFault fault) const {
-        report({path, what});
-        if (onStoreFault) onStoreFault(path, fault);
+    static void tell(const std::string& file, const Words& what, StoreFault fault) {
+        report({file, what});
+        if (onStoreFault) onStoreFault(file, fault);
     }
     void open() {
-        int result = tryOpen();
+        const bool isShut = access(path.c_str(), F_OK) == 0 && access(path.c_str(), W_OK) != 0;
+        int result = isShut ? SQLITE_READONLY : tryOpen();
         if (damaged(result)) result = beginAnew();
-        if (result == SQLITE_IOERR) {  // a full disk has no room for the index of the log, which only several need
-            close();
-            result = tryOpen("PRAGMA locking_mode = EXCLUSIVE");
-        }
+        alone = result == SQLITE_IOERR;  // a full disk has no room for the index of the log, which only several need
+        if (alone) result = tryOpen("PRAGMA locking_mode = EXCLUSIVE");
         if (result != SQLITE_OK) keepNothing(result);
     }
+    // But what can be read is there.
     void keepNothing(int why) {
-        tell({" cannot be opened, nothing will be kept: ", sqlite3_errstr(why)}, StoreFault::Unusable);
-        close();
-        path.clear();
+        const std::string file = std::exchange(path, "");
+        alone = false;
         tryOpen();
+        bool known = readFrom(asItLies(file));
+        if (access((file + "-wal").c_str(), F_OK) == 0) known |= readFrom(file);  // what the log has is newer
+        tell(file,
+             {known ? " cannot be written" : " cannot be opened", ", nothing will be kept: ", sqlite3_errstr(why)},
+             known ? StoreFault::Shut : StoreFault::Unusable);
     }
     int tryOpen(const char* manner = "") {
+        close();
         const auto prepare = [this](const char* sql, sqlite3_stmt*& made) {
             return sqlite3_prepare_v3(database, sql, -1, SQLITE_PREPARE_PERSISTENT, &made, nullptr);
         };
@@ -100,22 +117,25 @@ struct Store::File {
         return SQLITE_OK;
     }
     int beginAnew() {
-        tell(" is damaged and set aside", StoreFault::SetAside);
         close();
         const std::string aside = path + ".damaged";
+        int moved = 0;
         for (const char* part : {"-wal", ""}) {
             remove((aside + part).c_str());
-            rename((path + part).c_str(), (aside + part).c_str());
+            moved = rename((path + part).c_str(), (aside + part).c_str());
         }
+        if (moved != 0) return SQLITE_CORRUPT;
+        tell(path, " is damaged and set aside", StoreFault::SetAside);
         remove((path + "-shm").c_str());
         const int result = tryOpen();
-        if (result == SQLITE_OK) salvage();
+        if (result == SQLITE_OK) readFrom(aside);
         return result;
     }
-    // Reads what was set aside from both ends up to the damage.
-    void salvage() {
+    // From both ends up to any damage. False when that is nothing.
+    bool readFrom(const std::string& file) {
+        bool known = false;
         sqlite3* old = nullptr;
-        sqlite3_open_v2((path + ".damaged").c_str(), &old, SQLITE_OPEN_READWRITE, nullptr);
+        sqlite3_open_v2(file.c_str(), &old, SQLITE_OPEN_READWRITE | SQLITE_OPEN_URI, nullptr);
         sqlite3_db_config(old, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
         sqlite3_exec(old, "PRAGMA writable_schema = ON", nullptr, nullptr, nullptr);  // reads one that was cut off, too
         sqlite3_exec(database, "BEGIN", nullptr, nullptr, nullptr);
@@ -127,11 +147,13 @@ struct Store::File {
                     sqlite3_bind_value(writing, column + 1, sqlite3_column_value(each, column));
                 sqlite3_step(writing);
                 sqlite3_reset(writing);
+                known = true;
             }
             sqlite3_finalize(each);
         }
         sqlite3_exec(database, "COMMIT", nullptr, nullptr, nullptr);
         sqlite3_close(old);
+        return known;
     }
     void close() {
         if (checkpoint.valid()) checkpoint.get();
@@ -187,11 +209,13 @@ struct Store::File {
             result = attempt(all);
         if (result == SQLITE_OK) {
             failing = false;
-            return waiting.clear();
+            waiting.clear();
+            if (alone) open();  // there is room again, also for others
+            return;
         }
         const bool busy = result == SQLITE_BUSY;  // another client has it: the next time will do
         if (!busy && !std::exchange(failing, true))
-            tell({" cannot be written: ", sqlite3_errstr(result)}, StoreFault::Full);
+            tell(path, {" cannot be written: ", sqlite3_errstr(result)}, StoreFault::Full);
     }
 };
 

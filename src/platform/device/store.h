@@ -8,7 +8,7 @@
 
 // Small texts that the device keeps, by key. They lie in the clear: no passwords, tokens or identity numbers.
 // A damaged file is set aside (FILE.damaged), and the store goes on with what can still be read of it. While the disk
-// is full, texts wait in memory.
+// is full, texts wait in memory; where the file may not be written, nothing is kept, but what it holds is there.
 class Store {
 public:
     explicit Store(std::string file = "");  // without a file everything is forgotten at the end: tests, tools
@@ -23,6 +23,7 @@ private:
 };
 extern std::unique_ptr<Store> store;  // the running one
 
-// Texts may be missing from now on, or are not kept: for whoever tells the player.
-enum class StoreFault : uint8_t { SetAside, Unusable, Full };
+// Texts may be missing from now on, or are not kept: for whoever tells the player. Shut: they are there, but their file
+// may not be written.
+enum class StoreFault : uint8_t { SetAside, Unusable, Full, Shut };
 extern std::function<void(const std::string& file, StoreFault)> onStoreFault;
