@@ -59,17 +59,13 @@ void followCalendar(Session& session) {
     Role& role = *session.role;
     const int64_t now = session.now(), last = role.lastDay;
     showServer(session);
-    const bool wasAhead = last > now + WEEK;  // the device's clock, by far: nothing may wait until then
-    if (last && daysBetween(last, now) <= 0 && !wasAhead) return;  // a clock that was set back brings no new day
+    if (last && daysBetween(last, now) <= 0) return;  // a clock that was set back brings no new day
     role.lastDay = now;
     role.days++;
     role.today.clear();
     role.newDay = last != 0;
     role.changed();
-    for (int64_t player::Player::*const time :
-         {&player::Player::boxaward_time, &player::Player::normal_free_time, &player::Player::senior_free_time})
-        role.player.*time = std::min(role.player.*time, now);
-    if (last < timeInWeek(now, 0) || wasAhead) On::run(NewWeek, session);
+    if (last < timeInWeek(now, 0)) On::run(NewWeek, session);
     On::run(NewDay, session);
     if (session.inScene) role.did(Login);
 }

@@ -5,6 +5,7 @@
 #include <cstring>
 #include <utility>
 
+#include "frame/time.h"
 #include "platform/device/store.h"
 #include "platform/words.h"
 #include "practice/answers.h"
@@ -38,6 +39,23 @@ void On::run(Event event, Session& session) {
     for (const auto& hook : registry().hooks[event]) hook(session);
 }
 
+// --- its clock -------------------------------------------------------------------------------------------------------
+// All that is kept ends by it. Where the device's was days ahead and is put right, this one goes on from there: nothing
+// waits until the device's has caught up.
+namespace {
+struct DeviceClock {
+    int64_t latest = 0;  // that the game has seen, to the hour
+    int64_t behind = 0;  // since then
+    KEEP(latest, behind)
+};
+}  // namespace
+static const Shared<DeviceClock> deviceClock("device");
+static int64_t secondsBehind(const DeviceClock& known, int64_t now) {
+    const int64_t device = now - known.behind;
+    if (device > known.latest - DAY) return 0;  // it has caught up, or was wrong for a while and slow
+    return now > known.latest - 2 * DAY ? known.behind : daysBetween(device, known.latest) * DAY;
+}
+
 // --- the world and its clients ---------------------------------------------------------------------------------------
 World::World(Options chosen)
     : options(std::move(chosen)),
@@ -45,13 +63,15 @@ World::World(Options chosen)
       _answers(Answers::of(options.folder + "/data")),
       _store(std::make_unique<Store>(options.file)),
       _ahead(packing::unpack<int64_t>(_store->get("clock"))),
-      _lineLuck(uint32_t(options.seed)) {}
+      _lineLuck(uint32_t(options.seed)) {
+    _ahead += deviceClock(*this, 0).behind;
+}
 World::~World() = default;
 
 void World::skipTo(int64_t time) {
     _ahead += std::max<int64_t>(time - now(), 0);
     commit();
-    _store->set("clock", packing::pack(_ahead));
+    _store->set("clock", packing::pack(_ahead - deviceClock(*this, 0).behind));
 }
 Ledger& World::ledger(int64_t serverid) {
     return _ledgers.try_emplace(serverid, _store.get(), "server/" + std::to_string(serverid) + "/").first->second;
@@ -149,6 +169,13 @@ void World::tick(Session& session) {
         const std::string later = std::exchange(session._afterAnswer, "");
         if (session.inScene) session.out += later;
     };
+    if (session._ticked != now()) {
+        DeviceClock& known = deviceClock(*this, 0);
+        known.latest = std::max(known.latest, session.role->lastDay);
+        const int64_t behind = secondsBehind(known, now());
+        _ahead += behind - std::exchange(known.behind, behind);
+        if (now() >= known.latest + HOUR) known.latest = now();
+    }
     run([] {});  // what a test has changed is there to stay
     if (std::exchange(session._ticked, now()) == now()) return;
     run([&] { followCalendar(session); });

@@ -171,8 +171,7 @@ static void challenge(Session& session, Maze& run, int64_t number, MSG_MAZE_SELE
 // A new run begins a few layers above the deepest one.
 Maze& mazeOf(Session& session) {
     Maze& run = kept(session);
-    const int64_t left = run.resettime - session.now();
-    if (left > 0 && left < WEEK) return run;  // it is more if the device's clock had been wrong
+    if (session.now() < run.resettime) return run;
     const int64_t deepest = std::exchange(run, {}).maxlayer;
     run.maxlayer = deepest;
     run.resettime = dayStart(session.now(), 2);

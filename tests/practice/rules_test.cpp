@@ -192,13 +192,38 @@ TEST_F(Practice, DaysAndWeeksBeginOnceWhetherWatchedOrNot) {
     gamer.step();
     EXPECT_EQ(events, "");
 
-    gamer.now -= 300 * DAY;  // it had been wrong
-    gamer.step();
-    EXPECT_EQ(std::exchange(events, ""), "week day ");
-    EXPECT_LE(gamer.role().player.boxaward_time, gamer.now);
-    gamer.now += DAY;
-    gamer.step();
-    EXPECT_EQ(events, "day ");
+    heardEvents = nullptr;
+}
+TEST_F(Practice, AClockThatWasAheadAndIsPutRightHoldsNothingBack) {
+    const SaveFile file;
+    std::string events;
+    heardEvents = &events;
+    int64_t now = 1700000000;
+    const auto play = [&](bool first = false) {  // and close the game
+        practice::World world({.file = file.path, .clock = [&] { return now; }});
+        Caller caller(world.line());
+        caller.connect("");
+        if (first) return caller.enter(), now;
+        EXPECT_EQ(caller.logIn("lantern").servertime, world.now());
+        caller.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1});
+        caller.scene();
+        return world.now();
+    };
+    play(true);
+    now += 300 * DAY;
+    int64_t last = play();
+    now -= 300 * DAY;
+    for (int days = 0; days < 3; days++, now += DAY) {
+        events = "";
+        const int64_t time = play();
+        EXPECT_GE(time, last) << "all that is kept ends by it";
+        EXPECT_EQ(events.find("day") != events.npos, days > 0);
+        last = time;
+    }
+    now -= 2000 * DAY;  // an empty battery, and the right time again
+    play();
+    now += 2301 * DAY;
+    EXPECT_EQ(play(), now);
     heardEvents = nullptr;
 }
 
