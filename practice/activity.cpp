@@ -59,8 +59,8 @@ std::vector<Activity> runningActivities(Session& session) {
     if (!firstDay) firstDay = session.now();
     const Date first = g_FormatUnixTime2Date(firstDay);
     const int64_t today = daysBetween(firstDay, session.now());
-    const int64_t seasonBegan = today - seasonOf(session.world, session.serverid).day + 1;
-    std::map<int64_t, int64_t> midnights;  // most activities share theirs
+    const int64_t season = seasonOf(session.world, session.serverid).day - 1 - today;  // its day on the first one
+    std::map<int64_t, int64_t> midnights;                                              // most activities share theirs
     const auto at = [&](int64_t day) {
         return midnights.count(day) ? midnights[day] : midnights[day] = midnight(first, day);
     };
@@ -69,7 +69,7 @@ std::vector<Activity> runningActivities(Session& session) {
     for (const ActivityPlan& plan : activityPlans()) {
         const int64_t weekday = plan.file["weekday"].toInt(), every = plan.file["every"].toInt();
         const int64_t days = plan.file["days"].toInt(FOR_EVER);
-        const int64_t opens = plan.file["season"].toBool() ? (seasonBegan % SEASON_DAYS - SEASON_DAYS) % SEASON_DAYS
+        const int64_t opens = plan.file["season"].toBool() ? -((season % SEASON_DAYS + SEASON_DAYS) % SEASON_DAYS)
                               : weekday                    ? -((first.weekday - weekday + 7) % 7)
                                                            : plan.file["first"].toInt(1) - 1;
         if (today < opens) continue;
