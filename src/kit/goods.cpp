@@ -104,10 +104,16 @@ void drawGoods(Node& cell, const shop::Goods& goods) {
     if (Node* dim = cell.role("dim")) dim->setGrey(soldOut);
 }
 
-std::string purchaseQuestion(const shop::Goods& goods) {
+void askToBuy(UIBase& shop, const shop::Goods& goods, Fn buy, std::function<bool()> isOnSale) {
     const Words what{g_tab<TAB_Item>(goods.itemId)->s_Name, goods.num > 1 ? timesText(goods.num) : ""};
-    return g_getStrById(4906 /*花费%s%s，*/, {goods.costid, g_getBigNumString(goods.price)}) +
-           g_getStrById(266 /*确定购买%s吗？当前拥有：%s*/, {what, heldOf(goods.itemId)});
+    const std::string question = g_getStrById(4906 /*花费%s%s，*/, {goods.costid, g_getBigNumString(goods.price)}) +
+                                 g_getStrById(266 /*确定购买%s吗？当前拥有：%s*/, {what, heldOf(goods.itemId)});
+    const auto isOutdated = [shop = ScreenRef(shop), isOnSale = std::move(isOnSale)] { return !shop || !isOnSale(); };
+    g_openDlgWithName("UISureAgain")
+        .setData({{"text", question},
+                  {"ok", std::move(buy)},
+                  {"how", std::make_shared<Confirm>(Confirm{.rich = true})},
+                  {"isOutdated", std::make_shared<std::function<bool()>>(isOutdated)}});
 }
 
 void drawHeld(Node& picture, Node& amount, int64_t item) {

@@ -58,7 +58,7 @@ bool buy(const Offer& offer) {
         return true;
     }
     if (!holdsOr(Short::Offer, {{offer.costItem, int64_t(offer.product.price)}})) return false;
-    return g_submit(recharge::MSG_RECHARGE_BUY_REQ{.giftid = offer.giftid}, {.alone = true, .costs = true});
+    return g_submit(recharge::MSG_RECHARGE_BUY_REQ{.giftid = offer.giftid}, {.costs = true});
 }
 
 void drawOffer(Node& button, Node& label, const Offer& offer) {

@@ -91,6 +91,8 @@ TEST_F(Purchase, PacksForDiamondsGoToTheGameServerOnce) {
     buy(pack);
     buy(pack);
     EXPECT_EQ(client.sent(), "MSG_RECHARGE_BUY_REQ giftid: 7");
+    buy(offerOf(GiftPack{.costtype = 2, .costnum = "100", .giftid = 8}));
+    EXPECT_EQ(client.sent(), "MSG_RECHARGE_BUY_REQ giftid: 8") << "another one needn't wait for the answer";
     EXPECT_TRUE(orders.empty());
 }
 

@@ -59,10 +59,26 @@ TEST(ItemShop, OrdersNothingThatTheNewDayHasReplaced) {
         shop::Goods other = stones;
         other.itemId = 1002;
         client.tap("Panel_shop_item_1/Text_cost_num").answer(selling(1, other)).advance(.3);
-        if (!marlo()) client.tap("Button_Sure");
-        EXPECT_FALSE(client.isOpen("UIShopNewBuy"));
+        EXPECT_FALSE(client.isOpen("UISureAgain") || client.isOpen("UIShopNewBuy"));
         EXPECT_EQ(client.sent(), "");
         EXPECT_EQ(client.text("Panel_shop_item_1/Text_item_name"), "初级召唤券");
+    }
+}
+
+TEST(ItemShop, AsksAboutTheNextSlotWhileAnotherPurchaseIsOnItsWay) {
+    const std::pair<const char*, const char*> questions[] = {{"", "UISureAgain"}, {"marlo", "UIShopNewBuy"}};
+    for (const auto& [edition, question] : questions) {
+        SCOPED_TRACE(question);
+        Shopper client(edition);
+        client.answersAfter(3).open("UIShop").advance(.5);
+        const std::string ok = question + std::string("/Button_Sure");
+        client.tap("Panel_shop_item_1/Text_cost_num").advance(.5).tap(ok).advance(.5);
+        client.tap("Panel_shop_item_2/Text_cost_num").advance(4);
+        EXPECT_TRUE(client.shows("Panel_shop_item_1/Image_soldout"));
+        g_closeDlgWithName("UIReward");
+        ASSERT_TRUE(client.isOpen(question)) << "its price is the same";
+        client.tap(ok).advance(4);
+        EXPECT_TRUE(client.shows("Panel_shop_item_2/Image_soldout"));
     }
 }
 

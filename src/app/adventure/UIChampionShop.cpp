@@ -13,6 +13,10 @@ static std::string shoppingKey() { return Words{g_player.id, "isShopping"}.text;
 static bool isShopping() { return GameUserDefault::getString(shoppingKey()) == "true"; }
 static void setShopping(bool inside) { GameUserDefault::setString(shoppingKey(), inside ? "true" : "false"); }
 
+static bool isSoldOut(const planewar::Goods& goods) {
+    return goods.limitcount != 0 && goods.buycount >= goods.limitcount;
+}
+
 // The merchant at the location that is its one argument: the player enters, buys, and gives the shop up to go on.
 class UIChampionShop : public UIBase {
     const int64_t location = _args[0].toInt();
@@ -43,9 +47,10 @@ class UIChampionShop : public UIBase {
         cell["Image_discount"].setVisible(goods.discount > 0 && goods.discount != 10000);
         cell["Text_discount"].setText(
             {hundredths / 10, hundredths % 10 ? Words{".", hundredths % 10} : Words(""), g_getStrById(248 /*折*/)});
-        const bool soldOut = goods.limitcount != 0 && goods.buycount >= goods.limitcount;
-        cell["Image_soldout"].setVisible(soldOut);
-        cell["Button_costbuy"].setVisible(!soldOut).setGrey(!isShopping()).onTap([this, goods] { buyItem(goods); });
+        cell["Image_soldout"].setVisible(isSoldOut(goods));
+        cell["Button_costbuy"].setVisible(!isSoldOut(goods)).setGrey(!isShopping()).onTap([this, goods] {
+            buyItem(goods);
+        });
     }
 
     void toShop() {  // the device must know it also when he has left by then
@@ -67,7 +72,11 @@ class UIChampionShop : public UIBase {
                        g_award(answer.award);
                    });
         };
-        confirm(purchaseQuestion(offer), buy, {.rich = true});
+        askToBuy(*this, offer, buy, [this, pos = goods.pos] {
+            const auto& all = cellAt(location).goods;
+            return std::any_of(all.begin(), all.end(),
+                               [pos](const planewar::Goods& now) { return now.pos == pos && !isSoldOut(now); });
+        });
     }
     void giveUp() {
         g_submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = location, .param = 0}, [] { setShopping(false); });

@@ -66,7 +66,12 @@ class UIMazeShop : public MazeStall {
         drawUI();
     }
     void offer(const maze::Goods& one) override {
-        confirm(purchaseQuestion(asGoods(one)), [this, one] { buy(one); }, {.rich = true});
+        const auto isOnSale = [this, one] {
+            return std::any_of(goods.begin(), goods.end(),
+                               [&one](const maze::Goods& now) { return now.pos == one.pos && !isSoldOut(now); });
+        };
+        askToBuy(
+            *this, asGoods(one), [this, one] { buy(one); }, isOnSale);
     }
 };
 SCREEN(UIMazeShop)

@@ -67,7 +67,7 @@ class UIShop : public ShopScreen {
     }
 
     void buyItems(const shop::Goods& goods) {
-        if (isSoldOut(goods) || g_isAwaiting<shop::MSG_SHOP_BUY_GOODS_REQ>()) return;
+        if (isSoldOut(goods)) return;
         if (!holdsOr(Short::Offer, {{goods.costid, goods.price}})) return;
         if (marlo()) {
             g_openDlgWithName("UIShopNewBuy", DlgManager::_window,
@@ -80,13 +80,17 @@ class UIShop : public ShopScreen {
                                {"count", goods.num}});
             return;
         }
-        confirm(purchaseQuestion(goods), [this, goods] { order(goods); }, {.rich = true});
+        const auto order = [this, goods] {
+            buyInItemShop(goods);
+            g_checkLearnTaskEnd(name());
+        };
+        askToBuy(*this, goods, order, [goods] { return isOnSale(goods); });
     }
-    void order(const shop::Goods& goods) {
-        if (!ShopCache->sells(SHOP, goods.position, goods.itemId, goods.costid, goods.price))
-            return g_openTips("商品已刷新，请重新选择");
-        buyInItemShop(goods);
-        g_checkLearnTaskEnd(name());
+    static bool isOnSale(const shop::Goods& offer) {  // also after a refresh
+        return std::any_of(shop().goods.begin(), shop().goods.end(), [&offer](const shop::Goods& now) {
+            return now.position == offer.position && now.itemId == offer.itemId && now.costid == offer.costid &&
+                   now.price == offer.price && !isSoldOut(now);
+        });
     }
 
     void updateShop() {

@@ -97,9 +97,7 @@ class UIActivityLimit : public UIBase {
         const Offer offer = offerOf(pack);
         if (!offer.costItem) return void(buy(offer));
         confirm(g_getStrById(2433 /*是否花费%s%s购买？*/, {offer.costItem, offer.priceText()}),
-                [this, id = pack.giftid] {
-                    submit(recharge::MSG_RECHARGE_BUY_REQ{.giftid = id}, {.alone = true, .costs = true});
-                },
+                [this, id = pack.giftid] { submit(recharge::MSG_RECHARGE_BUY_REQ{.giftid = id}, {.costs = true}); },
                 {.rich = true});
     }
 };
