@@ -94,9 +94,12 @@ TEST(Confirm, NoQuestionInAWindowOfItsOwnIsAnsweredInHaste) {
     for (const auto& [question, ok] : questions) {
         SCOPED_TRACE(question);
         Client client;
-        client.logInVeteran().openSample(question).advance(.5).tapFast(ok, 1, .05);
+        const Point finger = client.logInVeteran().openSample(question).advance(.5).widget(ok).centre();
+        client.tapFast(ok, 1, .05);
         EXPECT_FALSE(client.isOpen(question));
-        client.openSample(question).advance(.32).tapFast(ok, 1, .5);
+        client.openSample(question).advance(.32);
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+        client.advance(.5);
         EXPECT_TRUE(client.isOpen(question)) << "too soon to have read it";
         EXPECT_FALSE(client.tapFast(ok, 1).isOpen(question));
     }
