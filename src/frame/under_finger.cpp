@@ -20,6 +20,8 @@ void UnderFinger::look(double now) {
 void UnderFinger::moved(Point finger) {
     if (!isNear(finger, _place)) _place = _before = NOWHERE;
 }
+// What a closed window uncovers there, or has come there since, takes no payment before its price could be read.
+static constexpr double READ = .6;
 bool UnderFinger::isSeen(Point finger, double now) {
     if (!isNear(finger, _place)) return true;
     look(now);
@@ -31,7 +33,8 @@ bool UnderFinger::tapsOn(Point finger, double now) const {
     return now - _last < HASTE && (isNear(finger, _place) || isBack(finger));
 }
 bool UnderFinger::isCalm(Point finger, double now) {
-    return isSeen(finger, now) && !tapsOn(finger, now) && now - _at(finger).opened >= SEEN;
+    const bool read = !isNear(finger, _place) || now - _since >= READ;
+    return isSeen(finger, now) && read && !tapsOn(finger, now) && now - _at(finger).opened >= SEEN;
 }
 bool UnderFinger::isKnown(Point finger, const Widget& there, double now) const {
     constexpr double LONG = 1;  // nobody taps on for so long without looking
@@ -45,7 +48,7 @@ bool UnderFinger::takesTap(Point finger, double now) {
     const bool near = isNear(finger, _place), on = tapsOn(finger, now);
     const bool isNew = now - there.opened < SEEN, isLate = there.opened - _last >= SEEN;
     if (!on) _began = now;
-    _hasty = on || isNew;
+    _hasty = on || isNew || (near && now - _since < READ);
     _taps = near && on ? _taps + 1 : 1;
     _last = now;
     if (!isSeen(finger, now)) return false;

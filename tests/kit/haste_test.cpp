@@ -36,6 +36,38 @@ TEST(Haste, RaisesALevelAndTakesWhatIsFreeWithEachTap) {
     client.open("UIGold").advance(1);
     EXPECT_EQ(sentInHaste(client, "Button_free", "MSG_ACTIVITY_GETGOLD_REQ", .15), 3) << "all of this part of the day";
 }
+TEST(Haste, WhoTapsOnWhereAQuestionHasOpenedBuysNothing) {
+    const std::pair<const char*, const char*> questions[] = {{"", "UISureAgain"}, {"marlo", "UIShopNewBuy"}};
+    for (const auto& [edition, question] : questions)
+        for (const float height : {1280.f, 1600.f}) {
+            SCOPED_TRACE(question + std::to_string(height));
+            Client client(edition);
+            client.stage().setSize({720, height});
+            client.logInVeteran().enterCity().open("UIShop").advance(1).tap("Panel_shop_item_1/Text_cost_num");
+            const Point ok = client.advance(1).widget(question + std::string("/Button_Sure")).centre();
+            g_closeDlgWithName(question);  // an article lies there
+            client.advance(1).sent();
+            for (int taps = 0; taps < 9; taps++) {
+                for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, ok);
+                client.advance(.45);
+            }
+            EXPECT_EQ(client.sent(), "");
+        }
+}
+TEST(Haste, PaysForNothingThatAClosedPageUncovers) {
+    Client client("marlo");
+    client.logInVeteran().enterCity().open("UICall").advance(1).tap("Button_recommend").advance(1);
+    const Point back = client.widget("UIStronger/Button_back").centre();  // a summons lies below
+    client.sent();
+    for (int taps = 0; taps < 2; taps++) {
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, back);
+        client.advance(.45);
+    }
+    EXPECT_FALSE(client.isOpen("UIStronger"));
+    EXPECT_EQ(client.sent(), "");
+    client.advance(1).tap("Button_call_one");
+    EXPECT_NE(client.sent(), "");
+}
 // Whoever taps on steadily after a summons isn't in haste, and has to find nothing that costs under his finger.
 TEST(Haste, TheWayOutOfASummonsStandsBelowWhateverCosts) {
     const struct {
