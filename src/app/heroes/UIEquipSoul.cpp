@@ -185,7 +185,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
                 {{"skillInfo", skillAtLevel(before.group, 1)->id}, {"_type", 1}, {"data", before.opening()->id}});
         };
         submit(hero::MSG_HERO_OPEN_SOUL_REQ{.heroid = hero->id, .position = slot, .cost = costOf({feed})}, opened,
-               {.alone = true});
+               {.alone = true, .costs = true});
     }
     void raise() {
         const Soul raised = soul();
