@@ -1,13 +1,17 @@
 #include "cache/FightCache.h"
 
 #include <algorithm>
-#include <cstdlib>
+#include <cmath>
+#include <optional>
 #include <utility>
 
 #include "battle/fight_times.h"
 #include "cache/player.h"
+#include "frame/awaited.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
+#include "platform/widgets/stage.h"
+#include "proto/battle.h"
 
 Module<FightState> FightCache;
 
@@ -67,10 +71,19 @@ RunningBattlePtr FightState::find(int64_t type) const {
     const auto found = _battles.find(type);
     return found == _battles.end() ? nullptr : found->second;
 }
+// Since when the server decides on a battle that has not begun yet, on the device's clock.
+static std::optional<int64_t> askedForBattle() {
+    const std::optional<double> asked = awaitedSince(typeOf<battle::BattleData>());
+    if (!asked) return {};
+    return deviceTime() - int64_t(std::ceil(g_manager->stage->now() - *asked));
+}
 void FightState::calFightTimes(RunningBattlePtr battle) {
     if (battle->table->goundid <= 0) return;
     battle->changeTime = deviceTime();
-    if (!battle->began) battle->began = deviceTime();
+    if (!battle->began) {
+        battle->began = deviceTime();
+        battle->asked = askedForBattle().value_or(battle->began);
+    }
     battle->endTime = double(deviceTime()) + battleTime(*battle->table, speedFactor(battleSpeed()));
     _battles[battle->type] = battle;
     _begun++;
@@ -81,11 +94,17 @@ void FightState::calFightTimes(RunningBattlePtr battle) {
 }
 constexpr int64_t AFTERWARDS = 1;  // seconds, in which a server may tell the changes behind its answer
 std::function<int64_t()> FightState::withoutUnseen(std::function<int64_t()> number) {
-    return [last = number(), begun = FightCache->_begun, gains = std::map<int64_t, int64_t>(), number]() mutable {
+    return [last = number(), begun = FightCache->_begun, coming = int64_t(0), gains = std::map<int64_t, int64_t>(),
+            number]() mutable {
         int64_t shown = number();
-        const int64_t gained = shown - std::exchange(last, shown);
+        coming += shown - std::exchange(last, shown);
         const bool begins = std::exchange(begun, FightCache->_begun) != FightCache->_begun;
-        if (begins || deviceTime() - FightCache->_lastBegan <= AFTERWARDS) gains[FightCache->_lastType] += gained;
+        if (begins || !askedForBattle()) {
+            const bool isBattles = begins || deviceTime() - FightCache->_lastBegan <= AFTERWARDS;
+            if (isBattles) gains[FightCache->_lastType] += coming;
+            coming = 0;
+        }
+        shown -= coming;
         for (auto one = gains.begin(); one != gains.end();)
             if (FightCache->find(one->first))
                 shown -= one++->second;
@@ -99,8 +118,10 @@ int64_t FightState::seenLevel() {
     return _seenLevel();
 }
 bool FightState::isUnseen(int64_t time) const {
-    return std::any_of(_battles.begin(), _battles.end(),
-                       [time](const auto& one) { return std::abs(one.second->began - time) <= AFTERWARDS; });
+    if (const auto asked = askedForBattle(); asked && time >= *asked) return true;
+    return std::any_of(_battles.begin(), _battles.end(), [time](const auto& one) {
+        return time >= one.second->asked && time <= one.second->began + AFTERWARDS;
+    });
 }
 void FightState::setBattleData(const RunningBattle& battle, BattlePosition stopped) {
     const RunningBattlePtr kept = find(battle.type);

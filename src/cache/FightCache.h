@@ -19,7 +19,8 @@ struct RunningBattle {
     std::vector<Value> datalist;
     int64_t dataIndex = 1;
 
-    int64_t began = 0;       // on the device's clock
+    int64_t asked = 0;       // on the device's clock; what the server has told since came with it
+    int64_t began = 0;       // likewise
     double endTime = 0;      // likewise; nobody who watches has to keep to it
     BattlePosition stopped;  // where the player left it,
     int64_t changeTime = 0;  // and when
@@ -47,10 +48,12 @@ struct FightState : Listener {
 
     RunningBattlePtr find(int64_t type) const;  // null when none runs
 
-    // What a battle brings is there before it is played. `number` without that, until its result has been shown.
+    // What a battle brings is there before it is played, and may come before the battle itself. `number` without that,
+    // until its result has been shown.
     static std::function<int64_t()> withoutUnseen(std::function<int64_t()> number);
-    int64_t seenLevel();                // the player's level, likewise
-    bool isUnseen(int64_t time) const;  // what happened at this time of the device came with a battle that still runs
+    int64_t seenLevel();  // the player's level, likewise
+    // What happened at this time of the device came with a battle that still runs, or that is on its way.
+    bool isUnseen(int64_t time) const;
 
 private:
     std::map<int64_t, RunningBattlePtr> _battles;

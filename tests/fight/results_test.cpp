@@ -117,6 +117,25 @@ TEST_F(Results, WhatAVictoryCompletesIsToldWithIt) {
     EXPECT_TRUE(client.advance(1.2).isOpen("UIDailyComplete"));
 }
 
+TEST_F(Results, NothingTellsTheEndThoughTheGainsComeBeforeTheBattle) {
+    enterStrongAtStage(9);
+    client.role().player.gold = 100;
+    client.advance(.1).answersAfter(0, .4);
+    openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
+    client.advance(1).tap("UILine/Button_challenge");
+    bool early = false;
+    waitUntil([&] {
+        if (shown("UIWin")) return true;
+        early |= g_player.gold > 100 && !FightCache->find(FIGHT_TYPE_1001);
+        EXPECT_EQ(client.text("UIMainHomeTitle/Text_coins_num"), "100");
+        EXPECT_FALSE(client.isOpen("UIDailyComplete"));
+        return HasFailure();
+    });
+    EXPECT_TRUE(early) << "the gains must be there first";
+    EXPECT_NE(client.advance(0).text("UIMainHomeTitle/Text_coins_num"), "100");
+    EXPECT_TRUE(client.advance(1.2).isOpen("UIDailyComplete"));
+}
+
 TEST_F(Results, EachBattleKeepsItsOwnGainsBack) {
     client.logIn();
     int64_t held = 100;
