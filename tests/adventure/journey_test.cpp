@@ -137,6 +137,20 @@ TEST_F(TrialRuns, GoesFromPickToPickAndPaysWhenItIsStopped) {
     EXPECT_EQ(client.text("Panel_player_my/Text_total_num"), g_getStrById(614 /*第%s关*/, {track().maxchapterid}));
 }
 
+TEST_F(TrialRuns, ShowsWhatItHasPaidWhenItIsStoppedInALostLevel) {
+    start();
+    pick();
+    waitUntil([&] { return client.isOpen("UIAdventureTrialSelect"); });
+    for (hero::Hero& hero : client.role().heroes) hero.lv = hero.star = 1;
+    client.role().rateHeroes();
+    pick();
+    waitUntil([] { return TrialCache->openData.over == 1; });
+    client.advance(.5);
+    tap("Button_fight_close");
+    agree();
+    EXPECT_TRUE(client.isOpen("UIAdventureTrialEnd"));
+}
+
 TEST_F(TrialRuns, GoesOnWhenItIsLeftAndEndsAtMidnight) {
     start();
     pick();

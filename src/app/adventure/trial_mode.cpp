@@ -87,7 +87,7 @@ class Trial : public FightMode {
         scene.onAny([this](const infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP& answer) { takeLevel(answer); });
         scene.on([this](const infinitetrial::MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) {
             if (!scene.battle) scene.battle = battleOf(battle::BattleData(), scene.fight());
-            scene.battle->award = answer.award;
+            if (!answer.award.empty()) scene.battle->award = answer.award;  // else a lost level has brought them
             scene.finish();
         });
         scene.on([this](const player::MSG_PLAYER_GETREWARD_RESP&) {
