@@ -93,7 +93,7 @@ const std::vector<ChapterState::Gain>& ChapterState::calChangeBoxData() {
 
 int64_t seenStage() {
     const RunningBattlePtr battle = FightCache->find(FIGHT_TYPE_1001);
-    const bool known = battle && battle->won() && ChapterCache->req_level;
+    const bool known = battle && battle->won() && (ChapterCache->req_level || g_player.levelid == 1);
     return known ? std::min<int64_t>(g_player.levelid, ChapterCache->req_level) : g_player.levelid;
 }
 RowOf<TAB_Chapter> idleChapter() {

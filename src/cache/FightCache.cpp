@@ -139,6 +139,7 @@ void FightState::openFightResult(int64_t type) {
     showResult(*battle, false);
 }
 void FightState::markCity() {
+    PushManager::push();  // some dots wait for the end
     if (UIBase* city = g_manager->find("UICity")) city->drawUI();
 }
 

@@ -3,6 +3,7 @@
 
 #include "cache/ActivityCache.h"
 #include "cache/CompetitionCache.h"
+#include "cache/FightCache.h"
 #include "cache/RechargeCache.h"
 #include "cache/TrainingCache.h"
 #include "cache/account.h"
@@ -286,7 +287,7 @@ bool ActivityState::vipDayReddot() const {
            });
 }
 bool ActivityState::reddotDailyRedDot() const {
-    if (g_player.lv < globalValue(RECHARGE_LEVEL)) return false;
+    if (FightCache->seenLevel() < globalValue(RECHARGE_LEVEL)) return false;
     const bool gift = any(datacaches, [this](const auto& entry) {
         return entry.second->activityid == activities::Offers && isLive(*entry.second) &&
                any(entry.second->rule, isFreeGift);

@@ -108,6 +108,29 @@ TEST_F(Results, WhatTheNewLevelOpensIsLockedUntilThen) {
     EXPECT_FALSE(locked());
 }
 
+TEST_F(Results, WhoLeavesABattleSeesNothingOpenByItsEnd) {
+    player::Player& record = client.logIn().role().player;
+    record.lv = 13;
+    record.exp = g_tab<TAB_RoleExp>(13)->Exp - 1;
+    client.logInAnew().enterCity().advance(2);
+    const auto locked = [this] { return client.widget("UICity/Image_lucky/Image_lock").visible(); };
+    const float town = client.widget("UICity/Button_call").centre().x;
+    challenge();
+    client.advance(1.5);
+    while (client.isOpen("UIGuideFirst")) client.tap("Panel_touch_2").advance(.5);
+    client.tap("Button_btn_func9").tap("Button_btn_func6").advance(2);
+    ASSERT_TRUE(g_player.lv == 14 && FightCache->find(FIGHT_TYPE_1001));
+    EXPECT_TRUE(locked());
+    EXPECT_EQ(client.widget("UICity/Button_call").centre().x, town) << "it leads to what has opened";
+    client.tap("Button_btn_func9").advance(1);
+    EXPECT_EQ(client.text("UIHookFunction/Text_map_level_name"), g_tab<TAB_Level>(1)->s_Name);
+    waitUntil([] { return shown("UIWin"); });
+    g_closeMoreDlgWithName("UIWin", FIGHT_TYPE_1001);
+    g_openDlgWithName("UICity", DlgManager::_view);
+    client.advance(1);
+    EXPECT_FALSE(locked());
+}
+
 TEST_F(Results, WhatAVictoryCompletesIsToldWithIt) {
     enterStrongAtStage(9);
     challenge();

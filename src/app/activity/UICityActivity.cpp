@@ -4,6 +4,7 @@
 #include "app/activity/bar_entries.h"
 #include "app/activity/reminders.h"
 #include "cache/CompetitionCache.h"
+#include "cache/FightCache.h"
 #include "cache/HeartenCache.h"
 #include "cache/companions.h"
 #include "cache/player.h"
@@ -34,6 +35,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
     std::map<int64_t, size_t> turns[2];  // by the entries' keys: on the right, at the top; also of those that have gone
     std::optional<size_t> above;         // so many offers stand above the timed entries; later ones come below them
     bool held = false;                   // until more is known
+    bool drawn = false;                  // for some level
     bool unfolded = false;
     Size fitted;                           // the screen that the cells are arranged for
     std::vector<int64_t> reminders;        // those that the timed entries show
@@ -52,7 +54,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
         drawUI();
     }
     void drawUI() override {
-        drawnFor = {g_player.lv, g_player.vipLv};
+        drawnFor = {FightCache->seenLevel(), g_player.vipLv};
         drawEventsAct();
         initTimeAct();
     }
@@ -62,7 +64,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
         if (!wasSeen) takeTurns(true);
         if (held && !ActivityCache->isBeingTold()) drawUI();
         if (!g_manager->find("UICity")) g_openDlgWithName("UICity", DlgManager::_view);
-        if (drawnFor != std::pair(g_player.lv, g_player.vipLv)) drawUI();
+        if (drawnFor != std::pair(FightCache->seenLevel(), g_player.vipLv)) drawUI();
         if (const Size now = _root.size(); now.width != fitted.width || now.height != fitted.height) arrange();
         if (std::exchange(checked, g_server_time) == g_server_time) return;
         if (!g_IsInGuide() && liveReminders(contestStates()) != reminders) initTimeAct();
@@ -81,12 +83,13 @@ class UICityActivity : public UIBase, public CityActivityBar {
     // --- activities and offers ---
     void drawEventsAct() override {
         held = ActivityCache->isBeingTold();
-        if (held) return;
+        if (held || (drawn && FightCache->seenLevel() < g_player.lv)) return;  // what opens would tell who wins
+        drawn = true;
         const BarEntries entries = formatEventsAct();
-        std::vector<BarEntry> all = entries.top, drawn;
+        std::vector<BarEntry> all = entries.top, former;
         all.insert(all.end(), entries.right.begin(), entries.right.end());
-        for (const Cell& cell : cells) drawn.push_back(cell.entry);
-        if (all != drawn) {
+        for (const Cell& cell : cells) former.push_back(cell.entry);
+        if (all != former) {
             cells.clear();
             drawList(nodes["ListView_activity"], entries.top);
             drawList(nodes["ListView_recharge"], entries.right);

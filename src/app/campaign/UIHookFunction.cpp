@@ -130,7 +130,8 @@ private:
             nodes["Button_offered"], [] { return DispatchCache->reddotRisks(); }, corner);
         addReddot(
             nodes["Button_daily"], [] { return MissionCache->reddotHookMain(); }, corner);
-        addReddot(nodes["Button_rewards"], hasRewards, corner);
+        const auto rewards = [] { return hasRewards() && !FightCache->find(FIGHT_TYPE_1001); };  // he may have won one
+        addReddot(nodes["Button_rewards"], rewards, corner);
     }
     static int64_t expeditionStage() { return g_tab<TAB_ExpeditionLevel>(1)->ClearLevel; }
     void wireExpedition() {

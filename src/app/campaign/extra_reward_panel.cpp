@@ -32,7 +32,7 @@ bool ExtraRewardPanel::reached() const { return cleared() >= _reward.stage; }
 
 void ExtraRewardPanel::showIfAny() {
     draw();
-    _nodes["Panel_level_reward"].setVisible(_reward.stage && g_player.levelid >= 1 && !_compact);
+    _nodes["Panel_level_reward"].setVisible(_reward.stage && seenStage() >= 1 && !_compact);
 }
 
 void ExtraRewardPanel::shrink() {

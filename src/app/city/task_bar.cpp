@@ -1,5 +1,6 @@
 #include "app/city/task_bar.h"
 
+#include "cache/FightCache.h"
 #include "cache/GuideCache.h"
 #include "cache/MissionCache.h"
 #include "cache/player.h"
@@ -22,7 +23,7 @@ TaskBar::TaskBar(Node& bar, std::function<void(int64_t)> claim, Fn makeRoom)
 
 void TaskBar::drawTask(bool needCheckGuide) {
     _nodes.setVisible(false);
-    if (g_player.lv < g_tab<TAB_Source>(source::MainTasks)->NeedPlayerLv) return;
+    if (FightCache->seenLevel() < g_tab<TAB_Source>(source::MainTasks)->NeedPlayerLv) return;
     auto& tasks = MissionCache->maintask;
     std::stable_sort(tasks.begin(), tasks.end(),
                      g_sort_table_min(&mission::Mission::status, &mission::Mission::configid));

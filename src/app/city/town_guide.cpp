@@ -1,5 +1,6 @@
 #include "app/city/town_guide.h"
 
+#include "cache/FightCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
@@ -43,16 +44,16 @@ void TownGuide::touched() {
 void TownGuide::showOpened() {
     constexpr double REST = 1;
     const std::string key = Words{"town_seen_at_level_", g_player.id}.text;
-    const int64_t seen = GameUserDefault::getInteger(key);
+    const int64_t seen = GameUserDefault::getInteger(key), level = FightCache->seenLevel();
     const double now = g_manager->stage->now();
-    if (seen == g_player.lv || now - _rests < REST) return;
+    if (seen == level || now - _rests < REST) return;
     const TAB_OpenShow* const latest = seen && _moved < 0 ? opened(seen) : nullptr;
     if (latest && _layers.placesFor(latest->s_BtnName)) {
         _moved = now;
         g_manager->underFinger.moved({});  // else a tap where he has tapped last would count for nobody
         return _bringIntoView(std::string(latest->s_BtnName));
     }
-    GameUserDefault::setInteger(key, g_player.lv);
+    GameUserDefault::setInteger(key, level);
     _moved = -1;
 }
 const TAB_OpenShow* TownGuide::opened(int64_t since) const {
@@ -60,7 +61,7 @@ const TAB_OpenShow* TownGuide::opened(int64_t since) const {
     for (const TAB_OpenShow& row : g_tabSrc<TAB_OpenShow>()) {
         const int64_t opens = row.u_OpenParms[0];
         const Node* const building = isBuilding(row) ? _nodes.find(row.s_BtnName) : nullptr;
-        if (!building || !building->visible() || opens <= since || opens > g_player.lv) continue;
+        if (!building || !building->visible() || opens <= since || opens > FightCache->seenLevel()) continue;
         if (!latest || opens > int64_t(latest->u_OpenParms[0])) latest = &row;
     }
     return latest;
