@@ -143,22 +143,27 @@ DlgManager::~DlgManager() {
     Awaited::all.clear();
 }
 
+template <size_t N>
+static bool isOneOf(const char* const (&names)[N], const std::string& name) {
+    return std::find(std::begin(names), std::end(names), name) != std::end(names);
+}
 UnderFinger::Widget DlgManager::widgetAt(Point finger) {
     Node* const hit = stage->hit(finger);
     const UIBase* const screen = hit ? screenAround(*hit) : nullptr;
     if (!screen) return {.opened = -1};
-    const bool closes = std::find(std::begin(CLOSERS), std::end(CLOSERS), hit->name) != std::end(CLOSERS) ||
-                        (hit->name == "Button_sure" && screen->kind == ScreenKind::Result) ||
+    const bool isResult = screen->kind == ScreenKind::Result;
+    const bool closes = isOneOf(CLOSERS, hit->name) || (isResult && hit->name == "Button_sure") ||
                         (hit->kind == Node::Kind::Button && hit->role("exit") == hit);
     size_t names = 0;
-    bool inRow = false, inWindow = false;
+    bool inRow = false, inWindow = isOneOf(BACKDROPS, hit->name);
     for (const Node* at = hit; at != &screen->_root; at = at->parent) {
         names = names * 31 + std::hash<std::string>()(at->name);
         inRow |= at->cells() > 0;
         inWindow |= !at->look().corner.empty();
     }
     if (inRow) names += hit->grey();  // where a goal can be claimed, the next one may only lead elsewhere
-    return {screen->_alive, names, closes, hit->taps() && inWindow && !inRow && !closes, screen->_hidden};
+    const bool ofWindow = inWindow && !inRow && hit->taps() && !(closes && isResult);
+    return {screen->_alive, names, closes, ofWindow, screen->_hidden};
 }
 
 std::vector<UIBase*> DlgManager::uiTables() { return screens; }

@@ -20,40 +20,40 @@ void UnderFinger::look(double now) {
 void UnderFinger::moved(Point finger) {
     if (!isNear(finger, _place)) _place = _before = NOWHERE;
 }
-// What a closed window uncovers there, or has come there since, takes no payment before its price could be read.
-static constexpr double READ = .6;
-bool UnderFinger::isSeen(Point finger, double now) {
-    if (!isNear(finger, _place)) return true;
-    look(now);
-    const bool known = _closed && _there.closes;  // he taps one screen after the other away
-    return known || now - _since >= SEEN;
-}
 bool UnderFinger::isBack(Point finger) const { return _closed && isNear(finger, _before); }
 bool UnderFinger::tapsOn(Point finger, double now) const {
+    constexpr double HASTE = .4;
     return now - _last < HASTE && (isNear(finger, _place) || isBack(finger));
 }
+
+static constexpr double READ = .6;  // seconds until he knows what it says, or what it costs
 bool UnderFinger::isCalm(Point finger, double now) {
-    const bool read = !isNear(finger, _place) || now - _since >= READ;
-    return isSeen(finger, now) && read && !tapsOn(finger, now) && now - _at(finger).opened >= SEEN;
+    look(now);
+    const double since = isNear(finger, _place) ? _since + READ - SEEN : _at(finger).opened;
+    return !tapsOn(finger, now) && now - since >= SEEN;
 }
-bool UnderFinger::isKnown(Point finger, const Widget& there, double now) const {
+bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     constexpr double LONG = 1;  // nobody taps on for so long without looking
-    const bool back = isBack(finger);
-    if (back && there.names != _tapped && now - _since < SEEN) return false;  // a row has moved up
-    if (there.answers) return there.opened < _began && (back || _since < _began);
+    const bool near = isNear(finger, _place), moved = isBack(finger) && there.names != _tapped;
+    if (near && _closed && there.closes) return true;
+    const bool hasOpenedIt = !near && !there.ofWindow && there.opened - _last < SEEN;
+    if (!hasOpenedIt && now - (near ? _since : there.opened) < SEEN) return false;
+    if (moved && now - _since < SEEN) return false;
+    if (near && there.closes && there.ofWindow && now - _since < READ) return false;
+    if (!tapsOn(finger, now)) return true;
+    if (there.ofWindow) return there.opened < _began && (!near || _since < _began);
     return there.opened < _began || now - there.opened >= LONG;
 }
 bool UnderFinger::takesTap(Point finger, double now) {
+    look(now);
     const Widget there = _at(finger);
     const bool near = isNear(finger, _place), on = tapsOn(finger, now);
-    const bool isNew = now - there.opened < SEEN, isLate = there.opened - _last >= SEEN;
     if (!on) _began = now;
-    _hasty = on || isNew || (near && now - _since < READ);
+    const bool meant = isMeant(there, finger, now);
+    _hasty = on || now - there.opened < SEEN || (near && now - _since < READ);
     _taps = near && on ? _taps + 1 : 1;
     _last = now;
-    if (!isSeen(finger, now)) return false;
-    if (isNew && (there.answers || isLate) && !(there.closes && _closed)) return false;
-    if (on && !there.closes && !isKnown(finger, there, now)) return false;
+    if (!meant) return false;
     if (!near) _since = now - SEEN;
     _place = finger;
     _there = there;

@@ -4,11 +4,11 @@
 
 #include "platform/words.h"
 
-// A tap is meant for what the player saw when he decided on it. Where he has just tapped, something else may lie by
-// now: that tap, or an answer, has opened a window, closed one or moved a button. So whatever is new under the finger
-// takes no taps until it could be seen, and a screen that has opened while he taps on there takes none until he pauses
-// or has long had it before him, but to close it. Elsewhere he is heard at once, but for what nobody can have meant so
-// soon: the buttons of a window that has just opened, and a screen that has come late or by itself.
+// A tap is meant for what the player saw when he decided on it. Since then that tap, or an answer, may have opened a
+// window, closed one or moved a button. So whatever is new takes no taps until it could be seen, and where he taps on
+// without a pause, what has opened meanwhile takes none until it has been there for long, a window none at all. Heard
+// at once are two who know their way: who taps one screen after the other away, and who taps on a page that he has
+// opened.
 class UnderFinger {
 public:
     static constexpr double SEEN = .3;  // seconds until the player knows what lies there
@@ -17,7 +17,7 @@ public:
         std::weak_ptr<char> screen;  // ends with it
         size_t names = 0;            // of it and what is around it: one that is drawn anew is the same
         bool closes = false;         // a tap there closes the screen
-        bool answers = false;        // a button of a window, beside its lists: it may agree to something
+        bool ofWindow = false;       // beside its lists: it may agree to something, or give it up
         double opened = 0;           // when the screen has, or was shown again
     };
     explicit UnderFinger(std::function<Widget(Point)> at) : _at(std::move(at)) {}
@@ -31,7 +31,6 @@ public:
 
 private:
     static constexpr Point NOWHERE{-1000, -1000};
-    static constexpr double HASTE = .4;
     const std::function<Widget(Point)> _at;
     Point _place = NOWHERE, _before = NOWHERE;  // of the last tap, and of the last that closed nothing
     bool _closed = false;                       // the screen, by the last one
@@ -43,8 +42,7 @@ private:
     bool _hasty = false;
     int _taps = 0;  // in a row, each as soon after the other as in a double tap
 
-    bool isSeen(Point finger, double now);  // what lies there now
-    bool isBack(Point finger) const;        // where he was before he has tapped a window away
+    bool isBack(Point finger) const;  // where he was before he has tapped a window away
     bool tapsOn(Point finger, double now) const;
-    bool isKnown(Point finger, const Widget& there, double now) const;  // to whoever taps on
+    bool isMeant(const Widget&, Point finger, double now) const;
 };

@@ -45,7 +45,7 @@ TEST(TwoTaps, OpenAWindowAndCloseItThoughItHasMoved) {
     const Point finger = client.widget("Panel_skill_icon").centre();
     for (const bool opens : {true, false}) {
         for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-        EXPECT_EQ(client.advance(.4).isOpen("UITipsSkill"), opens);
+        EXPECT_EQ(client.advance(.65).isOpen("UITipsSkill"), opens);
     }
 }
 
@@ -60,6 +60,14 @@ struct Finger {
 };
 constexpr Point AT_THE_EDGE{60, 200};
 }  // namespace
+TEST_P(QuickTaps, LeaveOpenWhatTheyHaveOpened) {
+    Finger finger{client.openSample("UIMyHeroSkill").advance(.5)};
+    const Point icon = finger.on("Panel_skill_icon");
+    for (int taps = 1; taps <= 8; taps++) {
+        finger.tap(icon, GetParam());
+        EXPECT_TRUE(client.isOpen("UITipsSkill")) << taps;
+    }
+}
 TEST(TwoPlaces, HearWhoKnowsHisWay) {
     Client client;
     Finger finger{client};
@@ -76,9 +84,7 @@ TEST(TwoPlaces, AnswerNothingThatHasOnlyJustOpened) {
     const struct {
         double late;  // it asks so long after his last tap
         const char* button;
-        bool heard;
-    } cases[] = {
-        {0, "Button_Sure", false}, {0, "Button_Close", true}, {2, "Button_Sure", false}, {2, "Button_Close", false}};
+    } cases[] = {{0, "Button_Sure"}, {0, "Button_Close"}, {2, "Button_Sure"}, {2, "Button_Close"}};
     for (const auto& one : cases) {
         SCOPED_TRACE(one.button);
         Client client;
@@ -87,8 +93,8 @@ TEST(TwoPlaces, AnswerNothingThatHasOnlyJustOpened) {
         g_confirm("?", [] {});
         client.advance(.15);
         finger.tap(finger.on(one.button), .5);
-        EXPECT_EQ(!client.isOpen("UISureAgain"), one.heard);
-        if (!one.heard) finger.tap(finger.on(one.button), 0);
+        EXPECT_TRUE(client.isOpen("UISureAgain"));
+        finger.tap(finger.on(one.button), 0);
         EXPECT_FALSE(client.isOpen("UISureAgain"));
     }
 }
