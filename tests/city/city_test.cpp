@@ -244,8 +244,8 @@ TEST_P(Home, SideButtonsFoldAndStayFolded) {
     g_closeDlgWithName("UICity");
     g_openDlgWithName("UICity", DlgManager::_view);
     EXPECT_TRUE(client.advance(.5).widget("Button_keep").dot().on) << "it tells of the mail that it hides";
-    client.tap("Button_keep").advance(.5);
-    EXPECT_FALSE(client.widget("Button_keep").dot().on);
+    client.tapFast("Button_keep", 2, .2).advance(.5);
+    EXPECT_FALSE(client.widget("Button_keep").dot().on) << "the second tap of a double tap folds nothing";
     EXPECT_GT(client.widget("Button_system_UIMail").dot().number, 0);
     EXPECT_LT(client.widget("Button_system_UIMail").dot().dx, 0) << "the list would cut it off";
     EXPECT_EQ(client.text("ListView_sys_2[0]/Text_system"), "排行");

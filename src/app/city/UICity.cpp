@@ -44,7 +44,9 @@ static constexpr const char* HIDDEN_IN_REVIEW[] = {"Button_call_high", "Button_t
 
 void UICity::onInit() {
     _layers.sky().setTouchable(true).onTouch([this](const Touch& touch) { dragTown(touch); });
-    nodes["Button_keep"].onTap([this] { uiAction(); });
+    nodes["Button_keep"].onTap([this] {
+        if (!g_manager->isSecondTap()) uiAction();
+    });
     wireSkillNotice(nodes);
     if (marlo()) wireActivityPanels(nodes);
     if (Node* const way = nodes.find("Panel_walkers")) peopleTheWay(*way);
