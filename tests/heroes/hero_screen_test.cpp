@@ -150,11 +150,12 @@ TEST_F(HeroGrowth, EquipmentAndRunes) {
 
     if (client.text("Text_equip_up") == "一键穿戴") tap({"Button_equip_up"});  // what a new role holds
     EXPECT_EQ(client.text("Text_equip_up"), "一键卸下");
+    client.advance(.5);
     tap({"Button_equip_up"});
     EXPECT_EQ(hero->fight, bare);
     EXPECT_TRUE(client.widget("Button_equip_up").dot().on);
-    client.tapFast("Button_equip_up", 2, .15).advance(.4);
-    EXPECT_EQ(hero->equip_hole[0], swords[5]->id) << "a double tap takes it off again";
+    client.tapFast("Button_equip_up", 4, .5).advance(.4);
+    EXPECT_EQ(hero->equip_hole[0], swords[5]->id) << "whoever taps on takes it off again";
     EXPECT_FALSE(client.widget("Button_equip_up").dot().on);
 
     const ItemPtr rune = ItemCache->getItemInfoByConfigid(1401111);

@@ -22,7 +22,7 @@ class EquipTab : public HeroTab {
     SlotRow runes{panel, "Panel_equip_sp_", 2, [this](int64_t slot, Slot::State state) { touchRune(slot, state); }};
     int64_t equipIndex = 0, runeIndex = 0;  // last tapped: the effect of a change plays there
     bool isFrist = true;                    // an empty rune slot has yet to catch the player's eye
-    double dressedAt = -1;                  // when the one key last put something on
+    double oneKeyAt = -1;                   // when the one key was last tapped, or has put something on
 
 public:
     explicit EquipTab(HeroScreen& screen) : HeroTab(screen, "Panel_equip") {
@@ -147,17 +147,20 @@ private:
     }
 
     void onekeyEquip() {
+        constexpr double PAUSE = .75;  // whoever taps on means to dress
+        const double now = g_manager->stage->now();
+        const bool tapsOn = now - std::exchange(oneKeyAt, now) < PAUSE;
         const int64_t* const best = ItemCache->free().equipScore;
         if (g_manager->find("UIGuildTask") && *std::max_element(best + 1, best + 5) < 0)
             return g_checkLearnTaskEnd("UIMyHero", "Button_equip_up");
         if (oneKeyWears())
             screen.submit(hero::MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{.heroid = hero->id},
                           [this] { onekeyEquipAction(); });
-        else if (!g_manager->isHastyTap() && g_manager->stage->now() - dressedAt > UnderFinger::SEEN)
+        else if (!tapsOn && !g_manager->isHastyTap())
             screen.submit(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id}, [this] { screen.drawUI(); });
     }
     void onekeyEquipAction() {
-        dressedAt = g_manager->stage->now();
+        oneKeyAt = g_manager->stage->now();
         screen.drawUI();
         for (int64_t slot = 1; slot <= 4; slot++)
             if (worn(slot)) pieces.played(slot);
