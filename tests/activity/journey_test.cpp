@@ -100,6 +100,19 @@ TEST_P(ActivityCentre, PopupsOpenOneAfterAnotherAndOnlyOnce) {
     EXPECT_FALSE(client.advance(.5).isOpen("UIActivityWindows"));
 }
 
+TEST_P(ActivityCentre, PopupsOpenOnceTheServerHasToldWhatIsDue) {
+    client.logInVeteran();
+    AnyModule::restart();
+    client.answersAfter(1);
+    send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
+    client.advance(1.1);
+    openMainScreens();
+    EXPECT_TRUE(client.advance(.5).isOpen("UICity"));
+    EXPECT_TRUE(ActivityCache->openlist.empty());
+    client.advance(3);
+    EXPECT_FALSE(ActivityCache->openlist.empty());
+}
+
 TEST_P(ActivityCentre, PopupsWaitUntilTheNewLevelIsRead) {
     enter(8);
     client.open("UILevelUp");

@@ -35,6 +35,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
     std::map<int64_t, size_t> turns[2];  // by the entries' keys: on the right, at the top; also of those that have gone
     std::optional<size_t> above;         // so many offers stand above the timed entries; later ones come below them
     bool held = false;                   // until more is known
+    bool told = true;                    // by the server, what there is
     bool drawn = false;                  // for some level
     bool unfolded = false;
     Size fitted;                           // the screen that the cells are arranged for
@@ -63,6 +64,8 @@ class UICityActivity : public UIBase, public CityActivityBar {
         if (!_root.setVisible(!isCovered()).visible()) return;
         if (!wasSeen) takeTurns(true);
         if (held && !ActivityCache->isBeingTold()) drawUI();
+        if (const bool now = !ActivityCache->isBeingTold(); !std::exchange(told, now) && now)
+            ActivityCache->openFirstActivity();  // the town has opened too early for it
         if (!g_manager->find("UICity")) g_openDlgWithName("UICity", DlgManager::_view);
         if (drawnFor != std::pair(FightCache->seenLevel(), g_player.vipLv)) drawUI();
         if (const Size now = _root.size(); now.width != fitted.width || now.height != fitted.height) arrange();
