@@ -108,9 +108,12 @@ void askToBuy(UIBase& shop, const shop::Goods& goods, Fn buy, std::function<bool
     const Words what{g_tab<TAB_Item>(goods.itemId)->s_Name, goods.num > 1 ? timesText(goods.num) : ""};
     const std::string question = g_getStrById(4906 /*花费%s%s，*/, {goods.costid, g_getBigNumString(goods.price)}) +
                                  g_getStrById(266 /*确定购买%s吗？当前拥有：%s*/, {what, heldOf(goods.itemId)});
+    askToBuy(shop, question, std::move(buy), std::move(isOnSale));
+}
+void askToBuy(UIBase& shop, const Words& question, Fn buy, std::function<bool()> isOnSale) {
     const auto isOutdated = [shop = ScreenRef(shop), isOnSale = std::move(isOnSale)] { return !shop || !isOnSale(); };
     g_openDlgWithName("UISureAgain")
-        .setData({{"text", question},
+        .setData({{"text", question.text},
                   {"ok", std::move(buy)},
                   {"how", std::make_shared<Confirm>(Confirm{.rich = true})},
                   {"isOutdated", std::make_shared<std::function<bool()>>(isOutdated)}});

@@ -31,6 +31,7 @@ std::string limitLine(const shop::Goods&);  // the VIP level that is missing, "æ
 // For a shop that sells one piece after a question: the price, what it buys, and how many the player holds. Other goods
 // may be on their way meanwhile; the question closes when these are no longer on sale.
 void askToBuy(UIBase& shop, const shop::Goods&, Fn buy, std::function<bool()> isOnSale);
+void askToBuy(UIBase& shop, const Words& question, Fn buy, std::function<bool()> isOnSale);  // in words of its own
 
 // An item's picture, which opens its details, and how much of it the player holds.
 void drawHeld(Node& picture, Node& amount, int64_t item);

@@ -71,6 +71,18 @@ TEST_P(Gifts, APackForDiamondsStaysChosenAfterItsFirstPurchase) {
     EXPECT_EQ(client.text("Text_number"), "限购：1/2");
 }
 
+TEST_P(Gifts, TheQuestionAboutTheNextPackStaysWhenTheLastOneComes) {
+    client.logInVeteran().enterCity();
+    tapBar("UIActivityLimit").tap("Button_right").advance(.3);
+    const int64_t diamonds = g_player.diamond;
+    client.answersAfter(2).tap("Button_cost").advance(.5).tap("Button_Sure").advance(.5);
+    client.tap("Button_cost").advance(3);
+    ASSERT_EQ(g_player.diamond, diamonds - 680);
+    g_closeDlgWithName("UIReward");
+    client.advance(1).tap("Button_Sure").advance(3);
+    EXPECT_EQ(g_player.diamond, diamonds - 2 * 680);
+}
+
 TEST_P(Gifts, ThePassGrantsLevelsAndMakesUpForThePremiumOnes) {
     enter(20);
     client.role().give({{1096, 850}});
