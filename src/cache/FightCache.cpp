@@ -97,7 +97,7 @@ std::function<int64_t()> FightState::withoutUnseen(std::function<int64_t()> numb
     return [last = number(), begun = FightCache->_begun, coming = int64_t(0), gains = std::map<int64_t, int64_t>(),
             number]() mutable {
         int64_t shown = number();
-        coming += shown - std::exchange(last, shown);
+        coming += std::max<int64_t>(0, shown - std::exchange(last, shown));  // what is spent is seen at once
         const bool begins = std::exchange(begun, FightCache->_begun) != FightCache->_begun;
         if (begins || !askedForBattle()) {
             const bool isBattles = begins || deviceTime() - FightCache->_lastBegan <= AFTERWARDS;

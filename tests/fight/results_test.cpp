@@ -179,6 +179,16 @@ TEST_F(Results, EachBattleKeepsItsOwnGainsBack) {
     EXPECT_EQ(seen(), 95);
 }
 
+TEST_F(Results, WhatIsSpentWhileABattleIsOnItsWayIsSeenAtOnce) {
+    enterStrongAtStage(9);
+    client.role().player.gold = 100;
+    client.advance(.1).answersAfter(2);
+    openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
+    client.advance(1).tap("UILine/Button_challenge").advance(.5);
+    g_player.gold = 70;
+    EXPECT_EQ(client.advance(.1).text("UIMainHomeTitle/Text_coins_num"), "70");
+}
+
 TEST_F(Results, OnTheIdleStageTheNextStageIsWatchedAtOnce) {
     Pretended hook("UIHook");
     enterStrongAtStage(11);

@@ -41,14 +41,14 @@ class UIMainHomeTitle : public UIBase {
         follow(
             nodes["Text_level_num"], [] { return FightCache->seenLevel(); },
             [this](int64_t level) { nodes["Text_level_num"].setText(marlo() ? Words(level) : levelText(level)); });
-        constexpr int64_t FULL = 1000;
+        constexpr int64_t FULL = 1000;  // a level
         show(
             nodes["LoadingBar_exp"],
             [] {
                 const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
-                return needed > 0 ? g_player.exp * FULL / needed : 0;
+                return g_player.lv * FULL + (needed > 0 ? within(g_player.exp * FULL / needed, 0, FULL - 1) : 0);
             },
-            [this](int64_t part) { nodes["LoadingBar_exp"].setPercent(100. * double(part) / FULL); });
+            [this](int64_t gained) { nodes["LoadingBar_exp"].setPercent(100. * double(gained % FULL) / FULL); });
     }
     void drawUI() override {
         nodes["Text_name"].setText(g_player.name);
