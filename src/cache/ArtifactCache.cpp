@@ -1,11 +1,13 @@
 #include "cache/ArtifactCache.h"
 
+#include "cache/FightCache.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
 #include "cache/MissionCache.h"
 #include "cache/player.h"
 #include "frame/numbers.h"
 #include "frame/texts.h"
+#include "tables/fight.h"
 #include "tables/source.h"
 
 Module<ArtifactState> ArtifactCache;
@@ -158,7 +160,9 @@ bool ArtifactState::reddotArtSeal() const {
     const Artifact* const worn = find(g_player.lineups[MAIN_LINEUP].weaponid);
     return worn && worn->sealcount < artifactLevel(worn->lv).MaxSealNumber && ItemCache->getItemCount(SEAL) > 0;
 }
-bool ArtifactState::reddotArtTask() const { return anyClaimable(unlockTasks(highest() + 1)); }
+bool ArtifactState::reddotArtTask() const {  // a battle that still runs may have completed one
+    return !FightCache->find(FIGHT_TYPE_1001) && anyClaimable(unlockTasks(highest() + 1));
+}
 bool ArtifactState::reddotCally() const {
     if (!ownsAll() || g_player.lv < g_tab<TAB_Source>(source::ArtifactSkins)->NeedPlayerLv) return false;
     return reddotGettask() || reddotItemActive() || redotLevelup();

@@ -131,6 +131,24 @@ TEST_F(Results, WhoLeavesABattleSeesNothingOpenByItsEnd) {
     EXPECT_FALSE(locked());
 }
 
+TEST_F(Results, NoDotTellsWhoLeftABattleOfTheLevelThatItBrings) {
+    player::Player& record = client.logIn().role().player;
+    record.lv = 4;
+    record.exp = g_tab<TAB_RoleExp>(4)->Exp - 1;
+    client.logInAnew().enterCity().advance(2);
+    const auto dot = [this] { return client.widget("Button_btn_func12").dot().on; };  // a task of 神器 wants level 5
+    EXPECT_FALSE(dot());
+    challenge();
+    client.advance(1.5);
+    while (client.isOpen("UIGuideFirst")) client.tap("Panel_touch_2").advance(.5);
+    client.tap("Button_btn_func6").advance(2);
+    ASSERT_TRUE(g_player.lv == 5 && FightCache->find(FIGHT_TYPE_1001));
+    EXPECT_FALSE(dot());
+    waitUntil([] { return shown("UIWin"); });
+    client.advance(.5);
+    EXPECT_TRUE(dot());
+}
+
 TEST_F(Results, WhatAVictoryCompletesIsToldWithIt) {
     enterStrongAtStage(9);
     challenge();
