@@ -175,13 +175,15 @@ void RestlessPlayer::skipAhead() {
     if (!_options.veteran) grow();
     pass(.2);
 }
-// Tapping around wins hardly any battle: a new role gains levels all the same, and with them the features.
+// Tapping around wins hardly any battle: a new role gains levels and stages all the same, and with them the features
+// and the tasks that lead him on.
 void RestlessPlayer::grow() {
-    constexpr int64_t LEVELS = 2;
+    constexpr int64_t LEVELS = 2, STAGES = 3;
     practice::Role* const role = ownRole();
     if (!role) return;
     int64_t experience = 0;
     for (int64_t level = 0; level < LEVELS; level++) experience += g_tab<TAB_RoleExp>(role->player.lv + level)->Exp;
+    role->player.levelid += STAGES;
     role->give({{PLAYER_EXPERIENCE, experience}, {HERO_EXP, 20 * experience}, {GOLD, 20 * experience}});
 }
 
@@ -382,11 +384,13 @@ void RestlessPlayer::compareWithServer() {
 }
 // A login changes nothing that the player sees at home: the client has known all of it before.
 void RestlessPlayer::compareWithLogin() {
-    const auto dots = [this] {
+    const int64_t player = g_player.id;
+    const std::string knowsHisWay = Words{"actors_jump_learn", player}.text;
+    const auto dots = [&] {
         store = std::make_unique<Store>();  // what has been seen counts for nothing
         GameUserDefault::init();
-        GameUserDefault::setString(Words{"action_ui_state_", g_player.id}.text, "2");      // the menu is unfolded
-        GameUserDefault::setString(Words{"actors_jump_learn", g_player.id}.text, "true");  // and no guide folds it
+        GameUserDefault::setString(Words{"action_ui_state_", g_player.id}.text, "2");  // the menu is unfolded
+        GameUserDefault::setString(knowsHisWay, "true");                               // and no guide folds it
         g_closeDlgWithName("UICity");  // the menu and the town as they stand at first
         g_openDlgWithName("UICity", DlgManager::_view);
         PushManager::push();
@@ -402,6 +406,8 @@ void RestlessPlayer::compareWithLogin() {
     const View before = dots();
     enter();
     goHome();
+    if (g_player.id != player) return;  // he had played another role, which he made at the login
     const std::string changed = difference(before, dots());
+    GameUserDefault::setString(knowsHisWay, "");  // or no task would lead him again
     if (!changed.empty()) problem("a login changes a red dot: " + changed);
 }
