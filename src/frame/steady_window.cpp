@@ -44,7 +44,9 @@ void SteadyWindows::tapped(UIBase& screen, Node& widget) {
 }
 // What agrees, in a window at rest: it may still be coming towards the player.
 static const Node* answerAt(Point finger, const Node& window, const Node& around) {
-    constexpr const char* ANSWERS[] = {"Button_Sure", "Button_sure", "Button_buy", "Button_choose"};
+    constexpr const char* ANSWERS[] = {"Button_Sure",    "Button_sure",    "Button_buy",      "Button_choose",
+                                       "Button_compose", "Button_resolve", "Button_sell",     "Button_confirm",
+                                       "Button_use",     "Button_lvup",    "Button_sure_get", "Button_onekey"};
     if (!around.visible()) return nullptr;
     for (const auto& child : around.children)
         if (const Node* const found = answerAt(finger, window, *child)) return found;

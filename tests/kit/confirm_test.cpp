@@ -105,6 +105,28 @@ TEST(Confirm, NoQuestionInAWindowOfItsOwnIsAnsweredInHaste) {
     }
 }
 
+TEST(Confirm, WhoTapsOnWhereAWindowHasOpenedNeitherSellsNorUsesUpWhatItOffersToAgreeTo) {
+    const std::pair<const char*, const char*> windows[] = {
+        {"UITipsCompose", "Button_compose"}, {"UITipsSell", "Button_resolve"}, {"UIMagicSeal", "Button_use"}};
+    for (const auto& [window, answer] : windows) {
+        SCOPED_TRACE(window);
+        Client client;
+        const Point finger = client.logInVeteran().openSample(window).advance(.5).widget(answer).centre();
+        const auto touch = [&] {
+            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+        };
+        g_manager->find(window)->close();
+        client.advance(.5);
+        touch();
+        client.openSample(window).sent();
+        for (int i = 0; i < 4; i++) {
+            client.advance(.55);
+            touch();
+        }
+        EXPECT_EQ(client.sent(), "");
+    }
+}
+
 TEST(Confirm, WhatTheClientAsksByItselfTakesNobodysPlaceAndGivesItsOwnToNobody) {
     Client client;
     const auto ask = [](const char* question, bool byItself) {
