@@ -95,11 +95,21 @@ Cause Awaited::leadsTo(const void* message) const {
     return now;
 }
 
+static struct {
+    ScreenRef asker;
+    const MessageType* request = nullptr;
+    double when = 0;
+} lastPaid;
+bool Awaited::hasJustShown() const {
+    return lastPaid.asker && lastPaid.asker.is(asker.get()) && lastPaid.request == request &&
+           g_manager->stage->now() - lastPaid.when < UnderFinger::SEEN;
+}
 void Awaited::end(const void* message) {
     const bool granted = message && returncode(*answer, message) == 0;
     if (granted && how.toast) g_showTipsById(how.toast);
     if (onlySent || asker.isClosed()) return;
     UIBase* const screen = asker.get();
+    if (granted && how.costs) lastPaid = {asker, request, g_manager->stage->now()};
     if (screen) screen->_hiddenFor = UIBase::HiddenFor::Nothing;
     g_manager->cause.screen = screen;
     guarded(

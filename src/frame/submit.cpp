@@ -60,7 +60,7 @@ bool submitFrom(UIBase* asker, const MessageType& type, const void* request, Ans
     added.how = std::move(how);
     if (!added.cause.tap) added.cause.tap = g_manager->taps;
     if (isDropped(added) || (added.how.once && g_manager->isSecondTap()) ||
-        (added.how.costs && g_manager->isHastyTap()))
+        (added.how.costs && (g_manager->isHastyTap() || (g_manager->cause.button && added.hasJustShown()))))
         return false;
 
     added.bindToScreens();

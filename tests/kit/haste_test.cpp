@@ -28,6 +28,27 @@ TEST(Haste, PaysOnceForWhatItShowsAfterwards) {
             EXPECT_EQ(sentInHaste(client, one.button, one.request, pause), 1);
         }
 }
+TEST(Haste, PaysForNothingInTheMomentInWhichTheLastResultComes) {
+    for (const char* edition : {"", "marlo"}) {
+        SCOPED_TRACE(edition);
+        Client client(edition);
+        client.logInVeteran().enterCity().open("UIShop").advance(1);
+        const Point finger = client.widget("Button_refresh_free").centre();
+        const auto touch = [&] {
+            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+            return client.advance(0).sent();
+        };
+        client.answersAfter(1).sent();
+        EXPECT_EQ(touch(), "MSG_SHOP_RENOVATE_REQ configid: 1");
+        const std::string left = client.text("Text_refresh_free");
+        for (int frames = 0; frames < 600 && client.text("Text_refresh_free") == left; frames++)
+            client.advance(1 / 60.);
+        EXPECT_EQ(client.advance(.1).text("Text_refresh_free") == left, false);
+        EXPECT_EQ(touch(), "") << "nobody has seen by then what the last one has brought";
+        client.advance(.5);
+        EXPECT_EQ(touch(), "MSG_SHOP_RENOVATE_REQ configid: 1");
+    }
+}
 TEST(Haste, RaisesALevelAndTakesWhatIsFreeWithEachTap) {
     if (Client::sparse) return;  // its answers are late, and what is awaited isn't asked for again
     Client client;
