@@ -1,4 +1,6 @@
 // Somebody taps on without looking at what he has got.
+#include "cache/held.h"
+#include "cache/player.h"
 #include "client.h"
 #include "practice/world.h"
 #include "tables/common.h"
@@ -88,6 +90,17 @@ TEST(Haste, PaysForNothingThatAClosedPageUncovers) {
     EXPECT_EQ(client.sent(), "");
     client.advance(1).tap("Button_call_one");
     EXPECT_NE(client.sent(), "");
+}
+TEST(Haste, RunsFromFreeRefreshesIntoNoPrice) {
+    for (const auto& [screen, button] : {std::pair{"UIShop", "Button_refresh_free"}, {"UIRisks", "Button_refresh"}}) {
+        SCOPED_TRACE(screen);
+        Client client;
+        client.logInVeteran().enterCity().openSample(screen).advance(1);
+        const int64_t diamonds = g_player.diamond, tickets = heldOf(DISPATCH_TICKET);
+        EXPECT_NE(client.tapFast(button, 12, .5).sent(), "");
+        EXPECT_EQ(g_player.diamond, diamonds);
+        EXPECT_EQ(heldOf(DISPATCH_TICKET), tickets);
+    }
 }
 // Whoever taps on steadily after a summons isn't in haste, and has to find nothing that costs under his finger.
 TEST(Haste, TheWayOutOfASummonsStandsBelowWhateverCosts) {

@@ -28,7 +28,7 @@ TEST(ItemShop, SellsEachSlotOnceAndRefreshes) {
     EXPECT_EQ(client.press("Button_refresh_free").text("Text_refresh_free"), "免费刷新(2/3)");
     EXPECT_FALSE(client.widget("Button_refresh_free").dot().on);
     EXPECT_FALSE(client.shows("Panel_shop_item_1/Image_soldout"));
-    client.press("Button_refresh_free").press("Button_refresh_free");
+    client.press("Button_refresh_free").press("Button_refresh_free").advance(.3);
     EXPECT_EQ(diamonds(), 0);
     EXPECT_EQ(client.text("Text_refresh_cost"), "20");
     EXPECT_EQ(client.press("Button_refresh").text("Text_refresh_times"), "1/10");

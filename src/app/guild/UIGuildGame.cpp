@@ -5,6 +5,7 @@
 #include "kit/activity_jump.h"
 #include "kit/effect.h"
 #include "kit/follow.h"
+#include "kit/free_first.h"
 #include "kit/items.h"
 #include "kit/recharge_entry.h"
 #include "kit/rewards.h"
@@ -120,7 +121,9 @@ class UIGuildGame : public UIBase {
         else
             g_showTipsById(1249 /*今日寻找次数已用完*/);
     }
+    FreeFirst refreshes;
     void reBrush() {
+        if (!refreshes.takesTap(leaveBrushNum() > 0)) return;
         const int64_t lastFlag = board();
         if (ZappoquState::found(lastFlag) == ZappoquState::CELLS) return g_openTips("已经全部找到了");
         if (leaveBrushNum() <= 0 && ZappoquCache->info.refresh_cost > g_player.diamond)
