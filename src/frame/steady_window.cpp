@@ -4,6 +4,7 @@
 #include <cmath>
 #include <utility>
 
+#include "frame/awaited_content.h"
 #include "platform/widgets/arranger.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/window_exit.h"
@@ -74,7 +75,8 @@ void SteadyWindows::stepAside(UIBase& screen) {
 }
 void SteadyWindows::shows(UIBase& screen) {
     const auto isIt = [&screen](const ScreenRef& one) { return one.is(&screen); };
-    if (!screen.root().visible() || std::any_of(_shown.begin(), _shown.end(), isIt)) return;
+    if (!screen.root().visible() || isHiddenUntilFilled(screen) || std::any_of(_shown.begin(), _shown.end(), isIt))
+        return;
     _shown.erase(std::remove_if(_shown.begin(), _shown.end(), [](const ScreenRef& one) { return !one; }), _shown.end());
     _shown.emplace_back(screen);
     if (backdropOf(screen.root())) stepAside(screen);

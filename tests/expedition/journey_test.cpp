@@ -240,6 +240,26 @@ TEST_F(Expedition, ATapWhileTheServerIsStillAskedLeadsToTheNextWalk) {
     EXPECT_TRUE(standsOn(START));
 }
 
+TEST_F(Expedition, WhoTapsOnTakesNoHeroThatHeHasNotSeen) {
+    setOut();
+    passSignet();
+    beat(FIRST_FOE);
+    walkTo(CAMP);
+    const std::string choice = "ListView_reward[1]/Button_choose";
+    const Point there = client.widget(choice).centre();
+    const auto touchThere = [&] {
+        for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, there);
+    };
+    g_manager->cleanAll();
+    client.advance(1).answersAfter(.1);
+    touchThere();
+    client.open("UIExpedSelectHero", {{"blockid", CAMP}}).advance(.7).sent();
+    ASSERT_TRUE(client.shows(choice));
+    touchThere();
+    EXPECT_EQ(client.advance(.2).sent(), "");
+    EXPECT_TRUE(has(client.tap(choice).advance(.2).sent(), "MSG_EXPEDITION_SELECT_REQ"));
+}
+
 TEST_F(Expedition, RefusalsShowNoSuccessAndLeaveNoHiddenPopup) {
     setOut();
     passSignet();
