@@ -247,6 +247,23 @@ TEST_F(Island, AfterTheLineUpTheBossLiesOverTheIdleStageAgain) {
     EXPECT_TRUE(client.isOpen("UIReverseReward"));
 }
 
+TEST_F(Island, WhoTapsOnAnswersNoRiddleThatHeHasNotRead) {
+    const Value riddle{{"pos", 2}, {"parm", 2}};
+    client.logInVeteran().open("UIMazeEvent", riddle).advance(1);
+    const Point there = client.widget("ListView_all_hero[1]").centre();
+    const auto touchThere = [&] {
+        for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, there);
+        return client.advance(0).sent();
+    };
+    g_manager->cleanAll();
+    client.advance(1);
+    touchThere();
+    client.open("UIMazeEvent", riddle).advance(.5).sent();
+    EXPECT_EQ(touchThere(), "");
+    client.advance(.7);
+    EXPECT_NE(touchThere().find("MSG_MAZE_SELECTPOS_REQ"), std::string::npos);
+}
+
 TEST_F(Island, DivinationReturnsAMultipleOfTheStake) {
     client.logInVeteran();
     const auto cells = g_tabSrc<TAB_LabyrinthMould>([](auto& row) { return row.EventType == MazeEvent::Divination; });
