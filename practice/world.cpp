@@ -53,7 +53,8 @@ static const Shared<DeviceClock> deviceClock("device");
 static int64_t secondsBehind(const DeviceClock& known, int64_t now) {
     const int64_t device = now - known.behind;
     if (device > known.latest - DAY) return 0;  // it has caught up, or was wrong for a while and slow
-    return now > known.latest - 2 * DAY ? known.behind : daysBetween(device, known.latest) * DAY;
+    const bool goesOn = now > known.latest - 2 * DAY && now < known.latest + 30 * DAY;  // else it was put right anew
+    return goesOn ? known.behind : daysBetween(device, known.latest) * DAY;
 }
 
 // --- the world and its clients ---------------------------------------------------------------------------------------

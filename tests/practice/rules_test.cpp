@@ -222,7 +222,9 @@ TEST_F(Practice, AClockThatWasAheadAndIsPutRightHoldsNothingBack) {
     }
     now -= 2000 * DAY;  // an empty battery, and the right time again
     play();
-    now += 2301 * DAY;
+    now += 2000 * DAY;
+    EXPECT_LE(play(), last + DAY) << "years ahead of the player";
+    now += 301 * DAY;
     EXPECT_EQ(play(), now);
     heardEvents = nullptr;
 }
