@@ -39,7 +39,7 @@ bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     const bool hasOpenedIt = !near && !there.ofWindow && there.opened - _last < SEEN;
     if (!hasOpenedIt && now - (near ? _since : there.opened) < SEEN) return false;
     if (moved && now - _since < SEEN) return false;
-    if (near && there.closes && there.ofWindow && now - _since < READ) return false;
+    if (near && there.closes && there.ofWindow && now - there.opened < READ) return false;
     if (!tapsOn(finger, now)) return true;
     if (there.ofWindow) return there.opened < _began && (!near || _since < _began);
     return there.opened < _began || now - there.opened >= LONG;
@@ -52,7 +52,7 @@ bool UnderFinger::takesTap(Point finger, double now) {
     const bool meant = isMeant(there, finger, now);
     _hasty = on || now - there.opened < SEEN || (near && now - _since < READ);
     _taps = near && on ? _taps + 1 : 1;
-    _last = now;
+    if (near || on || meant) _last = now;  // one elsewhere that is refused has opened nothing
     if (!meant) return false;
     if (!near) _since = now - SEEN;
     _place = finger;

@@ -44,7 +44,6 @@ static Node* wayOut(Node& screen) {
 // As a finger does, so that a guide or the loading picture keeps it away, too.
 static void tap(const Node& widget) {
     const Point place = placeToTouch(widget).value_or(Point());
-    g_manager->underFinger.moved({});  // no finger has been there before
     g_manager->stage->touch(Touch::Began, place);
     g_manager->stage->touch(Touch::Ended, place);
 }

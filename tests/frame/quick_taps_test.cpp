@@ -98,6 +98,18 @@ TEST(TwoPlaces, AnswerNothingThatHasOnlyJustOpened) {
         EXPECT_FALSE(client.isOpen("UISureAgain"));
     }
 }
+TEST(TwoPlaces, TouchNothingOnAPageThatHasOpenedByItself) {
+    Client client;
+    Finger finger{client.logIn()};
+    finger.tap(AT_THE_EDGE, 1);
+    client.open("UIDaily").advance(.05);
+    const Point tab = finger.on("Button_daily_2");
+    for (int taps = 0; taps < 2; taps++) finger.tap(tab, .1);
+    EXPECT_FALSE(client.shows("Panel_achievement"));
+    client.advance(.1);
+    finger.tap(tab, 0);
+    EXPECT_TRUE(client.shows("Panel_achievement"));
+}
 TEST(OnePlace, AnswersOneQuestionAtATime) {  // the second lies below the first
     Client client;
     Finger finger{client};
