@@ -170,9 +170,10 @@ void World::tick(Session& session) {
         const std::string later = std::exchange(session._afterAnswer, "");
         if (session.inScene) session.out += later;
     };
-    if (session._ticked != now()) {
+    const auto isTime = [](int64_t time) { return time > 0 && time < 4'102'444'800; };  // before the year 2100
+    if (session._ticked != now() && isTime(now())) {
         DeviceClock& known = deviceClock(*this, 0);
-        known.latest = std::max(known.latest, session.role->lastDay);
+        if (isTime(session.role->lastDay)) known.latest = std::max(known.latest, session.role->lastDay);
         const int64_t behind = secondsBehind(known, now());
         _ahead += behind - std::exchange(known.behind, behind);
         if (now() >= known.latest + HOUR) known.latest = now();
