@@ -1,6 +1,7 @@
 #include "frame/dlg_manager.h"
 
 #include <algorithm>
+#include <cctype>
 #include <map>
 
 #include "frame/aside.h"
@@ -147,6 +148,16 @@ template <size_t N>
 static bool isOneOf(const char* const (&names)[N], const std::string& name) {
     return std::find(std::begin(names), std::end(names), name) != std::end(names);
 }
+// Where a goal can be claimed, the next one may only lead elsewhere; what was free shows a coin. Numbers run on.
+static size_t whatItSays(const Node& button) {
+    std::string letters = button.name;
+    for (const char letter : button.text())
+        if (uint8_t(letter) >= 0x80 || std::isalpha(uint8_t(letter))) letters += letter;
+    size_t all = std::hash<std::string>()(letters);
+    for (const auto& part : button.children)
+        if (part->visible()) all = all * 31 + whatItSays(*part);
+    return all;
+}
 UnderFinger::Widget DlgManager::widgetAt(Point finger) {
     Node* const hit = stage->hit(finger);
     const UIBase* const screen = hit ? screenAround(*hit) : nullptr;
@@ -161,9 +172,10 @@ UnderFinger::Widget DlgManager::widgetAt(Point finger) {
         inRow |= at->cells() > 0;
         inWindow |= !at->look().corner.empty();
     }
-    if (inRow) names += hit->grey();  // where a goal can be claimed, the next one may only lead elsewhere
+    if (inRow) names += hit->grey();
+    if (hit->kind == Node::Kind::Button) names += whatItSays(*hit);
     const bool ofWindow = inWindow && !inRow && hit->taps() && !(closes && isResult);
-    return {screen->_alive, names, closes, ofWindow, screen->_hidden};
+    return {screen->_alive, names, closes, ofWindow, inRow, screen->_hidden};
 }
 
 std::vector<UIBase*> DlgManager::uiTables() { return screens; }

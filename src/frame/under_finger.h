@@ -5,19 +5,20 @@
 #include "platform/words.h"
 
 // A tap is meant for what the player saw when he decided on it. Since then that tap, or an answer, may have opened a
-// window, closed one or moved a button. So whatever is new takes no taps until it could be seen, and where he taps on
-// without a pause, what has opened meanwhile takes none until it has been there for long, a window none at all. Heard
-// at once are two who know their way: who taps one screen after the other away, and who taps on a page that he has
-// opened.
+// window, closed one, moved a button or given it a price. So whatever is new takes no taps until it could be seen, and
+// where he taps on without a pause, what has opened meanwhile takes none until it has been there for long, a window
+// none at all. Heard at once are two who know their way: who taps one screen after the other away, and who taps on a
+// page that he has opened. But nobody pays or agrees before he has paused where that has come under his finger.
 class UnderFinger {
 public:
     static constexpr double SEEN = .3;  // seconds until the player knows what lies there
 
     struct Widget {
         std::weak_ptr<char> screen;  // ends with it
-        size_t names = 0;            // of it and what is around it: one that is drawn anew is the same
+        size_t names = 0;            // of it, what is around it and what it says: one that is drawn anew is the same
         bool closes = false;         // a tap there closes the screen
         bool ofWindow = false;       // beside its lists: it may agree to something, or give it up
+        bool inRow = false;          // of a list
         double opened = 0;           // when the screen has, or was shown again
     };
     explicit UnderFinger(std::function<Widget(Point)> at) : _at(std::move(at)) {}
@@ -34,15 +35,17 @@ private:
     const std::function<Widget(Point)> _at;
     Point _place = NOWHERE, _before = NOWHERE;  // of the last tap, and of the last that closed nothing
     bool _closed = false;                       // the screen, by the last one
-    size_t _tapped = 0;                         // the names of what closed nothing
+    Widget _tapped;                             // by the last that closed nothing
     Widget _there;                              // lies there now
     double _since = 0;                          // since when
     double _last = 0;                           // when the last touch came
-    double _began = 0;                          // when the first one came of those without a pause
+    double _began = 0;                          // when the first one came of those in haste
+    double _looked = 0;                         // when the first one came there after a pause
     bool _hasty = false;
     int _taps = 0;  // in a row, each as soon after the other as in a double tap
 
     bool isBack(Point finger) const;  // where he was before he has tapped a window away
     bool tapsOn(Point finger, double now) const;
+    bool isNew(Point finger) const;  // it has come to lie there since he has looked
     bool isMeant(const Widget&, Point finger, double now) const;
 };

@@ -45,7 +45,7 @@ TEST(TwoTaps, OpenAWindowAndCloseItThoughItHasMoved) {
     const Point finger = client.widget("Panel_skill_icon").centre();
     for (const bool opens : {true, false}) {
         for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-        EXPECT_EQ(client.advance(.65).isOpen("UITipsSkill"), opens);
+        EXPECT_EQ(client.advance(.7).isOpen("UITipsSkill"), opens);
     }
 }
 
@@ -120,7 +120,7 @@ TEST(OnePlace, AnswersOneQuestionAtATime) {  // the second lies below the first
     client.advance(1);
     for (int taps = 0; taps < 3; taps++) finger.tap(ok, .35);
     EXPECT_EQ(answers, "above ");
-    client.advance(.1);
+    client.advance(.35);
     finger.tap(ok, 0);
     EXPECT_EQ(answers, "above below");
 }

@@ -314,6 +314,9 @@ TEST(Guild, TheGameKeepsItsFindsThroughARefresh) {
     client.press("Button_refurbish");
     EXPECT_EQ(ZappoquCache->info.voltrix_flag & first, first);
     EXPECT_EQ(client.text("Text_refurbish_num"), "2/3");
+    const int64_t diamonds = g_player.diamond;
+    client.tapFast("Button_refurbish", 9, .5);
+    EXPECT_EQ(g_player.diamond, diamonds) << "who taps on hasn't seen that it has a price by now";
     client.press("Button_get").shut("UIReward");
     EXPECT_GT(heldOf(GUILD_COIN), coin);
     EXPECT_TRUE(client.shows("Panel_open1/Image_close"));

@@ -91,16 +91,27 @@ TEST(Haste, PaysForNothingThatAClosedPageUncovers) {
     client.advance(1).tap("Button_call_one");
     EXPECT_NE(client.sent(), "");
 }
-TEST(Haste, RunsFromFreeRefreshesIntoNoPrice) {
-    for (const auto& [screen, button] : {std::pair{"UIShop", "Button_refresh_free"}, {"UIRisks", "Button_refresh"}}) {
-        SCOPED_TRACE(screen);
-        Client client;
-        client.logInVeteran().enterCity().openSample(screen).advance(1);
-        const int64_t diamonds = g_player.diamond, tickets = heldOf(DISPATCH_TICKET);
-        EXPECT_NE(client.tapFast(button, 12, .5).sent(), "");
-        EXPECT_EQ(g_player.diamond, diamonds);
-        EXPECT_EQ(heldOf(DISPATCH_TICKET), tickets);
-    }
+TEST(Haste, RunsFromWhatIsFreeIntoNoPrice) {
+    constexpr int64_t LAMP_OIL = 1064;
+    const struct {
+        const char *screen, *button;
+        int64_t price;
+    } cases[] = {{"UIShop", "Button_refresh_free", DIAMONDS},
+                 {"UIRisks", "Button_refresh", DISPATCH_TICKET},
+                 {"UITreasureFete", "Button_one", LAMP_OIL},
+                 {"UIAdventureDaily", "ListView_copies[0]/Button_raiding", DIAMONDS}};
+    for (const auto& one : cases)
+        for (const double late : {0., .3, 1.3}) {  // some come just before a tap
+            SCOPED_TRACE(one.screen + std::to_string(late));
+            Client client;
+            client.stage().setSize({720, 1600});
+            client.logInVeteran().enterCity().openSample(one.screen).advance(1);
+            const int64_t held = heldOf(one.price);
+            client.answersAfter(late).sent();
+            EXPECT_NE(client.tapFast(one.button, 24, .5).sent(), "");
+            client.advance(late + .1);
+            EXPECT_EQ(heldOf(one.price), held);
+        }
 }
 // Whoever taps on steadily after a summons isn't in haste, and has to find nothing that costs under his finger.
 TEST(Haste, TheWayOutOfASummonsStandsBelowWhateverCosts) {

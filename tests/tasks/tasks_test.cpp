@@ -90,24 +90,19 @@ TEST(Daily, TasksAreDoneClaimedAndComeAgainAtMidnight) {
 }
 
 TEST(Daily, WhoTapsOnAfterTheLastRewardIsNotLedElsewhere) {
-    Client client;
-    client.logIn().enterCity();
-    reachLevel(client, 6);
-    client.open("UIDaily").advance(.5);
-    const Point claim = client.widget("ListView_list[0]/Button_submit").centre();
-    const auto tap = [&client](Point at, double pause) {
-        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, at);
-        client.advance(pause);
-    };
-    tap(claim, 1);
-    ASSERT_TRUE(client.isOpen("UIReward"));
-    tap(client.widget("UIReward/Button_sure").centre(), .1);
-    ASSERT_FALSE(client.isOpen("UIReward"));
-    ASSERT_TRUE(client.shows("ListView_list[0]/Button_go"));
-    tap(claim, .4);
-    EXPECT_TRUE(client.isOpen("UIDaily"));
-    tap(claim, .4);
-    EXPECT_FALSE(client.isOpen("UIDaily"));
+    for (const double pause : {.35, .5}) {
+        SCOPED_TRACE(pause);
+        Client client;
+        client.stage().setSize({720, 1600});  // the reward doesn't cover the row
+        client.logIn().enterCity();
+        reachLevel(client, 6);
+        client.open("UIDaily").advance(.5);
+        client.tapFast("ListView_list[0]/Button_submit", 12, pause);
+        EXPECT_FALSE(client.isOpen("UIReward"));
+        EXPECT_TRUE(client.isOpen("UIDaily"));
+        client.advance(.3).tapFast("ListView_list[0]/Button_go", 1);
+        EXPECT_FALSE(client.isOpen("UIDaily"));
+    }
 }
 TEST(Daily, TheNextStepOfAnAchievementTakesItsRowAndTheLastOneLeaves) {
     Client client;

@@ -6,7 +6,6 @@
 #include "kit/cost.h"
 #include "kit/effect.h"
 #include "kit/follow.h"
-#include "kit/free_first.h"
 #include "kit/items.h"
 #include "kit/popups.h"
 #include "kit/recharge_entry.h"
@@ -226,9 +225,7 @@ class UIRisks : public UIBase {
         if (std::none_of(rows.begin(), rows.end(), precious)) return sureReset();
         confirm(g_getStrById(772 /*有珍贵任务尚未接取，确定…*/), [this] { sureReset(); }, {.rich = true});
     }
-    FreeFirst refreshes;
     void sureReset() {
-        if (!refreshes.takesTap(refreshcount > 0)) return;
         if (refreshcount > 0 || holdsOr(Short::Offer, {refreshPrice()}))
             submit(MSG_ADVENTURE_RENOVAT_REQ{}, {.costs = true});
     }

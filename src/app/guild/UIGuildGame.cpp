@@ -5,7 +5,6 @@
 #include "kit/activity_jump.h"
 #include "kit/effect.h"
 #include "kit/follow.h"
-#include "kit/free_first.h"
 #include "kit/items.h"
 #include "kit/recharge_entry.h"
 #include "kit/rewards.h"
@@ -93,8 +92,10 @@ class UIGuildGame : public UIBase {
         draw("Text_search_num", leaveFindNum(), findsADay());
         draw("Text_refurbish_num", leaveBrushNum(), globalValue(GUILD_GAME_FREE_REFRESHES));
         draw("Text_refurbish_num1", leaveBrushNum(), globalValue(GUILD_GAME_FREE_REFRESHES));
-        nodes["Panel_have_freecount"].setVisible(leaveBrushNum() > 0);
-        nodes["Image_gem"].setVisible(leaveBrushNum() <= 0);
+        const bool free = leaveBrushNum() > 0;
+        nodes["Button_refurbish"].setText(free ? g_getStrById(253 /*免费刷新*/) : "刷新");
+        nodes["Panel_have_freecount"].setVisible(free);
+        nodes["Image_gem"].setVisible(!free);
         nodes["Text_money"].setText(ZappoquCache->info.refresh_cost);
         showHeld(nodes["Text_gem"], DIAMONDS);
     }
@@ -121,9 +122,7 @@ class UIGuildGame : public UIBase {
         else
             g_showTipsById(1249 /*今日寻找次数已用完*/);
     }
-    FreeFirst refreshes;
     void reBrush() {
-        if (!refreshes.takesTap(leaveBrushNum() > 0)) return;
         const int64_t lastFlag = board();
         if (ZappoquState::found(lastFlag) == ZappoquState::CELLS) return g_openTips("已经全部找到了");
         if (leaveBrushNum() <= 0 && ZappoquCache->info.refresh_cost > g_player.diamond)

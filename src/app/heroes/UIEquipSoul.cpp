@@ -191,10 +191,11 @@ class UIEquipSoul : public UIBase, public SoulForge {
         const Soul raised = soul();
         if (const std::string reason = whyNotRaised(raised); !reason.empty()) return g_openTips(reason);
         if (!raised.now || !raised.next || !holdsOr(Short::Offer, raised.now->u_Cost.pairs())) return;
-        submit(hero::MSG_HERO_UPLEVEL_SOUL_REQ{.heroid = hero->id, .position = slot}, [this, index = slot] {
+        const auto shown = [this, index = slot] {
             refresh();
             g_openDlgWithName("UIEquipSoulUp", DlgManager::_border, {{"data", hero}, {"index", index}});
-        });
+        };
+        submit(hero::MSG_HERO_UPLEVEL_SOUL_REQ{.heroid = hero->id, .position = slot}, shown, {.costs = true});
     }
     void askToReset() {
         const Cost price = soul().now->u_Recast.pairs();

@@ -3,7 +3,6 @@
 #include "cache/ShopCache.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
-#include "kit/free_first.h"
 #include "kit/goods.h"
 #include "kit/items.h"
 #include "kit/recharge_entry.h"
@@ -94,9 +93,7 @@ class UIShop : public ShopScreen {
         });
     }
 
-    FreeFirst refreshes;
     void updateShop() {
-        if (!refreshes.takesTap(shop().freecount > 0)) return;
         if (shop().freecount <= 0) {
             if (shop().reset_count >= settings.RenovateLimit) return g_showTipsById(308 /*刷新次数已用完*/);
             if (!holdsOr(Short::Offer, {{settings.CostType, shop().reset_cost}})) return;

@@ -5,7 +5,6 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/cost.h"
-#include "kit/free_first.h"
 #include "kit/goods.h"
 #include "kit/popups.h"
 #include "kit/recharge_entry.h"
@@ -155,9 +154,8 @@ class UIShopCentre : public ShopScreen {
             nodes["Text_refresh_free_time"].setText(g_getLeaveTimeH(secondsToFreeRefresh(shop())));
     }
 
-    FreeFirst refreshes;
     void renovate(int64_t price) {
-        if (refreshes.takesTap(price == 0) && holdsOr(Short::Offer, {{settings().u_DisplayCost[0], price}}))
+        if (holdsOr(Short::Offer, {{settings().u_DisplayCost[0], price}}))
             submit(shop::MSG_SHOP_RENOVATE_REQ{.configid = shopType()}, {.costs = true});
     }
 };
