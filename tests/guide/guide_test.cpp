@@ -182,7 +182,7 @@ TEST_P(Guides, ATaskIsDoneOnceItsVictoryHasBeenSeen) {
     enterAtTask(5, 2);
     g_closeWeekGuide();
     openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
-    client.advance(1).tap("UILine/Button_challenge").advance(1);
+    client.advance(1).tap("UILine/Button_challenge").advance(1.5);
     ASSERT_TRUE(FightCache->find(FIGHT_TYPE_1001));
     client.tap("Button_btn_func6").advance(.5);
     ASSERT_EQ(g_player.levelid, 2);

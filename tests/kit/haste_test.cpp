@@ -1,9 +1,11 @@
 // Somebody taps on without looking at what he has got.
+#include "cache/fight.h"
 #include "cache/held.h"
 #include "cache/player.h"
 #include "client.h"
 #include "practice/world.h"
 #include "tables/common.h"
+#include "tables/fight.h"
 
 // How many of these requests nine taps send.
 static int sentInHaste(Client& client, const char* button, const char* request, double pause) {
@@ -90,6 +92,22 @@ TEST(Haste, PaysForNothingThatAClosedPageUncovers) {
     EXPECT_EQ(client.sent(), "");
     client.advance(1).tap("Button_call_one");
     EXPECT_NE(client.sent(), "");
+}
+TEST(Haste, LeavesNoBattleByTheBarThatComesUpWhereItWasAskedFor) {
+    for (const double pause : {.3, .45, .55, .6}) {
+        SCOPED_TRACE(pause);
+        Client client("marlo");
+        client.logInVeteran().enterCity();
+        openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
+        const Point finger = client.advance(1).widget("UILine/Button_challenge").centre();
+        for (int taps = 0; taps < 8; taps++) {
+            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+            client.advance(pause);
+        }
+        EXPECT_FALSE(client.isOpen("UIGuildHall"));
+        client.advance(1).tap("UIMainHome/Button_btn_func11");
+        EXPECT_TRUE(client.isOpen("UIGuildHall"));
+    }
 }
 TEST(Haste, RunsFromWhatIsFreeIntoNoPrice) {
     constexpr int64_t LAMP_OIL = 1064;

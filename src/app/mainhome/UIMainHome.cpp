@@ -32,7 +32,10 @@ void UIMainHome::onInit() {
         Node& button = *found;
         button["Text_openlv"].setText(g_getStrById(7 /*%s级开启*/, {int64_t(row->u_OpenParms[0])}));
         button["Text_func_name"].setText(row->s_Name);
-        button.onTap([this, &button] { touch(button); });
+        button.onTap([this, &button] {
+            const bool leavesBattle = findLineScene();  // where the challenge button has just stood
+            if (!leavesBattle || !g_manager->isHastyTap()) touch(button);
+        });
         Node* const glow = button.name == HOOK ? nullptr : &loopEffect(button["Panel_btn_effect"], SELECTED_GLOW);
         _btnFuncs.push_back({&button, row, glow});
     }
@@ -112,9 +115,9 @@ bool UIMainHome::touch(Node& button) {
 }
 void UIMainHome::update() {
     const LineScene* scene = findLineScene();
-    const bool editing = marlo() && scene && scene->isEditing();  // the hero list takes its room
+    const bool taken = marlo() && scene && scene->takesMainBar();
     followPage();
-    _root.setVisible(!editing && !ask("UIHandbook.islooking").toBool() && !givesWay(*this));
+    _root.setVisible(!taken && !ask("UIHandbook.islooking").toBool() && !givesWay(*this));
     if (nodes["Panel_hint"].visible() && (topmostPage() || GuideCache->isLeading())) removeGuildWeek();
 }
 
