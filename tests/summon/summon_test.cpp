@@ -186,6 +186,19 @@ TEST_F(MarloSummon, WhoTapsTheHeroesAwayInHasteSummonsNoMore) {
     EXPECT_EQ(held(SENIOR_SCROLL), 20);
 }
 
+TEST_F(MarloSummon, WhoTapsTheHeroesAwayTwiceASecondStillSeesAllTen) {
+    hold(SENIOR_SCROLL, 10);
+    tap({"Button_call", "Button_call_ten"});
+    client.advance(2);
+    ASSERT_TRUE(client.shows("UICallShow/Button_back"));
+    for (int shown = 0; shown < 10 && client.isOpen("UICallShow"); shown++)
+        client.tap("UICallShow/Button_back").advance(.5);
+    client.tapFast("UIObtainNew/Button_sure", 2, .5);
+    EXPECT_TRUE(client.isOpen("UIObtainNew"));
+    client.tap("UIObtainNew/Button_sure");
+    EXPECT_FALSE(client.isOpen("UIObtainNew"));
+}
+
 TEST_F(MarloSummon, OnlyANewHeroOfFewStarsIsRevealed) {
     for (const bool isNew : {true, false}) {
         gain(52404);

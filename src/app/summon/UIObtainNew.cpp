@@ -3,6 +3,7 @@
 #include "frame/frame.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
+#include "platform/widgets/stage.h"
 #include "tables/quality.h"
 
 // The marlo edition's list of the heroes of a pull, opened with the arguments of the reveal before it.
@@ -12,6 +13,7 @@ class UIObtainNew : public UIBase {
     const int64_t callIndex = _args["callIndex"].toInt();
     const bool pulled = callType == SingleCall || callType == TenCall;
     const bool ten = pulled ? callType == TenCall : heroconfigIds.size() > 1;
+    const double opened = g_manager->stage->now();
 
     void onInit() override {
         nodes["Button_sure"].onTap([this] { closeUI(); });
@@ -45,9 +47,11 @@ class UIObtainNew : public UIBase {
         if (g_manager->isHastyTap()) return;  // he has tapped a hero's details away
         g_closeDlgWithName("UICallShow");
         pullAgain(ten);
-        closeUI();
+        close();
     }
     void closeUI() override {
+        constexpr double GUARD = 1.2;  // seconds in which a tap was meant for the last hero before the ten
+        if (ten && g_manager->stage->now() - opened < GUARD) return;
         g_closeDlgWithName("UICallShow");
         close();
     }
