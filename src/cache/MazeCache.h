@@ -51,6 +51,8 @@ bool isBossDay(int64_t time);   // the dimensional boss comes on Tuesdays, Thurs
 bool isBossTime(int64_t time);  // between two hours
 
 inline void reloadMaze() { g_submit(maze::MSG_MAZE_OPEN_REQ{}); }  // the board stays as it was meanwhile
+// What the player has done there last is done, but not yet shown.
+inline bool isMazeReloading() { return g_isAwaiting<maze::MSG_MAZE_OPEN_REQ>(); }
 
 // The run through the maze, and the red dots of the island.
 struct MazeState : Listener {

@@ -129,6 +129,43 @@ TEST_F(Island, ARunGoesFromTheChoiceOfHeroesThroughThePortalToTheReset) {
     EXPECT_TRUE(client.isOpen("UIMazeLine"));
 }
 
+TEST_F(Island, NothingIsAskedForTwiceWhileTheMazeIsStillOnItsWay) {
+    constexpr int64_t KEY_CELL = 5;
+    const auto tapOn = [this](const char* screen, const char* widget) {
+        client.answersAfter(2).toasts();
+        for (int taps = 0; taps < 6 && client.isOpen(screen); taps++)
+            if (client.shows(widget)) client.tap(widget).advance(.9);
+        client.answersAfter(0).advance(3);
+        return client.toasts();
+    };
+    client.logInVeteran();
+    run() = {};
+    enterIsland();
+    tapMode(1);
+    tap("Button_line");
+    EXPECT_EQ(tapOn("UIMazeLine", "Button_battle"), "");
+    ASSERT_TRUE(client.isOpen("UIMaze"));
+
+    run().openpos = {7, 9};
+    run().mould = 1;
+    reloadMaze();
+    client.advance(4);
+    EXPECT_EQ(tapOn("UIMaze", "Panel_box_5/Panel_respond"), g_getStrById(1650 /*获得一把钥匙*/));
+    EXPECT_TRUE(shown().isOpen(KEY_CELL));
+
+    run().openpos = {7, 9, 17, 19, 13};
+    reloadMaze();
+    client.advance(4);
+    client.answersAfter(2);
+    tap("Panel_box_13/Panel_respond");
+    tap("Button_Sure");
+    client.advance(2);
+    dismiss("UIMazeGet");
+    client.toasts();
+    tap("Panel_box_13/Panel_respond");
+    EXPECT_FALSE(client.isOpen("UISureAgain"));
+}
+
 TEST_F(Island, AWatchedBattleEndsBeforeTheMazeDoes) {
     enterBoard({7, 9, 17});
     tapCell(19);

@@ -126,6 +126,16 @@ TEST_F(Schemes, ATreasureLeavesItsSchemeForAnother) {
     EXPECT_EQ(TreasureCache->schemelist.at(1).itemid, (TreasureSet{0, set[1], 0, 0}));
 }
 
+TEST_F(Schemes, NoneIsUnlockedTwiceWhileTheListIsOnItsWay) {
+    openFor(first);
+    client.answersAfter(2);
+    tap({"ListView_project[0]/Button_unlock", "Button_Sure"});
+    client.advance(1.8);
+    tap({"ListView_project[0]/Button_unlock"});
+    EXPECT_FALSE(client.isOpen("UISureAgain"));
+    EXPECT_TRUE(client.advance(3).shows("ListView_project[0]/Button_dress"));
+}
+
 TEST_F(Schemes, ARefusedSaveBringsTheListBack) {
     saveFirstScheme();
     TreasureCache->schemelist.at(0).itemid[0] = 0;

@@ -46,6 +46,7 @@ class UIMyHeroTreasureSuit : public UIBase {
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
     const std::vector<HeroPtr> wearers =
         heroesOf(ALL_CAMPS, [](const hero::Hero& one) { return one.star >= g_tab<TAB_TreasureRule>(1)->Star; });
+    std::set<int64_t> unlocked;  // here, where the list may still be on its way
 
     void onInit() override {
         TreasureCache->setSchemeAvailability();
@@ -107,9 +108,11 @@ class UIMyHeroTreasureSuit : public UIBase {
     }
 
     void unlockSuit(const TAB_TreasureSuit& row) {
+        if (unlocked.count(row.id)) return;
         const auto unlock = [this, &row] {
             if (holdsOr(Short::Offer, {{row.u_Reward[0][0], row.u_Reward[0][1]}}))
-                submit(treasure::MSG_TREASURE_SCHEME_OPEN_REQ{.configid = row.id});
+                submit(treasure::MSG_TREASURE_SCHEME_OPEN_REQ{.configid = row.id},
+                       [this, id = row.id] { unlocked.insert(id); });
         };
         confirm({"#C(#5E4324)", g_getStrById(2652 /*是否花费%s钻石解锁新方案…*/, {int64_t(row.u_Reward[0][1])})},
                 unlock, {.rich = true});

@@ -135,6 +135,7 @@ class UIMaze : public HostScreen {
         g_submit(MSG_MAZE_USESUMMON_REQ{}, arrived, {.toast = 1464 /*流动商人来了*/, .costs = true});
     }
     void raiding() {
+        if (isMazeReloading()) return;
         if (run.sweepsLeft() <= 0) return g_showTipsById(1455 /*今日扫荡次数已用完*/);
         if (run.isCleared()) return g_showTipsById(1355 /*本层守卫已全部击败，不用…*/);
         confirm(g_getStrById(3282 /*确定扫荡本层的守卫吗？*/), [this] { submit(MSG_MAZE_AUTOCHENALL_REQ{}); },

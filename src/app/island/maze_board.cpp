@@ -31,6 +31,14 @@ Node& MazeBoard::markerOf(int64_t cell) {
     return marker->setVisible(true);
 }
 
+// Until the maze is loaded again, it shows what the player has just dealt with.
+void MazeBoard::onTouch(Node& marker, int64_t cell, Fn run) {
+    marker["Panel_respond"].onTap([this, cell, run = std::move(run)] {
+        const bool again = std::exchange(_touched, cell) == cell;
+        if (!again || !isMazeReloading()) run();
+    });
+}
+
 void MazeBoard::drawCell(int64_t cell) {
     const MazeRun& run = mazeData();
     const TAB_LabyrinthMould* const event = run.eventOn(cell);
@@ -52,8 +60,8 @@ void MazeBoard::drawCell(int64_t cell) {
 void MazeBoard::drawPortal(Node& marker) {
     marker["Image_type"].setVisible(true).setPicture("res/icon/UIMaze/maze_portal.png");
     loopEffect(marker["Panel_effect"], 66).setScale(.8f);
-    marker["Panel_respond"].onTap(
-        [this] { _screen.confirm(g_getStrById(1350 /*离开后不能返回这一层，确…*/), [this] { takePortal(); }); });
+    onTouch(marker, CENTRE_CELL,
+            [this] { _screen.confirm(g_getStrById(1350 /*离开后不能返回这一层，确…*/), [this] { takePortal(); }); });
 }
 
 void MazeBoard::drawBoss(Node& marker, int64_t cell) {
@@ -65,14 +73,14 @@ void MazeBoard::drawBoss(Node& marker, int64_t cell) {
     marker["Image_monster"].setVisible(true).setPicture({"monster_", PLATES[boss - 1], ".png"});
     drawHealth(marker["Panel_monster_hp"].setVisible(true)["LoadingBar_hp_monster"], run.bossHealth(boss));
     standBody(marker["Panel_hero"], g_tab<TAB_Monster>(run.bossMonster(boss))->RoleShapesID, .21f);
-    marker["Panel_respond"].onTap([this, cell] { challenge(cell); });
+    onTouch(marker, cell, [this, cell] { challenge(cell); });
 }
 
 void MazeBoard::drawEvent(Node& marker, const TAB_LabyrinthMould& event) {
     if (event.EventType != MazeEvent::Nothing)
         marker["Image_type"].setVisible(true).setPicture(eventPicture(event.EventType));
     if (event.Effect > 0) loopEffect(marker["Panel_effect"], event.Effect);
-    marker["Panel_respond"].onTap([this, &event] { touchEvent(event); });
+    onTouch(marker, event.Place, [this, &event] { touchEvent(event); });
 }
 
 void MazeBoard::touchEvent(const TAB_LabyrinthMould& event) {
@@ -83,6 +91,7 @@ void MazeBoard::touchEvent(const TAB_LabyrinthMould& event) {
         case MazeEvent::Chest:
             return void(g_openDlgWithName("UIMazeOpenBox", DlgManager::_window, placeAndRow));
         case MazeEvent::Shop:
+            _touched = 0;  // it stays
             return void(g_openDlgWithName("UIMazeRiddles", DlgManager::_window, place));
         case MazeEvent::Divination:
             return void(g_openDlgWithName("UIMazeDivine", DlgManager::_window, place));

@@ -17,10 +17,12 @@ private:
     std::array<Node*, MAZE_CELLS> _markers{};
     std::set<int64_t> _queued, _asked;  // automatic cells that wait for their turn, and for their answer
     std::set<int64_t> _refused;         // are not tried again before the maze is loaded anew
+    int64_t _touched = 0;               // the last cell that the player has dealt with
     std::vector<item::Award> _won;
     bool _hasChallenged = false;  // from this board: only then is the end of the last layer announced
 
     Node& markerOf(int64_t cell);
+    void onTouch(Node& marker, int64_t cell, Fn run);
     void drawCell(int64_t cell);
     void drawPortal(Node& marker);
     void drawBoss(Node& marker, int64_t cell);

@@ -20,7 +20,7 @@ public:
         const Value& cell = battle.otherData;
         const Value record = battle.endRecord().with("bossId", cell["bossId"]).with("openpos", cell["openpos"]);
         const bool boardShown = g_manager->find("UIMaze");
-        if (watched || boardShown) send(maze::MSG_MAZE_OPEN_REQ{});
+        if (watched || boardShown) reloadMaze();
         if (!watched) return battle.won() ? showWinOrLose(battle, watched) : showLose(battle, watched, record);
         if (battle.won()) g_award(battle.award);
         if (!boardShown) return;
