@@ -136,7 +136,7 @@ DlgManager::DlgManager()
             return underFinger.takesTap(touch.at, stage->now());
         }
         if (touch.phase == Touch::Moved) underFinger.moved(touch.at);
-        return true;
+        return touch.phase != Touch::Ended || underFinger.endsTap(stage->now());
     });
 }
 DlgManager::~DlgManager() {
@@ -175,7 +175,7 @@ UnderFinger::Widget DlgManager::widgetAt(Point finger) {
     if (inRow) names += hit->grey();
     if (hit->kind == Node::Kind::Button) names += whatItSays(*hit);
     const bool ofWindow = inWindow && !inRow && hit->taps() && !(closes && isResult);
-    return {screen->_alive, names, closes, ofWindow, inRow, screen->_hidden};
+    return {screen->_alive, names, closes, ofWindow, screen->_hidden};
 }
 
 std::vector<UIBase*> DlgManager::uiTables() { return screens; }
@@ -447,6 +447,9 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
 }
 
 void DlgManager::after(double seconds, Fn run) { root.after(seconds, std::move(run)); }
+bool DlgManager::knowsPrice(int64_t diamonds) {
+    return !cause.button || underFinger.knowsPrice(diamonds, stage->now());
+}
 void DlgManager::frame(double seconds) {
     advanceClock(seconds);
     stage->frame(seconds);

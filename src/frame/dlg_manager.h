@@ -63,6 +63,8 @@ public:
     // A double tap is one wish: after what the first one has done, nobody asks or refuses anything for the second.
     bool isSecondTap() const { return cause.button && underFinger.isSecond(); }
     bool isHastyTap() const { return cause.button && underFinger.isHasty(); }  // it pays nothing and answers nothing
+    bool isBlindTap() const { return cause.button && underFinger.isBlind(); }  // it spends nothing of value
+    bool knowsPrice(int64_t diamonds);                                         // of what he taps
     void frame(double seconds);
     UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more, SourcePlace opener);
     void close(UIBase&);

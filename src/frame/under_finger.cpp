@@ -1,5 +1,6 @@
 #include "frame/under_finger.h"
 
+#include <algorithm>
 #include <cmath>
 
 static bool isSame(const std::weak_ptr<char>& screen, const std::weak_ptr<char>& other) {
@@ -23,49 +24,60 @@ void UnderFinger::look(double now) {
 void UnderFinger::moved(Point finger) {
     if (!isNear(finger, _place)) _place = _before = NOWHERE;
 }
+
+static constexpr double READ = .6;    // seconds until he knows what it says, or what it costs
+static constexpr double PAUSE = .75;  // from tap to tap: whoever taps on sooner hasn't looked
+static constexpr double LONG = 1;     // nobody taps on for so long without looking, where no money is at stake
 bool UnderFinger::isBack(Point finger) const { return _closed && isNear(finger, _before); }
 bool UnderFinger::tapsOn(Point finger, double now) const {
     constexpr double HASTE = .4;
     return now - _last < HASTE && (isNear(finger, _place) || isBack(finger));
 }
 bool UnderFinger::isNew(Point finger) const { return isNear(finger, _place) && _since >= _looked; }
-
-static constexpr double READ = .65;  // seconds until he knows what it says, or what it costs
-bool UnderFinger::isCalm(Point finger, double now) {
-    look(now);
-    const double since = isNear(finger, _place) ? _since + READ - SEEN : _at(finger).opened;
-    return !tapsOn(finger, now) && now - since >= SEEN && (!isNew(finger) || now - _last >= READ);
+bool UnderFinger::isUncovered(Point finger, double now) const {
+    return isNear(finger, _former) && !_closed && !isSame(_there.screen, _tapped.screen) && now - _since < READ;
 }
 bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
-    constexpr double LONG = 1;  // nobody taps on for so long without looking
-    const bool near = isNear(finger, _place), moved = isBack(finger) && there.names != _tapped.names;
+    const bool near = isNear(finger, _place), samePage = isSame(there.screen, _tapped.screen);
+    const bool leaves = there.closes && !there.ofWindow;  // a result or a page
+    const double seen = now - _since, open = now - there.opened;
     if (near && _closed && there.closes) return true;
+
     const bool hasOpenedIt = !near && !there.ofWindow && there.opened - _last < SEEN;
-    if (!hasOpenedIt && now - (near ? _since : there.opened) < SEEN) return false;
-    if (moved && now - _since < SEEN) return false;
-    if (near && there.closes && there.ofWindow && now - there.opened < READ) return false;
+    if (!hasOpenedIt && (near ? seen : open) < SEEN) return false;
+    if (near && !leaves && std::max(open, seen) < READ) return false;
+    if (isBack(finger) && there.names != _tapped.names && seen < (samePage ? LONG : SEEN)) return false;
+
     if (isNew(finger) && !isSame(there, _tapped)) {
-        const bool wasThere = there.opened < _looked;  // below a window, or as another row
-        if (there.closes ? wasThere && !isSame(there.screen, _tapped.screen)
-                         : there.ofWindow || (wasThere && there.inRow))
-            return false;
+        const bool uncovered = there.opened < _looked;
+        if (!uncovered && (there.ofWindow || (!leaves && open < LONG))) return false;
+        if (uncovered && there.closes && !samePage) return false;  // his answer has closed the window above
+        if (uncovered && !there.closes && there.ofWindow) return false;
+        if (uncovered && !there.closes && samePage && isNear(finger, _before))
+            return false;  // in place of what he tapped
     }
     if (!tapsOn(finger, now)) return true;
     if (there.ofWindow) return there.opened < _began && (!near || _since < _began);
-    return there.opened < _began || now - there.opened >= LONG;
+    return there.opened < _began || open >= LONG;
 }
 bool UnderFinger::takesTap(Point finger, double now) {
     look(now);
     const Widget there = _at(finger);
     const bool near = isNear(finger, _place), on = tapsOn(finger, now);
     if (!on) _began = now;
-    if (!near || now - _last >= READ) _looked = now;
+    if (!near || now - _last >= PAUSE) _looked = now;
     const bool meant = isMeant(there, finger, now);
-    _hasty = on || now - there.opened < SEEN || isNew(finger) || (near && now - _since < READ);
+    const double seen = now - _since;
+    const bool isNews = isNew(finger);
+    _hasty = on || now - there.opened < SEEN || (near ? seen < (isNews ? LONG : READ) : isUncovered(finger, now));
+    _blind = _hasty || isNews;
     _taps = near && on ? _taps + 1 : 1;
     if (near || on || meant) _last = now;  // one elsewhere that is refused has opened nothing
     if (!meant) return false;
-    if (!near) _since = now - SEEN;
+    if (!near) {
+        _since = now - READ;
+        _former = _place;
+    }
     _place = finger;
     _there = there;
     _closed = there.closes;
@@ -74,4 +86,22 @@ bool UnderFinger::takesTap(Point finger, double now) {
         _tapped = there;
     }
     return true;
+}
+bool UnderFinger::endsTap(double now) {
+    look(now);
+    if (_since < _last) return true;
+    _hasty = _blind = true;
+    return _there.opened < _last;
+}
+bool UnderFinger::knowsPrice(int64_t diamonds, double now) {
+    if (_blind) return false;
+    if (diamonds == 0) return true;
+    if (diamonds != _price && _paid >= _looked) return false;
+    _price = diamonds;
+    _paid = now;
+    return true;
+}
+bool UnderFinger::isCalm(Point finger, double now) const {
+    UnderFinger next = *this;
+    return next.takesTap(finger, now) && !next._blind;
 }

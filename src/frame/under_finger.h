@@ -6,9 +6,9 @@
 
 // A tap is meant for what the player saw when he decided on it. Since then that tap, or an answer, may have opened a
 // window, closed one, moved a button or given it a price. So whatever is new takes no taps until it could be seen, and
-// where he taps on without a pause, what has opened meanwhile takes none until it has been there for long, a window
-// none at all. Heard at once are two who know their way: who taps one screen after the other away, and who taps on a
-// page that he has opened. But nobody pays or agrees before he has paused where that has come under his finger.
+// where he taps on without a pause, it neither opens, agrees nor pays until it has been there for long. Heard at once
+// are those who know their way: who taps one screen after the other away, who taps on a page that he has opened, and
+// who returns to what he has tapped before.
 class UnderFinger {
 public:
     static constexpr double SEEN = .3;  // seconds until the player knows what lies there
@@ -18,22 +18,25 @@ public:
         size_t names = 0;            // of it, what is around it and what it says: one that is drawn anew is the same
         bool closes = false;         // a tap there closes the screen
         bool ofWindow = false;       // beside its lists: it may agree to something, or give it up
-        bool inRow = false;          // of a list
         double opened = 0;           // when the screen has, or was shown again
     };
     explicit UnderFinger(std::function<Widget(Point)> at) : _at(std::move(at)) {}
     void look(double now);                    // once a frame, when everything has its place
     bool takesTap(Point finger, double now);  // asked when a touch begins
+    bool endsTap(double now);                 // and when the finger is lifted: no screen has opened there meanwhile
     void moved(Point finger);                 // what is dragged lies elsewhere
     // How the last touch came after those before it, there:
     bool isSecond() const { return _taps == 2; }  // of a double tap; whoever taps on means each one
     bool isHasty() const { return _hasty; }       // too soon to have looked at what the one before has done
-    bool isCalm(Point finger, double now);        // for tests: one there would now be taken, and not be hasty
+    bool isBlind() const { return _blind; }       // or he hasn't paused since something else has come there
+    bool knowsPrice(int64_t diamonds, double now);
+    bool isCalm(Point finger, double now) const;  // for tests: one there would now be taken, and may pay
 
 private:
     static constexpr Point NOWHERE{-1000, -1000};
     const std::function<Widget(Point)> _at;
-    Point _place = NOWHERE, _before = NOWHERE;  // of the last tap, and of the last that closed nothing
+    Point _place = NOWHERE, _former = NOWHERE;  // of the last tap, and where he was before
+    Point _before = NOWHERE;                    // of the last one that closed nothing
     bool _closed = false;                       // the screen, by the last one
     Widget _tapped;                             // by the last that closed nothing
     Widget _there;                              // lies there now
@@ -41,11 +44,14 @@ private:
     double _last = 0;                           // when the last touch came
     double _began = 0;                          // when the first one came of those in haste
     double _looked = 0;                         // when the first one came there after a pause
-    bool _hasty = false;
-    int _taps = 0;  // in a row, each as soon after the other as in a double tap
+    bool _hasty = false, _blind = false;
+    int _taps = 0;       // in a row, each as soon after the other as in a double tap
+    int64_t _price = 0;  // in diamonds, that he has paid last
+    double _paid = 0;    // when
 
     bool isBack(Point finger) const;  // where he was before he has tapped a window away
     bool tapsOn(Point finger, double now) const;
-    bool isNew(Point finger) const;  // it has come to lie there since he has looked
+    bool isNew(Point finger) const;                    // it has come to lie there since he has looked
+    bool isUncovered(Point finger, double now) const;  // by what he has done in the window that lay there
     bool isMeant(const Widget&, Point finger, double now) const;
 };

@@ -27,8 +27,13 @@ void tellShort(Short told, const Cost& cost, int64_t times) {
     if (missing && told == Short::Sources) g_openGetAway(missing->id);
 }
 bool holdsOr(Short told, const Cost& cost, int64_t times) {
-    const auto isPaid = [](const List::Pair& one) { return one.count > 0; };
-    if (g_manager->isHastyTap() && std::any_of(cost.begin(), cost.end(), isPaid)) return false;
+    int64_t diamonds = 0;
+    bool isPaid = false;
+    for (const List::Pair& one : cost) {
+        isPaid |= one.count > 0;
+        if (one.id == DIAMONDS) diamonds += one.count * times;
+    }
+    if (isPaid && !g_manager->knowsPrice(diamonds)) return false;
     tellShort(told, cost, times);
     return holds(cost, times);
 }

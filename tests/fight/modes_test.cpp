@@ -209,7 +209,7 @@ TEST_F(FightModes, ALineUpThatOpensUnderAHastyFingerFightsOnlyOnceItIsMeant) {
         for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, button);
         enter(mode);
         EXPECT_EQ(client.tapFast("Button_challenge", 8, .35).sent(), "");
-        EXPECT_TRUE(has(client.advance(.35).tapFast("Button_challenge", 1).sent(), mode.request)) << "at once";
+        EXPECT_TRUE(has(client.tapFast("Button_challenge", 4, .5).sent(), mode.request)) << "he has seen it by then";
         g_manager->cleanAll();
         client.sent();
     }

@@ -45,7 +45,7 @@ TEST(TwoTaps, OpenAWindowAndCloseItThoughItHasMoved) {
     const Point finger = client.widget("Panel_skill_icon").centre();
     for (const bool opens : {true, false}) {
         for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-        EXPECT_EQ(client.advance(.7).isOpen("UITipsSkill"), opens);
+        EXPECT_EQ(client.advance(.8).isOpen("UITipsSkill"), opens);
     }
 }
 
@@ -110,6 +110,15 @@ TEST(TwoPlaces, TouchNothingOnAPageThatHasOpenedByItself) {
     finger.tap(tab, 0);
     EXPECT_TRUE(client.shows("Panel_achievement"));
 }
+TEST(OnePlace, TapsNothingThatAWindowCoversBeforeTheFingerIsLifted) {
+    Client client;
+    client.logIn().enterCity().open("UIMail").advance(1).sent();
+    const Point all = client.widget("Button_mail_draw").centre();
+    client.stage().touch(Touch::Began, all);
+    client.advance(0).openSample("UIReward").advance(.05);
+    client.stage().touch(Touch::Ended, all);
+    EXPECT_EQ(client.advance(0).sent(), "");
+}
 TEST(OnePlace, AnswersOneQuestionAtATime) {  // the second lies below the first
     Client client;
     Finger finger{client};
@@ -120,7 +129,7 @@ TEST(OnePlace, AnswersOneQuestionAtATime) {  // the second lies below the first
     client.advance(1);
     for (int taps = 0; taps < 3; taps++) finger.tap(ok, .35);
     EXPECT_EQ(answers, "above ");
-    client.advance(.35);
+    client.advance(.45);
     finger.tap(ok, 0);
     EXPECT_EQ(answers, "above below");
 }

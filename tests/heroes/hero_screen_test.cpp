@@ -154,7 +154,7 @@ TEST_F(HeroGrowth, EquipmentAndRunes) {
     tap({"Button_equip_up"});
     EXPECT_EQ(hero->fight, bare);
     EXPECT_TRUE(client.widget("Button_equip_up").dot().on);
-    client.tapFast("Button_equip_up", 4, .5).advance(.4);
+    client.advance(.8).tapFast("Button_equip_up", 4, .5).advance(.4);
     EXPECT_EQ(hero->equip_hole[0], swords[5]->id) << "whoever taps on takes it off again";
     EXPECT_FALSE(client.widget("Button_equip_up").dot().on);
 

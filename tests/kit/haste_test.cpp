@@ -131,6 +131,20 @@ TEST(Haste, RunsFromWhatIsFreeIntoNoPrice) {
             EXPECT_EQ(heldOf(one.price), held);
         }
 }
+TEST(Haste, PaysForNothingBelowAWindowThatHisOtherTapHasClosed) {
+    Client client("marlo");
+    client.stage().setSize({720, 1600});
+    client.logInVeteran().enterCity().open("UIRisks").advance(1).tap("Button_takeover_1").advance(1).sent();
+    const Point choose = client.widget("UIRisksDispatch/Button_challenge").centre(),
+                start = client.widget("UIRisksDispatch/Button_battle").centre();
+    for (const Point at : {choose, start, choose}) {
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, at);
+        client.advance(.45);
+    }
+    const std::string sent = client.sent();
+    EXPECT_NE(sent.find("MSG_ADVENTURE_START_REQ"), std::string::npos);
+    EXPECT_EQ(sent.find("MSG_ADVENTURE_RENOVAT_REQ"), std::string::npos);
+}
 // Whoever taps on steadily after a summons isn't in haste, and has to find nothing that costs under his finger.
 TEST(Haste, TheWayOutOfASummonsStandsBelowWhateverCosts) {
     const struct {

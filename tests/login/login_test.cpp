@@ -342,7 +342,7 @@ TEST(Login, TestersHaveAChannelOfTheirOwn) {
     for (const bool forPlayers : {true, false}) {
         g_manager->cleanAll();
         NO_PRINT_LOG = forPlayers;
-        kind.client.open("UILoginNotice").advance(.4);
+        kind.client.open("UILoginNotice").advance(.7);
         const Point text = kind.client.widget("ListView_explain").centre();
         for (int i = 0; i < 10; i++)
             for (const auto phase : {Touch::Began, Touch::Ended}) kind.client.stage().touch(phase, text);

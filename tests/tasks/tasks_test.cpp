@@ -100,7 +100,7 @@ TEST(Daily, WhoTapsOnAfterTheLastRewardIsNotLedElsewhere) {
         client.tapFast("ListView_list[0]/Button_submit", 12, pause);
         EXPECT_FALSE(client.isOpen("UIReward"));
         EXPECT_TRUE(client.isOpen("UIDaily"));
-        client.advance(.3).tapFast("ListView_list[0]/Button_go", 1);
+        client.advance(.45).tapFast("ListView_list[0]/Button_go", 1);
         EXPECT_FALSE(client.isOpen("UIDaily"));
     }
 }

@@ -3,6 +3,7 @@
 #include "app/guild/guild_widgets.h"
 #include "cache/ZappoquCache.h"
 #include "kit/activity_jump.h"
+#include "kit/cost.h"
 #include "kit/effect.h"
 #include "kit/follow.h"
 #include "kit/items.h"
@@ -125,8 +126,9 @@ class UIGuildGame : public UIBase {
     void reBrush() {
         const int64_t lastFlag = board();
         if (ZappoquState::found(lastFlag) == ZappoquState::CELLS) return g_openTips("已经全部找到了");
-        if (leaveBrushNum() <= 0 && ZappoquCache->info.refresh_cost > g_player.diamond)
-            return g_showTipsById(128 /*钻石不足*/);
+        const int64_t price = leaveBrushNum() > 0 ? 0 : ZappoquCache->info.refresh_cost;
+        if (price > g_player.diamond) return g_showTipsById(128 /*钻石不足*/);
+        if (!holdsOr(Short::Silent, {{DIAMONDS, price}})) return;
         if (!submit(MSG_VOLTRIX_REFRESH_REQ{}, [this, lastFlag] { reveal(lastFlag); }, {.costs = true})) return;
         for (int64_t number = 1; number <= ZappoquState::CELLS; number++)
             if (!g_isFinishByIndex(lastFlag, number)) drawCell(number, false);

@@ -34,7 +34,7 @@ void UIMainHome::onInit() {
         button["Text_func_name"].setText(row->s_Name);
         button.onTap([this, &button] {
             const bool leavesBattle = findLineScene();  // where the challenge button has just stood
-            if (!leavesBattle || !g_manager->isHastyTap()) touch(button);
+            if (!leavesBattle || !g_manager->isBlindTap()) touch(button);
         });
         Node* const glow = button.name == HOOK ? nullptr : &loopEffect(button["Panel_btn_effect"], SELECTED_GLOW);
         _btnFuncs.push_back({&button, row, glow});

@@ -185,6 +185,7 @@ void Stage::deliver(Touch::Phase phase, Point at) {
     _touch.at = at;
     _down = phase == Touch::Began || phase == Touch::Moved;
     const bool passed = passes();
+    if (phase == Touch::Ended) _tappable &= passed;
     if (phase == Touch::Began)
         fingerDown(passed);
     else if (_scrolling && phase == Touch::Moved)

@@ -45,7 +45,7 @@ public:
     std::function<void(Key)> onKey;            // keys that no text field takes
 
     // Sees every phase of a touch before the widgets do. Where it answers false to the beginning, no widget gets the
-    // touch. Ends with `owner`; a new one replaces it.
+    // touch; where to the end, none is tapped. Ends with `owner`; a new one replaces it.
     void setFilter(Node& owner, std::function<bool(const Touch&)>);
     void removeFilter(Node& owner);
 
