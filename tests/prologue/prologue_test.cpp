@@ -42,6 +42,19 @@ TEST_F(ThePrologue, PlaysAllShoutsAndLinesAndEndsInRoleCreation) {
     EXPECT_EQ(client.sent() + "\n", reports) << "a story's first line also when it opens";
 }
 
+TEST_F(ThePrologue, TellsOnWhereverItIsTapped) {
+    client.open("UITheFirst", {{"battleId", 1}});
+    for (const bool skippable : {false, true}) {
+        watchUntil([&] { return client.isOpen("UIGuideFirst") && client.shows("Button_first_jump") == skippable; });
+        client.advance(.5);
+        const std::string line = client.text("UIGuideFirst/Text_des");
+        for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, {300, 1250});
+        client.advance(.1);
+        EXPECT_FALSE(client.isOpen("UIGuideFirst") && client.text("UIGuideFirst/Text_des") == line) << line;
+        EXPECT_TRUE(client.isOpen("UITheFirst"));
+    }
+}
+
 TEST_F(ThePrologue, CanBeSkippedFromTheThirdBattleOn) {
     client.open("UITheFirst", {{"battleId", 1}});
     watchUntil([&] { return client.shows("Button_first_jump"); });

@@ -38,7 +38,7 @@ class UIGuideFirst : public UIBase, public StoryPanel {
 
     void onInit() override {
         for (const char* panel : {"Panel_touch", "Panel_touch_2"}) nodes[panel].onTap([this] { closeUI(); });
-        nodes["Panel_touch"].setTouchable(!ofPrologue);  // the prologue's skip button stays in reach
+        nodes["Panel_touch"].setTouchable(!ofPrologue);  // its skip button stays in reach, and it hands on other taps
         delayFunc([this] { play("beckon", true); });
         if (!story.line()) return delayFunc([this] { story.finish(); });  // once its opener has it
         story.start();

@@ -61,12 +61,16 @@ class UITheFirst : public UIBase {
     void tellStory(int64_t group) {
         story = openPrologueStory(group);
         telling = true;
+        nodes["Panel_field"].onTap([this] {  // what the story leaves free for the skip button
+            if (story && story->isSeen()) story->closeUI();
+        });
         if (group != maxStoryGroup_id) return;
         if (auto* panel = story.as<StoryPanel>()) panel->setBackBlack();
         close();  // the story's end opens role creation
     }
     void nextBegin() {
         telling = false;
+        nodes["Panel_field"].onTap(nullptr);
         player->hold(false);
     }
 
