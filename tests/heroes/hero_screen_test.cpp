@@ -169,6 +169,52 @@ TEST_F(HeroGrowth, EquipmentAndRunes) {
     EXPECT_EQ(afterLogin(hero).rune_hole[0], rune->id);
 }
 
+TEST_F(HeroGrowth, ALateAnswerIsAboutTheHeroItWasAskedFor) {
+    const HeroPtr first = gain(FIVE_STARS, 5, 2), next = gain(WITH_SKIN, 5);
+    const auto swords = g_tabSrc<TAB_Item>([](const TAB_Item& item) { return item.ItemType == 4001; });
+    give({{8001, 100000}, {8005, 100000}, {8002, 1000}, {swords[0]->id, 1}});
+    const auto meanwhile = [&](std::initializer_list<std::string> widgets) {  // he turns to the next one
+        g_closeDlgWithName("UIMyHero");
+        const Value both = Value::list({first, next});
+        client.answersAfter(0).open("UIMyHero", {{"allDatas", both}, {"heroData", first}}).advance(1);
+        client.answersAfter(1.5);
+        tap(widgets);
+        tap({"Button_right"});
+        toasts();
+        client.advance(1);
+        EXPECT_EQ(client.text("Text_heroname"), g_tab<TAB_Hero>(next->configid)->s_Name);
+    };
+    meanwhile({"Button_lv_up"});
+    EXPECT_GT(first->lv, 2);
+    EXPECT_FALSE(client.isOpen("UIFightUpNum"));
+    meanwhile({"Button_equip", "Button_equip_up"});
+    EXPECT_NE(first->equip_hole[0], 0);
+    EXPECT_EQ(toasts(), "");
+    meanwhile({"Button_equip", "Panel_equip_1", "Button_unloads"});
+    EXPECT_EQ(first->equip_hole[0], 0);
+    EXPECT_EQ(toasts(), "");
+}
+
+TEST_F(HeroGrowth, AStarThatIsRaisedLateTurnsNoPage) {
+    for (const bool usedUp : {false, true}) {
+        const HeroPtr raised = gain(FIVE_STARS), copy = gain(FIVE_STARS), other = gain(FOUR_STARS);
+        gain(WITH_SKIN);
+        give({{10021, 2}, {8015, 500000}});
+        g_closeDlgWithName("UIMyHero");
+        const Value both = Value::list({raised, usedUp ? copy : other});
+        client.open("UIMyHero", {{"allDatas", both}, {"heroData", raised}}).advance(1);
+        tap({"Button_star", "Panel_usehero_2/Image_expends_bg", "ListView_hero[0]/Panel_heroitem",
+             "ListView_hero[1]/Panel_heroitem", "ListView_hero[2]/Panel_heroitem", "Button_Sure", "Button_choose"});
+        client.answersAfter(2);
+        tap({"Button_star_lv_cost", "Button_right", "Button_equip"});
+        client.advance(3).answersAfter(0);
+        dismiss("UIMyHeroStarUP");
+        EXPECT_FALSE(owns(copy));
+        EXPECT_EQ(client.text("Text_culture_power"), std::to_string((usedUp ? raised : other)->fight));
+        EXPECT_TRUE(client.shows("Panel_equip_1"));
+    }
+}
+
 TEST_F(HeroGrowth, ASoulShowsNoMoreThanItsPieceBears) {
     const auto piece = [](int64_t quality, int64_t star) {
         return g_tabSrc<TAB_Item>([=](const TAB_Item& item) {

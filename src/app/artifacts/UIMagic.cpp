@@ -141,9 +141,10 @@ class UIMagic : public UIBase, public ArtifactHub {
     // --- training ---
     void feed() {
         const auto fed = [this, clonedata = magicData()](const artifact::MSG_ARTIFACT_UP_LV_RESP& answer) {
-            training.fed();
             celebrateLevel(clonedata);
             drawUI();
+            if (clonedata.configid != type) return;
+            training.fed();
             Attributes gains;
             for (const hero::Attribute& gain : answer.att) gains.push_back({gain.id, gain.value});
             if (!gains.empty()) flashGains(gains);
@@ -164,7 +165,7 @@ class UIMagic : public UIBase, public ArtifactHub {
     void refine() {
         submit(artifact::MSG_ARTIFACT_REFINE_REQ{.configid = type}, [this, configid = type] {
             const List gain = artifactRefine(orEmpty(ArtifactCache->find(configid)).refinelv).u_Attribute;
-            if (gain[1] > 0) flashGains({{gain[0], gain[1]}});
+            if (gain[1] > 0 && configid == type) flashGains({{gain[0], gain[1]}});
             drawUI();
         });
     }

@@ -172,7 +172,7 @@ private:
         roster.submit(MSG_HALLOW_LEVEL_REQ{.configid = _camp}, [this, before](const MSG_HALLOW_LEVEL_RESP& answer) {
             if (answer.hallow.lv != before) announce(answer.hallow, Level);
             roster.drawUI();
-            showFloatTextLevelUp(*levelRow(answer.hallow));
+            if (answer.hallow.configid == _camp) showFloatTextLevelUp(*levelRow(answer.hallow));
         });
     }
     static void showFloatTextLevelUp(const TAB_HallowsLevel& level) {
@@ -185,7 +185,8 @@ private:
         roster.submit(MSG_HALLOW_ADV_REQ{.configid = _camp}, [this, before](const MSG_HALLOW_ADV_RESP& answer) {
             if (answer.hallow.advlv != before) announce(answer.hallow, Advance);
             roster.drawUI();
-            flashGains(attributesOf(advanceRow(answer.hallow)->u_Attribute.pairs()));
+            if (answer.hallow.configid == _camp)
+                flashGains(attributesOf(advanceRow(answer.hallow)->u_Attribute.pairs()));
         });
     }
 };

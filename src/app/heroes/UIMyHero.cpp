@@ -54,7 +54,9 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         drawOn<hero::MSG_HERO_BAG_RESP, hero::MSG_HERO_UPDATE_RESP, player::MSG_PLAYER_UPDATE_RESP,
                hero::MSG_HERO_BREAK_RESP, skin::MSG_SKIN_LIST_RESP, skin::MSG_SKIN_CHANG_RESP,
                skin::MSG_SKIN_RESOLVE_RESP, item::MSG_ITEM_UPDATE_RESP, resonate::MSG_RESONATE_UPDATE_RESP>();
-        on([this](const hero::MSG_HERO_RESET_RESP&) { show(Culture); });
+        on([this](const hero::MSG_HERO_RESET_RESP& answer) {
+            if (answer.heroid == hero->id) show(Culture);
+        });
         play("button_action");
         playHeroSound(hero->configid, hero->star);
         show(giftWay ? Gift : equipWay ? Equip : Culture);
@@ -91,19 +93,22 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         const int64_t count = int64_t(allDatas.size());
         const int64_t index = std::find_if(allDatas.begin(), allDatas.end(), shown) - allDatas.begin();
         for (int64_t step = 1; step <= count; step++)  // past those that have been used up
-            if (const HeroPtr next =
-                    HeroCache->getHeroInfo(allDatas[size_t((index + count + by * step) % count)]->id)) {
-                hero = next;
-                break;
-            }
+            if (const HeroPtr next = HeroCache->getHeroInfo(allDatas[size_t((index + count + by * step) % count)]->id))
+                return turnTo(next);
+    }
+    void turnTo(const HeroPtr& next) {
+        hero = next;
         playHeroSound(hero->configid, hero->star);
         for (const auto& tab : pages) tab->heroChanged();
         const bool stays =
             page() == Star ? !starIsBarred() : page() != Gift || g_tab<TAB_Hero>(hero->configid)->u_Talent.size();
         show(stays ? page() : Culture);
     }
-    void starRaised() override {
+    void starRaised(const HeroPtr& raised) override {
         allDatas = heroesOf(selectRaceType);
+        if (!HeroCache->getHeroInfo(hero->id)) return turnTo(raised);  // he has turned to one that was used up for it
+        if (raised->id == hero->id) pages[Star - 1]->heroChanged();
+        if (raised->id != hero->id || page() != Star) return drawUI();
         const bool outOfReach = starGate(*hero) != StarGate::Open && !haveMoreStarHero(hero->star);
         show(outOfReach ? Culture : offers(Star) ? Star : Equip);
     }
@@ -204,9 +209,10 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
     }
     void heroLock() {
         const bool locking = hero->lock != 1;
-        const auto tell = [this, asked = hero] {
-            g_showListTips(g_getStrById(asked->lock == 1 ? 1715 /*英雄已锁定*/ : 1716 /*英雄已解锁*/));
+        const auto tell = [this, asked = hero->id] {
             drawUI();
+            if (asked == hero->id)
+                g_showListTips(g_getStrById(hero->lock == 1 ? 1715 /*英雄已锁定*/ : 1716 /*英雄已解锁*/));
         };
         // A double tap locks, and doesn't open again what is to be kept.
         if (submit(hero::MSG_HERO_LOCK_REQ{.heroid = hero->id, .lock = locking}, tell, {.once = true}))

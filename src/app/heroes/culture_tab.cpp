@@ -44,14 +44,17 @@ private:
     void heroLvUp() {
         const auto raise = [this, before = copyOf(*hero), raised = hero] {
             screen.drawUI();
+            if (raised->id != hero->id) return;
             Node& stage = screen.root()["Panel_effect_levelup"];
             stage.clear();
             playEffect(stage, 20).setScale(2);
             flashGains(*before, *raised);
         };
         const hero::MSG_HERO_UP_LV_REQ request{.hero_id = hero->id, .num = bought().lv};
-        if (screen.submit(request, raise, {.undo = [this] { levelUp.stop(); }}))
-            g_checkWeakGuideOver("UIMyHero", "Button_lv_up");
+        const auto refused = [this, id = hero->id] {
+            if (id == hero->id) levelUp.stop();
+        };
+        if (screen.submit(request, raise, {.undo = refused})) g_checkWeakGuideOver("UIMyHero", "Button_lv_up");
     }
     void heroChanged() override {
         levelUp.stop();

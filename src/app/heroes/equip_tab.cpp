@@ -20,7 +20,7 @@ namespace {
 class EquipTab : public HeroTab {
     SlotRow pieces{panel, "Panel_equip_", 4, [this](int64_t slot, Slot::State state) { touchEquip(slot, state); }};
     SlotRow runes{panel, "Panel_equip_sp_", 2, [this](int64_t slot, Slot::State state) { touchRune(slot, state); }};
-    int64_t equipIndex = 0, runeIndex = 0;  // last tapped: the effect of a change plays there
+    int64_t equipIndex = 0, runeIndex = 0;  // last tapped, of this hero: the effect of a change plays there
     bool isFrist = true;                    // an empty rune slot has yet to catch the player's eye
     double oneKeyAt = -1;                   // when the one key was last tapped, or has put something on
 
@@ -155,21 +155,22 @@ private:
             return g_checkLearnTaskEnd("UIMyHero", "Button_equip_up");
         if (oneKeyWears())
             screen.submit(hero::MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{.heroid = hero->id},
-                          [this] { onekeyEquipAction(); });
+                          [this, dressed = hero->id] { onekeyEquipAction(dressed); });
         else if (!tapsOn && !g_manager->isHastyTap())
             screen.submit(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id}, [this] { screen.drawUI(); });
     }
-    void onekeyEquipAction() {
-        oneKeyAt = g_manager->stage->now();
+    void onekeyEquipAction(int64_t dressed) {
         screen.drawUI();
+        g_checkWeakGuideOver("UIMyHero", "Button_equip_up");
+        if (dressed != hero->id) return;
+        oneKeyAt = g_manager->stage->now();
         for (int64_t slot = 1; slot <= 4; slot++)
             if (worn(slot)) pieces.played(slot);
         if (wearsNothing()) g_openTips("没有可以穿戴的装备");
-        g_checkWeakGuideOver("UIMyHero", "Button_equip_up");
     }
     void equipAction() {
         screen.drawUI();
-        if (g_manager->find("UIEquipSoul")) return;
+        if (!equipIndex || g_manager->find("UIEquipSoul")) return;
         pieces.played(equipIndex);
         if (wearsNothing()) g_showTipsById(1103 /*当前没有穿戴装备*/);
     }

@@ -12,7 +12,8 @@ public:
     virtual bool offers(Page) const = 0;  // the hero has that tab
     virtual void show(Page) = 0;          // or the first one, where it has not
     virtual bool starGateRefuses() = 0;   // and has told the player how many high heroes are missing
-    virtual void starRaised() = 0;        // pages through the heroes that are left, and leaves a tab that has gone
+    // Pages through the heroes that are left, and leaves a tab that has gone.
+    virtual void starRaised(const HeroPtr&) = 0;
 };
 
 // One tab of UIMyHero; its widgets lie in one panel of that layout.

@@ -133,8 +133,7 @@ private:
         if (!slotsAreFull()) return g_showTipsById(271 /*升星材料不足*/);
         screen.submit(hero::MSG_HERO_UP_STAR_REQ{.hero_id = hero->id, .cost = costOf(starUpNeedHeros)},
                       [this, before = copyOf(*hero), raised = hero](const hero::MSG_HERO_UP_STAR_RESP& answer) {
-                          heroChanged();
-                          screen.starRaised();
+                          screen.starRaised(raised);
                           g_checkWeakGuideOver("UIMyHero", "Button_star_lv_up");
                           g_openDlgWithName("UIMyHeroStarUP", DlgManager::_window,
                                             {{"lastHeroData", before}, {"newHeroData", raised}});
