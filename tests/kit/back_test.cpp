@@ -38,7 +38,7 @@ TEST(Back, LeavesASummonOnceItIsRevealed) {
     EXPECT_FALSE(client.advance(.3).isOpen("UISureAgain"));
     EXPECT_TRUE(client.isOpen("UICallShow"));
     g_closeDlgWithName("UICallShow");
-    client.openSample("UIObtainNew").advance(1.5);
+    client.openSample("UIObtainNew").advance(1);
     goBack();
     EXPECT_FALSE(client.advance(.5).isOpen("UIObtainNew"));
 }

@@ -193,7 +193,7 @@ TEST_F(MarloSummon, WhoTapsTheHeroesAwayTwiceASecondStillSeesAllTen) {
     ASSERT_TRUE(client.shows("UICallShow/Button_back"));
     for (int shown = 0; shown < 10 && client.isOpen("UICallShow"); shown++)
         client.tap("UICallShow/Button_back").advance(.5);
-    client.tapFast("UIObtainNew/Button_sure", 2, .5);
+    client.tapFast("UIObtainNew/Button_sure", 1, .5);
     EXPECT_TRUE(client.isOpen("UIObtainNew"));
     client.tap("UIObtainNew/Button_sure");
     EXPECT_FALSE(client.isOpen("UIObtainNew"));

@@ -50,7 +50,7 @@ class UIObtainNew : public UIBase {
         close();
     }
     void closeUI() override {
-        constexpr double GUARD = 1.2;  // seconds in which a tap was meant for the last hero before the ten
+        constexpr double GUARD = .75;  // seconds in which a tap was meant for the last hero before the ten
         if (ten && g_manager->stage->now() - opened < GUARD) return;
         g_closeDlgWithName("UICallShow");
         close();
