@@ -199,6 +199,20 @@ TEST_F(MarloSummon, WhoTapsTheHeroesAwayTwiceASecondStillSeesAllTen) {
     EXPECT_FALSE(client.isOpen("UIObtainNew"));
 }
 
+TEST_F(MarloSummon, WhoSkipsTheAnimationsSeesTheListAtOnceButForFiveStars) {
+    tap({"Button_call", "CheckBox_jump"});
+    gain(52404);
+    for (const bool rare : {true, false}) {
+        const Value pulled = Value::list({52404, rare ? 22516 : 11202});
+        client.open("UICallShow", {{"heroconfigIds", pulled}, {"callType", 2}, {"callIndex", 2}}).advance(.4);
+        EXPECT_EQ(client.isOpen("UIObtainNew"), !rare);
+        if (rare) tap({"UICallShow/Button_back"});
+        client.advance(1);
+        tap({"UIObtainNew/Button_sure"});
+        EXPECT_FALSE(client.isOpen("UIObtainNew") || client.isOpen("UICallShow"));
+    }
+}
+
 TEST_F(MarloSummon, OnlyANewHeroOfFewStarsIsRevealed) {
     for (const bool isNew : {true, false}) {
         gain(52404);

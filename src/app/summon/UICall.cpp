@@ -9,7 +9,6 @@
 #include "cache/player.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
-#include "frame/game_user_default.h"
 #include "kit/amount.h"
 #include "kit/cost.h"
 #include "kit/effect.h"
@@ -52,7 +51,6 @@ void showGuests(Node& guest) {
 // The summoning hall: three pools, their pulls and the points box. `direction` is the pool that is shown first.
 class UICall : public UIBase, public SummonHall {
     const int64_t direction = within(_args["direction"].toInt(SeniorPool), NormalPool, FriendPool);
-    const std::string skipKey = Words{g_player.id, "callAction"}.text;
     Tabs pools{nodes, [this](int64_t) { changeCall(); }};
     Node* altar = nullptr;
     int64_t drawnAt = 0;  // the second of the server's clock that the countdowns show
@@ -67,8 +65,7 @@ class UICall : public UIBase, public SummonHall {
         nodes["Button_box"].onTap([this] { clickBox(); });
         nodes["Button_mark"].onTap([] { g_openDlgWithName("UICallTips"); });
         nodes["Button_recommend"].onTap([] { g_openDlgWithName("UIStronger", DlgManager::_ui); });
-        nodes["CheckBox_jump"].setChecked(skips()).onChecked(
-            [this](bool skip) { GameUserDefault::setString(skipKey, skip ? "1" : "0"); });
+        nodes["CheckBox_jump"].setChecked(skipsReveals()).onChecked(setSkipsReveals);
         startEffects();
         pools.select(direction);
 
@@ -102,7 +99,6 @@ class UICall : public UIBase, public SummonHall {
         });
         addReddot(button, [] { return ActivityCache->reddotActivityidExtraCall(); }, {RedDot::Daily, -16, -16});
     }
-    bool skips() const { return GameUserDefault::getString(skipKey) == "1"; }
 
     // --- what it shows ---
 
@@ -261,7 +257,7 @@ class UICall : public UIBase, public SummonHall {
         std::shuffle(heroes.begin(), heroes.end(), std::mt19937(uint32_t(g_server_time)));
         g_openDlgWithName("UIObtain", DlgManager::_window,
                           {{"index", pool()}, {"_type", count}, {"configid", listOf(heroes)}});
-        if (count == 1 && !skips()) g_closeDlgWithName("UIWeakGuide");
+        if (count == 1 && !skipsReveals()) g_closeDlgWithName("UIWeakGuide");
     }
 };
 SCREEN(UICall)

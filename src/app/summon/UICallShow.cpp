@@ -5,12 +5,14 @@
 #include "tables/local_data.h"
 
 // The marlo edition's reveal of `heroconfigIds`. After a pull from the pool `callIndex` it shows the new and the
-// five-star heroes one by one and leads to the list of all; a gift is just shown.
+// five-star heroes one by one and leads to the list of all; a gift is just shown. Who skips the animations sees the
+// list at once, but for heroes of five stars.
 class UICallShow : public UIBase {
     static constexpr int64_t GATHERING_LIGHT = 83, TEN_BREAK_OUT = 102, ONE_BREAKS_OUT = 103;  // effects
     const HeroIds heroconfigIds = heroIdsOf(_args["heroconfigIds"]);
     const int64_t callType = _args["callType"].toInt(Gift);
     const int64_t callIndex = _args["callIndex"].toInt();
+    const bool skips = skipsReveals();
     HeroIds chosen;  // none while the opening effects play
     size_t next = 0;
     std::set<int64_t> met;  // those that were shown already
@@ -18,6 +20,7 @@ class UICallShow : public UIBase {
     void onInit() override {
         celebrate(nodes);
         if (callType == Gift) return drawHero(heroconfigIds.empty() ? 0 : heroconfigIds.front());
+        if (skips) return chooseHeroes();
         playThen(GATHERING_LIGHT, "animation_1",
                  [this] { playThen(GATHERING_LIGHT, "animation_2", [this] { burst(); }); });
     }
@@ -30,8 +33,9 @@ class UICallShow : public UIBase {
     }
     void chooseHeroes() {
         for (const int64_t id : heroconfigIds) {
-            const bool again = std::count(chosen.begin(), chosen.end(), id);
-            if ((!again && isNewHero(id, heroconfigIds)) || g_tab<TAB_Hero>(id)->InitialStar >= 5) chosen.push_back(id);
+            const bool again = std::count(chosen.begin(), chosen.end(), id), listed = skips && callType == TenCall;
+            const bool introduced = !again && !listed && isNewHero(id, heroconfigIds);
+            if (introduced || g_tab<TAB_Hero>(id)->InitialStar >= 5) chosen.push_back(id);
         }
         if (!chosen.empty()) return drawHero(chosen[next++]);
         hide();

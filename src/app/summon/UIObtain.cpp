@@ -1,10 +1,8 @@
 #include "app/summon/pools.h"
 #include "app/summon/reveal.h"
 #include "cache/HeroCache.h"
-#include "cache/player.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
-#include "frame/game_user_default.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/popups.h"
@@ -18,7 +16,7 @@ class UIObtain : public UIBase, public PullResult {
     const int64_t count = _args["_type"].toInt();
     const HeroIds heroes = heroIdsOf(_args["configid"]);
     const bool ten = count == 10;
-    const bool skips = g_is_ios_check || GameUserDefault::getString(Words{g_player.id, "callAction"}.text) == "1";
+    const bool skips = g_is_ios_check || skipsReveals();
     Node& table = nodes[ten ? "Panel_ten" : "Panel_one"];
 
     struct Card {

@@ -1,11 +1,17 @@
 #include "app/summon/reveal.h"
 
 #include "cache/HeroCache.h"
+#include "cache/player.h"
 #include "frame/frame.h"
+#include "frame/game_user_default.h"
 #include "kit/camp_strip.h"
 #include "kit/popups.h"
 #include "tables/local_data.h"
 #include "tables/skill.h"
+
+static std::string skipKey() { return Words{g_player.id, "callAction"}.text; }
+bool skipsReveals() { return GameUserDefault::getString(skipKey()) == "1"; }
+void setSkipsReveals(bool skip) { GameUserDefault::setString(skipKey(), skip ? "1" : "0"); }
 
 HeroIds heroIdsOf(const Value& list) {
     HeroIds ids;

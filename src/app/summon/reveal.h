@@ -6,6 +6,10 @@ using HeroIds = std::vector<int64_t>;  // rows of TAB_Hero
 HeroIds heroIdsOf(const Value& list);
 Value listOf(const HeroIds&);
 Value samplePull();  // ten heroes, for SAMPLE
+
+bool skipsReveals();  // 跳过动画 is ticked in the summoning hall
+void setSkipsReveals(bool);
+
 // `callType` of the marlo edition's results: what the heroes have come from.
 enum CallType : int64_t { SingleCall = 1, TenCall, Gift };
 constexpr int64_t GATE_LIGHT = 1, ALTAR = 119;  // the effects of the gate and of the dimension summon
