@@ -151,6 +151,23 @@ TEST_F(Summon, RareHeroesStopTheCardsAndNewOnesAreMarked) {
     EXPECT_FALSE(client.open("UICallNew", 22516).shows("UICallNew/Image_new"));
 }
 
+TEST_F(Summon, WhoTapsDetailsAwayInHasteClosesNoResultByAskingForMore) {
+    hold(SENIOR_SCROLL, 1);
+    tap({"Button_call"});
+    client.open("UIObtain", {{"index", 2}, {"_type", 1}, {"configid", Value::list({11202})}}).advance(3);
+    tap({"Panel_card"});
+    client.advance(1).sent();
+    const Point again = client.widget("UIObtain/Button_again").centre();
+    for (int taps = 0; taps < 2; taps++) {
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, again);
+        client.advance(.2);
+    }
+    EXPECT_TRUE(client.isOpen("UIObtain"));
+    EXPECT_EQ(client.sent(), "");
+    client.advance(1).tap("UIObtain/Button_again");
+    EXPECT_NE(client.sent(), "");
+}
+
 TEST_F(Summon, TheBoxOpensFromItsVipLevel) {
     give({{SUMMON_POINTS, 1010}});
     const size_t before = heroes();

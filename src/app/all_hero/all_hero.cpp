@@ -48,8 +48,7 @@ void offerChallenge(Fn bought) {
         const Attempts attempts = CompetitionCache->attempts();
         if (attempts.buyable <= 0) return g_showTipsById(1731 /*购买次数已用完*/);
         if (heldOf(Attempts::CURRENCY) < attempts.price()) return g_showItemNotEnough(Attempts::CURRENCY);
-        g_submit(competition::MSG_COMPETITION_BUY_REQ{}, {.costs = true});
-        if (bought) bought();
+        if (g_submit(competition::MSG_COMPETITION_BUY_REQ{}, {.costs = true}) && bought) bought();
     };
     g_confirm(g_getStrById(2433 /*是否花费%s%s购买？*/, {Attempts::CURRENCY, CompetitionCache->attempts().price()}),
               buy, {.rich = true, .layer = DlgManager::_tips});

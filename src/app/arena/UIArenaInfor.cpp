@@ -14,7 +14,7 @@ class UIArenaInfor : public UIBase {
         drawTeam(nodes, readTeam(*rival));
         nodes["Text_integral_num"].setText(rival->rodeo.score);
         nodes["Button_challenge"].onTap([this] {
-            if (!mayChallenge()) return;
+            if (g_manager->isHastyTap() || !mayChallenge()) return;
             challengeInArena(rival->rodeo, skips);
             close();
         });

@@ -13,8 +13,7 @@ class UIGuildHint : public UIBase {
     void buy() {
         if (myGuild().buyLevel >= globalValue(GUILD_COPY_PURCHASES)) return g_openTips("公会的购买次数已用完");
         if (myRights().Challenge != 1) return g_openTips("你的职位不能购买挑战次数");
-        g_submit(faction::MSG_FACTION_LEVEL_BUY_REQ{}, {.costs = true});
-        close();
+        if (g_submit(faction::MSG_FACTION_LEVEL_BUY_REQ{}, {.costs = true})) close();
     }
 };
 SCREEN(UIGuildHint)

@@ -130,7 +130,6 @@ void ExchangePage::exchange() {
     if (!_chosen || isBusy()) return;
     const List cost = exchangeRow(*_chosen)->u_Demand;
     if (!holdsOr(Short::Offer, {{cost[0], cost[1]}})) return;
-    _exchanging = true;
     const auto reveal = [this, offered = _chosen](const MSG_PROPHET_EXCHANGE_RESP& answer) {
         holdForExchange(offered->id);
         _chosen = offered;
@@ -145,8 +144,8 @@ void ExchangePage::exchange() {
         _exchanging = false;
         askState();
     };
-    _screen.submit(MSG_PROPHET_EXCHANGE_REQ{.heroid = _chosen->id}, reveal,
-                   {.undo = failed, .alone = true, .costs = true});
+    _exchanging = _screen.submit(MSG_PROPHET_EXCHANGE_REQ{.heroid = _chosen->id}, reveal,
+                                 {.undo = failed, .alone = true, .costs = true});
 }
 void ExchangePage::keep() {
     const auto kept = [this](const MSG_PROPHET_EXCHANGE_SURE_RESP& answer) {
