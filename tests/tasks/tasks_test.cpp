@@ -104,6 +104,16 @@ TEST(Daily, WhoTapsOnAfterTheLastRewardIsNotLedElsewhere) {
         EXPECT_FALSE(client.isOpen("UIDaily"));
     }
 }
+TEST(MainTask, WhoTapsOnAfterItsRewardIsNotLedElsewhere) {
+    Client client;
+    client.stage().setSize({720, 1600});
+    client.logIn().role().player.levelid = 2;
+    client.advance(.1).logInAnew().enterCity().advance(1).sent();
+    ASSERT_TRUE(client.shows("Image_task_get"));
+    EXPECT_NE(client.tapFast("Button_task", 12, .5).sent().find("MSG_MISSION_GET_REWARD_REQ"), std::string::npos);
+    EXPECT_TRUE(client.shows("Image_task_go"));
+    EXPECT_EQ(g_main_task_id, 0);
+}
 TEST(Daily, TheNextStepOfAnAchievementTakesItsRowAndTheLastOneLeaves) {
     Client client;
     client.logIn();
