@@ -35,7 +35,6 @@ struct TopCompetitionState : Listener, topcompetition::MSG_TOPCOMPETITION_INFO_R
     int64_t matchStart() const;              // of the pending rank match
     std::vector<Goal> firstRewards() const;  // by tier
     std::vector<Goal> achievements() const;
-    int64_t announcedEnd() const;  // of the finals whose winners were last announced
 
     bool redPoint() const;
     bool changeRed() const;

@@ -215,24 +215,22 @@ struct Announcement {
 };
 }  // namespace
 
-int64_t TopCompetitionState::announcedEnd() const { return Announcement::stored().end; }
-
 void TopCompetitionState::announceWinners() {
     const int64_t today = g_getAppointTimestamp(59, 35, 20);
     const int64_t finalsEnd = today + (g_tab<TAB_StageSeason>(Finals)->StartTime - openday) * DAY;
     const auto announce = [this](int64_t end) {
         Announcement{season, true, end}.store();
         if (!RankRecord.empty())  // not as what a tap on a page of theirs leads to, which another page may overtake
-            g_manager->after(0, [] { g_openDlgWithName("UISupremeFinalWinner"); });
+            g_manager->after(0, [end] {
+                g_openDlgWithName("UISupremeFinalWinner", DlgManager::_window, {{"end", end}});
+            });
     };
     if (!season) return;
     if (std::exchange(_g_top_final_end, false) && !Announcement::stored().shown) announce(today);
     if (final.section_time) return;
     const Announcement last = Announcement::stored();
+    const bool isNew = last.season != season;
+    if (last.season && isNew && g_server_time >= finalsEnd) return announce(finalsEnd);
     if (last.season && !last.shown && g_server_time > last.end) announce(last.end);
-    if (last.season == season) return;
-    if (last.season && g_server_time >= finalsEnd)
-        announce(finalsEnd);
-    else
-        Announcement{season, false, finalsEnd}.store();
+    if (isNew) Announcement{season, false, finalsEnd}.store();
 }

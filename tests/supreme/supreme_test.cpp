@@ -8,6 +8,7 @@
 #include "client.h"
 #include "frame/network.h"
 #include "kit/amount.h"
+#include "kit/dates.h"
 #include "proto/compet.h"
 #include "proto/recharge.h"
 #include "tables/competition.h"
@@ -354,6 +355,14 @@ TEST(Supreme, FromTheFinalsReminderOverABetToTheRedPackets) {
         client.drag("Image_redbag_2", -60).advance(.5).tap("Image_redbag_2").advance(3).tap("Button_sure").advance(.4);
     EXPECT_EQ(g_player.diamond, diamonds + 8888 + 6666 + 3333);
     EXPECT_TRUE(client.widget("Panel_redbag_effect").children.empty());
+}
+
+TEST(Supreme, WhoMissesTheFinalsReadsWhenTheyWereInTheNextSeason) {
+    Client client;
+    arriveOn(client, 21, "12:00");
+    const std::string end = momentText(g_getAppointTimestamp(59, 35, 20));
+    client.skipToSeasonDay(3).advance(2);
+    EXPECT_EQ(client.text("UISupremeFinalWinner/Text_times"), "决出于 " + end);
 }
 
 TEST(Supreme, ATeamThatIsChangedDuringTheFinalsStandsInItsMatchAtOnce) {

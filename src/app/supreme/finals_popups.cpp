@@ -85,15 +85,16 @@ SCREEN(UISupremeFinalSorvShow)
 LAYOUT(UISupremeFinalTips, "UIArenaHighTips")
 SCREEN_AS(TournamentReminder, "UISupremeFinalTips", 13003)
 
-// The best three of the season.
+// The best three of the season whose finals ended at `end`.
 class UISupremeFinalWinner : public UIBase {
     void onInit() override {
         constexpr int64_t CELEBRATION = 174;
         std::vector<PlayerCard> best;
         for (const Legend& legend : TopCompetitionCache->RankRecord) best.push_back(readPlayer(legend));
         nodes["Text_title"].setText("巅峰总决赛三强");
-        drawWinners(nodes, best, CELEBRATION, TopCompetitionCache->announcedEnd());
+        drawWinners(nodes, best, CELEBRATION, _args["end"].toInt());
     }
 };
 LAYOUT(UISupremeFinalWinner, "UIArenaHighWiner")
+SAMPLE(UISupremeFinalWinner, {{"end", 1'790'000'000}})
 SCREEN(UISupremeFinalWinner)
