@@ -18,10 +18,11 @@ void drawGoal(Node& row, const Goal& goal, const Claim& claim, const Claim& go) 
     if (Node* rewards = row.role("rewards")) showRewards(*rewards, goal.rewards);
     if (Node* done = row.role("done")) done->setVisible(goal.claimed);
 
-    const auto tap = [goal, act = goal.reached() ? claim : go] {
-        if (act) act(goal);
-    };
     Node* const goButton = row.role("go");
+    const bool greyClaim = !goButton && !goal.reached();  // a tap in haste was meant for the goal that stood here
+    const auto tap = [goal, greyClaim, act = goal.reached() ? claim : go] {
+        if (act && !(greyClaim && g_manager->isHastyTap())) act(goal);
+    };
     if (goButton) goButton->setVisible(!goal.claimed && !goal.reached()).setGrey(goal.waits).onTap(tap);
     if (Node* button = row.role("claim"))
         button->setVisible(goButton ? goal.claimable() : !goal.claimed).setGrey(!goal.reached()).onTap(tap);

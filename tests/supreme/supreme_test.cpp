@@ -82,6 +82,19 @@ TEST(Supreme, WhoTapsOnSeeksNoRivalAndSeesHimBeforeTheMatch) {
     EXPECT_EQ(client.sent().find("TOPCOMPETITION_CHALLENGE_REQ"), std::string::npos);
 }
 
+TEST(Supreme, WhoTapsOnClaimsTheRewardOfHisTierAndAsksForNoOther) {
+    Client client;
+    arriveOn(client, 5, "12:00");
+    practice::SupremeSeason& own = practice::supreme(client.session());
+    own.tier = own.best = 2;
+    own.scoremark = 1;
+    enterHub(client);
+    client.answersAfter(.3).sent();
+    const std::string sent = client.tapFast("Button_get", 9, .5).sent();
+    EXPECT_EQ(sent.find("GETSCOREREWARD"), sent.rfind("GETSCOREREWARD")) << sent;
+    EXPECT_NE(sent.find("GETSCOREREWARD_REQ rank: 2"), std::string::npos);
+}
+
 TEST(Supreme, ARankMatchIsShownAfterALostLineButNotAfterARestart) {
     for (const bool restarts : {false, true}) {
         SCOPED_TRACE(restarts);
