@@ -164,6 +164,11 @@ void GuideState::passUnseen(const GuideStep& step) {
     showSoon(1);
     g_closeDlgWithName(overlayOf(step));
 }
+void GuideState::leadThereAgain(const GuideStep& step) {
+    for (const TAB_GuideTask& before : g_tabSrc<TAB_GuideTask>())
+        if (before.JumpId == step.id) g_main_task_id = before.id;
+    g_closeDlgWithName("UIWeakGuide");
+}
 // A weak step that is not on the screen does not count what the player does for reasons of his own.
 template <class Ends>
 void GuideState::passIf(Ends ends, bool strong, bool weak) {
@@ -223,7 +228,8 @@ static int64_t wayToGrow() {
     return g_server_time - g_player.boxaward_time > WORTHWHILE ? IDLE_BOX : ADVICE;
 }
 void GuideState::adviseAfterDefeat() {
-    if (g_main_task_id || g_main_task_configid || g_player.lv > globalValue(CHALLENGE_HINT_LAST_LEVEL)) return;
+    if (g_main_task_id) return g_cheackNeedWeekGuide();
+    if (g_main_task_configid || g_player.lv > globalValue(CHALLENGE_HINT_LAST_LEVEL)) return;
     if (const int64_t first = wayToGrow(); weakStep(first)) startChain(first);
 }
 bool GuideState::startsByItself(int64_t task) const {

@@ -22,6 +22,7 @@ struct GuideState : Listener {
 
     void pass(const GuideStep&, double nextIn = 0);  // the player has done it
     void passUnseen(const GuideStep&);               // its screen has gone; the overlay goes with it
+    void leadThereAgain(const GuideStep&);           // once the battle is over that runs on its screen
     void startChain(int64_t firstStep);
     void adviseAfterDefeat();  // in the campaign: leads a newcomer to what makes him stronger
     void skipGroup();          // of the strong guide

@@ -14,6 +14,7 @@
 #include "frame/game_user_default.h"
 #include "frame/network.h"
 #include "kit/line_scene.h"
+#include "practice/rules/artifacts.h"
 #include "practice/rules/tasks.h"
 #include "pretend.h"
 #include "proto/chapter.h"
@@ -205,6 +206,24 @@ TEST_P(Guides, AnAttemptCountsWhileItsBattleStillRuns) {
     task.progress = 1;
     client.answer(mission::MSG_MISSION_UPDATE_RESP{.mission = task});
     EXPECT_EQ(client.text("Text_task_num"), "1/1");
+}
+
+TEST_P(Guides, TheWayToTheLineUpGoesOnOnceTheRunningBattleHasBeenSeen) {
+    constexpr int64_t WEAR_AN_ARTIFACT = 17;
+    for (const bool won : {true, false}) {
+        enterAtTask(WEAR_AN_ARTIFACT, 12, 11);
+        practice::giveArtifact(client.session(), {.configid = 1, .lv = 1});
+        client.logInAnew().enterCity();
+        battle::BattleData record = makeBattle(7, {FIGHT_TYPE_1001, 1, 0});
+        record.returncode = won;
+        fightInBackground(record, {.type = FIGHT_TYPE_1001});
+        followUntil([] { return isSceneOpen(FIGHT_TYPE_1001); });
+        const std::string result = won ? "UIWin" : "UILose";
+        followUntil([=] { return g_manager->findMore(result, FIGHT_TYPE_1001); });
+        client.advance(1).tap(result + "/Button_sure");
+        followUntil([] { return findLineScene(FIGHT_TYPE_1001) && finger(); });
+        logOut();
+    }
 }
 
 TEST_P(Guides, AfterADefeatTheyLeadToWhatIsAtHand) {

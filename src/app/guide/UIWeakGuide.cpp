@@ -33,7 +33,9 @@ class UIWeakGuide : public GuideOverlay {
     // Of several things to do on one screen, such as rewards to claim, the first may be done already.
     void targetIsHidden() override {
         const GuideStep now = guideTaskData;
-        if (FightCache->find(now.Fight)) return GuideCache->g_closeWeekGuide();  // its battle has begun
+        if (FightCache->find(now.Fight))
+            return now.awaitedScreen().empty() ? GuideCache->g_closeWeekGuide()  // its battle has begun
+                                               : GuideCache->leadThereAgain(now);
         const bool leadsOn = now.screen() && weakStep(now.JumpId).screenName() == now.screenName();
         if (now.endsWithTap() && leadsOn)
             GuideCache->pass(now);
