@@ -36,7 +36,10 @@ class UIMail : public UIBase {
         const MailText text = mailText(*mail);
         const MailAge age = formatMailDay(mail->create_time, g_server_time);
         const Color ink = mail->readed ? READ : UNREAD;
-        cell["Text_mail_title"].setText(text.title).setColor(mail->readed ? GREY : WHITE);
+        cell["Text_mail_title"]
+            .setText(text.title)
+            .setColor(mail->readed ? GREY : WHITE)
+            .setOpacity(mail->readed ? .55f : 1);  // on paper, both are written in the same ink
         cell["Text_mail_from"].setText(text.from).setColor(ink);
         cell["Text_mail_time"].setText(age.text).setColor(age.expiring ? PINK : ink);
         cell["Image_mail_read_icon"].setVisible(mail->readed);
