@@ -1,5 +1,6 @@
 #include "cache/ArtifactCache.h"
 
+#include "cache/ChapterCache.h"
 #include "cache/FightCache.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
@@ -12,6 +13,10 @@
 
 Module<ArtifactState> ArtifactCache;
 
+static int64_t seenProgress(int64_t type, int64_t progress) {
+    constexpr int64_t LEVEL = 13, CLEARED_STAGES = 68;
+    return type == LEVEL ? seenLevels(progress) : type == CLEARED_STAGES ? seenStages(progress) : progress;
+}
 template <class Row>
 static std::vector<ArtifactTask> tasksOf(int64_t Row::*column, int64_t group, const MissionState::Missions& records) {
     std::vector<ArtifactTask> tasks;
@@ -19,7 +24,8 @@ static std::vector<ArtifactTask> tasksOf(int64_t Row::*column, int64_t group, co
         if (row.*column != group) continue;
         for (const mission::Mission& record : records) {
             if (record.configid != row.id) continue;
-            const Goal goal{row.id, std::string(row.s_Des), record.progress, row.Progress, record.status != 0};
+            const int64_t have = seenProgress(row.Type, record.progress);
+            const Goal goal{row.id, std::string(row.s_Des), have, row.Progress, record.status != 0};
             tasks.push_back({goal, record.datatype, row.Dropid, row.Jump});
         }
     }

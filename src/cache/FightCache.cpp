@@ -6,12 +6,14 @@
 #include <utility>
 
 #include "battle/fight_times.h"
+#include "cache/held.h"
 #include "cache/player.h"
 #include "frame/awaited.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "platform/widgets/stage.h"
 #include "proto/battle.h"
+#include "tables/common.h"
 
 Module<FightState> FightCache;
 
@@ -116,6 +118,12 @@ std::function<int64_t()> FightState::withoutUnseen(std::function<int64_t()> numb
 int64_t FightState::seenLevel() {
     if (!_seenLevel) _seenLevel = withoutUnseen([] { return int64_t(g_player.lv); });
     return _seenLevel();
+}
+int64_t FightState::seenHeld(int64_t item) {
+    if (item != GOLD && item != DIAMONDS) return heldOf(item);  // the bar at the top follows these two all the time
+    std::function<int64_t()>& seen = _seenHeld[item];
+    if (!seen) seen = withoutUnseen([item] { return heldOf(item); });
+    return std::max<int64_t>(0, seen());  // he may spend what he has yet to see
 }
 bool FightState::isUnseen(int64_t time) const {
     if (const auto asked = askedForBattle(); asked && time >= *asked) return true;

@@ -51,7 +51,8 @@ struct FightState : Listener {
     // What a battle brings is there before it is played, and may come before the battle itself. `number` without that,
     // until its result has been shown.
     static std::function<int64_t()> withoutUnseen(std::function<int64_t()> number);
-    int64_t seenLevel();  // the player's level, likewise
+    int64_t seenLevel();             // the player's level, likewise
+    int64_t seenHeld(int64_t item);  // of gold and diamonds, likewise; of anything else all that he has
     // What happened at this time of the device came with a battle that still runs, or that is on its way.
     bool isUnseen(int64_t time) const;
 
@@ -62,6 +63,7 @@ private:
     int64_t _lastType = 0;           // of the one that began then
     std::shared_ptr<char> _ticking;  // the timer ends with it
     std::function<int64_t()> _seenLevel;
+    std::map<int64_t, std::function<int64_t()>> _seenHeld;
     void tickLater();
     void scheduleCall();
     static void markCity();

@@ -184,7 +184,8 @@ static bool carnivalDayWaits(const ActivityState& state, const RedDot& dot, Cons
 static bool fundWaits(const ActivityRecord& fund) {
     const bool bought = orEmpty(fund.lastRule(RULE_1035)).progress > 0;
     return any(fund.rule, [=](const Rule& rule) {
-        return isFundStep(rule) && reached(rule) && (rule.rewardstatus == 0 || (rule.rewardstatus == 1 && bought));
+        return isFundStep(rule) && reached(rule) && seenProgress(rule) >= conditionOf(rule) &&
+               (rule.rewardstatus == 0 || (rule.rewardstatus == 1 && bought));
     });
 }
 

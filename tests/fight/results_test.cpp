@@ -1,7 +1,9 @@
 // Victory and defeat, watched or not, with the real screens.
 #include "battle/make_battle.h"
+#include "cache/ArtifactCache.h"
 #include "cache/FightCache.h"
 #include "cache/MazeCache.h"
+#include "cache/MissionCache.h"
 #include "cache/PlanewarCache.h"
 #include "cache/TrialCache.h"
 #include "cache/fight.h"
@@ -9,6 +11,7 @@
 #include "client.h"
 #include "frame/game_user_default.h"
 #include "kit/line_scene.h"
+#include "kit/openers.h"
 #include "practice/role.h"
 #include "pretend.h"
 #include "proto/chapter.h"
@@ -17,6 +20,7 @@
 #include "proto/planewar.h"
 #include "tables/adventure.h"
 #include "tables/campaign.h"
+#include "tables/common.h"
 #include "tables/fight.h"
 #include "tables/hero.h"
 #include "tables/player.h"
@@ -205,6 +209,26 @@ TEST_F(Results, WhatIsSpentWhileABattleIsOnItsWayIsSeenAtOnce) {
     client.advance(1).tap("UILine/Button_challenge").advance(.5);
     g_player.gold = 70;
     EXPECT_EQ(client.advance(.1).text("UIMainHomeTitle/Text_coins_num"), "70");
+}
+
+TEST_F(Results, PagesTellNoVictoryBeforeItHasBeenSeen) {
+    enterStrongAtStage(11);
+    client.role().player.gold = 100;
+    client.advance(.1);
+    challenge();
+    client.advance(1).tap("Button_btn_func6").advance(.5);
+    ASSERT_TRUE(g_player.levelid == 12 && g_player.gold > 100 && FightCache->find(FIGHT_TYPE_1001));
+    MissionCache->magic = {{.configid = 5, .progress = 12}};
+    const auto clearedForArtifact = [] { return unlockTasks(2).at(0).have; };
+    openStageFund();
+    client.advance(1).open("UIItemTip", {{"goodsId", GOLD}}).advance(.5);
+    EXPECT_EQ(clearedForArtifact(), 11);
+    EXPECT_EQ(client.text("UIActivityFund/Text_process_num"), "11");
+    EXPECT_EQ(client.text("UIItemTip/Text_HaveNum"), "100");
+    waitFor("UIWin");
+    EXPECT_EQ(clearedForArtifact(), 12);
+    EXPECT_EQ(client.text("UIActivityFund/Text_process_num"), "12");
+    EXPECT_EQ(client.text("UIItemTip/Text_HaveNum"), g_getBigNumString(g_player.gold));
 }
 
 TEST_F(Results, OnTheIdleStageTheNextStageIsWatchedAtOnce) {

@@ -2,7 +2,6 @@
 #include "cache/ChatCahe.h"
 #include "cache/FightCache.h"
 #include "cache/account.h"
-#include "cache/held.h"
 #include "cache/minors.h"
 #include "cache/player.h"
 #include "cache/rank_match.h"
@@ -31,24 +30,17 @@ class UIMainHomeTitle : public UIBase {
     }
     void onExit() override { ChatCahe->saveLocalChatInfo(); }
     void followValues() {
-        const auto show = [](Node& widget, std::function<int64_t()> number, std::function<void(int64_t)> draw) {
-            follow(widget, FightState::withoutUnseen(std::move(number)), std::move(draw));
-        };
-        for (const auto& [name, item] : {std::pair("Text_coins_num", GOLD), std::pair("Text_diamond_num", DIAMONDS)})
-            show(
-                nodes[name], [item = item] { return heldOf(item); },
-                [&text = nodes[name]](int64_t held) { text.setText(g_getBigNumString(held)); });
+        showHeld(nodes["Text_coins_num"], GOLD);
+        showHeld(nodes["Text_diamond_num"], DIAMONDS);
         follow(
             nodes["Text_level_num"], [] { return FightCache->seenLevel(); },
             [this](int64_t level) { nodes["Text_level_num"].setText(marlo() ? Words(level) : levelText(level)); });
         constexpr int64_t FULL = 1000;  // a level
-        show(
-            nodes["LoadingBar_exp"],
-            [] {
-                const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
-                return g_player.lv * FULL + (needed > 0 ? within(g_player.exp * FULL / needed, 0, FULL - 1) : 0);
-            },
-            [this](int64_t gained) { nodes["LoadingBar_exp"].setPercent(100. * double(gained % FULL) / FULL); });
+        follow(nodes["LoadingBar_exp"], FightState::withoutUnseen([] {
+                   const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
+                   return g_player.lv * FULL + (needed > 0 ? within(g_player.exp * FULL / needed, 0, FULL - 1) : 0);
+               }),
+               [this](int64_t gained) { nodes["LoadingBar_exp"].setPercent(100. * double(gained % FULL) / FULL); });
     }
     void drawUI() override {
         nodes["Text_name"].setText(g_player.name);
