@@ -100,7 +100,7 @@ TEST(SlowLine, AnswersComeInTheirTimeAndAreLostWithTheLine) {
     for (const auto& [when, breaksFirst, bought] : cases) {
         SCOPED_TRACE(when);
         g_closeDlgWithName("UIReward");
-        client.open("UIArenaBuy", {{"buyid", TICKET}}).advance(.4);
+        client.open("UIArenaBuy", {{"buyid", TICKET}}).advance(.7);
         if (breaksFirst) client.breakLine();
         client.tap("Button_buy");
         if (!breaksFirst) client.breakLine();
