@@ -64,6 +64,7 @@ class UIActivityDivine : public GamePage {
                {.costs = true});
     }
     void draw(int64_t times, int64_t price) {
+        if (isAwaiting<MSG_ACTIVITY_DIVINATIONREFRESH_REQ>()) return;  // he has yet to see what can be won
         if (!holdsOr(Short::Sources, {{board().costitemid, price}})) return;
         submit(MSG_ACTIVITY_DIVINATION_REQ{.costnum = times},
                [this](const MSG_ACTIVITY_DIVINATION_RESP& answer) {
