@@ -94,9 +94,7 @@ bool UnderFinger::endsTap(double now) {
     return _there.opened < _last;
 }
 bool UnderFinger::knowsPrice(int64_t diamonds, double now) {
-    if (_blind) return false;
-    if (diamonds == 0) return true;
-    if (diamonds != _price && _paid >= _looked) return false;
+    if (_blind || (diamonds && diamonds != _price && _paid >= _looked)) return false;
     _price = diamonds;
     _paid = now;
     return true;

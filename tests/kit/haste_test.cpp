@@ -131,6 +131,17 @@ TEST(Haste, RunsFromWhatIsFreeIntoNoPrice) {
             EXPECT_EQ(heldOf(one.price), held);
         }
 }
+TEST(Haste, RunsFromTicketsIntoNoDiamonds) {
+    Client client;
+    client.logInVeteran().enterCity().open("UIRisks").advance(1).tapFast("Button_refresh", 24, .5);
+    client.role().pay({{DISPATCH_TICKET, heldOf(DISPATCH_TICKET) - 2}});
+    const int64_t diamonds = g_player.diamond;
+    client.advance(1).tapFast("Button_refresh_cost", 6, .5);
+    EXPECT_EQ(heldOf(DISPATCH_TICKET), 0);
+    EXPECT_EQ(g_player.diamond, diamonds);
+    client.advance(.5).tapFast("Button_refresh_cost", 1);
+    EXPECT_LT(g_player.diamond, diamonds);
+}
 TEST(Haste, PaysForNothingBelowAWindowThatHisOtherTapHasClosed) {
     Client client("marlo");
     client.stage().setSize({720, 1600});

@@ -102,7 +102,9 @@ class UITreasureWash : public UIBase {
         return false;
     }
     void wash() {
-        if (!holdsOr(Short::Offer, row.u_Wash.pairs()) || !holdsOr(Short::Offer, washLockCost(lockCount()))) return;
+        Cost price = row.u_Wash.pairs();
+        for (const List::Pair& lock : washLockCost(lockCount())) price.push_back(lock);
+        if (!holdsOr(Short::Offer, price)) return;
         if (isPerfectAndLocked()) return g_showTipsById(2809 /*属性都已达到最大值，不需…*/);
         treasure::MSG_TREASURE_WASH_REQ request{.itemid = tredata->id};
         for (const item::Prop& roll : current().prop) request.lock.push_back(int64_t(choosedata.count(roll.id)));
