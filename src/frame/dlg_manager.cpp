@@ -148,7 +148,8 @@ template <size_t N>
 static bool isOneOf(const char* const (&names)[N], const std::string& name) {
     return std::find(std::begin(names), std::end(names), name) != std::end(names);
 }
-// Where a goal can be claimed, the next one may only lead elsewhere; what was free shows a coin. Numbers run on.
+// Its words and visible parts tell whether it still does the same: 领取 may have become 前往, and what was free may
+// show a coin. Not its numbers, which run on.
 static size_t whatItSays(const Node& button) {
     std::string letters = button.name;
     for (const char letter : button.text())
@@ -172,7 +173,7 @@ UnderFinger::Widget DlgManager::widgetAt(Point finger) {
         inRow |= at->cells() > 0;
         inWindow |= !at->look().corner.empty();
     }
-    if (inRow) names += hit->grey();
+    if (inRow) names += hit->grey();  // the next goal is not reached yet
     if (hit->kind == Node::Kind::Button) names += whatItSays(*hit);
     const bool ofWindow = inWindow && !inRow && hit->taps() && !(closes && isResult);
     return {screen->_alive, names, closes, ofWindow, screen->_hidden};

@@ -62,9 +62,9 @@ public:
     UnderFinger underFinger;
     // A double tap is one wish: after what the first one has done, nobody asks or refuses anything for the second.
     bool isSecondTap() const { return cause.button && underFinger.isSecond(); }
-    bool isHastyTap() const { return cause.button && underFinger.isHasty(); }  // it pays nothing and answers nothing
-    bool isBlindTap() const { return cause.button && underFinger.isBlind(); }  // it spends nothing of value
-    bool knowsPrice(int64_t diamonds);                                         // of what he taps
+    bool isHastyTap() const { return cause.button && underFinger.isHasty(); }  // it begins no battle, answers nothing
+    bool isBlindTap() const { return cause.button && underFinger.isBlind(); }  // it gives up nothing of value, either
+    bool knowsPrice(int64_t diamonds);                                         // asked by holdsOr, once a tap
     void frame(double seconds);
     UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more, SourcePlace opener);
     void close(UIBase&);

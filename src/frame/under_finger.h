@@ -5,10 +5,10 @@
 #include "platform/words.h"
 
 // A tap is meant for what the player saw when he decided on it. Since then that tap, or an answer, may have opened a
-// window, closed one, moved a button or given it a price. So whatever is new takes no taps until it could be seen, and
-// where he taps on without a pause, it neither opens, agrees nor pays until it has been there for long. Heard at once
-// are those who know their way: who taps one screen after the other away, who taps on a page that he has opened, and
-// who returns to what he has tapped before.
+// window, closed one, moved a button or given it a price. So whatever is new takes no taps until it could be seen.
+// Where he taps on without a pause, a page that has opened is heard once it has been there for long; what agrees, pays
+// or has changed in place of what he tapped waits until he pauses. Heard at once are those who know their way: who taps
+// one screen after the other away, who taps on a page that he has opened, and who returns to what he has tapped before.
 class UnderFinger {
 public:
     static constexpr double SEEN = .3;  // seconds until the player knows what lies there
@@ -26,11 +26,11 @@ public:
     bool endsTap(double now);                 // and when the finger is lifted: no screen has opened there meanwhile
     void moved(Point finger);                 // what is dragged lies elsewhere
     // How the last touch came after those before it, there:
-    bool isSecond() const { return _taps == 2; }  // of a double tap; whoever taps on means each one
-    bool isHasty() const { return _hasty; }       // too soon to have looked at what the one before has done
-    bool isBlind() const { return _blind; }       // or he hasn't paused since something else has come there
-    bool knowsPrice(int64_t diamonds, double now);
-    bool isCalm(Point finger, double now) const;  // for tests: one there would now be taken, and may pay
+    bool isSecond() const { return _taps == 2; }    // of a double tap; whoever taps on means each one
+    bool isHasty() const { return _hasty; }         // too soon to have looked at what the one before has done
+    bool isBlind() const { return _blind; }         // or he hasn't paused since something else has come there
+    bool knowsPrice(int64_t diamonds, double now);  // as he has just paid it, or he has paused
+    bool isCalm(Point finger, double now) const;    // for tests: one there would now be taken, and may pay
 
 private:
     static constexpr Point NOWHERE{-1000, -1000};
@@ -46,7 +46,7 @@ private:
     double _looked = 0;                         // when the first one came there after a pause
     bool _hasty = false, _blind = false;
     int _taps = 0;       // in a row, each as soon after the other as in a double tap
-    int64_t _price = 0;  // in diamonds, that he has paid last
+    int64_t _price = 0;  // in diamonds, that he has paid last; 0: with something else
     double _paid = 0;    // when
 
     bool isBack(Point finger) const;  // where he was before he has tapped a window away

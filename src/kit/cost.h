@@ -14,7 +14,7 @@ bool holds(const Cost&, int64_t times = 1);
 // nothing.
 enum class Short : uint8_t { Offer, Sources, Silent };
 void tellShort(Short, const Cost&, int64_t times = 1);
-// Asked before whatever is paid for. A tap in haste never pays: the player sees what he has got before he pays again.
+// Asked once for all that a tap pays. It never pays in haste, nor a price that has changed under the player's finger.
 // For a level that rises under his finger ask `holds`, as GrowthButton does.
 bool holdsOr(Short, const Cost&, int64_t times = 1);
 
