@@ -49,12 +49,11 @@ bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     if (isBack(finger) && there.names != _tapped.names && seen < (samePage ? LONG : SEEN)) return false;
 
     if (isNew(finger) && !isSame(there, _tapped)) {
-        const bool uncovered = there.opened < _looked;
-        if (!uncovered && (there.ofWindow || (!leaves && open < LONG))) return false;
-        if (uncovered && there.closes && !samePage) return false;  // his answer has closed the window above
-        if (uncovered && !there.closes && there.ofWindow) return false;
-        if (uncovered && !there.closes && samePage && isNear(finger, _before))
-            return false;  // in place of what he tapped
+        const bool hasOpened = there.opened >= _looked;            // else it was uncovered, or has changed
+        const bool instead = samePage && isNear(finger, _before);  // of what he tapped
+        if (hasOpened && (there.ofWindow || (!leaves && open < LONG))) return false;
+        // Where his answer has closed a window, the way out of the page below is not meant, either.
+        if (!hasOpened && (there.closes ? !samePage : there.ofWindow || instead)) return false;
     }
     if (!tapsOn(finger, now)) return true;
     if (there.ofWindow) return there.opened < _began && (!near || _since < _began);
