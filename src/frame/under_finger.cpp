@@ -18,6 +18,10 @@ void UnderFinger::look(double now) {
     if (_place.x == NOWHERE.x) return;
     const Widget there = _at(_place);
     const bool sameScreen = isSame(there.screen, _there.screen);
+    if (!sameScreen && !_closed && there.opened < _last) {
+        _gone[0] = _place;
+        _gone[1] = isSame(_formerScreen, _there.screen) ? _former : NOWHERE;
+    }
     if (!sameScreen || (there.names != _there.names && now - _since >= COMES)) _since = now;
     _there = there;
 }
@@ -27,15 +31,17 @@ void UnderFinger::moved(Point finger) {
 
 static constexpr double READ = .6;    // seconds until he knows what it says, or what it costs
 static constexpr double PAUSE = .75;  // from tap to tap: whoever taps on sooner hasn't looked
-static constexpr double LONG = 1;     // nobody taps on for so long without looking, where no money is at stake
+static constexpr double LONG = 1;     // nobody taps on for so long without looking; for what it costs, thrice as long
 bool UnderFinger::isBack(Point finger) const { return _closed && isNear(finger, _before); }
 bool UnderFinger::tapsOn(Point finger, double now) const {
     constexpr double HASTE = .4;
     return now - _last < HASTE && (isNear(finger, _place) || isBack(finger));
 }
-bool UnderFinger::isNew(Point finger) const { return isNear(finger, _place) && _since >= _looked; }
-bool UnderFinger::isUncovered(Point finger, double now) const {
-    return isNear(finger, _former) && !_closed && !isSame(_there.screen, _tapped.screen) && now - _since < READ;
+bool UnderFinger::isNew(Point finger, double now) const {
+    return isNear(finger, _place) && _since >= _looked && now - _since < 3 * LONG;
+}
+bool UnderFinger::isUncovered(const Widget& there, Point finger) const {
+    return (isNear(finger, _gone[0]) || isNear(finger, _gone[1])) && !isSame(there, _tapped);
 }
 bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     const bool near = isNear(finger, _place), samePage = isSame(there.screen, _tapped.screen);
@@ -48,7 +54,7 @@ bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     if (near && !leaves && std::max(open, seen) < READ) return false;
     if (isBack(finger) && there.names != _tapped.names && seen < (samePage ? LONG : SEEN)) return false;
 
-    if (isNew(finger) && !isSame(there, _tapped)) {
+    if (isNew(finger, now) && !isSame(there, _tapped)) {
         const bool hasOpened = there.opened >= _looked;            // else it was uncovered, or has changed
         const bool instead = samePage && isNear(finger, _before);  // of what he tapped
         if (hasOpened && (there.ofWindow || (!leaves && open < LONG))) return false;
@@ -64,11 +70,12 @@ bool UnderFinger::takesTap(Point finger, double now) {
     const Widget there = _at(finger);
     const bool near = isNear(finger, _place), on = tapsOn(finger, now);
     if (!on) _began = now;
+    if (now - _last >= PAUSE) _gone[0] = _gone[1] = NOWHERE;
     if (!near || now - _last >= PAUSE) _looked = now;
     const bool meant = isMeant(there, finger, now);
     const double seen = now - _since;
-    const bool isNews = isNew(finger);
-    _hasty = on || now - there.opened < SEEN || (near ? seen < (isNews ? LONG : READ) : isUncovered(finger, now));
+    const bool isNews = isNew(finger, now);
+    _hasty = on || now - there.opened < SEEN || (near ? seen < (isNews ? LONG : READ) : isUncovered(there, finger));
     _blind = _hasty || isNews;
     _taps = near && on ? _taps + 1 : 1;
     if (near || on || meant) _last = now;  // one elsewhere that is refused has opened nothing
@@ -76,6 +83,7 @@ bool UnderFinger::takesTap(Point finger, double now) {
     if (!near) {
         _since = now - READ;
         _former = _place;
+        _formerScreen = _tapped.screen;
     }
     _place = finger;
     _there = there;

@@ -7,8 +7,9 @@
 // A tap is meant for what the player saw when he decided on it. Since then that tap, or an answer, may have opened a
 // window, closed one, moved a button or given it a price. So whatever is new takes no taps until it could be seen.
 // Where he taps on without a pause, a page that has opened is heard once it has been there for long; what agrees, pays
-// or has changed in place of what he tapped waits until he pauses. Heard at once are those who know their way: who taps
-// one screen after the other away, who taps on a page that he has opened, and who returns to what he has tapped before.
+// or has changed in place of what he tapped waits until he pauses, or much longer. Heard at once are those who know
+// their way: who taps one screen after the other away, who taps on a page that he has opened, and who returns to what
+// he has tapped before.
 class UnderFinger {
 public:
     static constexpr double SEEN = .3;  // seconds until the player knows what lies there
@@ -28,7 +29,7 @@ public:
     // How the last touch came after those before it, there:
     bool isSecond() const { return _taps == 2; }    // of a double tap; whoever taps on means each one
     bool isHasty() const { return _hasty; }         // too soon to have looked at what the one before has done
-    bool isBlind() const { return _blind; }         // or he hasn't paused since something else has come there
+    bool isBlind() const { return _blind; }         // or he hasn't paused since something else came there of late
     bool knowsPrice(int64_t diamonds, double now);  // as he has just paid it, or he has paused
     bool isCalm(Point finger, double now) const;    // for tests: one there would now be taken, and may pay
 
@@ -36,6 +37,8 @@ private:
     static constexpr Point NOWHERE{-1000, -1000};
     const std::function<Widget(Point)> _at;
     Point _place = NOWHERE, _former = NOWHERE;  // of the last tap, and where he was before
+    std::weak_ptr<char> _formerScreen;          // there
+    Point _gone[2] = {NOWHERE, NOWHERE};        // both, in a window that has gone since he paused
     Point _before = NOWHERE;                    // of the last one that closed nothing
     bool _closed = false;                       // the screen, by the last one
     Widget _tapped;                             // by the last that closed nothing
@@ -51,7 +54,7 @@ private:
 
     bool isBack(Point finger) const;  // where he was before he has tapped a window away
     bool tapsOn(Point finger, double now) const;
-    bool isNew(Point finger) const;                    // it has come to lie there since he has looked
-    bool isUncovered(Point finger, double now) const;  // by what he has done in the window that lay there
+    bool isNew(Point finger, double now) const;           // it has come to lie there since he has looked
+    bool isUncovered(const Widget&, Point finger) const;  // he has tapped there in a window that has gone
     bool isMeant(const Widget&, Point finger, double now) const;
 };

@@ -99,7 +99,7 @@ TEST(Confirm, NoQuestionInAWindowOfItsOwnIsAnsweredInHaste) {
         EXPECT_FALSE(client.isOpen(question));
         client.openSample(question).advance(.32);
         for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-        client.advance(.7);
+        client.advance(.8);
         EXPECT_TRUE(client.isOpen(question)) << "too soon to have read it";
         EXPECT_FALSE(client.tapFast(ok, 1).isOpen(question));
     }

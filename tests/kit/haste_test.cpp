@@ -126,7 +126,12 @@ TEST(Haste, RunsFromWhatIsFreeIntoNoPrice) {
             client.logInVeteran().enterCity().openSample(one.screen).advance(1);
             const int64_t held = heldOf(one.price);
             client.answersAfter(late).sent();
-            EXPECT_NE(client.tapFast(one.button, 24, .5).sent(), "");
+            EXPECT_NE(client.tapFast(one.button, 1, .5).sent(), "");
+            const Point finger = client.widget(one.button).centre();
+            for (int unheard = 0; unheard < 5; unheard = client.sent().empty() ? unheard + 1 : 0) {
+                for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+                client.advance(.5);
+            }
             client.advance(late + .1);
             EXPECT_EQ(heldOf(one.price), held);
         }

@@ -78,7 +78,7 @@ TEST(Supreme, WhoTapsOnSeeksNoRivalAndSeesHimBeforeTheMatch) {
     EXPECT_EQ(client.sent().find("TOPCOMPETITION_MATCHING_REQ"), std::string::npos);  // he would be fought by himself
     client.advance(.45).tapFast("Button_find", 9, .35);
     EXPECT_TRUE(client.shows("Panel_them"));
-    client.tapFast("Button_find", 9, .5);
+    client.tapFast("Button_find", 2, .5);
     EXPECT_EQ(client.sent().find("TOPCOMPETITION_CHALLENGE_REQ"), std::string::npos);
 }
 

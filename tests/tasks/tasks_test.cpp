@@ -97,7 +97,7 @@ TEST(Daily, WhoTapsOnAfterTheLastRewardIsNotLedElsewhere) {
         client.logIn().enterCity();
         reachLevel(client, 6);
         client.open("UIDaily").advance(.5);
-        client.tapFast("ListView_list[0]/Button_submit", 12, pause);
+        client.tapFast("ListView_list[0]/Button_submit", 8, pause);
         EXPECT_FALSE(client.isOpen("UIReward"));
         EXPECT_TRUE(client.isOpen("UIDaily"));
         client.advance(.45).tapFast("ListView_list[0]/Button_go", 1);
@@ -110,7 +110,7 @@ TEST(MainTask, WhoTapsOnAfterItsRewardIsNotLedElsewhere) {
     client.logIn().role().player.levelid = 2;
     client.advance(.1).logInAnew().enterCity().advance(1).sent();
     ASSERT_TRUE(client.shows("Image_task_get"));
-    EXPECT_NE(client.tapFast("Button_task", 12, .5).sent().find("MSG_MISSION_GET_REWARD_REQ"), std::string::npos);
+    EXPECT_NE(client.tapFast("Button_task", 8, .5).sent().find("MSG_MISSION_GET_REWARD_REQ"), std::string::npos);
     EXPECT_TRUE(client.shows("Image_task_go"));
     EXPECT_EQ(g_main_task_id, 0);
 }

@@ -10,6 +10,7 @@
 #include "kit/icon.h"
 #include "kit/popups.h"
 #include "kit/skill_icon.h"
+#include "platform/widgets/stage.h"
 #include "tables/equip.h"
 #include "tables/skill.h"
 
@@ -90,6 +91,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
         nodes["Button_recast_start"].setVisible(!mayChoose);
     }
 
+    double recastAt = -1;  // when the result came
     // One at a time: a keep that overtook a recast's answer would take a roll that the player has not seen.
     bool isBusy() const {
         return isAwaiting<item::MSG_ITEM_RUNE_RECAST_REQ>() || isAwaiting<item::MSG_ITEM_RUNE_REPLACE_REQ>();
@@ -97,10 +99,15 @@ class UIRuneRecast : public UIBase, public RuneRecast {
     void recast(Mode mode, int64_t choice) {
         if (isBusy() || !holdsOr(Short::Offer, price())) return;
         submit(item::MSG_ITEM_RUNE_RECAST_REQ{.itemid = rune->id, .recast = mode, .chose = choice},
-               [this] { drawUI(); }, {.alone = true, .costs = true});
+               [this] {
+                   recastAt = g_manager->stage->now();
+                   drawUI();
+               },
+               {.alone = true, .costs = true});
     }
     void keep() {
-        if (!isBusy()) submit(item::MSG_ITEM_RUNE_REPLACE_REQ{.itemid = rune->id}, [this] { drawUI(); });
+        const bool seen = g_manager->stage->now() - recastAt >= 2 * UnderFinger::SEEN;
+        if (seen && !isBusy()) submit(item::MSG_ITEM_RUNE_REPLACE_REQ{.itemid = rune->id}, [this] { drawUI(); });
     }
 };
 }  // namespace

@@ -53,6 +53,7 @@ class UIActivityDivine : public GamePage {
         g_openDlgWithName("UIActivityDivineReward", DlgManager::_window, {{"rewardpool", pool}});
     }
     void refresh() {
+        if (isAwaiting<MSG_ACTIVITY_DIVINATION_REQ>()) return;
         if (board().refreshnum >= board().maxrefreshnum) return g_showTipsById(2146 /*刷新次数已用完*/);
         submit(MSG_ACTIVITY_DIVINATIONREFRESH_REQ{},
                [this](const MSG_ACTIVITY_DIVINATIONREFRESH_RESP& answer) {
