@@ -243,7 +243,10 @@ TEST_P(Home, SideButtonsFoldAndStayFolded) {
     reach(20);
     g_closeDlgWithName("UICity");
     g_openDlgWithName("UICity", DlgManager::_view);
-    EXPECT_TRUE(client.advance(.5).widget("Button_keep").dot().on) << "it tells of the mail that it hides";
+    g_manager->frame(0);
+    EXPECT_EQ(client.widget("UICity/ListView_sys_1").opacity(), 0) << "in its first picture";
+    EXPECT_TRUE(client.widget("Button_keep").dot().on) << "it tells of the mail that it hides";
+    client.advance(.5);
     client.tapFast("Button_keep", 2, .2).advance(.5);
     EXPECT_FALSE(client.widget("Button_keep").dot().on) << "the second tap of a double tap folds nothing";
     EXPECT_GT(client.widget("Button_system_UIMail").dot().number, 0);

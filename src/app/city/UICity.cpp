@@ -52,7 +52,8 @@ void UICity::onInit() {
     if (Node* const way = nodes.find("Panel_walkers")) peopleTheWay(*way);
     listenToNews();
     drawUI();
-    play(_unfolded ? "action_show" : "action_close");
+    addDots();
+    play(_unfolded ? "action_show" : "folded");  // nobody sees it fold by itself
     nodes["Image_keep"].setScale(_unfolded ? -1 : 1, 1);
     _root.every(.5, [this, level = FightCache->seenLevel()]() mutable {
         if (const int64_t now = FightCache->seenLevel(); std::exchange(level, now) != now)
@@ -60,7 +61,6 @@ void UICity::onInit() {
         _guide.look();
     });
     delayFunc([this] {
-        addDots();
         AudioUtils::playMusic("pick");
         addChampFinalRedpak(nodes);
         taskBar.drawTask(true);
