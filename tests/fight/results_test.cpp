@@ -258,6 +258,19 @@ TEST_F(Results, ABattleThatWasLeftKeepsItsEndToItself) {
     EXPECT_NE(client.advance(.5).text("Text_map_level_name"), stage);
 }
 
+TEST_F(Results, TheIncomeIsShownUnlessItWouldLieBelowAWindow) {
+    for (const bool inWindow : {false, true}) {
+        enterStrongAtStage(11);
+        challenge();
+        client.advance(1).tap("Button_btn_func8").advance(1);
+        if (inWindow) client.tap("ListView_equip[0]").advance(.5);
+        waitFor("UIWin");
+        client.tap("UIWin/Button_sure").advance(.1);
+        EXPECT_EQ(client.isOpen("UITipsItem"), inWindow);
+        EXPECT_EQ(client.isOpen("UIHookExp"), !inWindow);
+    }
+}
+
 TEST_F(Results, ABattleThatWasLeftEndsInTheCityAndTheNextStaysInTheBackground) {
     enterStrongAtStage(11);
     challenge();

@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstdio>
 
 #include "app/fight/result_figure.h"
@@ -19,6 +20,7 @@
 #include "kit/rewards.h"
 #include "kit/rich_text.h"
 #include "kit/statistics.h"
+#include "platform/widgets/window_exit.h"
 #include "proto/chapter.h"
 #include "proto/planewar.h"
 #include "tables/campaign.h"
@@ -33,6 +35,11 @@
 
 static bool underWeakGuide() { return g_manager->find("UIWeakGuide"); }
 static bool underGuide() { return underWeakGuide() || g_manager->find("UIGuide"); }
+// One that he has opened while the battle ran in the background.
+static bool isPlayerInWindow() {
+    return std::any_of(g_manager->screens.begin(), g_manager->screens.end(),
+                       [](UIBase* screen) { return screen->root().visible() && backdropOf(screen->root()); });
+}
 
 // The victory of all fight types that have no screen of their own; see BattleEnd. A plane war adds `position` and
 // `planewar_g_type` of its cell; `appearanceData` (a player::Appearance) is what the battle has won to wear.
@@ -156,7 +163,7 @@ class UIWin : public ResultScreen {
     void goOn(bool opensPlaces) const {
         if (campaign) tell("UIHookFunction.artifactShow");
         if (campaign && opensPlaces) {
-            g_openDlgWithName("UIHookExp", DlgManager::_ui);
+            if (!isPlayerInWindow()) g_openDlgWithName("UIHookExp", DlgManager::_ui);  // it would lie below
             if (newChapter) openNewChapter();
         }
         if (end.type == FIGHT_TYPE_3002) takePlaneWarCell(opensPlaces);
