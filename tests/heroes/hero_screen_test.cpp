@@ -169,6 +169,16 @@ TEST_F(HeroGrowth, EquipmentAndRunes) {
     EXPECT_EQ(afterLogin(hero).rune_hole[0], rune->id);
 }
 
+TEST_F(HeroGrowth, WhoHasNothingToWearIsTold) {
+    const HeroPtr hero = gain(FOUR_STARS);
+    for (const TAB_Item* piece : g_tabSrc<TAB_Item>([](const TAB_Item& item) { return item.ButtonType == 1; }))
+        if (const int64_t count = held(piece->id)) client.session().pay({{piece->id, count}});
+    client.advance(.1);
+    show(hero);
+    tap({"Button_equip", "Button_equip_up"});
+    EXPECT_EQ(toasts(), "没有可以穿戴的装备");
+}
+
 TEST_F(HeroGrowth, ALateAnswerIsAboutTheHeroItWasAskedFor) {
     const HeroPtr first = gain(FIVE_STARS, 5, 2), next = gain(WITH_SKIN, 5);
     const auto swords = g_tabSrc<TAB_Item>([](const TAB_Item& item) { return item.ItemType == 4001; });
