@@ -24,7 +24,7 @@ struct GuideState : Listener {
     void passUnseen(const GuideStep&);               // its screen has gone; the overlay goes with it
     void leadThereAgain(const GuideStep&);           // once the battle is over that runs on its screen
     void startChain(int64_t firstStep);
-    void adviseAfterDefeat();  // in the campaign: leads a newcomer to what makes him stronger
+    void adviseAfterDefeat();  // in the campaign: a guide goes on, else a newcomer is led to what makes him stronger
     void skipGroup();          // of the strong guide
     void skipChain();          // of the weak one
     bool startsByItself(int64_t task) const;
