@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <utility>
 
 static bool isSame(const std::weak_ptr<char>& screen, const std::weak_ptr<char>& other) {
     return !screen.owner_before(other) && !other.owner_before(screen);
@@ -18,10 +19,6 @@ void UnderFinger::look(double now) {
     if (_place.x == NOWHERE.x) return;
     const Widget there = _at(_place);
     const bool sameScreen = isSame(there.screen, _there.screen);
-    if (!sameScreen && !_closed && there.opened < _last) {
-        _gone[0] = _place;
-        _gone[1] = isSame(_formerScreen, _there.screen) ? _former : NOWHERE;
-    }
     if (!sameScreen || (there.names != _there.names && now - _since >= COMES)) _since = now;
     _there = there;
 }
@@ -40,8 +37,16 @@ bool UnderFinger::tapsOn(Point finger, double now) const {
 bool UnderFinger::isNew(Point finger, double now) const {
     return isNear(finger, _place) && _since >= _looked && now - _since < 3 * LONG;
 }
-bool UnderFinger::isUncovered(const Widget& there, Point finger) const {
-    return (isNear(finger, _gone[0]) || isNear(finger, _gone[1])) && !isSame(there, _tapped);
+UnderFinger::Tapped& UnderFinger::tapped(const Widget& there, Point finger, double now) {
+    double known = now - 3 * LONG;
+    for (Tapped& one : _run) {
+        if (!isNear(finger, one.place)) continue;
+        known = one.names == there.names ? one.known : isNear(finger, _place) ? _since : now;
+        if (one.names != there.names) continue;
+        if (isSame(one.screen, there.screen)) return one;
+        break;  // a window like the one before
+    }
+    return _run.emplace_back(Tapped{finger, there.screen, there.names, known, {}});
 }
 bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     const bool near = isNear(finger, _place), samePage = isSame(there.screen, _tapped.screen);
@@ -70,21 +75,18 @@ bool UnderFinger::takesTap(Point finger, double now) {
     const Widget there = _at(finger);
     const bool near = isNear(finger, _place), on = tapsOn(finger, now);
     if (!on) _began = now;
-    if (now - _last >= PAUSE) _gone[0] = _gone[1] = NOWHERE;
+    if (now - std::exchange(_touched, now) >= PAUSE) _run.clear();
     if (!near || now - _last >= PAUSE) _looked = now;
     const bool meant = isMeant(there, finger, now);
     const double seen = now - _since;
     const bool isNews = isNew(finger, now);
-    _hasty = on || now - there.opened < SEEN || (near ? seen < (isNews ? LONG : READ) : isUncovered(there, finger));
-    _blind = _hasty || isNews;
+    const double known = now - tapped(there, finger, now).known;
+    _hasty = on || now - there.opened < SEEN || (near && seen < (isNews ? LONG : READ)) || known < LONG;
+    _blind = _hasty || isNews || known < 3 * LONG;
     _taps = near && on ? _taps + 1 : 1;
-    if (near || on || meant) _last = now;  // one elsewhere that is refused has opened nothing
+    if (near || on || meant) _last = now;
     if (!meant) return false;
-    if (!near) {
-        _since = now - READ;
-        _former = _place;
-        _formerScreen = _tapped.screen;
-    }
+    if (!near) _since = now - READ;
     _place = finger;
     _there = there;
     _closed = there.closes;
@@ -101,9 +103,9 @@ bool UnderFinger::endsTap(double now) {
     return _there.opened < _last;
 }
 bool UnderFinger::knowsPrice(int64_t diamonds, double now) {
-    if (_blind || (diamonds && diamonds != _price && _paid >= _looked)) return false;
-    _price = diamonds;
-    _paid = now;
+    std::optional<int64_t>& paid = tapped(_there, _place, now).price;
+    if (_blind || (diamonds && diamonds != paid.value_or(diamonds))) return false;
+    paid = diamonds;
     return true;
 }
 bool UnderFinger::isCalm(Point finger, double now) const {

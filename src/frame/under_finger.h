@@ -1,6 +1,8 @@
 #pragma once
 #include <cstddef>
 #include <memory>
+#include <optional>
+#include <vector>
 
 #include "platform/words.h"
 
@@ -36,25 +38,29 @@ public:
 private:
     static constexpr Point NOWHERE{-1000, -1000};
     const std::function<Widget(Point)> _at;
-    Point _place = NOWHERE, _former = NOWHERE;  // of the last tap, and where he was before
-    std::weak_ptr<char> _formerScreen;          // there
-    Point _gone[2] = {NOWHERE, NOWHERE};        // both, in a window that has gone since he paused
-    Point _before = NOWHERE;                    // of the last one that closed nothing
+    struct Tapped {
+        Point place;
+        std::weak_ptr<char> screen;
+        size_t names;
+        double known;                  // since when: long ago, if nothing else has been there
+        std::optional<int64_t> price;  // in diamonds, that he has paid for it; 0: with something else
+    };
+    std::vector<Tapped> _run;                   // since he has paused
+    Point _place = NOWHERE, _before = NOWHERE;  // of the last tap, and of the last that closed nothing
     bool _closed = false;                       // the screen, by the last one
     Widget _tapped;                             // by the last that closed nothing
     Widget _there;                              // lies there now
     double _since = 0;                          // since when
-    double _last = 0;                           // when the last touch came
+    double _touched = 0;                        // when the last touch came
+    double _last = 0;                           // and the last that was not refused elsewhere: it has opened nothing
     double _began = 0;                          // when the first one came of those in haste
     double _looked = 0;                         // when the first one came there after a pause
     bool _hasty = false, _blind = false;
-    int _taps = 0;       // in a row, each as soon after the other as in a double tap
-    int64_t _price = 0;  // in diamonds, that he has paid last; 0: with something else
-    double _paid = 0;    // when
+    int _taps = 0;  // in a row, each as soon after the other as in a double tap
 
     bool isBack(Point finger) const;  // where he was before he has tapped a window away
     bool tapsOn(Point finger, double now) const;
-    bool isNew(Point finger, double now) const;           // it has come to lie there since he has looked
-    bool isUncovered(const Widget&, Point finger) const;  // he has tapped there in a window that has gone
+    bool isNew(Point finger, double now) const;  // it has come to lie there since he has looked
+    Tapped& tapped(const Widget&, Point finger, double now);
     bool isMeant(const Widget&, Point finger, double now) const;
 };

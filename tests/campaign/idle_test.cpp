@@ -243,7 +243,7 @@ TEST_F(Idle, QuickIdleIsFreeThenPaidThenOffersTheCardAndIsFreeTheNextDay) {
     closeRewards();
     client.role().give({{practice::DIAMONDS, 1000}});
     for (int more = 0; more < 3; more++) {
-        client.advance(.1).tap("Button_fast_fight").advance(.3).tap("Button_Sure").advance(.3);
+        client.advance(1).tap("Button_fast_fight").advance(.3).tap("Button_Sure").advance(.3);  // each costs more
         closeRewards();
     }
     client.tap("Button_fast_fight");

@@ -136,6 +136,24 @@ TEST(Haste, RunsFromWhatIsFreeIntoNoPrice) {
             EXPECT_EQ(heldOf(one.price), held);
         }
 }
+TEST(Haste, PaysNoPriceThatHasComeWhileHeTappedElsewhere) {
+    for (const double pause : {.5, .7}) {
+        SCOPED_TRACE(pause);
+        Client client;
+        client.stage().setSize({720, 1600});
+        client.logInVeteran().enterCity().openSample("UIAdventureDaily").advance(1);
+        const int64_t diamonds = g_player.diamond;
+        client.answersAfter(.3).tapFast("ListView_copies[0]/Button_raiding", 1, pause);
+        const Point sweep = client.widget("ListView_copies[0]/Button_raiding").centre();
+        Point sure{360, 500};
+        for (int taps = 0; taps < 9; taps++) {
+            if (client.isOpen("UIReward")) sure = client.widget("UIReward/Button_sure").centre();
+            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, taps % 2 ? sweep : sure);
+            client.advance(pause);
+        }
+        EXPECT_EQ(g_player.diamond, diamonds);
+    }
+}
 TEST(Haste, RunsFromTicketsIntoNoDiamonds) {
     Client client;
     client.logInVeteran().enterCity().open("UIRisks").advance(1).tapFast("Button_refresh", 24, .5);
