@@ -36,6 +36,7 @@ Goods exchangeOf(int64_t gmid, const activity::ActivityRule& rule, const char* f
 }
 
 void tryBuy(const Goods& goods, const Refusals& refusals) {
+    if (ShopCache->isChanging(goods.order["shopId"].toInt(), goods.position)) return;
     for (const Refuse reason : refusals) {
         if (reason == Refuse::Vip && g_player.vipLv < goods.buyvipmin)
             return g_showTipsById(1685 /*贵族%s可购买*/, {goods.buyvipmin});

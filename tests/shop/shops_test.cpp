@@ -82,6 +82,23 @@ TEST(ItemShop, AsksAboutTheNextSlotWhileAnotherPurchaseIsOnItsWay) {
     }
 }
 
+TEST(ItemShop, AsksAboutNothingThatIsJustBeingBoughtOrReplaced) {
+    const std::pair<const char*, const char*> questions[] = {{"", "UISureAgain"}, {"marlo", "UIShopNewBuy"}};
+    for (const auto& [edition, question] : questions) {
+        SCOPED_TRACE(question);
+        Shopper client(edition);
+        client.answersAfter(3).open("UIShop").advance(.5);
+        client.tap("Panel_shop_item_1/Text_cost_num").advance(.5).tap(question + std::string("/Button_Sure"));
+        client.advance(1).tap("Panel_shop_item_1/Text_cost_num").advance(.5);
+        EXPECT_FALSE(client.isOpen(question));
+        client.advance(3);
+        client.settle().tap("Button_refresh_free").advance(1).tap("Panel_shop_item_2/Text_cost_num").advance(.5);
+        EXPECT_FALSE(client.isOpen(question)) << "he would get whatever comes to lie there";
+        client.advance(3).tap("Panel_shop_item_2/Text_cost_num").advance(.5);
+        EXPECT_TRUE(client.isOpen(question));
+    }
+}
+
 TEST(Mall, SellsWithinLimitsThatTheNextDayRenews) {
     Shopper client;
     Gain diamonds(8002), scrolls(1002);

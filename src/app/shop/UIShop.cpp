@@ -67,7 +67,7 @@ class UIShop : public ShopScreen {
     }
 
     void buyItems(const shop::Goods& goods) {
-        if (isSoldOut(goods)) return;
+        if (isSoldOut(goods) || ShopCache->isChanging(SHOP, goods.position)) return;
         if (!holdsOr(Short::Offer, {{goods.costid, goods.price}})) return;
         if (marlo()) {
             g_openDlgWithName("UIShopNewBuy", DlgManager::_window,
