@@ -313,6 +313,15 @@ TEST(Dispatch, AMissionEndsByItsOwnClock) {
     EXPECT_TRUE(client.shows("Button_oneclick"));
 }
 
+TEST(Dispatch, NobodyLeavesForAMissionThatIsBeingReplaced) {
+    Client client;
+    client.logInVeteran().enterCity().open("UIRisks").advance(1);
+    client.answersAfter(3).tap("Button_refresh").advance(1).tap("Button_takeover_1").advance(.5);
+    EXPECT_FALSE(client.isOpen("UIRisksDispatch"));
+    client.advance(3).tap("Button_takeover_1").advance(.5);
+    EXPECT_TRUE(client.isOpen("UIRisksDispatch"));
+}
+
 TEST(Dispatch, ASpeedUpCostsByTheWholeHoursLeft) {
     Client client;
     const std::pair<int64_t, int64_t> minutesAndPrice[] = {{24 * 60, 50}, {4 * 60, 50}, {190, 40},

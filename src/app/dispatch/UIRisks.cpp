@@ -151,8 +151,8 @@ class UIRisks : public UIBase {
         Node& start = cell.role("start")->setVisible(waiting);
         const auto isSentOff = [id = mission.id] { return !orEmpty(DispatchCache->mission(id)).heroid.empty(); };
         follow(start, isSentOff, [&start](int64_t sentOff) { start.setGrey(sentOff); });  // the answer may be late
-        start.onTap([mission, isSentOff] {
-            if (!isSentOff()) takeover(mission);
+        start.onTap([this, mission, isSentOff] {  // a refresh that is on its way replaces it
+            if (!isSentOff() && !isAwaiting<MSG_ADVENTURE_RENOVAT_REQ>()) takeover(mission);
         });
 
         Node& claim =
