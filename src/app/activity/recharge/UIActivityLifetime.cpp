@@ -9,7 +9,10 @@ class UIActivityLifetime : public SalePage {
     void uiInit() override {
         nodes["Button_ques"].onTap([this] { g_openRuleText(reader->des); });
         nodes["Button_gift"].onTap([this] {
-            if (const Rule* gift = reader->lastRule(GIFT_1002)) claim(*gift);
+            const Rule* const gift = reader->lastRule(GIFT_1002);
+            if (!gift) return;
+            if (claimed(*gift)) return g_showTipsById(2100 /*今日已领取*/);
+            claim(*gift);
         });
         on([](const activity::MSG_ACTIVITY_OPERATION_RESP& answer) { g_award(answer.award); });
     }
