@@ -11,7 +11,7 @@ static bool isSame(const UnderFinger::Widget& one, const UnderFinger::Widget& ot
     return one.names == other.names && isSame(one.screen, other.screen);
 }
 static bool isNear(Point finger, Point place) {
-    constexpr float REACH = 30;
+    constexpr float REACH = 60;  // a thumb that taps on strays by some millimetres
     return std::hypot(finger.x - place.x, finger.y - place.y) < REACH;
 }
 void UnderFinger::look(double now) {
@@ -40,11 +40,17 @@ bool UnderFinger::isNew(Point finger, double now) const {
 UnderFinger::Tapped& UnderFinger::tapped(const Widget& there, Point finger, double now) {
     double known = now - 3 * LONG;
     for (Tapped& one : _run) {
-        if (!isNear(finger, one.place)) continue;
-        known = one.names == there.names ? one.known : isNear(finger, _place) ? _since : now;
-        if (one.names != there.names) continue;
-        if (isSame(one.screen, there.screen)) return one;
-        break;  // a window like the one before
+        const bool near = isNear(finger, one.place), sameNames = one.names == there.names;
+        const bool samePage = isSame(one.screen, there.screen);
+        if (near && sameNames) {
+            if (!samePage) one.price.reset();  // a window like the one before
+            one.place = finger;
+            one.screen = there.screen;
+            return one;
+        }
+        // The row that he has tapped says by now what this one says: both have changed since.
+        const bool changed = samePage && !sameNames && isSame(_at(one.place), there);
+        if (near || changed) known = isNear(finger, _place) ? _since : now;
     }
     return _run.emplace_back(Tapped{finger, there.screen, there.names, known, {}});
 }

@@ -168,6 +168,7 @@ TEST_P(Home, ABuildingOpensAtEveryEdgeOfItsNameThoughItGrowsUnderTheFinger) {
             EXPECT_EQ(g_manager->taps, taps + 1) << building << (top ? " at the top" : " at the foot");
             for (UIBase* screen : g_manager->uiTables())
                 if (std::find(home.begin(), home.end(), screen) == home.end()) screen->close();
+            client.advance(1);  // he sees the town again
             if (HasFailure()) return;
         }
 }

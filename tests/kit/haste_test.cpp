@@ -154,16 +154,43 @@ TEST(Haste, PaysNoPriceThatHasComeWhileHeTappedElsewhere) {
         EXPECT_EQ(g_player.diamond, diamonds);
     }
 }
-TEST(Haste, RunsFromTicketsIntoNoDiamonds) {
+TEST(Haste, PaysNoPriceThatHasComeInAnotherRow) {
     Client client;
-    client.logInVeteran().enterCity().open("UIRisks").advance(1).tapFast("Button_refresh", 24, .5);
-    client.role().pay({{DISPATCH_TICKET, heldOf(DISPATCH_TICKET) - 2}});
+    client.logInVeteran().enterCity().openSample("UIAdventureDaily").advance(1);
     const int64_t diamonds = g_player.diamond;
-    client.advance(1).tapFast("Button_refresh_cost", 6, .5);
-    EXPECT_EQ(heldOf(DISPATCH_TICKET), 0);
+    const auto sweep = [&client](const char* row, double pause) {
+        client.tapFast(row + std::string("/Button_raiding"), 1, pause);
+        if (client.isOpen("UIReward")) client.tapFast("UIReward/Button_sure", 1, pause);
+    };
+    for (const double pause : {1., .6}) sweep("ListView_copies[0]", pause);  // all that are free
+    sweep("ListView_copies[1]", 1);
     EXPECT_EQ(g_player.diamond, diamonds);
-    client.advance(.5).tapFast("Button_refresh_cost", 1);
+    sweep("ListView_copies[1]", 1);
     EXPECT_LT(g_player.diamond, diamonds);
+}
+TEST(Haste, RunsFromTicketsIntoNoDiamonds) {
+    for (const bool opensAnew : {false, true}) {
+        SCOPED_TRACE(opensAnew);
+        Client client;
+        client.logInVeteran().enterCity().open("UIRisks").advance(1).tapFast("Button_refresh", 24, .5);
+        client.role().pay({{DISPATCH_TICKET, heldOf(DISPATCH_TICKET) - 3}});
+        const int64_t diamonds = g_player.diamond;
+        client.advance(1).tapFast("Button_refresh_cost", 1, .5);
+        if (opensAnew) {
+            g_closeDlgWithName("UIRisks");
+            client.open("UIRisks").advance(.2);
+        }
+        for (int taps = 0; taps < 12; taps++) {
+            Point finger = client.widget("Button_refresh_cost").centre();  // it moves when it shows diamonds
+            if (taps > 8) finger.x += 45;                                  // a thumb strays by some millimetres
+            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+            client.advance(.5);
+        }
+        EXPECT_EQ(heldOf(DISPATCH_TICKET), 0);
+        EXPECT_EQ(g_player.diamond, diamonds);
+        client.advance(.5).tapFast("Button_refresh_cost", 1);
+        EXPECT_LT(g_player.diamond, diamonds);
+    }
 }
 TEST(Haste, PaysForNothingBelowAWindowThatHisOtherTapHasClosed) {
     Client client("marlo");
