@@ -23,13 +23,13 @@ void UnderFinger::look(double now) {
     _there = there;
 }
 void UnderFinger::moved(Point finger) {
-    if (!isNear(finger, _place)) _place = _before = NOWHERE;
+    if (!isNear(finger, _place)) _place = _before.place = NOWHERE;
 }
 
 static constexpr double READ = .6;    // seconds until he knows what it says, or what it costs
 static constexpr double PAUSE = .75;  // from tap to tap: whoever taps on sooner hasn't looked
 static constexpr double LONG = 1;     // nobody taps on for so long without looking; for what it costs, thrice as long
-bool UnderFinger::isBack(Point finger) const { return _closed && isNear(finger, _before); }
+bool UnderFinger::isBack(Point finger) const { return _closed && isNear(finger, _before.place); }
 bool UnderFinger::tapsOn(Point finger, double now) const {
     constexpr double HASTE = .4;
     return now - _last < HASTE && (isNear(finger, _place) || isBack(finger));
@@ -40,22 +40,22 @@ bool UnderFinger::isNew(Point finger, double now) const {
 UnderFinger::Tapped& UnderFinger::tapped(const Widget& there, Point finger, double now) {
     double known = now - 3 * LONG;
     for (Tapped& one : _run) {
-        const bool near = isNear(finger, one.place), sameNames = one.names == there.names;
-        const bool samePage = isSame(one.screen, there.screen);
+        const bool near = isNear(finger, one.place), sameNames = one.widget.names == there.names;
+        const bool samePage = isSame(one.widget.screen, there.screen);
         if (near && sameNames) {
             if (!samePage) one.price.reset();  // a window like the one before
             one.place = finger;
-            one.screen = there.screen;
+            one.widget = there;
             return one;
         }
         // The row that he has tapped says by now what this one says: both have changed since.
         const bool changed = samePage && !sameNames && isSame(_at(one.place), there);
         if (near || changed) known = isNear(finger, _place) ? _since : now;
     }
-    return _run.emplace_back(Tapped{finger, there.screen, there.names, known, {}});
+    return _run.emplace_back(Tapped{finger, there, known, {}});
 }
 bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
-    const bool near = isNear(finger, _place), samePage = isSame(there.screen, _tapped.screen);
+    const bool near = isNear(finger, _place), samePage = isSame(there.screen, _before.widget.screen);
     const bool leaves = there.closes && !there.ofWindow;  // a result or a page
     const double seen = now - _since, open = now - there.opened;
     if (near && _closed && there.closes) return true;
@@ -63,11 +63,11 @@ bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     const bool hasOpenedIt = !near && !there.ofWindow && there.opened - _last < SEEN;
     if (!hasOpenedIt && (near ? seen : open) < SEEN) return false;
     if (near && !leaves && std::max(open, seen) < READ) return false;
-    if (isBack(finger) && there.names != _tapped.names && seen < (samePage ? LONG : SEEN)) return false;
+    if (isBack(finger) && there.names != _before.widget.names && seen < (samePage ? LONG : SEEN)) return false;
 
-    if (isNew(finger, now) && !isSame(there, _tapped)) {
-        const bool hasOpened = there.opened >= _looked;            // else it was uncovered, or has changed
-        const bool instead = samePage && isNear(finger, _before);  // of what he tapped
+    if (isNew(finger, now) && !isSame(there, _before.widget)) {
+        const bool hasOpened = there.opened >= _looked;                  // else it was uncovered, or has changed
+        const bool instead = samePage && isNear(finger, _before.place);  // of what he tapped
         if (hasOpened && (there.ofWindow || (!leaves && open < LONG))) return false;
         // Where his answer has closed a window, the way out of the page below is not meant, either.
         if (!hasOpened && (there.closes ? !samePage : there.ofWindow || instead)) return false;
@@ -84,11 +84,10 @@ bool UnderFinger::takesTap(Point finger, double now) {
     if (now - std::exchange(_touched, now) >= PAUSE) _run.clear();
     if (!near || now - _last >= PAUSE) _looked = now;
     const bool meant = isMeant(there, finger, now);
-    const double seen = now - _since;
-    const bool isNews = isNew(finger, now);
-    const double known = now - tapped(there, finger, now).known;
-    _hasty = on || now - there.opened < SEEN || (near && seen < (isNews ? LONG : READ)) || known < LONG;
-    _blind = _hasty || isNews || known < 3 * LONG;
+    const Tapped& here = tapped(there, finger, now);
+    const double known = isNew(finger, now) ? std::max(_since, here.known) : here.known;
+    _hasty = on || now - there.opened < SEEN || (near && now - _since < READ) || now - known < LONG;
+    _blind = _hasty || now - known < 3 * LONG;
     _taps = near && on ? _taps + 1 : 1;
     if (near || on || meant) _last = now;
     if (!meant) return false;
@@ -96,10 +95,7 @@ bool UnderFinger::takesTap(Point finger, double now) {
     _place = finger;
     _there = there;
     _closed = there.closes;
-    if (!_closed) {
-        _before = finger;
-        _tapped = there;
-    }
+    if (!_closed) _before = here;
     return true;
 }
 bool UnderFinger::endsTap(double now) {

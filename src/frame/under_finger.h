@@ -39,22 +39,21 @@ private:
     static constexpr Point NOWHERE{-1000, -1000};
     const std::function<Widget(Point)> _at;
     struct Tapped {
-        Point place;
-        std::weak_ptr<char> screen;
-        size_t names;
-        double known;                  // since when: long ago, if nothing else has been there
+        Point place = NOWHERE;
+        Widget widget;                 // that lay there
+        double known = 0;              // since when: long ago, if nothing else has been there
         std::optional<int64_t> price;  // in diamonds, that he has paid for it; 0: with something else
     };
-    std::vector<Tapped> _run;                   // since he has paused
-    Point _place = NOWHERE, _before = NOWHERE;  // of the last tap, and of the last that closed nothing
-    bool _closed = false;                       // the screen, by the last one
-    Widget _tapped;                             // by the last that closed nothing
-    Widget _there;                              // lies there now
-    double _since = 0;                          // since when
-    double _touched = 0;                        // when the last touch came
-    double _last = 0;                           // and the last that was not refused elsewhere: it has opened nothing
-    double _began = 0;                          // when the first one came of those in haste
-    double _looked = 0;                         // when the first one came there after a pause
+    std::vector<Tapped> _run;  // since he has paused
+    Tapped _before;            // the last that closed nothing
+    Point _place = NOWHERE;    // of the last tap
+    bool _closed = false;      // the screen, by that
+    Widget _there;             // lies there now
+    double _since = 0;         // since when
+    double _touched = 0;       // when the last touch came
+    double _last = 0;          // and the last that was not refused elsewhere: it has opened nothing
+    double _began = 0;         // when the first one came of those in haste
+    double _looked = 0;        // when the first one came there after a pause
     bool _hasty = false, _blind = false;
     int _taps = 0;  // in a row, each as soon after the other as in a double tap
 
