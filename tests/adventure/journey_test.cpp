@@ -154,6 +154,7 @@ TEST_F(TrialRuns, ShowsWhatItHasPaidWhenItIsStoppedInALostLevel) {
 TEST_F(TrialRuns, GoesOnWhenItIsLeftAndEndsAtMidnight) {
     start();
     pick();
+    waitUntil([&] { return client.shows("Button_btn_func6"); });  // in the second edition it comes with the battle
     tap("Button_btn_func6");
     waitUntil([] { return TrialCache->isPickDue(); });
     tap("Button_btn_func10");
