@@ -449,7 +449,12 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
 
 void DlgManager::after(double seconds, Fn run) { root.after(seconds, std::move(run)); }
 bool DlgManager::knowsPrice(int64_t diamonds) {
-    return !cause.button || underFinger.knowsPrice(diamonds, stage->now());
+    if (!cause.button || underFinger.knowsPrice(diamonds, stage->now())) return true;
+    tellHaste();
+    return false;
+}
+void DlgManager::tellHaste() {
+    if (underFinger.isLost()) g_openTips("点得太快了，请看清后再点");
 }
 void DlgManager::frame(double seconds) {
     advanceClock(seconds);

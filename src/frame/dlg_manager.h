@@ -65,6 +65,7 @@ public:
     bool isHastyTap() const { return cause.button && underFinger.isHasty(); }  // it begins no battle, answers nothing
     bool isBlindTap() const { return cause.button && underFinger.isBlind(); }  // it gives up nothing of value, either
     bool knowsPrice(int64_t diamonds);                                         // asked by holdsOr, once a tap
+    void tellHaste();                                                          // a tap has paid nothing for its haste
     void frame(double seconds);
     UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more, SourcePlace opener);
     void close(UIBase&);

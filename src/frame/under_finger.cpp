@@ -28,17 +28,18 @@ void UnderFinger::moved(Point finger) {
 
 static constexpr double READ = .6;    // seconds until he knows what it says, or what it costs
 static constexpr double PAUSE = .75;  // from tap to tap: whoever taps on sooner hasn't looked
-static constexpr double LONG = 1;     // nobody taps on for so long without looking; for what it costs, thrice as long
+static constexpr double LONG = 1;     // he has seen that something is there; thrice as long: what it is
+static constexpr double BEFORE = -1;  // known before he tapped on
 bool UnderFinger::isBack(Point finger) const { return _closed && isNear(finger, _before.place); }
 bool UnderFinger::tapsOn(Point finger, double now) const {
     constexpr double HASTE = .4;
     return now - _last < HASTE && (isNear(finger, _place) || isBack(finger));
 }
-bool UnderFinger::isNew(Point finger, double now) const {
-    return isNear(finger, _place) && _since >= _looked && now - _since < 3 * LONG;
-}
+bool UnderFinger::isNew(Point finger) const { return isNear(finger, _place) && _since >= _looked; }
 UnderFinger::Tapped& UnderFinger::tapped(const Widget& there, Point finger, double now) {
-    double known = now - 3 * LONG;
+    double known = BEFORE;
+    // He has tapped away what lay over it.
+    const bool isBelow = !_run.empty() && isBack(finger) && isSame(there, _before.widget);
     for (Tapped& one : _run) {
         const bool near = isNear(finger, one.place), sameNames = one.widget.names == there.names;
         const bool samePage = isSame(one.widget.screen, there.screen);
@@ -52,7 +53,7 @@ UnderFinger::Tapped& UnderFinger::tapped(const Widget& there, Point finger, doub
         const bool changed = samePage && !sameNames && isSame(_at(one.place), there);
         if (near || changed) known = isNear(finger, _place) ? _since : now;
     }
-    return _run.emplace_back(Tapped{finger, there, known, {}});
+    return _run.emplace_back(Tapped{finger, there, known, isBelow ? _before.price : std::nullopt});
 }
 bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     const bool near = isNear(finger, _place), samePage = isSame(there.screen, _before.widget.screen);
@@ -65,7 +66,7 @@ bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     if (near && !leaves && std::max(open, seen) < READ) return false;
     if (isBack(finger) && there.names != _before.widget.names && seen < (samePage ? LONG : SEEN)) return false;
 
-    if (isNew(finger, now) && !isSame(there, _before.widget)) {
+    if (isNew(finger) && seen < 3 * LONG && !isSame(there, _before.widget)) {
         const bool hasOpened = there.opened >= _looked;                  // else it was uncovered, or has changed
         const bool instead = samePage && isNear(finger, _before.place);  // of what he tapped
         if (hasOpened && (there.ofWindow || (!leaves && open < LONG))) return false;
@@ -81,13 +82,16 @@ bool UnderFinger::takesTap(Point finger, double now) {
     const Widget there = _at(finger);
     const bool near = isNear(finger, _place), on = tapsOn(finger, now);
     if (!on) _began = now;
-    if (now - std::exchange(_touched, now) >= PAUSE) _run.clear();
-    if (!near || now - _last >= PAUSE) _looked = now;
+    if (now - std::exchange(_touched, now) >= PAUSE) {
+        _run.clear();
+        _lost = 0;
+    }
+    if (!near || _run.empty()) _looked = now;
     const bool meant = isMeant(there, finger, now);
     const Tapped& here = tapped(there, finger, now);
-    const double known = isNew(finger, now) ? std::max(_since, here.known) : here.known;
+    const double known = isNew(finger) ? std::max(_since, here.known) : here.known;
     _hasty = on || now - there.opened < SEEN || (near && now - _since < READ) || now - known < LONG;
-    _blind = _hasty || now - known < 3 * LONG;
+    _blind = _hasty || known != BEFORE;
     _taps = near && on ? _taps + 1 : 1;
     if (near || on || meant) _last = now;
     if (!meant) return false;
@@ -107,8 +111,12 @@ bool UnderFinger::endsTap(double now) {
 bool UnderFinger::knowsPrice(int64_t diamonds, double now) {
     std::optional<int64_t>& paid = tapped(_there, _place, now).price;
     if (_blind || (diamonds && diamonds != paid.value_or(diamonds))) return false;
-    paid = diamonds;
+    paid = _before.price = diamonds;
     return true;
+}
+bool UnderFinger::isLost() {
+    constexpr int MANY = 4;
+    return ++_lost == MANY;
 }
 bool UnderFinger::isCalm(Point finger, double now) const {
     UnderFinger next = *this;

@@ -33,6 +33,7 @@ public:
     bool isHasty() const { return _hasty; }         // too soon to have looked at what the one before has done
     bool isBlind() const { return _blind; }         // or he hasn't paused since something else came there of late
     bool knowsPrice(int64_t diamonds, double now);  // as he has just paid it, or he has paused
+    bool isLost();                                  // one more that paid nothing: so many that he wants to know why
     bool isCalm(Point finger, double now) const;    // for tests: one there would now be taken, and may pay
 
 private:
@@ -55,11 +56,12 @@ private:
     double _began = 0;         // when the first one came of those in haste
     double _looked = 0;        // when the first one came there after a pause
     bool _hasty = false, _blind = false;
+    int _lost = 0;  // taps since he has paused
     int _taps = 0;  // in a row, each as soon after the other as in a double tap
 
     bool isBack(Point finger) const;  // where he was before he has tapped a window away
     bool tapsOn(Point finger, double now) const;
-    bool isNew(Point finger, double now) const;  // it has come to lie there since he has looked
+    bool isNew(Point finger) const;  // it has come to lie there since he has looked
     Tapped& tapped(const Widget&, Point finger, double now);
     bool isMeant(const Widget&, Point finger, double now) const;
 };

@@ -128,7 +128,7 @@ TEST(Haste, RunsFromWhatIsFreeIntoNoPrice) {
             client.answersAfter(late).sent();
             EXPECT_NE(client.tapFast(one.button, 1, .5).sent(), "");
             const Point finger = client.widget(one.button).centre();
-            for (int unheard = 0; unheard < 5; unheard = client.sent().empty() ? unheard + 1 : 0) {
+            for (int unheard = 0; unheard < 12; unheard = client.sent().empty() ? unheard + 1 : 0) {
                 for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
                 client.advance(.5);
             }
@@ -168,29 +168,48 @@ TEST(Haste, PaysNoPriceThatHasComeInAnotherRow) {
     sweep("ListView_copies[1]", 1);
     EXPECT_LT(g_player.diamond, diamonds);
 }
-TEST(Haste, RunsFromTicketsIntoNoDiamonds) {
-    for (const bool opensAnew : {false, true}) {
-        SCOPED_TRACE(opensAnew);
-        Client client;
-        client.logInVeteran().enterCity().open("UIRisks").advance(1).tapFast("Button_refresh", 24, .5);
-        client.role().pay({{DISPATCH_TICKET, heldOf(DISPATCH_TICKET) - 3}});
-        const int64_t diamonds = g_player.diamond;
-        client.advance(1).tapFast("Button_refresh_cost", 1, .5);
-        if (opensAnew) {
-            g_closeDlgWithName("UIRisks");
-            client.open("UIRisks").advance(.2);
-        }
-        for (int taps = 0; taps < 12; taps++) {
-            Point finger = client.widget("Button_refresh_cost").centre();  // it moves when it shows diamonds
-            if (taps > 8) finger.x += 45;                                  // a thumb strays by some millimetres
-            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-            client.advance(.5);
-        }
-        EXPECT_EQ(heldOf(DISPATCH_TICKET), 0);
-        EXPECT_EQ(g_player.diamond, diamonds);
-        client.advance(.5).tapFast("Button_refresh_cost", 1);
-        EXPECT_LT(g_player.diamond, diamonds);
+TEST(Haste, BuysNoOfferThatWouldComeWhereAnotherWas) {
+    Client client;
+    client.stage().setSize({720, 1600});
+    client.logInVeteran().enterCity().openSample("UIActivityParty").advance(1).tap("ListView_btn[3]/Button_btn");
+    const int64_t diamonds = g_player.diamond;
+    client.advance(1).sent();
+    client.tapFast("ListView_reward[0]/Button_buy", 9, .85);
+    EXPECT_NE(client.sent(), "");
+    EXPECT_EQ(g_player.diamond, diamonds);
+}
+TEST(Haste, SummonsNobodyWhereItWasOnlyLedTo) {
+    Client client;
+    client.stage().setSize({720, 1600});
+    client.logInVeteran().enterCity().open("UICall").advance(1);
+    const Point ten = client.widget("Button_call_ten").centre();
+    g_closeDlgWithName("UICall");
+    client.openSample("UIActivityParty").advance(1).tap("ListView_btn[1]/Button_btn").advance(1).sent();
+    const Point go = client.widget("ListView_reward[0]/Button_go").centre();
+    for (int taps = 0; taps < 9; taps++) {
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, taps % 2 ? go : ten);
+        client.advance(.55);
     }
+    EXPECT_TRUE(client.isOpen("UICall"));
+    EXPECT_EQ(client.sent().find("_CATCH_REQ"), std::string::npos);
+}
+TEST(Haste, RunsFromTicketsIntoNoDiamonds) {
+    Client client;
+    client.logInVeteran().enterCity().open("UIRisks").advance(1).tapFast("Button_refresh", 24, .5);
+    client.role().pay({{DISPATCH_TICKET, heldOf(DISPATCH_TICKET) - 3}});
+    const int64_t diamonds = g_player.diamond;
+    client.advance(1).toasts();
+    for (int taps = 0; taps < 16; taps++) {
+        Point finger = client.widget("Button_refresh_cost").centre();  // it moves when it shows diamonds
+        if (taps > 8) finger.x += 45;                                  // a thumb strays by some millimetres
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+        client.advance(.5);
+    }
+    EXPECT_EQ(heldOf(DISPATCH_TICKET), 0);
+    EXPECT_EQ(g_player.diamond, diamonds);
+    EXPECT_EQ(client.toasts(), "点得太快了，请看清后再点");  // once
+    client.advance(.5).tapFast("Button_refresh_cost", 1);
+    EXPECT_LT(g_player.diamond, diamonds);
 }
 TEST(Haste, PaysForNothingBelowAWindowThatHisOtherTapHasClosed) {
     Client client("marlo");

@@ -26,6 +26,7 @@ private:
     const Kind _kind;
     std::map<int64_t, std::vector<Rule>> _days;
     int64_t _chooseday = 0, _clsIndex = 0;
+    std::vector<int64_t> _order;  // of the rows while he looks: no offer comes under the finger that has bought another
 
     void drawUI() override {
         nodes["Text_title"].setText(reader->activityname);
@@ -81,6 +82,7 @@ private:
         if (day > reader->openday) return g_showTipsById(1380 /*尚未到开放时间*/);
         if (day != _chooseday || _kind == Caden) _clsIndex = 0;
         _chooseday = day;
+        _order.clear();
         drawUI();
         nodes["ListView_reward"].scrollTo(0.);
     }
@@ -96,6 +98,7 @@ private:
             Node& button = cell["Button_btn"].setText(g_tab<TAB_ActivityClassify>(tab)->s_Describe);
             button.setBright(tab != _clsIndex).onTap([this, tab] {
                 _clsIndex = tab;
+                _order.clear();
                 drawUI();
                 nodes["ListView_reward"].scrollTo(0.);
             });
@@ -109,15 +112,25 @@ private:
 
     void drawRules() {
         std::vector<Goal> goals;
+        bool sells = false;
         for (const Rule& rule : rulesOfDay()) {
             if (!_clsIndex || indexIfclsByRuletype(rule.ruletype) != _clsIndex) continue;
             goals.push_back(goalOf(rule));
             if (rule.ruletype != SEVENDAY_1034) continue;
+            sells = true;
             goals.back().claimed = !copiesLeft(rule);
             goals.back().progress = limitText(conditionOf(rule, offer::TAKEN), conditionOf(rule, offer::COPIES));
         }
         std::sort(goals.begin(), goals.end(), g_sort_table_min(&Goal::key));
-        drawGoals(*this, byState(goals), claimGoal(), goToGoal(),
+        goals = byState(goals);
+        if (sells) {
+            const auto place = [this](const Goal& goal) { return std::find(_order.begin(), _order.end(), goal.key); };
+            std::stable_sort(goals.begin(), goals.end(),
+                             [place](const Goal& one, const Goal& other) { return place(one) < place(other); });
+        }
+        _order.clear();
+        for (const Goal& goal : goals) _order.push_back(goal.key);
+        drawGoals(*this, goals, claimGoal(), goToGoal(),
                   [this](Node& row, const Goal& goal) { drawOffer(row, orEmpty(reader->ruleAt(goal.key))); });
     }
     void drawOffer(Node& row, const Rule& rule) {
