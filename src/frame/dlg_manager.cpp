@@ -159,6 +159,10 @@ static size_t whatItSays(const Node& button) {
         if (part->visible()) all = all * 31 + whatItSays(*part);
     return all;
 }
+static bool stops(const Node& button) {
+    return button.text() == g_getStrById(896 /*停止*/) ||
+           std::any_of(button.children.begin(), button.children.end(), [](const auto& part) { return stops(*part); });
+}
 UnderFinger::Widget DlgManager::widgetAt(Point finger) {
     Node* const hit = stage->hit(finger);
     const UIBase* const screen = hit ? screenAround(*hit) : nullptr;
@@ -176,7 +180,7 @@ UnderFinger::Widget DlgManager::widgetAt(Point finger) {
     if (inRow) names += hit->grey();  // the next goal is not reached yet
     if (hit->kind == Node::Kind::Button) names += whatItSays(*hit);
     const bool ofWindow = inWindow && !inRow && hit->taps() && !(closes && isResult);
-    return {screen->_alive, names, closes, ofWindow, screen->_hidden};
+    return {screen->_alive, names, closes, ofWindow, screen->_hidden, hit->kind == Node::Kind::Button && stops(*hit)};
 }
 
 std::vector<UIBase*> DlgManager::uiTables() { return screens; }

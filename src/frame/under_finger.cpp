@@ -60,6 +60,7 @@ bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     const bool leaves = there.closes && !there.ofWindow;  // a result or a page
     const double seen = now - _since, open = now - there.opened;
     if (near && _closed && there.closes) return true;
+    if (near && there.stops && seen >= READ) return true;  // he pays until he is heard
 
     const bool hasOpenedIt = !near && !there.ofWindow && there.opened - _last < SEEN;
     if (!hasOpenedIt && (near ? seen : open) < SEEN) return false;

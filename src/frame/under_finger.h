@@ -22,6 +22,7 @@ public:
         bool closes = false;         // a tap there closes the screen
         bool ofWindow = false;       // beside its lists: it may agree to something, or give it up
         double opened = 0;           // when the screen has, or was shown again
+        bool stops = false;          // what goes on and pays by itself
     };
     explicit UnderFinger(std::function<Widget(Point)> at) : _at(std::move(at)) {}
     void look(double now);                    // once a frame, when everything has its place

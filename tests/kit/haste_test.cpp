@@ -211,6 +211,22 @@ TEST(Haste, RunsFromTicketsIntoNoDiamonds) {
     client.advance(.5).tapFast("Button_refresh_cost", 1);
     EXPECT_LT(g_player.diamond, diamonds);
 }
+TEST(Haste, StopsInTimeWhatPaysByItself) {
+    const std::pair<const char*, const char*> cases[] = {{"UIMagic", "Button_one_click_lvup"},
+                                                         {"UISupportDate", "Button_onekey"}};
+    for (const auto& [screen, button] : cases) {
+        SCOPED_TRACE(screen);
+        Client client;
+        client.logInVeteran().enterCity().openSample(screen).advance(1).sent();
+        const Point finger = client.widget(button).centre();
+        for (int taps = 0; taps < 4; taps++) {
+            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+            client.advance(.5);
+        }
+        EXPECT_NE(client.sent().find("_REQ configid"), std::string::npos);
+        EXPECT_EQ(client.advance(2).sent().find("_REQ configid"), std::string::npos);
+    }
+}
 TEST(Haste, PaysForNothingBelowAWindowThatHisOtherTapHasClosed) {
     Client client("marlo");
     client.stage().setSize({720, 1600});
