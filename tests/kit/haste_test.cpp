@@ -227,6 +227,18 @@ TEST(Haste, StopsInTimeWhatPaysByItself) {
         EXPECT_EQ(client.advance(2).sent().find("_REQ configid"), std::string::npos);
     }
 }
+TEST(Haste, ChallengesNobodyWhereItWasOnlyLedTo) {
+    Client client;
+    client.stage().setSize({720, 1600});
+    client.logInVeteran().enterCity().openSample("UIGetAway").advance(2.5).sent();
+    const Point finger = client.widget("ListView_get_away[0]/Button_go").centre();
+    for (int taps = 0; taps < 5; taps++) {
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+        client.advance(.5);
+    }
+    EXPECT_TRUE(client.isOpen("UIArena"));
+    EXPECT_EQ(client.sent().find("MSG_ARENA_RANK_CHALLENGE_REQ"), std::string::npos);
+}
 TEST(Haste, PaysForNothingBelowAWindowThatHisOtherTapHasClosed) {
     Client client("marlo");
     client.stage().setSize({720, 1600});
