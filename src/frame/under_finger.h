@@ -8,10 +8,10 @@
 
 // A tap is meant for what the player saw when he decided on it. Since then that tap, or an answer, may have opened a
 // window, closed one, moved a button or given it a price. So whatever is new takes no taps until it could be seen.
-// Where he taps on without a pause, a page that has opened is heard once it has been there for long; what agrees, pays
-// or has changed in place of what he tapped waits until he pauses, or much longer. Heard at once are those who know
-// their way: who taps one screen after the other away, who taps on a page that he has opened, and who returns to what
-// he has tapped before.
+// Where he taps on without a pause, a page that has opened is heard once it has been there for long; what agrees or
+// has changed in place of what he tapped waits until he pauses, or much longer, and what pays until he pauses. Heard at
+// once are those who know their way: who taps one screen after the other away, who taps on a page that he has opened,
+// and who returns to what he has tapped before.
 class UnderFinger {
 public:
     static constexpr double SEEN = .3;  // seconds until the player knows what lies there
