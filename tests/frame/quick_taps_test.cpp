@@ -98,6 +98,24 @@ TEST(TwoPlaces, AnswerNothingThatHasOnlyJustOpened) {
         EXPECT_FALSE(client.isOpen("UISureAgain"));
     }
 }
+TEST(TwoPlaces, AgreeToNothingWithoutAPauseThoughOneTouchWasRefused) {
+    for (const double pause : {.65, .8}) {
+        Client client;
+        Finger finger{client};
+        bool agreed = false;
+        g_confirm("?", [] {});
+        const Point ok = finger.on("Button_Sure");
+        g_manager->cleanAll();
+        finger.tap(ok, .4);
+        g_confirm("?", [] {});
+        client.advance(.1);
+        finger.tap(AT_THE_EDGE, 0);  // too soon
+        g_confirm("?", [&] { agreed = true; }, {.key = 7});
+        client.advance(pause);
+        finger.tap(ok, 0);
+        EXPECT_EQ(agreed, pause == .8);
+    }
+}
 TEST(TwoPlaces, TouchNothingOnAPageThatHasOpenedByItself) {
     Client client;
     Finger finger{client.logIn()};
