@@ -323,4 +323,8 @@ TEST_F(Touches, ACheckBoxTellsWhatThePlayerChanged) {
     box.setChecked(true);
     tap({20, 20});
     EXPECT_EQ(take(), "on off ");
+    Node& words = stage.root.add(std::make_unique<Node>(Node::Kind::Text)).setText("words").setPosition(100, 20);
+    tap(words.centre());  // they belong to it
+    tap({300, 20});
+    EXPECT_EQ(take(), "on ");
 }
