@@ -66,6 +66,10 @@ public:
     bool isBlindTap() const { return cause.button && underFinger.isBlind(); }  // it gives up nothing of value, either
     bool knowsPrice(int64_t diamonds);                                         // asked by holdsOr, once a tap
     void tellHaste();                                                          // a tap has paid nothing for its haste
+    bool losesTap() {  // a blind one that would pay: after some of them he is told why
+        if (isBlindTap()) tellHaste();
+        return isBlindTap();
+    }
     void frame(double seconds);
     UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more, SourcePlace opener);
     void close(UIBase&);

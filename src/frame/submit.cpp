@@ -60,7 +60,7 @@ bool submitFrom(UIBase* asker, const MessageType& type, const void* request, Ans
     added.how = std::move(how);
     if (!added.cause.tap) added.cause.tap = g_manager->taps;
     if (isDropped(added) || (added.how.once && g_manager->isSecondTap())) return false;
-    if (added.how.costs && (g_manager->isBlindTap() || (g_manager->cause.button && added.hasJustShown()))) {
+    if (added.how.costs && (g_manager->isHastyTap() || (g_manager->cause.button && added.hasJustShown()))) {
         g_manager->tellHaste();
         return false;
     }

@@ -33,8 +33,8 @@ struct Submit {
     bool alone = false;
     // The second tap of a double tap sends nothing: it would meet the next row, or take back what the first has done.
     bool once = false;
-    // The player sees what he has got before he pays again: no tap in haste sends it, nor one that is blind to what has
-    // changed there, nor does any other screen while the same is awaited.
+    // The player sees what he has got before he pays again: no tap in haste sends it, nor does any other screen while
+    // the same is awaited.
     bool costs = false;
 };
 

@@ -38,11 +38,10 @@ bool UnderFinger::tapsOn(Point finger, double now) const {
 bool UnderFinger::isNew(Point finger) const { return isNear(finger, _place) && _since >= _looked; }
 UnderFinger::Tapped& UnderFinger::tapped(const Widget& there, Point finger, double now) {
     double known = BEFORE;
-    // He has tapped away what lay over it.
-    const bool isBelow = !_run.empty() && isBack(finger) && isSame(there, _before.widget);
     for (Tapped& one : _run) {
         const bool near = isNear(finger, one.place), sameNames = one.widget.names == there.names;
         const bool samePage = isSame(one.widget.screen, there.screen);
+        if (one.covered && !samePage) continue;
         if (near && sameNames) {
             if (!samePage) one.price.reset();  // a window like the one before
             one.place = finger;
@@ -53,7 +52,7 @@ UnderFinger::Tapped& UnderFinger::tapped(const Widget& there, Point finger, doub
         const bool changed = samePage && !sameNames && isSame(_at(one.place), there);
         if (near || changed) known = isNear(finger, _place) ? _since : now;
     }
-    return _run.emplace_back(Tapped{finger, there, known, isBelow ? _before.price : std::nullopt});
+    return _run.emplace_back(Tapped{finger, there, known});
 }
 bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     const bool near = isNear(finger, _place), samePage = isSame(there.screen, _before.widget.screen);
@@ -78,19 +77,28 @@ bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     if (there.ofWindow) return there.opened < _began && (!near || _since < _began);
     return there.opened < _began || open >= LONG;
 }
+void UnderFinger::rest(const Widget& there) {
+    _lost = 0;
+    const auto isSeen = [&there](const Tapped& one) {
+        return one.widget.screen.expired() || isSame(one.widget.screen, there.screen);
+    };
+    _run.erase(std::remove_if(_run.begin(), _run.end(), isSeen), _run.end());
+    for (Tapped& one : _run) one.covered = true;
+}
 bool UnderFinger::takesTap(Point finger, double now) {
     look(now);
     const Widget there = _at(finger);
     const bool near = isNear(finger, _place), on = tapsOn(finger, now);
     if (!on) _began = now;
-    if (now - std::exchange(_touched, now) >= PAUSE) {
-        _run.clear();
-        _lost = 0;
-    }
-    if (!near || _run.empty()) _looked = now;
+    const double rested = now - std::exchange(_touched, now);
+    const bool pauses = rested >= PAUSE && (now - _since >= READ || rested >= 3 * LONG);  // with what lies there now
+    if (pauses) rest(there);
+    if (!near || pauses) _looked = now;
     const bool meant = isMeant(there, finger, now);
     const Tapped& here = tapped(there, finger, now);
-    const double known = isNew(finger) ? std::max(_since, here.known) : here.known;
+    // Another one like that which he has just tapped, as when he draws again, is nothing new.
+    const bool again = !_closed && _before.known == BEFORE && there.names == _before.widget.names;
+    const double known = isNew(finger) && !again ? std::max(_since, here.known) : here.known;
     _hasty = on || now - there.opened < SEEN || (near && now - _since < READ) || now - known < LONG;
     _blind = _hasty || known != BEFORE;
     _taps = near && on ? _taps + 1 : 1;
@@ -100,7 +108,7 @@ bool UnderFinger::takesTap(Point finger, double now) {
     _place = finger;
     _there = there;
     _closed = there.closes;
-    if (!_closed) _before = here;
+    if (!_closed) _before = {finger, there, known};
     return true;
 }
 bool UnderFinger::endsTap(double now) {
@@ -112,12 +120,12 @@ bool UnderFinger::endsTap(double now) {
 bool UnderFinger::knowsPrice(int64_t diamonds, double now) {
     std::optional<int64_t>& paid = tapped(_there, _place, now).price;
     if (_blind || (diamonds && diamonds != paid.value_or(diamonds))) return false;
-    paid = _before.price = diamonds;
+    paid = diamonds;
     return true;
 }
 bool UnderFinger::isLost() {
     constexpr int MANY = 4;
-    return ++_lost == MANY;
+    return ++_lost % MANY == 0;
 }
 bool UnderFinger::isCalm(Point finger, double now) const {
     UnderFinger next = *this;

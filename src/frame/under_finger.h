@@ -45,8 +45,9 @@ private:
         Widget widget;                 // that lay there
         double known = 0;              // since when: long ago, if nothing else has been there
         std::optional<int64_t> price;  // in diamonds, that he has paid for it; 0: with something else
+        bool covered = false;          // by another screen, on which he has paused since
     };
-    std::vector<Tapped> _run;  // since he has paused
+    std::vector<Tapped> _run;  // since he has paused with that screen before him
     Tapped _before;            // the last that closed nothing
     Point _place = NOWHERE;    // of the last tap
     bool _closed = false;      // the screen, by that
@@ -63,6 +64,7 @@ private:
     bool isBack(Point finger) const;  // where he was before he has tapped a window away
     bool tapsOn(Point finger, double now) const;
     bool isNew(Point finger) const;  // it has come to lie there since he has looked
+    void rest(const Widget& there);  // he has paused with that before him
     Tapped& tapped(const Widget&, Point finger, double now);
     bool isMeant(const Widget&, Point finger, double now) const;
 };

@@ -1,4 +1,5 @@
 // Somebody taps on without looking at what he has got.
+#include "app/summon/reveal.h"
 #include "cache/fight.h"
 #include "cache/held.h"
 #include "cache/player.h"
@@ -193,6 +194,16 @@ TEST(Haste, SummonsNobodyWhereItWasOnlyLedTo) {
     EXPECT_TRUE(client.isOpen("UICall"));
     EXPECT_EQ(client.sent().find("_CATCH_REQ"), std::string::npos);
 }
+TEST(Haste, DrawsAgainAndAgain) {
+    Client client;
+    if (marlo()) return;  // shows each hero first
+    client.logInVeteran().enterCity().open("UICall").advance(1);
+    setSkipsReveals(true);
+    client.tap("Button_call_one").advance(3).sent();
+    client.tapFast("UIObtain/Button_again", 9, .65);
+    const std::string sent = client.sent();
+    EXPECT_GT(std::count(sent.begin(), sent.end(), '\n'), 3);
+}
 TEST(Haste, RunsFromTicketsIntoNoDiamonds) {
     Client client;
     client.logInVeteran().enterCity().open("UIRisks").advance(1).tapFast("Button_refresh", 24, .5);
@@ -207,7 +218,7 @@ TEST(Haste, RunsFromTicketsIntoNoDiamonds) {
     }
     EXPECT_EQ(heldOf(DISPATCH_TICKET), 0);
     EXPECT_EQ(g_player.diamond, diamonds);
-    EXPECT_EQ(client.toasts(), "点得太快了，请看清后再点");  // once
+    EXPECT_NE(client.toasts(), "") << "he wants to know why";
     client.advance(.5).tapFast("Button_refresh_cost", 1);
     EXPECT_LT(g_player.diamond, diamonds);
 }

@@ -120,7 +120,7 @@ class UIObtain : public UIBase, public PullResult {
     }
 
     void again() {
-        if (g_manager->isBlindTap()) return;  // it would pay for nothing, and close what he has yet to see
+        if (g_manager->losesTap()) return;  // it would pay for nothing, and close what he has yet to see
         pullAgain(ten);
         closeUI();
     }

@@ -44,7 +44,7 @@ class UIObtainNew : public UIBase {
         }
     }
     void again() {
-        if (g_manager->isBlindTap()) return;  // he has tapped a hero's details away
+        if (g_manager->losesTap()) return;  // he has tapped a hero's details away
         g_closeDlgWithName("UICallShow");
         pullAgain(ten);
         close();
