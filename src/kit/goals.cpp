@@ -21,7 +21,7 @@ void drawGoal(Node& row, const Goal& goal, const Claim& claim, const Claim& go) 
     Node* const goButton = row.role("go");
     const bool greyClaim = !goButton && !goal.reached();  // a tap in haste was meant for the goal that stood here
     const auto tap = [goal, greyClaim, act = goal.reached() ? claim : go] {
-        if (act && !(greyClaim && g_manager->isBlindTap()) && !isAwaitedFrom(g_manager->cause.button)) act(goal);
+        if (act && !(greyClaim && g_manager->isBlindTap())) act(goal);
     };
     if (goButton) goButton->setVisible(!goal.claimed && !goal.reached()).setGrey(goal.waits).onTap(tap);
     if (Node* button = row.role("claim"))
