@@ -79,6 +79,7 @@ bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
 }
 void UnderFinger::rest(const Widget& there) {
     _lost = 0;
+    _closes = false;
     const auto isSeen = [&there](const Tapped& one) {
         return one.widget.screen.expired() || isSame(one.widget.screen, there.screen);
     };
@@ -96,9 +97,8 @@ bool UnderFinger::takesTap(Point finger, double now) {
     if (!near || pauses) _looked = now;
     const bool meant = isMeant(there, finger, now);
     const Tapped& here = tapped(there, finger, now);
-    // Another one like that which he has just tapped, as when he draws again, is nothing new.
-    const bool again = !_closed && _before.known == BEFORE && there.names == _before.widget.names;
-    const double known = isNew(finger) && !again ? std::max(_since, here.known) : here.known;
+    // One like that which he has tapped, as when he draws again, is new only if he is tapping something away.
+    const double known = isNew(finger) && _closes ? std::max(_since, here.known) : here.known;
     _hasty = on || now - there.opened < SEEN || (near && now - _since < READ) || now - known < LONG;
     _blind = _hasty || known != BEFORE;
     _taps = near && on ? _taps + 1 : 1;
@@ -108,7 +108,8 @@ bool UnderFinger::takesTap(Point finger, double now) {
     _place = finger;
     _there = there;
     _closed = there.closes;
-    if (!_closed) _before = {finger, there, known};
+    _closes |= _closed;
+    if (!_closed) _before = here;
     return true;
 }
 bool UnderFinger::endsTap(double now) {
@@ -124,7 +125,7 @@ bool UnderFinger::knowsPrice(int64_t diamonds, double now) {
     return true;
 }
 bool UnderFinger::isLost() {
-    constexpr int MANY = 4;
+    constexpr int MANY = 3;
     return ++_lost % MANY == 0;
 }
 bool UnderFinger::isCalm(Point finger, double now) const {

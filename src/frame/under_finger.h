@@ -51,6 +51,7 @@ private:
     Tapped _before;            // the last that closed nothing
     Point _place = NOWHERE;    // of the last tap
     bool _closed = false;      // the screen, by that
+    bool _closes = false;      // and any, since he has paused
     Widget _there;             // lies there now
     double _since = 0;         // since when
     double _touched = 0;       // when the last touch came

@@ -26,7 +26,6 @@ private:
     const Kind _kind;
     std::map<int64_t, std::vector<Rule>> _days;
     int64_t _chooseday = 0, _clsIndex = 0;
-    std::vector<int64_t> _order;  // of the rows while he looks: no offer comes under the finger that has bought another
 
     void drawUI() override {
         nodes["Text_title"].setText(reader->activityname);
@@ -82,7 +81,6 @@ private:
         if (day > reader->openday) return g_showTipsById(1380 /*尚未到开放时间*/);
         if (day != _chooseday || _kind == Caden) _clsIndex = 0;
         _chooseday = day;
-        _order.clear();
         drawUI();
         nodes["ListView_reward"].scrollTo(0.);
     }
@@ -98,7 +96,6 @@ private:
             Node& button = cell["Button_btn"].setText(g_tab<TAB_ActivityClassify>(tab)->s_Describe);
             button.setBright(tab != _clsIndex).onTap([this, tab] {
                 _clsIndex = tab;
-                _order.clear();
                 drawUI();
                 nodes["ListView_reward"].scrollTo(0.);
             });
@@ -122,14 +119,7 @@ private:
             goals.back().progress = limitText(conditionOf(rule, offer::TAKEN), conditionOf(rule, offer::COPIES));
         }
         std::sort(goals.begin(), goals.end(), g_sort_table_min(&Goal::key));
-        goals = byState(goals);
-        if (sells) {
-            const auto place = [this](const Goal& goal) { return std::find(_order.begin(), _order.end(), goal.key); };
-            std::stable_sort(goals.begin(), goals.end(),
-                             [place](const Goal& one, const Goal& other) { return place(one) < place(other); });
-        }
-        _order.clear();
-        for (const Goal& goal : goals) _order.push_back(goal.key);
+        if (!sells) goals = byState(goals);  // no offer comes where another was: he would buy it unseen
         drawGoals(*this, goals, claimGoal(), goToGoal(),
                   [this](Node& row, const Goal& goal) { drawOffer(row, orEmpty(reader->ruleAt(goal.key))); });
     }
