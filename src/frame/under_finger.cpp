@@ -17,6 +17,8 @@ static bool isNear(Point finger, Point place) {
 void UnderFinger::look(double now) {
     constexpr double COMES = .2;  // a window, to its place
     if (_place.x == NOWHERE.x) return;
+    for (Tapped& one : _run)
+        if (const size_t names = _at(one.place).names; std::exchange(one.says, names) != names) one.changed = now;
     const Widget there = _at(_place);
     const bool sameScreen = isSame(there.screen, _there.screen);
     if (!sameScreen || (there.names != _there.names && now - _since >= COMES)) _since = now;
@@ -52,7 +54,7 @@ UnderFinger::Tapped& UnderFinger::tapped(const Widget& there, Point finger, doub
         const bool changed = samePage && !sameNames && isSame(_at(one.place), there);
         if (near || changed) known = isNear(finger, _place) ? _since : now;
     }
-    return _run.emplace_back(Tapped{finger, there, known});
+    return _run.emplace_back(Tapped{finger, there, known, {}, false, there.names, known});
 }
 bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     const bool near = isNear(finger, _place), samePage = isSame(there.screen, _before.widget.screen);
@@ -77,11 +79,11 @@ bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     if (there.ofWindow) return there.opened < _began && (!near || _since < _began);
     return there.opened < _began || open >= LONG;
 }
-void UnderFinger::rest(const Widget& there) {
+void UnderFinger::rest(const Widget& there, double now) {
     _lost = 0;
     _closes = false;
-    const auto isSeen = [&there](const Tapped& one) {
-        return one.widget.screen.expired() || isSame(one.widget.screen, there.screen);
+    const auto isSeen = [&](const Tapped& one) {
+        return one.widget.screen.expired() || (isSame(one.widget.screen, there.screen) && now - one.changed >= READ);
     };
     _run.erase(std::remove_if(_run.begin(), _run.end(), isSeen), _run.end());
     for (Tapped& one : _run) one.covered = true;
@@ -93,7 +95,7 @@ bool UnderFinger::takesTap(Point finger, double now) {
     if (!on) _began = now;
     const double rested = now - std::exchange(_touched, now);
     const bool pauses = rested >= PAUSE && (now - _since >= READ || rested >= 3 * LONG);  // with what lies there now
-    if (pauses) rest(there);
+    if (pauses) rest(there, now);
     if (!near || pauses) _looked = now;
     const bool meant = isMeant(there, finger, now);
     const Tapped& here = tapped(there, finger, now);

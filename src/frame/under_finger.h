@@ -46,6 +46,8 @@ private:
         double known = 0;              // since when: long ago, if nothing else has been there
         std::optional<int64_t> price;  // in diamonds, that he has paid for it; 0: with something else
         bool covered = false;          // by another screen, on which he has paused since
+        size_t says = 0;               // the names of what lies there now
+        double changed = 0;            // since when
     };
     std::vector<Tapped> _run;  // since he has paused with that screen before him
     Tapped _before;            // the last that closed nothing
@@ -64,8 +66,8 @@ private:
 
     bool isBack(Point finger) const;  // where he was before he has tapped a window away
     bool tapsOn(Point finger, double now) const;
-    bool isNew(Point finger) const;  // it has come to lie there since he has looked
-    void rest(const Widget& there);  // he has paused with that before him
+    bool isNew(Point finger) const;              // it has come to lie there since he has looked
+    void rest(const Widget& there, double now);  // he has paused with that before him
     Tapped& tapped(const Widget&, Point finger, double now);
     bool isMeant(const Widget&, Point finger, double now) const;
 };

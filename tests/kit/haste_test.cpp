@@ -194,6 +194,23 @@ TEST(Haste, SummonsNobodyWhereItWasOnlyLedTo) {
     EXPECT_TRUE(client.isOpen("UICall"));
     EXPECT_EQ(client.sent().find("_CATCH_REQ"), std::string::npos);
 }
+TEST(Haste, PaysForNothingThatAnAnswerHasJustPutWhereHeTapsAgain) {
+    Client client;
+    client.stage().setSize({720, 1600});
+    client.logInVeteran().enterCity().open("UIRisks").advance(1);
+    const Point row = client.widget("Button_takeover_1").centre();
+    const int64_t diamonds = g_player.diamond;
+    client.tap("Button_takeover_1").advance(1).tap("UIRisksDispatch/Button_challenge").advance(1);
+    client.answersAfter(2).tap("UIRisksDispatch/Button_battle");
+    for (int frames = 0; frames < 99 && client.stage().hit(row)->name != "Button_speed"; frames++) client.advance(.05);
+    client.advance(.35).sent();
+    for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, row);
+    EXPECT_EQ(client.advance(.1).sent().find("SPEEDUP"), std::string::npos);
+    EXPECT_EQ(g_player.diamond, diamonds);
+    client.advance(1);
+    for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, row);
+    EXPECT_NE(client.advance(.1).sent().find("SPEEDUP"), std::string::npos);
+}
 TEST(Haste, DrawsAgainAndAgain) {
     Client client;
     if (marlo()) return;  // shows each hero first
