@@ -106,8 +106,9 @@ static bool inside(Size size, Point at) { return at.x >= 0 && at.y >= 0 && at.x 
 static const Node* wordsOf(const Node& box) {
     if (box.kind != Node::Kind::CheckBox || !box.parent) return nullptr;
     const auto& all = box.parent->children;
-    const auto next = std::find_if(all.begin(), all.end(), [&box](const auto& one) { return one.get() == &box; }) + 1;
-    const bool has = next != all.end() && (*next)->kind == Node::Kind::Text && (*next)->visible();
+    auto next = std::find_if(all.begin(), all.end(), [&box](const auto& one) { return one.get() == &box; });
+    const bool has =
+        next != all.end() && ++next != all.end() && (*next)->kind == Node::Kind::Text && (*next)->visible();
     return has && !(*next)->touchable() ? next->get() : nullptr;
 }
 bool Node::covers(Point onStage) const {
