@@ -32,7 +32,7 @@ public:
     // How the last touch came after those before it, there:
     bool isSecond() const { return _taps == 2; }    // of a double tap; whoever taps on means each one
     bool isHasty() const { return _hasty; }         // too soon to have looked at what the one before has done
-    bool isBlind() const { return _blind; }         // or he hasn't paused since something else came there of late
+    bool isBlind() const { return _blind; }         // or he hasn't paused since something else came there
     bool knowsPrice(int64_t diamonds, double now);  // as he has just paid it, or he has paused
     bool isLost();                                  // one more that paid nothing: so many that he wants to know why
     bool isCalm(Point finger, double now) const;    // for tests: one there would now be taken, and may pay
@@ -43,13 +43,13 @@ private:
     struct Tapped {
         Point place = NOWHERE;
         Widget widget;                 // that lay there
-        double known = 0;              // since when: long ago, if nothing else has been there
+        double known = 0;              // since when, if it came while he tapped on
         std::optional<int64_t> price;  // in diamonds, that he has paid for it; 0: with something else
         bool covered = false;          // by another screen, on which he has paused since
         size_t says = 0;               // the names of what lies there now
         double changed = 0;            // since when
     };
-    std::vector<Tapped> _run;  // since he has paused with that screen before him
+    std::vector<Tapped> _run;  // since he has paused with that before him
     Tapped _before;            // the last that closed nothing
     Point _place = NOWHERE;    // of the last tap
     bool _closed = false;      // the screen, by that
