@@ -34,7 +34,7 @@ TEST_P(ActivityCentre, TheBarGrowsWithTheLevelAndHides) {
     EXPECT_FALSE(barButton("UISvip"));
 }
 
-TEST_P(ActivityCentre, NothingMovesInTheBarWhileThePlayerLooksAtIt) {
+TEST_P(ActivityCentre, NothingMovesInTheBarWhileThePlayerIsAbout) {
     client.logInVeteran();
     AnyModule::restart();
     client.answersAfter(2);
@@ -58,6 +58,10 @@ TEST_P(ActivityCentre, NothingMovesInTheBarWhileThePlayerLooksAtIt) {
     for (const auto& [gmid, record] : ActivityCache->datacaches)
         for (Rule& rule : record->rule) rule.rewardstatus = 1;  // nothing waits for him any more
     cityActivityBar()->drawEventsAct();
+    watch(1);
+    g_openDlgWithName("UITower", DlgManager::_ui);
+    client.advance(.2);
+    g_closeDlgWithName("UITower");
     watch(1);
 }
 

@@ -16,10 +16,11 @@
 #include "tables/source.h"
 
 // The bar over the city: activities along the top, offers down the right edge, and below them the entries that come
-// and go with time. What can be claimed or ends soon comes first. As much as there is room for above the roofs is
-// always seen, the rest once the bar is unfolded. It hides while another place is open.
-// Nothing moves under the finger: buttons keep their turns until the player has been elsewhere, the place of one that
-// goes stays free, and all wait, after a lost line as they were, until the server has said what there is.
+// and go with time. What can be claimed or ends soon comes first at the login. As much as there is room for above the
+// roofs is always seen, the rest once the bar is unfolded. It hides while another place is open.
+// Nothing moves under the finger: buttons keep their order until the next login, the place of one that goes stays free
+// until the player has been elsewhere, and all wait, after a lost line as they were, until the server has said what
+// there is.
 class UICityActivity : public UIBase, public CityActivityBar {
     static constexpr float GAP = 10, FOLD_WIDTH = 54;
     static constexpr int FOLDING = 1;
@@ -109,13 +110,13 @@ class UICityActivity : public UIBase, public CityActivityBar {
         list.clear();
         for (size_t i = 0; i < entries.size(); i++) addButton(list, entries[i], i);
     }
-    void takeTurns(bool anew = false) {
-        if (anew) {
+    void takeTurns(bool closeGaps = false) {
+        if (closeGaps) {
             for (auto& taken : turns) taken.clear();
             above.reset();
         }
         std::vector<std::pair<Urgency, Cell*>> queue;
-        for (Cell& cell : cells) queue.emplace_back(urgency(cell.entry), &cell);
+        for (Cell& cell : cells) queue.emplace_back(closeGaps ? Urgency{false, cell.turn} : urgency(cell.entry), &cell);
         std::stable_sort(queue.begin(), queue.end(), [](auto& one, auto& other) { return one.first < other.first; });
         for (const auto& [urgency, cell] : queue) {
             auto& taken = turns[cell->top];
