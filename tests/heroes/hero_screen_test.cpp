@@ -169,6 +169,46 @@ TEST_F(HeroGrowth, EquipmentAndRunes) {
     EXPECT_EQ(afterLogin(hero).rune_hole[0], rune->id);
 }
 
+TEST_F(HeroGrowth, WhatIsWornByNowIsNoLongerOffered) {
+    const HeroPtr hero = gain(FIVE_STARS, 9, 100);
+    constexpr int64_t SWORD = 4001, RUNE = 1401111, TREASURE = 101111;
+    const auto swords = g_tabSrc<TAB_Item>([](const TAB_Item& item) { return item.ItemType == SWORD; });
+    give({{swords.back()->id, 1}, {RUNE, 1}, {TREASURE, 1}});
+    show(hero);
+    const struct {
+        const char *tab, *slot, *screen, *list, *wears;
+    } cases[] = {{"Button_equip", "Panel_equip_1/Button_equ_add", "UIMyHeroEquip", "ListView_equip", "Button_puton"},
+                 {"Button_equip", "Panel_equip_sp_1/Button_sp_add", "UIMyHeroRune", "ListView_rune", "Button_choose"},
+                 {"Button_treasure", "Panel_treasure_1/Button_tre_add", "UIMyHeroTreasureList", "ListView_equip",
+                  "Button_dress"}};
+    for (const auto& [tab, slot, screen, list, wears] : cases) {
+        SCOPED_TRACE(slot);
+        tap({tab});
+        client.answersAfter(3);
+        tap({slot});
+        const std::string wear = Words{list, "[0]/", wears}.text;
+        const int offered = client.widget(list).cells();
+        tap({wear, slot});
+        EXPECT_EQ(client.widget(list).cells(), offered);
+        client.advance(3);
+        EXPECT_EQ(client.widget(list).cells(), offered - 1);
+        client.answersAfter(0);
+        dismiss(screen);
+    }
+}
+TEST_F(HeroGrowth, AMarkIsPutOnOnceByWhoTapsOnBeforeTheAnswer) {
+    const HeroPtr hero = gain(FIVE_STARS, 5, 100);
+    give({{1401111, 1}});
+    show(hero);
+    tap({"Button_equip"});
+    client.answersAfter(3);
+    for (int times = 0; times < 2; times++) tap({"Panel_equip_sp_1/Button_sp_add", "ListView_rune[0]/Button_choose"});
+    toasts();
+    client.advance(4);
+    EXPECT_EQ(toasts(), "");
+    EXPECT_NE(hero->rune_hole[0], 0);
+}
+
 TEST_F(HeroGrowth, WhoHasNothingToWearIsTold) {
     const HeroPtr hero = gain(FOUR_STARS);
     for (const TAB_Item* piece : g_tabSrc<TAB_Item>([](const TAB_Item& item) { return item.ButtonType == 1; }))

@@ -13,29 +13,35 @@ namespace {
 class UIMyHeroEquip : public UIBase {
     const int64_t slot = _args["equipIndex"].toInt();
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
-    const RowOf<TAB_Item> worn = g_tab<TAB_Item>(inSlot(hero->equip_hole, slot));
 
     void onInit() override {
         _args.ignore("configid");  // the hero knows what it wears
+        nodes["Panel_now_equip"]["Button_putoff"].onTap(
+            [this] { sendAndClose(hero::MSG_HERO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id, .index = slot}); });
+        drawOn<item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP,
+               hero::MSG_HERO_UPDATE_RESP>();
+        drawUI();
+    }
+    void drawUI() override {
+        const auto worn = g_tab<TAB_Item>(inSlot(hero->equip_hole, slot));
         nodes["Image_title"].setPicture({"res/icon/UITitle/title_", worn ? 15 : 19, ".png"});
         Node& current = nodes["Panel_now_equip"].setVisible(bool(worn));
         if (worn) drawPiece(current, *worn, {});
-        current["Button_putoff"].onTap(
-            [this] { sendAndClose(hero::MSG_HERO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id, .index = slot}); });
-
         const std::vector<ItemPtr> pieces = candidates();
         nodes["Image_no_list"].setVisible(pieces.empty());
-        nodes["ListView_equip"].setVisible(!pieces.empty()).fill(pieces, [this](Node& cell, const ItemPtr& piece) {
-            const TAB_Item& row = *g_tab<TAB_Item>(piece->configid);
-            drawPiece(cell, row, piece->score);
-            cell["Text_puton"].setText(g_getStrById(worn ? 136 /*更换*/ : 117 /*穿戴*/));
-            cell["Button_puton"]
-                .setDot(!worn || std::pair(row.Quality, row.Star) > std::pair(worn->Quality, worn->Star), -6, -6)
-                .onTap([this, &row] {
-                    sendAndClose(
-                        hero::MSG_HERO_ATTACH_EQUIPMENT_REQ{.heroid = hero->id, .itemid = row.id, .index = slot});
-                });
-        });
+        nodes["ListView_equip"]
+            .setVisible(!pieces.empty())
+            .fill(pieces, [this, worn](Node& cell, const ItemPtr& piece) {
+                const TAB_Item& row = *g_tab<TAB_Item>(piece->configid);
+                drawPiece(cell, row, piece->score);
+                cell["Text_puton"].setText(g_getStrById(worn ? 136 /*更换*/ : 117 /*穿戴*/));
+                cell["Button_puton"]
+                    .setDot(!worn || std::pair(row.Quality, row.Star) > std::pair(worn->Quality, worn->Star), -6, -6)
+                    .onTap([this, &row] {
+                        sendAndClose(
+                            hero::MSG_HERO_ATTACH_EQUIPMENT_REQ{.heroid = hero->id, .itemid = row.id, .index = slot});
+                    });
+            });
     }
     std::vector<ItemPtr> candidates() const {
         const int64_t type = g_tab<TAB_Hero>(hero->configid)->u_Equip[size_t(slot) - 1];

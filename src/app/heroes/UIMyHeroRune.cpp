@@ -15,6 +15,11 @@ class UIMyHeroRune : public UIBase {
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
 
     void onInit() override {
+        nodes["Button_more"].onTap([] { g_openGetAway(FIRST_RUNE); });
+        drawOn<item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP>();
+        drawUI();
+    }
+    void drawUI() override {
         std::vector<ItemPtr> runes;
         for (const ItemPtr& item : ItemCache->itemInfo)
             if (item->heroid == 0 && g_tab<TAB_Item>(item->configid)->ButtonType == BT_RUNE) runes.push_back(item);
@@ -24,7 +29,6 @@ class UIMyHeroRune : public UIBase {
         std::stable_sort(runes.begin(), runes.end(),
                          [&](const auto& one, const auto& other) { return rank(one) > rank(other); });
         nodes["ListView_rune"].fill(runes, [this](Node& cell, const ItemPtr& rune) { drawRune(cell, rune); });
-        nodes["Button_more"].onTap([] { g_openGetAway(FIRST_RUNE); });
     }
     void drawRune(Node& cell, const ItemPtr& rune) {
         const auto row = g_tab<TAB_Item>(rune->configid);
@@ -37,8 +41,8 @@ class UIMyHeroRune : public UIBase {
             line.onTap([skill] { openSkill(skill); });
         });
         cell["Button_choose"].onTap([this, rune] {
-            send(hero::MSG_HERO_ATTACH_RUNE_REQ{
-                .heroid = hero->id, .itemid = rune->id, .index = slot});  // the hero's screen takes the answer
+            // The hero's screen takes the answer. Until then the rune is offered again, and is not asked for twice.
+            g_submit(hero::MSG_HERO_ATTACH_RUNE_REQ{.heroid = hero->id, .itemid = rune->id, .index = slot});
             close();
         });
     }

@@ -14,6 +14,10 @@ class UIMyHeroTreasureList : public UIBase {
 
     void onInit() override {
         TreasureCache->setSchemeAvailability();
+        drawOn<item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP>();
+        drawUI();
+    }
+    void drawUI() override {
         Items choices = itemsWhere([this](const ItemPtr& item) {
             return rowOf(item).ButtonType == BT_TREASURE && g_tab<TAB_Treasure>(item->configid)->Position == position &&
                    item->id != current->id && (schemeId || item->heroid == 0);
