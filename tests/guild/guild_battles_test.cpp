@@ -111,6 +111,15 @@ TEST(GuildCopy, AMemberFightsSweepsAndBuysUntilTheBossFalls) {
     EXPECT_EQ(client.text("Text_chapter"), g_tab<TAB_GuildLevel>(stage + 1)->s_Name);
 }
 
+TEST(GuildCopy, WhoComesBackReadsWhatHeHasLeftBeforeTheAnswer) {
+    Comrade client("tue 12:10");
+    const auto left = [&] { return client.text("Text_buy_num") + client.text("Text_last_buy_num"); };
+    client.press("Button_copy");
+    const std::string known = left();
+    client.press("Button_back").answersAfter(3).tap("Button_copy").advance(.5);
+    EXPECT_EQ(left(), known);
+}
+
 TEST(GuildCopy, TheRankingPraisesAndReplays) {
     Comrade client("tue 12:10");
     client.press("Button_copy").press("Button_rewards");

@@ -94,8 +94,8 @@ class UIGuildCopies : public UIBase {
         const bool current = selectLevel == currentStage();
         nodes["Button_challenge"].setGrey(!current);
         nodes["Button_raiding"].setGrey(!current || !levelListResp || levelListResp->hurt <= 0);
-        nodes["Text_buy_num"].setText(levelListResp ? Words(myGuild().count) : "");
-        nodes["Text_last_buy_num"].setText(levelListResp ? Words(myGuild().buycount) : "");
+        nodes["Text_buy_num"].setText(myGuild().count);
+        nodes["Text_last_buy_num"].setText(myGuild().buycount);
     }
     void drawHead(Node& cell, int64_t stage) {
         const TAB_GuildLevel& row = *g_tab<TAB_GuildLevel>(stage);
