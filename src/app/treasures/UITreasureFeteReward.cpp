@@ -2,6 +2,7 @@
 #include "cache/ItemCache.h"
 #include "frame/audio_utils.h"
 #include "kit/celebrate.h"
+#include "kit/cost.h"
 #include "kit/effect.h"
 #include "kit/hero_view.h"
 #include "kit/icon.h"
@@ -24,7 +25,10 @@ class UITreasureFeteReward : public UIBase {
         holdEffect(nodes["Panel_title_effect"], REWARD_TITLE, "animation_1");
         celebrate(_root);
         AudioUtils::playEffect("ui_getgoodsmall");
+        drawOn<item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP>();
+        drawUI();
     }
+    void drawUI() override { drawPrice(nodes["Button_1_0"], getCosterType(luckcount)); }  // in diamonds by now?
     void drawPrize(Node& cell, const item::Award& prize) const {
         const auto item = g_tab<TAB_Item>(prize.configid);
         const bool few = prizes.size() < 4;
