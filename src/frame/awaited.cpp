@@ -102,7 +102,7 @@ static struct {
 } lastPaid;
 bool Awaited::hasJustShown() const {
     return lastPaid.asker && lastPaid.asker.is(asker.get()) && lastPaid.request == request &&
-           g_manager->stage->now() - lastPaid.when < UnderFinger::SEEN;
+           g_manager->stage->now() - lastPaid.when < (how.replaces ? UnderFinger::READ : UnderFinger::SEEN);
 }
 void Awaited::end(const void* message) {
     const bool granted = message && returncode(*answer, message) == 0;

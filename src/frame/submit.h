@@ -36,6 +36,8 @@ struct Submit {
     // The player sees what he has got before he pays again: no tap in haste sends it, nor does any other screen while
     // the same is awaited.
     bool costs = false;
+    // With `costs`: what it brings takes the place of what he had or was shown, as a refresh does. He reads it first.
+    bool replaces = false;
 };
 
 // A function that takes the answer, or nothing. The answer's type is that of its parameter, else the request's own.

@@ -28,7 +28,6 @@ void UnderFinger::moved(Point finger) {
     if (!isNear(finger, _place)) _place = _before.place = NOWHERE;
 }
 
-static constexpr double READ = .6;    // seconds until he knows what it says, or what it costs
 static constexpr double PAUSE = .75;  // from tap to tap: whoever taps on sooner hasn't looked
 static constexpr double LONG = 1;     // he has seen that something is there; thrice as long: what it is
 static constexpr double BEFORE = -1;  // known before he tapped on

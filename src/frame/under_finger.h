@@ -15,6 +15,7 @@
 class UnderFinger {
 public:
     static constexpr double SEEN = .3;  // seconds until the player knows what lies there
+    static constexpr double READ = .6;  // and what it says, or what it costs
 
     struct Widget {
         std::weak_ptr<char> screen;  // ends with it

@@ -214,7 +214,7 @@ TEST_F(EventGames, DivinationTakesPlatesForTheShownPrice) {
     EXPECT_EQ(client.text("Text_propnum"), "19");
     client.tapFast("Button_refresh", 2).advance(1);
     EXPECT_EQ(ActivityCache->divinationData.refreshnum, 1);
-    for (int redraw = 0; redraw < 3; redraw++) tap("Button_refresh");
+    for (int redraw = 0; redraw < 3; redraw++) client.tap("Button_refresh").advance(.7);
     EXPECT_EQ(client.toasts(), g_getStrById(2146 /*刷新次数已用完*/));
     ActivityCache->divinationData.costitemnumten = 20;
     tap("Button_ten");

@@ -306,6 +306,7 @@ TEST(Guild, AFoundedGuildIsRankedAmongAllServers) {
 TEST(Guild, TheGameKeepsItsFindsThroughARefresh) {
     Guildsman client;
     client.veteran().press("Button_disport").press("Button_begin_find");
+    client.advance(.1);
     if (!ZappoquCache->info.voltrix_flag) client.press("Button_begin_find");  // the sparse game's first find is empty
     const int64_t left = 5 - ZappoquCache->info.find_count;
     const int64_t first = ZappoquCache->info.voltrix_flag, coin = heldOf(GUILD_COIN);

@@ -5,13 +5,14 @@
 #include "cache/player.h"
 #include "client.h"
 #include "practice/world.h"
+#include "proto/voltrix.h"
 #include "tables/common.h"
 #include "tables/fight.h"
 
-// How many of these requests nine taps send.
-static int sentInHaste(Client& client, const char* button, const char* request, double pause) {
+// How many of these requests the taps send.
+static int sentInHaste(Client& client, const char* button, const char* request, double pause, int taps = 9) {
     client.sent();
-    const std::string sent = client.tapFast(button, 9, pause).advance(1).sent();
+    const std::string sent = client.tapFast(button, taps, pause).advance(1).sent();
     int count = 0;
     for (const std::string_view line : splitText(sent, "\n")) count += line.substr(0, line.find(' ')) == request;
     return count;
@@ -53,6 +54,28 @@ TEST(Haste, PaysForNothingInTheMomentInWhichTheLastResultComes) {
         client.advance(.5);
         EXPECT_EQ(touch(), "MSG_SHOP_RENOVATE_REQ configid: 1");
     }
+}
+TEST(Haste, ReplacesNothingBeforeItCouldBeRead) {
+    constexpr int64_t RUNE = 1401113;
+    const struct {
+        const char *screen, *button, *request;
+        Value args;
+    } cases[] = {{"UIShop", "Button_refresh_free", "MSG_SHOP_RENOVATE_REQ"},
+                 {"UIShopCentre", "Button_reset", "MSG_SHOP_RENOVATE_REQ", Value::list({2})},
+                 {"UIRuneRecast", "Button_recast_start", "MSG_ITEM_RUNE_RECAST_REQ"},
+                 {"UIActivityDivine", "Button_refresh", "MSG_ACTIVITY_DIVINATIONREFRESH_REQ"},
+                 {"UIGuildGame", "Button_begin_find", "MSG_VOLTRIX_FIND_REQ"}};
+    for (const auto& one : cases)
+        for (const auto& [pause, times] : {std::pair{.5, 1}, {.8, 2}}) {
+            SCOPED_TRACE(one.screen + (" every " + std::to_string(pause)));
+            Client client;
+            client.logInVeteran().role().give({{RUNE, 1}});
+            client.world().answer(voltrix::MSG_VOLTRIX_FIND_RESP{.find_count = 1});  // it finds nothing
+            client.enterCity();
+            one.args ? client.open(one.screen, one.args) : client.openSample(one.screen);
+            client.advance(1);
+            EXPECT_EQ(sentInHaste(client, one.button, one.request, pause, 2), times);
+        }
 }
 TEST(Haste, RaisesALevelAndTakesWhatIsFreeWithEachTap) {
     if (Client::sparse) return;  // its answers are late, and what is awaited isn't asked for again

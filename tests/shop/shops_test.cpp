@@ -28,12 +28,13 @@ TEST(ItemShop, SellsEachSlotOnceAndRefreshes) {
     EXPECT_EQ(client.press("Button_refresh_free").text("Text_refresh_free"), "免费刷新(2/3)");
     EXPECT_FALSE(client.widget("Button_refresh_free").dot().on);
     EXPECT_FALSE(client.shows("Panel_shop_item_1/Image_soldout"));
-    client.press("Button_refresh_free").press("Button_refresh_free").advance(.3);
+    client.advance(.3);
+    for (int free = 0; free < 2; free++) client.tap("Button_refresh_free").advance(.7);
     EXPECT_EQ(diamonds(), 0);
     EXPECT_EQ(client.text("Text_refresh_cost"), "20");
     EXPECT_EQ(client.press("Button_refresh").text("Text_refresh_times"), "1/10");
     EXPECT_EQ(diamonds(), -20);
-    client.tapFast("Button_refresh", 2).advance(.5);
+    client.advance(.3).tapFast("Button_refresh", 2).advance(.5);
     EXPECT_EQ(diamonds(), -20);
 
     client.skip(7200).advance(1.1);

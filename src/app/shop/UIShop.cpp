@@ -98,7 +98,7 @@ class UIShop : public ShopScreen {
             if (shop().reset_count >= settings.RenovateLimit) return g_showTipsById(308 /*刷新次数已用完*/);
             if (!holdsOr(Short::Offer, {{settings.CostType, shop().reset_cost}})) return;
         }
-        submit(shop::MSG_SHOP_RENOVATE_REQ{.configid = SHOP}, {.costs = true});
+        submit(shop::MSG_SHOP_RENOVATE_REQ{.configid = SHOP}, {.costs = true, .replaces = true});
     }
 };
 SCREEN(UIShop)

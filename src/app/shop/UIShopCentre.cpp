@@ -156,7 +156,7 @@ class UIShopCentre : public ShopScreen {
 
     void renovate(int64_t price) {
         if (holdsOr(Short::Offer, {{settings().u_DisplayCost[0], price}}))
-            submit(shop::MSG_SHOP_RENOVATE_REQ{.configid = shopType()}, {.costs = true});
+            submit(shop::MSG_SHOP_RENOVATE_REQ{.configid = shopType()}, {.costs = true, .replaces = true});
     }
 };
 SCREEN(UIShopCentre)

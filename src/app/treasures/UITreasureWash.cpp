@@ -111,7 +111,8 @@ class UITreasureWash : public UIBase {
         treasure::MSG_TREASURE_WASH_REQ request{.itemid = tredata->id};
         for (const item::Prop& roll : current().prop) request.lock.push_back(int64_t(choosedata.count(roll.id)));
         const auto send = [this, request] {
-            submit(request, [this] { washed = g_manager->stage->now(); }, {.alone = true, .costs = true});
+            submit(request, [this] { washed = g_manager->stage->now(); },
+                   {.alone = true, .costs = true, .replaces = true});
         };
         if (hasBetterOneWaiting())
             confirm(g_getStrById(4900 /*未保存的结果中有更好的属…*/), send);
@@ -119,7 +120,7 @@ class UITreasureWash : public UIBase {
             send();
     }
     void keep() {  // never a result that the player has yet to see
-        const bool seen = g_manager->stage->now() - washed >= 2 * UnderFinger::SEEN;
+        const bool seen = g_manager->stage->now() - washed >= UnderFinger::READ;
         if (seen && !isAwaiting<treasure::MSG_TREASURE_WASH_REQ>())
             submit(treasure::MSG_TREASURE_REPLACE_REQ{.itemid = tredata->id});
     }

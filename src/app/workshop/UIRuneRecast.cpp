@@ -103,10 +103,10 @@ class UIRuneRecast : public UIBase, public RuneRecast {
                    recastAt = g_manager->stage->now();
                    drawUI();
                },
-               {.alone = true, .costs = true});
+               {.alone = true, .costs = true, .replaces = true});
     }
     void keep() {
-        const bool seen = g_manager->stage->now() - recastAt >= 2 * UnderFinger::SEEN;
+        const bool seen = g_manager->stage->now() - recastAt >= UnderFinger::READ;
         if (seen && !isBusy()) submit(item::MSG_ITEM_RUNE_REPLACE_REQ{.itemid = rune->id}, [this] { drawUI(); });
     }
 };
