@@ -13,6 +13,7 @@
 #include "kit/popups.h"
 #include "kit/recharge_entry.h"
 #include "kit/rich_text.h"
+#include "platform/widgets/stage.h"
 #include "tables/city.h"
 #include "tables/common.h"
 #include "tables/drop.h"
@@ -287,7 +288,9 @@ class UILucky : public UIBase, public LuckyWheel {
         nodes["Text_next_time"].setVisible(counts);
         if (counts) nodes["Text_next_time"].setText(g_getLeaveTimeH(wheel().refreshtime - g_server_time));
     }
+    double renewed = -1;  // when the last ones came
     void refreshFunc() {
+        if (g_manager->stage->now() - renewed < UnderFinger::READ) return g_manager->tellHaste();
         if (!holdsOr(Short::Offer, {{DIAMONDS, refreshIsFree() ? 0 : wheel().refreshcost}})) return;
         isRefresh = true;
         refreshGoodsList();
@@ -296,9 +299,14 @@ class UILucky : public UIBase, public LuckyWheel {
             isRefresh = false;
             choose(chooseType);
         };
-        delayFunc(
-            [this, over] { submit(MSG_TURNTABLE_RESET_REQ{.ttype = chooseType}, over, {.undo = over, .costs = true}); },
-            .76);
+        const Fn shown = [this, over] {
+            renewed = g_manager->stage->now();
+            over();
+        };
+        const auto send = [this, over, shown] {
+            submit(MSG_TURNTABLE_RESET_REQ{.ttype = chooseType}, shown, {.undo = over, .costs = true});
+        };
+        delayFunc(send, .76);
     }
 };
 SCREEN(UILucky)
