@@ -101,8 +101,11 @@ static struct {
     double when = 0;
 } lastPaid;
 bool Awaited::hasJustShown() const {
-    return lastPaid.asker && lastPaid.asker.is(asker.get()) && lastPaid.request == request &&
-           g_manager->stage->now() - lastPaid.when < (how.replaces ? UnderFinger::READ : UnderFinger::SEEN);
+    const double now = g_manager->stage->now();
+    if (!lastPaid.asker || !lastPaid.asker.is(asker.get()) || lastPaid.request != request) return false;
+    if (now - lastPaid.when >= (how.replaces ? UnderFinger::READ : UnderFinger::SEEN)) return false;
+    if (how.replaces) lastPaid.when = now;  // whoever taps on doesn't read, either
+    return true;
 }
 void Awaited::end(const void* message) {
     const bool granted = message && returncode(*answer, message) == 0;

@@ -51,7 +51,7 @@ TEST(Haste, PaysForNothingInTheMomentInWhichTheLastResultComes) {
             client.advance(1 / 60.);
         EXPECT_EQ(client.advance(.1).text("Text_refresh_free") == left, false);
         EXPECT_EQ(touch(), "") << "nobody has seen by then what the last one has brought";
-        client.advance(.5);
+        client.advance(.7);
         EXPECT_EQ(touch(), "MSG_SHOP_RENOVATE_REQ configid: 1");
     }
 }
@@ -66,7 +66,7 @@ TEST(Haste, ReplacesNothingBeforeItCouldBeRead) {
                  {"UIActivityDivine", "Button_refresh", "MSG_ACTIVITY_DIVINATIONREFRESH_REQ"},
                  {"UIGuildGame", "Button_begin_find", "MSG_VOLTRIX_FIND_REQ"}};
     for (const auto& one : cases)
-        for (const auto& [pause, times] : {std::pair{.5, 1}, {.8, 2}}) {
+        for (const auto& [pause, times] : {std::pair{.5, 1}, {.8, 3}}) {
             SCOPED_TRACE(one.screen + (" every " + std::to_string(pause)));
             Client client;
             client.logInVeteran().role().give({{RUNE, 1}});
@@ -74,7 +74,7 @@ TEST(Haste, ReplacesNothingBeforeItCouldBeRead) {
             client.enterCity();
             one.args ? client.open(one.screen, one.args) : client.openSample(one.screen);
             client.advance(1);
-            EXPECT_EQ(sentInHaste(client, one.button, one.request, pause, 2), times);
+            EXPECT_EQ(sentInHaste(client, one.button, one.request, pause, 3), times);
         }
 }
 TEST(Haste, RaisesALevelAndTakesWhatIsFreeWithEachTap) {
