@@ -401,13 +401,19 @@ void RestlessPlayer::compareWithLogin() {
             if (UIBase* screen = g_manager->find(name)) addDots(screen->root(), all);
         return all;
     };
+    // A mail that comes meanwhile, or a new day, brings dots of its own.
+    const auto served = [this] {
+        const practice::Role* const role = ownRole();
+        return role ? std::pair(role->nextId, role->lastDay) : std::pair<int64_t, int64_t>();
+    };
     goHome();  // a late answer may have opened a page since
     if (wayIn.at != Way::Playing) return;
+    const auto servedBefore = served();
     const View before = dots();
     enter();
     goHome();
     if (g_player.id != player) return;  // he had played another role, which he made at the login
     const std::string changed = difference(before, dots());
     GameUserDefault::setString(knowsHisWay, "");  // or no task would lead him again
-    if (!changed.empty()) problem("a login changes a red dot: " + changed);
+    if (!changed.empty() && served() == servedBefore) problem("a login changes a red dot: " + changed);
 }
