@@ -104,7 +104,8 @@ bool Awaited::hasJustShown() const {
     const double now = g_manager->stage->now();
     if (!lastPaid.asker || !lastPaid.asker.is(asker.get()) || lastPaid.request != request) return false;
     if (now - lastPaid.when >= (how.replaces ? UnderFinger::READ : UnderFinger::SEEN)) return false;
-    if (how.replaces) lastPaid.when = now;  // whoever taps on doesn't read, either
+    constexpr double AT_ONCE = .55;  // from tap to tap: whoever taps on like that doesn't read, either
+    if (how.replaces) lastPaid.when = std::max(lastPaid.when, now - (UnderFinger::READ - AT_ONCE));
     return true;
 }
 void Awaited::end(const void* message) {

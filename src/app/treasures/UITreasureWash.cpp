@@ -65,6 +65,12 @@ class UITreasureWash : public UIBase {
                 if (!choosedata.erase(id)) choosedata.insert(id);
                 drawUI();
             });
+            // What one more costs stands there before he ticks it.
+            const Cost now = washLockCost(lockCount()), next = washLockCost(lockCount() + 1);
+            const int64_t more = next.empty() ? 0 : next[0].count - (now.empty() ? 0 : now[0].count);
+            Node& price = *cell.role("price");
+            price.setVisible(more > 0 && !choosedata.count(roll.id));
+            if (more > 0) drawPrice(price, {next[0].id, more});
         });
         nodes["ListView_9"].setVisible(washed).fill(treasure.ready_prop, [](Node& cell, const item::Prop& roll) {
             drawRoll(cell, roll);

@@ -288,12 +288,9 @@ class UILucky : public UIBase, public LuckyWheel {
         nodes["Text_next_time"].setVisible(counts);
         if (counts) nodes["Text_next_time"].setText(g_getLeaveTimeH(wheel().refreshtime - g_server_time));
     }
-    double renewed = -1;  // when the last ones came, or he has tapped on since without reading them
+    double renewed = -1;  // when the last ones came
     void refreshFunc() {
-        if (const double now = g_manager->stage->now(); now - renewed < UnderFinger::READ) {
-            renewed = now;
-            return g_manager->tellHaste();
-        }
+        if (g_manager->stage->now() - renewed < UnderFinger::READ) return g_manager->tellHaste();
         if (!holdsOr(Short::Offer, {{DIAMONDS, refreshIsFree() ? 0 : wheel().refreshcost}})) return;
         isRefresh = true;
         refreshGoodsList();

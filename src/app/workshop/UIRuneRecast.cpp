@@ -62,6 +62,8 @@ class UIRuneRecast : public UIBase, public RuneRecast {
         drawCount();
         drawCost(nodes["Panel_recast_cost_1"].setVisible(!isLucky()), rule.u_Normal.pairs());
         drawCost(nodes["Panel_recast_cost_2"].setVisible(isLucky()), rule.u_Luck.pairs());
+        const Cost luck = rule.u_Luck.pairs();  // what it takes besides stands there before he ticks the box
+        if (luck.size() > rule.u_Normal.size()) drawPrice(*nodes["Panel_luck"].role("luck"), luck.back());
     }
     void drawResult() {
         const bool pending = !rune->ready_prop.empty();
