@@ -453,10 +453,13 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
 
 void DlgManager::after(double seconds, Fn run) { root.after(seconds, std::move(run)); }
 bool DlgManager::knowsPrice(int64_t diamonds) {
-    if (!cause.button || underFinger.knowsPrice(diamonds, stage->now())) return true;
+    // What another tab asks diamonds for, he reads first: there may have been something free in its place.
+    const bool seen = !diamonds || stage->now() - _turned >= UnderFinger::READ;
+    if (!cause.button || (seen && underFinger.knowsPrice(diamonds, stage->now()))) return true;
     tellHaste();
     return false;
 }
+void DlgManager::turnsToTab() { _turned = stage->now(); }
 void DlgManager::tellHaste() {
     if (underFinger.isLost()) g_openTips("点得太快了，请看清后再点");
 }

@@ -66,6 +66,7 @@ public:
     bool isBlindTap() const { return cause.button && underFinger.isBlind(); }  // it gives up nothing of value, either
     bool knowsPrice(int64_t diamonds);                                         // asked by holdsOr, once a tap
     void tellHaste();                                                          // a tap has paid nothing for its haste
+    void turnsToTab();                                                         // by a tap: what costs there is new
     bool losesTap() {  // a blind one that would pay: after some of them he is told why
         if (isBlindTap()) tellHaste();
         return isBlindTap();
@@ -82,6 +83,7 @@ private:
     struct Opening;  // what UIBase() takes over
     static Opening* _opening;
     bool _closingAll = false, _leaving = false;
+    double _turned = -1;                          // when he has last tapped another tab
     std::vector<std::shared_ptr<UIBase>> _ended;  // results that were left for the replay that runs
     bool staysOpen(const UIBase&, Leave, std::string_view place) const;
     void followUp(Leave);

@@ -1,5 +1,6 @@
 // Somebody taps on without looking at what he has got.
 #include "app/summon/reveal.h"
+#include "cache/RechargeCache.h"
 #include "cache/fight.h"
 #include "cache/held.h"
 #include "cache/player.h"
@@ -53,6 +54,21 @@ TEST(Haste, PaysForNothingInTheMomentInWhichTheLastResultComes) {
         EXPECT_EQ(touch(), "") << "nobody has seen by then what the last one has brought";
         client.advance(.7);
         EXPECT_EQ(touch(), "MSG_SHOP_RENOVATE_REQ configid: 1");
+    }
+}
+TEST(Haste, PaysNoDiamondsRightAfterTurningToAnotherTab) {
+    for (const auto& [pause, buys] : {std::pair{.5, false}, {.8, true}}) {
+        Client client;
+        client.logInVeteran().role().give({{DIAMONDS, 5000}});
+        client.enterCity().open("UIRechargeTitle").tap("Panel_tabs/Button_shop").advance(2);
+        const auto offers = RechargeCache->packsOf(RechargeState::PRIVILEGE);
+        const auto offer = std::find_if(offers.begin(), offers.end(),
+                                        [](const GiftPack& pack) { return pack.costtype == RechargeState::DIAMONDS; });
+        const std::string row = "ListView_shop[" + std::to_string(offer - offers.begin()) + "]/Button_coin_demon";
+        const Point finger = client.widget(row).centre();
+        client.tap("Panel_tabs/Button_vip").advance(2).tapFast("Panel_tabs/Button_shop", 1, pause).sent();
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+        EXPECT_EQ(client.advance(0).sent().find("MSG_RECHARGE_BUY_REQ") == 0, buys) << "after " << pause;
     }
 }
 TEST(Haste, ReplacesNothingBeforeItCouldBeRead) {

@@ -127,7 +127,8 @@ TEST(Mall, ResetsRefreshesAndRefusesTheGuildShop) {
     EXPECT_EQ(client.tap("Image_btn_3").toasts(), "暂无公会");
     EXPECT_EQ(client.press("Image_btn_4").widget("ListView_shop").cells(), int(shopOf(7).goods.size()));
 
-    client.press("Button_type_2").press("Button_reset");
+    client.press("Button_type_2").advance(.5);
+    client.press("Button_reset");
     EXPECT_EQ(diamonds(), -100);
     EXPECT_FALSE(client.press("Button_type_4").shows("Text_refresh_free_time"));  // all free ones are there
     client.press("Button_refresh_free");
