@@ -94,10 +94,9 @@ class UIShop : public ShopScreen {
     }
 
     void updateShop() {
-        if (shop().freecount <= 0) {
-            if (shop().reset_count >= settings.RenovateLimit) return g_showTipsById(308 /*刷新次数已用完*/);
-            if (!holdsOr(Short::Offer, {{settings.CostType, shop().reset_cost}})) return;
-        }
+        const bool free = shop().freecount > 0;
+        if (!free && shop().reset_count >= settings.RenovateLimit) return g_showTipsById(308 /*刷新次数已用完*/);
+        if (!holdsOr(Short::Offer, {{settings.CostType, free ? 0 : shop().reset_cost}})) return;
         submit(shop::MSG_SHOP_RENOVATE_REQ{.configid = SHOP}, {.costs = true, .replaces = true});
     }
 };
