@@ -454,8 +454,8 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
 void DlgManager::after(double seconds, Fn run) { root.after(seconds, std::move(run)); }
 bool DlgManager::knowsPrice(int64_t diamonds) {
     if (!cause.button) return true;
-    if (diamonds && underFinger.wasFree(stage->now())) {
-        g_openTips({"这次不再免费，需要", diamonds, "钻石"});
+    if (diamonds && underFinger.beginsToSpend(stage->now())) {
+        g_openTips({"这次需要", diamonds, "钻石"});
         return false;
     }
     // What another tab asks diamonds for, he reads first: there may have been something free in its place.
@@ -464,8 +464,8 @@ bool DlgManager::knowsPrice(int64_t diamonds) {
     tellHaste();
     return false;
 }
-void DlgManager::takesFree() {
-    if (cause.button) underFinger.takesFree(stage->now());
+void DlgManager::spendsNoDiamonds() {
+    if (cause.button) underFinger.spendsNoDiamonds(stage->now());
 }
 void DlgManager::turnsToTab() { _turned = stage->now(); }
 void DlgManager::tellHaste() {

@@ -65,7 +65,7 @@ public:
     bool isHastyTap() const { return cause.button && underFinger.isHasty(); }  // it begins no battle, answers nothing
     bool isBlindTap() const { return cause.button && underFinger.isBlind(); }  // it gives up nothing of value, either
     bool knowsPrice(int64_t diamonds);                                         // asked by holdsOr, once a tap
-    void takesFree();                                                          // or this, where it costs nothing
+    void spendsNoDiamonds();                                                   // and then this, where it costs none
     void tellHaste();                                                          // a tap has paid nothing for its haste
     void turnsToTab();                                                         // by a tap: what costs there is new
     bool losesTap() {  // a blind one that would pay: after some of them he is told why

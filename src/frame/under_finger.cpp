@@ -125,12 +125,12 @@ bool UnderFinger::knowsPrice(int64_t diamonds, double now) {
     paid = diamonds;
     return true;
 }
-void UnderFinger::takesFree(double now) { _free = {_there, _place, now, 0}; }
-bool UnderFinger::wasFree(double now) {
+void UnderFinger::spendsNoDiamonds(double now) { _cheap = {_there, _place, now, 0}; }
+bool UnderFinger::beginsToSpend(double now) {
     constexpr double KNOWS = 8;  // the last free one is answered after seconds, and he may look elsewhere meanwhile
-    if (!isNear(_place, _free.place) || !isSame(_there.screen, _free.there.screen)) return false;
-    if (!_free.told && now - _free.taken < KNOWS) _free.told = now;
-    return _free.told && now - _free.told < LONG;
+    if (!isNear(_place, _cheap.place) || !isSame(_there.screen, _cheap.there.screen)) return false;
+    if (!_cheap.told && now - _cheap.taken < KNOWS) _cheap.told = now;
+    return _cheap.told && now - _cheap.told < LONG;
 }
 bool UnderFinger::isLost() {
     constexpr int MANY = 3;

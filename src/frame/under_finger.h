@@ -35,8 +35,8 @@ public:
     bool isHasty() const { return _hasty; }         // too soon to have looked at what the one before has done
     bool isBlind() const { return _blind; }         // or he hasn't paused since something else came there
     bool knowsPrice(int64_t diamonds, double now);  // as he has just paid it, or he has paused
-    void takesFree(double now);                     // what he taps costs nothing
-    bool wasFree(double now);                       // until just now: he is told first that it costs something
+    void spendsNoDiamonds(double now);              // for what he taps
+    bool beginsToSpend(double now);                 // there, where it cost none until just now: he is told first
     bool isLost();                                  // one more that paid nothing: so many that he wants to know why
     bool isCalm(Point finger, double now) const;    // for tests: one there would now be taken, and may pay
 
@@ -68,7 +68,7 @@ private:
         Widget there;
         Point place = NOWHERE;
         double taken = 0, told = 0;
-    } _free;        // what he has last had for nothing, and when he was told what it costs now
+    } _cheap;       // what has last cost him no diamonds, and when he was told what it costs now
     int _lost = 0;  // taps since he has paused
     int _taps = 0;  // in a row, each as soon after the other as in a double tap
 

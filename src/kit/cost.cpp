@@ -33,8 +33,8 @@ bool holdsOr(Short told, const Cost& cost, int64_t times) {
         isPaid |= one.count > 0;
         if (one.id == DIAMONDS) diamonds += one.count * times;
     }
-    if (!isPaid) g_manager->takesFree();
     if (isPaid && !g_manager->knowsPrice(diamonds)) return false;
+    if (!diamonds) g_manager->spendsNoDiamonds();
     tellShort(told, cost, times);
     return holds(cost, times);
 }

@@ -43,6 +43,7 @@ TEST_F(Adventures, AnInstanceIsWonSweptAndThenPaidFor) {
     dismiss("UIReward");
     EXPECT_FALSE(client.widget("Button_crossing_5").dot().on);
     EXPECT_EQ(client.text("ListView_copies[1]/Button_raiding/Text_price"), "50");
+    client.advance(8);
     tap("ListView_copies[1]/Button_raiding");
     dismiss("UIReward");
     EXPECT_EQ(g_player.diamond, diamonds - 50);

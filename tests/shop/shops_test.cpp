@@ -33,7 +33,7 @@ TEST(ItemShop, SellsEachSlotOnceAndRefreshes) {
     EXPECT_EQ(diamonds(), 0);
     EXPECT_EQ(client.text("Text_refresh_cost"), "20");
     client.toasts();
-    EXPECT_EQ(client.press("Button_refresh").toasts(), "这次不再免费，需要20钻石");
+    EXPECT_EQ(client.press("Button_refresh").toasts(), "这次需要20钻石");
     EXPECT_EQ(diamonds(), 0) << "it was free when he looked last";
     client.advance(1);
     EXPECT_EQ(client.press("Button_refresh").text("Text_refresh_times"), "1/10");

@@ -116,7 +116,7 @@ class UIAdventureDaily : public UIBase {
         return any;
     }
     bool canPay(int64_t count) const {
-        return attempts().left > 0 || holdsOr(Short::Offer, {{Attempts::CURRENCY, attempts().price(count)}});
+        return holdsOr(Short::Offer, {{Attempts::CURRENCY, attempts().left > 0 ? 0 : attempts().price(count)}});
     }
     bool canSweep() const {
         if (cleared() <= 0) {

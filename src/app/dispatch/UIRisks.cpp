@@ -226,7 +226,7 @@ class UIRisks : public UIBase {
         confirm(g_getStrById(772 /*有珍贵任务尚未接取，确定…*/), [this] { sureReset(); }, {.rich = true});
     }
     void sureReset() {
-        if (refreshcount > 0 || holdsOr(Short::Offer, {refreshPrice()}))
+        if (holdsOr(Short::Offer, refreshcount > 0 ? Cost{} : Cost{refreshPrice()}))
             submit(MSG_ADVENTURE_RENOVAT_REQ{}, {.costs = true});
     }
 };

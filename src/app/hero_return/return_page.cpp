@@ -49,7 +49,7 @@ void ReturnPage::drawReturns() {
 void ReturnPage::heroreturn() {
     if (_leaving) return;
     if (!_returnHero || !returnRow(*_returnHero)) return g_showTipsById(1421 /*请先选择英雄*/);
-    if (!isFree() && !holdsOr(Short::Offer, priceOf(returnRow(*_returnHero)->u_Cost))) return;
+    if (!holdsOr(Short::Offer, isFree() ? Cost{} : priceOf(returnRow(*_returnHero)->u_Cost))) return;
     screen.submit(hero::MSG_HERO_BEREBORN_PREVIEW_REQ{.heroid = _returnHero->id},
                   [this, asked = _returnHero](const hero::MSG_HERO_BEREBORN_PREVIEW_RESP& preview) {
                       if (asked == _returnHero)

@@ -16,7 +16,7 @@ DrawCost getCosterType(int64_t draws) {
 void drawTreasures(int64_t draws, bool free, std::function<void(const Value& result)> show) {
     if (g_isAwaiting<treasure::MSG_TREASURE_LUCKDRAW_REQ>()) return;
     const List::Pair cost = getCosterType(draws);
-    if (!free && !holdsOr(Short::Offer, {cost})) return;
+    if (!holdsOr(Short::Offer, free ? Cost{} : Cost{cost})) return;
     g_submit(treasure::MSG_TREASURE_LUCKDRAW_REQ{.count = draws, .itemid = cost.id, .itemnum = cost.count},
              [draws, show](const treasure::MSG_TREASURE_LUCKDRAW_RESP& answer) {
                  show({{"award", std::make_shared<std::vector<item::Award>>(answer.award)}, {"luckcount", draws}});
