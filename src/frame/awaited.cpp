@@ -113,7 +113,7 @@ void Awaited::end(const void* message) {
     if (granted && how.toast) g_showTipsById(how.toast);
     if (onlySent || asker.isClosed()) return;
     UIBase* const screen = asker.get();
-    if (granted && how.costs) lastPaid = {asker, request, g_manager->stage->now()};
+    if (granted && (how.costs || how.replaces)) lastPaid = {asker, request, g_manager->stage->now()};
     if (screen) screen->_hiddenFor = UIBase::HiddenFor::Nothing;
     g_manager->cause.screen = screen;
     guarded(

@@ -5,6 +5,7 @@
 #include "cache/held.h"
 #include "cache/player.h"
 #include "client.h"
+#include "frame/gains.h"
 #include "practice/world.h"
 #include "proto/voltrix.h"
 #include "tables/common.h"
@@ -69,6 +70,21 @@ TEST(Haste, PaysNoDiamondsRightAfterTurningToAnotherTab) {
         client.tap("Panel_tabs/Button_vip").advance(2).tapFast("Panel_tabs/Button_shop", 1, pause).sent();
         for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
         EXPECT_EQ(client.advance(0).sent().find("MSG_RECHARGE_BUY_REQ") == 0, buys) << "after " << pause;
+    }
+}
+TEST(Haste, AFreeRefreshIsHeardOnceItsButtonIsUncovered) {
+    for (const char* edition : {"", "marlo"}) {
+        SCOPED_TRACE(edition);
+        Client client(edition);
+        client.logInVeteran().enterCity().open("UIShop").advance(1);
+        const Point finger = client.widget("Button_refresh_free").centre();
+        g_award({{.configid = 1007, .count = 1}});
+        client.advance(1.5).sent();
+        for (int taps = 0; taps < 2; taps++) {  // the first one closes the reward
+            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+            client.advance(.5);
+        }
+        EXPECT_EQ(client.sent(), "MSG_SHOP_RENOVATE_REQ configid: 1");
     }
 }
 TEST(Haste, ReplacesNothingBeforeItCouldBeRead) {
