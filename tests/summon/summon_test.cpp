@@ -1,3 +1,4 @@
+#include "app/summon/reveal.h"
 #include "cache/HeroCache.h"
 #include "cache/materials.h"
 #include "heroes/growing.h"
@@ -166,6 +167,30 @@ TEST_F(Summon, WhoTapsDetailsAwayInHasteClosesNoResultByAskingForMore) {
     EXPECT_EQ(client.sent(), "");
     client.advance(1).tap("UIObtain/Button_again");
     EXPECT_NE(client.sent(), "");
+}
+
+TEST_F(Summon, WhoTapsTheLastHeroAwayTwiceStillSeesAllTen) {
+    std::vector<Value> pulled(9, 11202);
+    pulled.push_back(22516);
+    for (const bool skips : {true, false}) {
+        SCOPED_TRACE(skips);
+        client.stage().setSize({720, 1600});
+        setSkipsReveals(skips);
+        client.open("UIObtain", {{"index", 2}, {"_type", 10}, {"configid", Value::list(pulled)}});
+        for (int step = 0; step < 60 && !client.isOpen("UICallNew"); step++) client.advance(.4);
+        const Point sure = client.advance(1).widget("UICallNew/Button_back").centre();
+        const auto touch = [&] {
+            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, sure);
+            client.advance(.5);
+        };
+        touch();
+        EXPECT_FALSE(client.isOpen("UICallNew"));
+        touch();
+        EXPECT_TRUE(client.isOpen("UIObtain"));
+        client.advance(.5);
+        touch();
+        EXPECT_FALSE(client.isOpen("UIObtain"));
+    }
 }
 
 TEST_F(Summon, TheBoxOpensFromItsVipLevel) {
