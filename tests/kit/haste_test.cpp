@@ -87,6 +87,34 @@ TEST(Haste, AFreeRefreshIsHeardOnceItsButtonIsUncovered) {
         EXPECT_EQ(client.sent(), "MSG_SHOP_RENOVATE_REQ configid: 1");
     }
 }
+TEST(Haste, PaysNoDiamondsRightAfterTurningToATabInAList) {
+    const struct {
+        const char *screen, *other, *tab, *pays, *row;
+    } cases[] = {
+        {"UIAdventureDaily", "Button_crossing_2", "Button_crossing_1", "Button_raiding", "ListView_copies[0]/"},
+        {"UILucky", "Button_high", "Button_ordinary", "Button_refresh", ""}};
+    for (const auto& one : cases)
+        for (const auto& [pause, pays] : {std::pair{.5, false}, {.8, true}}) {
+            SCOPED_TRACE(one.screen + (" after " + std::to_string(pause)));
+            Client client;
+            client.logInVeteran().role().give({{DIAMONDS, 5000}});
+            client.enterCity().open(one.screen).advance(1);
+            const auto diamonds = [&client] { return client.role().held(DIAMONDS); };
+            for (const int64_t before = diamonds(); diamonds() == before;) {  // first what is free
+                client.tap(one.row + std::string(one.pays)).advance(2);
+                g_closeDlgWithName("UIReward");
+                client.advance(1);
+            }
+            Point finger = client.widget(one.row + std::string(one.pays)).centre();
+            client.tap(one.other).advance(2).tap(one.tab).advance(2);  // a list begins elsewhere then
+            while (finger.y > 0 && client.stage().hit(finger)->name != one.pays) finger.y -= 10;
+            const int64_t before = diamonds();
+            client.tap(one.other).advance(2).tapFast(one.tab, 1, pause);
+            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+            client.advance(2);
+            EXPECT_EQ(diamonds() < before, pays);
+        }
+}
 TEST(Haste, ReplacesNothingBeforeItCouldBeRead) {
     constexpr int64_t RUNE = 1401113;
     const struct {

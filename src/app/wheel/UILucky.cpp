@@ -76,7 +76,10 @@ class UILucky : public UIBase, public LuckyWheel {
     }
     void wireButtons() {
         for (const int64_t mode : {ORDINARY, HIGH}) {
-            whenFree(tab(mode), [this, mode] { choose(mode); });
+            whenFree(tab(mode), [this, mode] {
+                g_manager->turnsToTab();
+                choose(mode);
+            });
             addReddot(tab(mode), [mode] { return ActivityCache->reddotLuckyTabs(mode); }, {.dx = -3, .dy = -4});
         }
         whenFree(nodes["Button_one"], [this] { btnOneFunc(); });
