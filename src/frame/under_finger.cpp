@@ -65,6 +65,13 @@ bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     const bool hasOpenedIt = !near && !there.ofWindow && there.opened - _last < SEEN;
     if (!hasOpenedIt && (near ? seen : open) < SEEN) return false;
     if (near && !leaves && std::max(open, seen) < READ) return false;
+    // A result closes wherever he taps, so also by a tap for what a late answer has just covered with it.
+    const auto isResult = [&] {
+        const Widget corner = _at({1, 1});
+        return leaves && corner.closes && isSame(corner.screen, there.screen);
+    };
+    const bool expected = !near && there.opened - _last < (_closed ? LONG : SEEN);  // or one of several
+    if (!expected && open < READ && isResult()) return false;
     if (isBack(finger) && there.names != _before.widget.names && seen < (samePage ? LONG : SEEN)) return false;
 
     if (isNew(finger) && seen < 3 * LONG && !isSame(there, _before.widget)) {

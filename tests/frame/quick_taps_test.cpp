@@ -128,6 +128,41 @@ TEST(TwoPlaces, TouchNothingOnAPageThatHasOpenedByItself) {
     finger.tap(tab, 0);
     EXPECT_TRUE(client.shows("Panel_achievement"));
 }
+TEST(TwoPlaces, CloseNoRewardThatAnAnswerHasJustOpened) {
+    for (const double pause : {.35, .5, .65}) {
+        SCOPED_TRACE(pause);
+        Client client;
+        Finger finger{client.logInVeteran().enterCity().openSample("UIRechargeTitle")};
+        client.tap("Panel_tabs/Button_daily").advance(1).answersAfter(3);
+        const Point tab = finger.on("Panel_tabs/Button_vip");
+        finger.tap(finger.on("Button_daily_gift"), 2.9);
+        for (int frames = 0; frames < 60 && !client.isOpen("UIReward"); frames++) client.advance(1 / 60.);
+        client.advance(pause);
+        finger.tap(tab, .4);
+        EXPECT_EQ(client.isOpen("UIReward"), pause < .6);
+        finger.tap(tab, 0);
+        EXPECT_FALSE(client.isOpen("UIReward"));
+    }
+}
+TEST(OnePlace, ClosesNoRewardWithADoubleTapOnWhatHasBroughtIt) {
+    Client client;
+    Finger finger{client.logIn().enterCity().open("UIMail").advance(1).answersAfter(.1)};
+    const Point all = finger.on("Button_mail_draw");
+    for (int taps = 0; taps < 2; taps++) finger.tap(all, .45);
+    EXPECT_TRUE(client.isOpen("UIReward"));
+    finger.tap(all, 0);
+    EXPECT_FALSE(client.isOpen("UIReward"));
+}
+TEST(TwoPlaces, CloseOneRewardAfterTheOther) {
+    Client client;
+    Finger finger{client.logIn().enterCity().advance(1)};
+    double read = .7;
+    for (const Point at : {AT_THE_EDGE, Point{660, 200}, AT_THE_EDGE}) {
+        client.open("UIReward", Value::list({{{"configid", GOLD}, {"count", 1}}})).advance(std::exchange(read, .35));
+        finger.tap(at, .4);
+        EXPECT_FALSE(client.isOpen("UIReward"));
+    }
+}
 TEST(OnePlace, TapsNothingThatAWindowCoversBeforeTheFingerIsLifted) {
     Client client;
     client.logIn().enterCity().open("UIMail").advance(1).sent();
