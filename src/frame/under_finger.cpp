@@ -77,7 +77,8 @@ bool UnderFinger::isMeant(const Widget& there, Point finger, double now) const {
     if (isNew(finger) && seen < 3 * LONG && !isSame(there, _before.widget)) {
         const bool hasOpened = there.opened >= _looked;                  // else it was uncovered, or has changed
         const bool instead = samePage && isNear(finger, _before.place);  // of what he tapped
-        if (hasOpened && (there.ofWindow || (!leaves && open < LONG))) return false;
+        const double strange = _closed ? READ : LONG;                    // a page to which he goes back he knows
+        if (hasOpened && (there.ofWindow || (!leaves && open < strange))) return false;
         // Where his answer has closed a window, the way out of the page below is not meant, either.
         if (!hasOpened && (there.closes ? !samePage : there.ofWindow || instead)) return false;
     }

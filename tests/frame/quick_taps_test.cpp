@@ -80,6 +80,16 @@ TEST(TwoPlaces, HearWhoKnowsHisWay) {
         EXPECT_EQ(answers, round);
     }
 }
+TEST(OnePlace, LeadsOnFromThePageThatHeHasGoneBackTo) {
+    Client client;
+    client.stage().setSize({720, 1600});
+    Finger finger{client.logInVeteran().enterCity().advance(1).tap("Button_btn_func11").advance(1)};
+    const Point town = finger.on("Button_btn_func6");
+    client.open("UIGuildGame").advance(1);
+    finger.tap(finger.on("UIGuildGame/Button_back"), .7);
+    finger.tap(town, 0);
+    EXPECT_TRUE(client.isOpen("UICity"));
+}
 TEST(TwoPlaces, AnswerNothingThatHasOnlyJustOpened) {
     const struct {
         double late;  // it asks so long after his last tap
