@@ -94,18 +94,19 @@ class UIActivityNewYear : public GamePage {
             });
     }
     void drawWishButton() {
-        const bool bought = state().rechargestatus;
+        const bool bought = state().rechargestatus, over = isLocked() && !offerShows();
         char price[32];
         snprintf(price, sizeof price, "%g", offer().product.price);
         nodes["Image_wish"].setVisible(!isLocked());
-        nodes["Image_over"].setVisible(isLocked() && !offerShows());
+        nodes["Image_over"].setVisible(over);
         nodes["Text_buy"].setVisible(offerShows());
         nodes["Text_buy"].setText(bought ? g_getStrById(2106 /*已领取%s钻石*/, {state().buygift})
                                          : g_getStrById(2105 /*￥%s 领取%s钻石*/, {price, state().buygift}));
         nodes["Button_mission"]
             .setGrey(!allChosen() || bought)
+            .setBright(!over)
             .onTap([this] { wish(); })
-            .setTouchable(!isLocked() || offerShows());
+            .setTouchable(!over);
     }
 
     void getReward(int64_t index) {
