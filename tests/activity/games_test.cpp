@@ -354,6 +354,28 @@ TEST_F(EventGames, NewYearWishesAreChosenLockedClaimedAndEndInAnOffer) {
     EXPECT_EQ(client.text("Text_buy"), g_getStrById(2106 /*已领取%s钻石*/, {1500}));
 }
 
+TEST_F(EventGames, ChoicesStandWhenThePlayerGoesOnBeforeTheAnswer) {
+    enter({6002});
+    client.answersAfter(2.5);
+    for (int wish = 2; wish <= 5; wish++) {
+        tap({"Panel_reword_", wish});
+        tap("ListView_hero[1]");
+        tap("Button_choose");
+    }
+    client.advance(3);
+    for (int wish = 2; wish <= 5; wish++) EXPECT_TRUE(client.shows(Words{"Panel_item_", wish}.text)) << wish;
+
+    client.answersAfter(0);
+    enter({6004});
+    client.answersAfter(2.5);
+    tap("Panel_choose");
+    tap("ListView_choose[0]");
+    tap("Button_confirm");
+    tap("ListView_draw[0]");
+    client.advance(3);
+    EXPECT_EQ(ActivityCache->EggData.jackpot.size(), 35u);
+}
+
 TEST_F(EventGames, ShardsTiersAndTheVisitAreClaimed) {
     client.role().give({{1077, 40}});
     client.role().did(practice::SeniorSummon, 30);

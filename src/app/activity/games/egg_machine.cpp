@@ -165,15 +165,15 @@ class UIActivityEggReward : public UIBase {
     }
     void choose() {
         submit(MSG_ACTIVITY_TWISTEDEGGCHOOSE_REQ{.chooseitem = choice.value()},
-               [this](const MSG_ACTIVITY_TWISTEDEGGCHOOSE_RESP& answer) {
+               [](const MSG_ACTIVITY_TWISTEDEGGCHOOSE_RESP& answer) {
                    machine().chooseitem = answer.chooseitem;
                    machine().rounds = answer.rounds;
                    machine().gridlist = answer.gridlist;
                    machine().jackpot = answer.jackpot;
                    if (UIBase* page = g_manager->find("UIActivityEgg")) page->drawUI();
                    send(MSG_ACTIVITY_TWISTEDEGGINFO_REQ{});
-                   close();
-               });
+               },
+               {.hide = true});
     }
 };
 SCREEN(UIActivityEggReward)

@@ -163,7 +163,7 @@ class UIActivityNewYearTip : public UIBase {
         for (const ActivityReward& option : wish.list)
             if (option.configid == choice.value())
                 request = {.index = wish.index, .itemid = option.configid, .itemnum = option.count};
-        submit(request, [this] { close(); });
+        submit(request, {.hide = true});
     }
 };
 SCREEN(UIActivityNewYearTip)
