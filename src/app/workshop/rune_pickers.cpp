@@ -26,7 +26,9 @@ protected:
             cell["Text_rune_name"].setText(rowOf(rune).s_Name);
             drawAttributes(cell["ListView_att"], runeAttributes(*rune), true);
             cell["CheckBox_rune"].setChecked(choice.has(rune->id));
-            cell["Image_select_rune_bg"].onTap([this, id = rune->id] { toggle(id); });
+            const Fn tick = [this, id = rune->id] { toggle(id); };
+            cell.onTap(tick);
+            cell["Image_select_rune_bg"].onTap(tick);
         });
         nodes["Button_get"].onTap([this] {
             done(itemsById(choice.ids()));
