@@ -76,6 +76,7 @@ class UIGuildGame : public UIBase {
         const bool holds = g_isFinishByIndex(board(), number);
         const auto& [finds, refreshes, price, flag] = ZappoquCache->info;
         std::minstd_rand luck{uint32_t(finds * 1000 + refreshes * 100 + price * 10 + number)};
+        luck();  // the first number leaves the same remainder after every refresh
         const int64_t picture = holds ? CREATURE : FIRST_TRIFLE + int64_t(luck() % TRIFLES);
         widget["Image_close"].setVisible(!open);
         widget["Image_open"].setVisible(open);
