@@ -141,7 +141,7 @@ bool UnderFinger::beginsToSpend(double now) {
     return _cheap.told && now - _cheap.told < LONG;
 }
 bool UnderFinger::isLost() {
-    constexpr int MANY = 3;
+    constexpr int MANY = 2;
     return ++_lost % MANY == 0;
 }
 bool UnderFinger::isCalm(Point finger, double now) const {
