@@ -47,6 +47,7 @@ void EquipPage::listRecipes() {
     chooseMost();
 }
 void EquipPage::chooseMost() {
+    _strayed = false;
     draw();
     _amount.set(INT64_MAX);
 }
@@ -72,14 +73,17 @@ void EquipPage::drawPrice() {
 
 void EquipPage::compose() {
     if (_amount.value() <= 0) return g_showTipsById(812 /*没有可合成的装备*/);
+    if (std::exchange(_strayed, false)) return g_openTips({"现在选中的是", g_tab<TAB_Item>(_product.value())->s_Name});
     if (!holdsOr(Short::Offer, g_tab<TAB_EquipComp>(_product.value())->u_Consume.pairs(), _amount.value())) return;
     using Answer = item::MSG_ITEM_COMPOSE_EQUIPMENT_RESP;
     const item::MSG_ITEM_COMPOSE_EQUIPMENT_REQ request{.configid = _product.value(), .num = _amount.value()};
-    _shop.forge<Answer>(_panel["Panel_effect_equip"], 50, "animation", request, [this](const Answer& answer) {
-        if (!answer.award.empty()) g_award({answer.award.back()});
-        listRecipes();
-        g_checkWeakGuideOver(_shop.name());
-    });
+    _shop.forge<Answer>(_panel["Panel_effect_equip"], 50, "animation", request,
+                        [this, made = request.configid](const Answer& answer) {
+                            if (!answer.award.empty()) g_award({answer.award.back()});
+                            listRecipes();
+                            _strayed = _product.value() != made;
+                            g_checkWeakGuideOver(_shop.name());
+                        });
 }
 
 void EquipPage::previewOneKey() {
