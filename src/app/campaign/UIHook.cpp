@@ -90,7 +90,8 @@ private:
     void drawUI() override {
         checkCanIFight();
         nodes["Button_lineup"].setGrey(!g_checkFuncOpen(source::Advice, false));
-        lockReddot(nodes["Button_fast"], !g_checkFuncOpen(source::QuickIdle, false));
+        const bool locked = !g_checkFuncOpen(source::QuickIdle, false);
+        lockReddot(nodes["Button_fast"].setGrey(locked), locked);
         drawBar();
         updateCatAction();
     }
