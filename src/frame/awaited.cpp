@@ -103,9 +103,10 @@ static struct {
 bool Awaited::hasJustShown() const {
     const double now = g_manager->stage->now();
     if (!lastPaid.asker || !lastPaid.asker.is(asker.get()) || lastPaid.request != request) return false;
-    if (now - lastPaid.when >= (how.replaces ? UnderFinger::READ : UnderFinger::SEEN)) return false;
+    const bool reads = how.replaces && how.costs;  // what is free he may go on replacing
+    if (now - lastPaid.when >= (reads ? UnderFinger::READ : UnderFinger::SEEN)) return false;
     constexpr double AT_ONCE = .55;  // from tap to tap: whoever taps on like that doesn't read, either
-    if (how.replaces) lastPaid.when = std::max(lastPaid.when, now - (UnderFinger::READ - AT_ONCE));
+    if (reads) lastPaid.when = std::max(lastPaid.when, now - (UnderFinger::READ - AT_ONCE));
     return true;
 }
 void Awaited::end(const void* message) {

@@ -72,19 +72,22 @@ TEST(Haste, PaysNoDiamondsRightAfterTurningToAnotherTab) {
         EXPECT_EQ(client.advance(0).sent().find("MSG_RECHARGE_BUY_REQ") == 0, buys) << "after " << pause;
     }
 }
-TEST(Haste, AFreeRefreshIsHeardOnceItsButtonIsUncovered) {
+TEST(Haste, FreeRefreshesAreHeardOnceTheirButtonIsUncovered) {
     for (const char* edition : {"", "marlo"}) {
         SCOPED_TRACE(edition);
         Client client(edition);
-        client.logInVeteran().enterCity().open("UIShop").advance(1);
+        client.logInVeteran().enterCity().open("UIShop").answersAfter(0).advance(1);
         const Point finger = client.widget("Button_refresh_free").centre();
+        const int64_t diamonds = heldOf(DIAMONDS);
         g_award({{.configid = 1007, .count = 1}});
         client.advance(1.5).sent();
-        for (int taps = 0; taps < 2; taps++) {  // the first one closes the reward
+        for (int taps = 0; taps < 9; taps++) {  // the first one closes the reward
             for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
             client.advance(.5);
         }
-        EXPECT_EQ(client.sent(), "MSG_SHOP_RENOVATE_REQ configid: 1");
+        const std::string refresh = "MSG_SHOP_RENOVATE_REQ configid: 1";
+        EXPECT_EQ(client.sent(), refresh + "\n" + refresh + "\n" + refresh);
+        EXPECT_EQ(heldOf(DIAMONDS), diamonds);
     }
 }
 TEST(Haste, PaysNoDiamondsRightAfterTurningToATabInAList) {
@@ -120,8 +123,7 @@ TEST(Haste, ReplacesNothingBeforeItCouldBeRead) {
     const struct {
         const char *screen, *button, *request;
         Value args;
-    } cases[] = {{"UIShop", "Button_refresh_free", "MSG_SHOP_RENOVATE_REQ"},
-                 {"UIShopCentre", "Button_reset", "MSG_SHOP_RENOVATE_REQ", Value::list({2})},
+    } cases[] = {{"UIShopCentre", "Button_reset", "MSG_SHOP_RENOVATE_REQ", Value::list({2})},
                  {"UIRuneRecast", "Button_recast_start", "MSG_ITEM_RUNE_RECAST_REQ"},
                  {"UIActivityDivine", "Button_refresh", "MSG_ACTIVITY_DIVINATIONREFRESH_REQ"},
                  {"UIGuildGame", "Button_begin_find", "MSG_VOLTRIX_FIND_REQ"}};
