@@ -103,9 +103,6 @@ void hideUntilFilled(UIBase& window) {
             if (one.window && one.window.get() == still.get()) showSheet(one);
     });
 }
-bool isHiddenUntilFilled(const UIBase& window) {
-    return std::any_of(waiting.begin(), waiting.end(), [&](const Waiting& one) { return one.window.is(&window); });
-}
 // False when no window waits any longer.
 static bool showArrivedContent() {
     for (const Waiting& one : waiting)  // there is but one lantern

@@ -7,7 +7,6 @@ class UIBase;
 // waits for, a sheet with its title and the lantern of waiting stands in its place until the answers are there: no
 // button moves under the finger then, and nothing is said that the server hasn't said.
 void hideUntilFilled(UIBase& window);  // it has opened
-bool isHiddenUntilFilled(const UIBase& window);
 // Once a frame: shows the content that has come. A lantern over everything tells of whatever else is awaited.
 void showWhatIsAwaited();
 

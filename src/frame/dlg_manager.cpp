@@ -121,8 +121,6 @@ DlgManager::DlgManager()
         PushManager::evaluate();
         stage->arrange();
         steady->arranged();
-        for (UIBase* ui : uiTables())
-            if (ui->kind != ScreenKind::Result) steady->shows(*ui);  // a result only closes
     };
     stage->onTapped = [this, steady](Node& widget) {
         if (widget.taps() || widget.kind == Node::Kind::CheckBox) AudioUtils::playButtonEffect();
@@ -130,11 +128,8 @@ DlgManager::DlgManager()
         if (cause.screen) steady->tapped(*cause.screen, widget);
         PushManager::tapped(widget);
     };
-    stage->setFilter(root, [this, steady](const Touch& touch) {
-        if (touch.phase == Touch::Began) {
-            steady->touched(touch.at);
-            return underFinger.takesTap(touch.at, stage->now());
-        }
+    stage->setFilter(root, [this](const Touch& touch) {
+        if (touch.phase == Touch::Began) return underFinger.takesTap(touch.at, stage->now());
         if (touch.phase == Touch::Moved) underFinger.moved(touch.at);
         return touch.phase != Touch::Ended || underFinger.endsTap(stage->now());
     });

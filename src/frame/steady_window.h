@@ -3,14 +3,11 @@
 
 // When an open window changes its height, for an answer or another tab, what the player has last tapped in it stays
 // under his finger, or where that is gone the nearer edge in its place.
-// A question steps aside from the finger that has opened it: whoever taps on there agrees to nothing.
 class SteadyWindows {
 public:
-    void touched(Point finger) { _finger = finger; }
     void tapped(UIBase& screen, Node& widget);
-    void shows(UIBase& screen);  // in this frame
-    void arranged();             // everything has taken its new place
-    void centre();               // the stage has another shape
+    void arranged();  // everything has taken its new place
+    void centre();    // the stage has another shape
 
 private:
     struct Held {
@@ -22,8 +19,4 @@ private:
         float moved = 0;  // from where it would stand
     };
     std::vector<Held> _all;
-    std::vector<ScreenRef> _shown;
-    Point _finger{-1000, -1000};  // where it has last touched
-
-    void stepAside(UIBase& screen);
 };
