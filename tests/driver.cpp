@@ -427,10 +427,13 @@ std::optional<Point> Client::reach(std::string_view path) {
     return {};
 }
 Client& Client::tap(std::string_view path) { return hold(path, 0); }
-Client& Client::hold(std::string_view path, double seconds) {
+std::optional<Point> Client::waitFor(std::string_view path) {
     std::optional<Point> at = reach(path);
     while (at && !_manager.underFinger.isCalm(*at, stage().now())) at = advance(.05).reach(path);
-    if (at) {
+    return at;
+}
+Client& Client::hold(std::string_view path, double seconds) {
+    if (const auto at = waitFor(path)) {
         stage().touch(Touch::Began, *at);
         if (seconds > 0) advance(seconds);
         stage().touch(Touch::Ended, *at);
@@ -449,7 +452,7 @@ Client& Client::tapFast(std::string_view path, int taps, double pause) {
     return *this;
 }
 Client& Client::drag(std::string_view path, float dx, float dy) {
-    if (const auto at = reach(path)) {
+    if (const auto at = waitFor(path)) {
         const Point from = *at;
         stage().touch(Touch::Began, from);
         for (int i = 1; i <= 6; i++) {

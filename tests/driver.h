@@ -76,7 +76,8 @@ private:
     Client& enterScene(bool registers);
     Client& arrive(const MessageType&, const void*);
     Node* look(std::string_view path);
-    std::optional<Point> reach(std::string_view path);  // where a finger can, if it can
+    std::optional<Point> reach(std::string_view path);    // where a finger can, if it can
+    std::optional<Point> waitFor(std::string_view path);  // until the player knows what lies there
 };
 
 extern void (*onClientFailure)(const std::string& problem);  // else they go to the error output

@@ -60,7 +60,6 @@ void g_payFunc(const PayArgs& args) {
     }
     if (platform == Platform::Desktop) return payOnDesktop(args);
     if (!Payments->isUnderWay(args.recharId)) return sdk_payFunc(args);
-    if (g_manager->isHastyTap()) return;
     g_confirm(
         {"「", args.productName, "」的付款结果还没有收到。\n如已付款，请稍候，到账后会通知你。\n仍要再买一次吗？"},
         [args] { sdk_payFunc(args); },

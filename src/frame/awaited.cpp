@@ -95,26 +95,11 @@ Cause Awaited::leadsTo(const void* message) const {
     return now;
 }
 
-static struct {
-    ScreenRef asker;
-    const MessageType* request = nullptr;
-    double when = 0;
-} lastPaid;
-bool Awaited::hasJustShown() const {
-    const double now = g_manager->stage->now();
-    if (!lastPaid.asker || !lastPaid.asker.is(asker.get()) || lastPaid.request != request) return false;
-    const bool reads = how.replaces && how.costs;  // what is free he may go on replacing
-    if (now - lastPaid.when >= (reads ? UnderFinger::READ : UnderFinger::SEEN)) return false;
-    constexpr double AT_ONCE = .55;  // from tap to tap: whoever taps on like that doesn't read, either
-    if (reads) lastPaid.when = std::max(lastPaid.when, now - (UnderFinger::READ - AT_ONCE));
-    return true;
-}
 void Awaited::end(const void* message) {
     const bool granted = message && returncode(*answer, message) == 0;
     if (granted && how.toast) g_showTipsById(how.toast);
     if (onlySent || asker.isClosed()) return;
     UIBase* const screen = asker.get();
-    if (granted && (how.costs || how.replaces)) lastPaid = {asker, request, g_manager->stage->now()};
     if (screen) screen->_hiddenFor = UIBase::HiddenFor::Nothing;
     g_manager->cause.screen = screen;
     guarded(

@@ -35,8 +35,6 @@ struct Awaited {
     void showGains(const void* answer) const;
     void bindToScreens();                    // whose content it is; the asker may hide until it is there
     bool isFollowedBy(const UIBase&) const;  // which is open now, by a later tap
-    // What the same one from there has paid for: whoever taps now hasn't seen it. Once a tap: it prolongs that.
-    bool hasJustShown() const;
 
     static void lineLost();              // all fail in the next frame, and stay here until the player is back:
     static std::set<int> lostAnswers();  // ids of those that have not come since

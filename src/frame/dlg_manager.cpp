@@ -131,7 +131,7 @@ DlgManager::DlgManager()
     stage->setFilter(root, [this](const Touch& touch) {
         if (touch.phase == Touch::Began) return underFinger.takesTap(touch.at, stage->now());
         if (touch.phase == Touch::Moved) underFinger.moved(touch.at);
-        return touch.phase != Touch::Ended || underFinger.endsTap(stage->now());
+        return true;
     });
 }
 DlgManager::~DlgManager() {
@@ -143,39 +143,29 @@ template <size_t N>
 static bool isOneOf(const char* const (&names)[N], const std::string& name) {
     return std::find(std::begin(names), std::end(names), name) != std::end(names);
 }
-// Its words and visible parts tell whether it still does the same: 领取 may have become 前往, and what was free may
-// show a coin. Not its numbers, which run on.
+// Its words, pictures and visible parts tell whether it still does the same: 领取 may have become 前往, and what was
+// free may show a coin. Not its numbers, which run on.
 static size_t whatItSays(const Node& button) {
-    std::string letters = button.name;
+    std::string all = button.name + button.picture();
     for (const char letter : button.text())
-        if (uint8_t(letter) >= 0x80 || std::isalpha(uint8_t(letter))) letters += letter;
-    size_t all = std::hash<std::string>()(letters);
+        if (uint8_t(letter) >= 0x80 || std::isalpha(uint8_t(letter))) all += letter;
+    size_t says = std::hash<std::string>()(all) + button.grey();
     for (const auto& part : button.children)
-        if (part->visible()) all = all * 31 + whatItSays(*part);
-    return all;
-}
-static bool stops(const Node& button) {
-    return button.text() == g_getStrById(896 /*停止*/) ||
-           std::any_of(button.children.begin(), button.children.end(), [](const auto& part) { return stops(*part); });
+        if (part->visible()) says = says * 31 + whatItSays(*part);
+    return says;
 }
 UnderFinger::Widget DlgManager::widgetAt(Point finger) {
     Node* const hit = stage->hit(finger);
     const UIBase* const screen = hit ? screenAround(*hit) : nullptr;
-    if (!screen) return {.opened = -1};
+    if (!screen) return {};
     const bool isResult = screen->kind == ScreenKind::Result;
     const bool closes = isOneOf(CLOSERS, hit->name) || (isResult && hit->name == "Button_sure") ||
                         (hit->kind == Node::Kind::Button && hit->role("exit") == hit);
-    size_t names = 0;
-    bool inRow = false, inWindow = isOneOf(BACKDROPS, hit->name);
-    for (const Node* at = hit; at != &screen->_root; at = at->parent) {
-        names = names * 31 + std::hash<std::string>()(at->name);
-        inRow |= at->cells() > 0;
-        inWindow |= !at->look().corner.empty();
-    }
-    if (inRow) names += hit->grey();  // the next goal is not reached yet
-    if (hit->kind == Node::Kind::Button) names += whatItSays(*hit);
-    const bool ofWindow = inWindow && !inRow && hit->taps() && !(closes && isResult);
-    return {screen->_alive, names, closes, ofWindow, screen->_hidden, hit->kind == Node::Kind::Button && stops(*hit)};
+    bool inWindow = false;
+    for (const Node* at = hit; at != &screen->_root; at = at->parent) inWindow |= !at->look().corner.empty();
+    const bool answers = inWindow && !closes && hit->taps();
+    const size_t says = hit->kind == Node::Kind::Button ? whatItSays(*hit) : std::hash<std::string>()(hit->name);
+    return {screen->_alive, says, closes, answers, screen->_hidden};
 }
 
 std::vector<UIBase*> DlgManager::uiTables() { return screens; }
@@ -447,24 +437,10 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
 }
 
 void DlgManager::after(double seconds, Fn run) { root.after(seconds, std::move(run)); }
-bool DlgManager::knowsPrice(int64_t diamonds) {
-    if (!cause.button) return true;
-    if (diamonds && underFinger.beginsToSpend(stage->now())) {
-        g_openTips({"这次需要", diamonds, "钻石"});
-        return false;
-    }
-    // What another tab asks diamonds for, he reads first: there may have been something free in its place.
-    const bool seen = !diamonds || stage->now() - _turned >= UnderFinger::READ;
-    if (seen && underFinger.knowsPrice(diamonds, stage->now())) return true;
-    tellHaste();
-    return false;
-}
-void DlgManager::spendsNoDiamonds() {
-    if (cause.button) underFinger.spendsNoDiamonds(stage->now());
-}
-void DlgManager::turnsToTab() { _turned = stage->now(); }
-void DlgManager::tellHaste() {
-    if (underFinger.isLost()) g_openTips("点得太快了，请看清后再点");
+bool DlgManager::refusesBlindTap() const {
+    const bool blind = cause.button && underFinger.isBlind();
+    if (blind) g_openTips("点得太快了，请看清后再点");
+    return blind;
 }
 void DlgManager::frame(double seconds) {
     advanceClock(seconds);

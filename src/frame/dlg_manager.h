@@ -60,18 +60,11 @@ public:
     int64_t taps = 0;              // so far
     int64_t results = 0;           // opened so far, also where one more reward joined those that are shown
     UnderFinger underFinger;
-    // A double tap is one wish: after what the first one has done, nobody asks or refuses anything for the second.
+    // How the tap that is being handled came, see UnderFinger. The second tap of a double tap asks nothing and shows no
+    // refusal; a hasty tap starts no battle; a blind tap doesn't pay, and the player is told why.
     bool isSecondTap() const { return cause.button && underFinger.isSecond(); }
-    bool isHastyTap() const { return cause.button && underFinger.isHasty(); }  // it begins no battle, answers nothing
-    bool isBlindTap() const { return cause.button && underFinger.isBlind(); }  // it gives up nothing of value, either
-    bool knowsPrice(int64_t diamonds);                                         // asked by holdsOr, once a tap
-    void spendsNoDiamonds();                                                   // and then this, where it costs none
-    void tellHaste();                                                          // a tap has paid nothing for its haste
-    void turnsToTab();                                                         // by a tap: what costs there is new
-    bool losesTap() {  // a blind one that would pay: after some of them he is told why
-        if (isBlindTap()) tellHaste();
-        return isBlindTap();
-    }
+    bool isHastyTap() const { return cause.button && underFinger.isHasty(); }
+    bool refusesBlindTap() const;
     void frame(double seconds);
     UIBase& open(std::string_view name, Layer, const Value& args, int z, bool more, SourcePlace opener);
     void close(UIBase&);
@@ -84,7 +77,6 @@ private:
     struct Opening;  // what UIBase() takes over
     static Opening* _opening;
     bool _closingAll = false, _leaving = false;
-    double _turned = -1;                          // when he has last tapped another tab
     std::vector<std::shared_ptr<UIBase>> _ended;  // results that were left for the replay that runs
     bool staysOpen(const UIBase&, Leave, std::string_view place) const;
     void followUp(Leave);

@@ -60,11 +60,7 @@ bool submitFrom(UIBase* asker, const MessageType& type, const void* request, Ans
     added.how = std::move(how);
     if (!added.cause.tap) added.cause.tap = g_manager->taps;
     if (isDropped(added) || (added.how.once && g_manager->isSecondTap())) return false;
-    const bool unread = (added.how.costs || added.how.replaces) && g_manager->cause.button && added.hasJustShown();
-    if (unread || (added.how.costs && g_manager->isHastyTap())) {
-        g_manager->tellHaste();
-        return false;
-    }
+    if (added.how.costs && g_manager->refusesBlindTap()) return false;
 
     added.bindToScreens();
     if (takesOver(added)) return true;

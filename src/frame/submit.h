@@ -36,9 +36,6 @@ struct Submit {
     // The player sees what he has got before he pays again: no tap in haste sends it, nor does any other screen while
     // the same is awaited.
     bool costs = false;
-    // What it brings takes the place of what he had or was shown, as a refresh does: he sees it first, and where it
-    // `costs` he reads it.
-    bool replaces = false;
 };
 
 // A function that takes the answer, or nothing. The answer's type is that of its parameter, else the request's own.

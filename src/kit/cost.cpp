@@ -1,11 +1,12 @@
 #include "kit/cost.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "cache/owned.h"
 #include "cache/player.h"
-#include "frame/dlg_manager.h"
 #include "frame/texts.h"
+#include "frame/ui_base.h"
 #include "frame/widgets.h"
 #include "kit/follow.h"
 #include "kit/items.h"
@@ -26,17 +27,33 @@ void tellShort(Short told, const Cost& cost, int64_t times) {
     if (missing && told == Short::Offer) g_showItemNotEnough(missing->id);
     if (missing && told == Short::Sources) g_openGetAway(missing->id);
 }
+// Players tap on while something is free. So a button that begins to cost diamonds tells the price first, and takes it
+// at the next tap.
+static bool tellsFirstPrice(const Cost& cost, int64_t times) {
+    static ScreenRef screen;
+    static Point place;
+    static int64_t paid = 0;     // diamonds, by the last tap
+    constexpr float REACH = 60;  // the free button and the paid one may stand side by side
+    const Cause& tap = g_manager->cause;
+    if (!tap.screen || !tap.button) return false;
+
+    int64_t price = 0;
+    for (const List::Pair& one : cost)
+        if (one.id == DIAMONDS) price += one.count * times;
+    const Point at = tap.button->centre();
+    const bool tapsOn = screen.is(tap.screen) && std::hypot(at.x - place.x, at.y - place.y) < REACH;
+    const bool isFirst = tapsOn && price > 0 && !paid;
+    screen = *tap.screen;
+    place = at;
+    paid = price;
+    if (isFirst) g_openTips({"这次需要", price, "钻石"});
+    return isFirst;
+}
 bool holdsOr(Short told, const Cost& cost, int64_t times) {
-    int64_t diamonds = 0;
-    bool isPaid = false;
-    for (const List::Pair& one : cost) {
-        isPaid |= one.count > 0;
-        if (one.id == DIAMONDS) diamonds += one.count * times;
-    }
-    if (isPaid && !g_manager->knowsPrice(diamonds)) return false;
-    if (!diamonds) g_manager->spendsNoDiamonds();
+    const bool isPaid = std::any_of(cost.begin(), cost.end(), [](const List::Pair& one) { return one.count > 0; });
+    if (isPaid && g_manager->refusesBlindTap()) return false;
     tellShort(told, cost, times);
-    return holds(cost, times);
+    return holds(cost, times) && !tellsFirstPrice(cost, times);
 }
 
 void drawCost(Node& panel, const Cost& cost, int64_t times, CostLook look) {

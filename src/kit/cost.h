@@ -14,8 +14,7 @@ bool holds(const Cost&, int64_t times = 1);
 // nothing.
 enum class Short : uint8_t { Offer, Sources, Silent };
 void tellShort(Short, const Cost&, int64_t times = 1);
-// Asked once for all that a tap pays. It never pays in haste, nor a price that has changed under the player's finger.
-// Ask it also where this time is free, with an empty cost or a count of 0: the first diamonds there are then announced.
+// Asked before whatever is paid for: a tap never pays what the player can't have seen.
 // For a level that rises under his finger ask `holds`, as GrowthButton does.
 bool holdsOr(Short, const Cost&, int64_t times = 1);
 

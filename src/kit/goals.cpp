@@ -19,9 +19,8 @@ void drawGoal(Node& row, const Goal& goal, const Claim& claim, const Claim& go) 
     if (Node* done = row.role("done")) done->setVisible(goal.claimed);
 
     Node* const goButton = row.role("go");
-    const bool greyClaim = !goButton && !goal.reached();  // a tap in haste was meant for the goal that stood here
-    const auto tap = [goal, greyClaim, act = goal.reached() ? claim : go] {
-        if (act && !(greyClaim && g_manager->isBlindTap())) act(goal);
+    const auto tap = [goal, act = goal.reached() ? claim : go] {
+        if (act) act(goal);
     };
     if (goButton) goButton->setVisible(!goal.claimed && !goal.reached()).setGrey(goal.waits).onTap(tap);
     if (Node* button = row.role("claim"))

@@ -41,7 +41,8 @@ void tryBuy(const Goods& goods, const Refusals& refusals) {
         if (reason == Refuse::Vip && g_player.vipLv < goods.buyvipmin)
             return g_showTipsById(1685 /*贵族%s可购买*/, {goods.buyvipmin});
         if (reason == Refuse::SoldOut && isSoldOut(goods)) return g_showTipsById(894 /*已售罄*/);
-        if (reason == Refuse::Money && !holdsOr(Short::Offer, {{goods.costid, goods.price}})) return;
+        if (const Cost price{{goods.costid, goods.price}}; reason == Refuse::Money && !holds(price))
+            return tellShort(Short::Offer, price);
     }
     g_openDlgWithName("UIShopBuy", DlgManager::_window,
                       goods.order.with("itemId", shownItem(goods))

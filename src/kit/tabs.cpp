@@ -12,7 +12,6 @@ Tabs::Tabs(Node& bar, std::function<void(int64_t page)> show, std::function<bool
     for (size_t i = 0; i < _buttons.size(); i++)
         _buttons[i]->onTap([this, may, page = int64_t(i) + 1] {
             if (page == _page || (may && !may(page))) return;
-            g_manager->turnsToTab();
             select(page);
         });
 }

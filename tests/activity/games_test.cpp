@@ -170,9 +170,7 @@ TEST_F(EventGames, TheLimitedSummonIsFreeOnceAndCountsToItsBoxes) {
     EXPECT_EQ(heldOf(1003), scrolls);
     const std::string price = client.widget("Image_ten_damion").picture();
     EXPECT_EQ(price.find("8002"), std::string::npos) << "the new scrolls suffice";
-    client.sent();
-    EXPECT_EQ(client.tap("Button_refresh_ten").advance(.5).tapFast("Button_ten_call", 1, .1).sent(), "");
-    client.advance(1);
+    tap("Button_refresh_ten");
     tap("Button_ten_call");
     rewarded();
     EXPECT_EQ(client.text("Text_number"), g_getStrById(2076 /*钻石召唤：*/) + "10/50");

@@ -43,7 +43,8 @@ TEST_F(Adventures, AnInstanceIsWonSweptAndThenPaidFor) {
     dismiss("UIReward");
     EXPECT_FALSE(client.widget("Button_crossing_5").dot().on);
     EXPECT_EQ(client.text("ListView_copies[1]/Button_raiding/Text_price"), "50");
-    client.advance(8);
+    client.toasts();
+    EXPECT_EQ(client.tap("ListView_copies[1]/Button_raiding").toasts(), "这次需要50钻石");
     tap("ListView_copies[1]/Button_raiding");
     dismiss("UIReward");
     EXPECT_EQ(g_player.diamond, diamonds - 50);

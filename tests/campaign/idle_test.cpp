@@ -223,19 +223,6 @@ TEST_F(Idle, WhoComesBackToAFullBoxIsLedToIt) {
     EXPECT_TRUE(client.isOpen("UIHookReward") && client.isOpen("UIHook"));
 }
 
-TEST_F(Idle, QuickIdlePaysNoPriceThatHasComeBelowItsResult) {
-    arrive(10, 1);
-    client.role().give({{practice::DIAMONDS, 1000}});
-    client.tap("Button_fast").advance(1);
-    for (const int64_t price : {50, 80}) {
-        client.tap("Button_fast_fight").advance(8);  // he looks at what he has got
-        const int64_t diamonds = g_player.diamond;
-        client.tapFast("UIHangUp/Panel_touch", 1, .5).tapFast("Button_fast_fight", 1, .5);
-        EXPECT_EQ(client.text("Text_cost_num"), std::to_string(price));
-        EXPECT_EQ(g_player.diamond, diamonds);
-        client.advance(.5);
-    }
-}
 TEST_F(Idle, QuickIdleIsFreeThenPaidThenOffersTheCardAndIsFreeTheNextDay) {
     Pretended store("UIRechargeTitle");
     arrive(10, 1);
@@ -248,7 +235,7 @@ TEST_F(Idle, QuickIdleIsFreeThenPaidThenOffersTheCardAndIsFreeTheNextDay) {
     EXPECT_EQ(client.text("Text_cost_num"), "50");
 
     client.role().give({{ADVENTURE_POINTS, adventurePointLimit() - 680 - 479}});
-    client.advance(8).sent();
+    client.advance(.1).tap("Button_fast_fight").sent();  // tells the price, which was free before
     client.tap("Button_fast_fight").advance(.3);
     EXPECT_FALSE(has(client.sent(), "FAST")) << "one point would be lost";
     client.tap("Button_Sure").advance(.3);

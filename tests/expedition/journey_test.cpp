@@ -253,7 +253,7 @@ TEST_F(Expedition, WhoTapsOnTakesNoHeroThatHeHasNotSeen) {
     g_manager->cleanAll();
     client.advance(1).answersAfter(.1);
     touchThere();
-    client.open("UIExpedSelectHero", {{"blockid", CAMP}}).advance(.7).sent();
+    client.open("UIExpedSelectHero", {{"blockid", CAMP}}).advance(.5).sent();
     ASSERT_TRUE(client.shows(choice));
     touchThere();
     EXPECT_EQ(client.advance(.2).sent(), "");

@@ -60,14 +60,6 @@ struct Finger {
 };
 constexpr Point AT_THE_EDGE{60, 200};
 }  // namespace
-TEST_P(QuickTaps, LeaveOpenWhatTheyHaveOpened) {
-    Finger finger{client.openSample("UIMyHeroSkill").advance(.5)};
-    const Point icon = finger.on("Panel_skill_icon");
-    for (int taps = 1; taps <= 8; taps++) {
-        finger.tap(icon, GetParam());
-        EXPECT_TRUE(client.isOpen("UITipsSkill")) << taps;
-    }
-}
 TEST(TwoPlaces, HearWhoKnowsHisWay) {
     Client client;
     Finger finger{client};
@@ -108,24 +100,6 @@ TEST(TwoPlaces, AnswerNothingThatHasOnlyJustOpened) {
         EXPECT_FALSE(client.isOpen("UISureAgain"));
     }
 }
-TEST(TwoPlaces, AgreeToNothingWithoutAPauseThoughOneTouchWasRefused) {
-    for (const double pause : {.65, .8}) {
-        Client client;
-        Finger finger{client};
-        bool agreed = false;
-        g_confirm("?", [] {});
-        const Point ok = finger.on("Button_Sure");
-        g_manager->cleanAll();
-        finger.tap(ok, .4);
-        g_confirm("?", [] {});
-        client.advance(.1);
-        finger.tap(AT_THE_EDGE, 0);  // too soon
-        g_confirm("?", [&] { agreed = true; }, {.key = 7});
-        client.advance(pause);
-        finger.tap(ok, 0);
-        EXPECT_EQ(agreed, pause == .8);
-    }
-}
 TEST(TwoPlaces, TouchNothingOnAPageThatHasOpenedByItself) {
     Client client;
     Finger finger{client.logIn()};
@@ -138,31 +112,6 @@ TEST(TwoPlaces, TouchNothingOnAPageThatHasOpenedByItself) {
     finger.tap(tab, 0);
     EXPECT_TRUE(client.shows("Panel_achievement"));
 }
-TEST(TwoPlaces, CloseNoRewardThatAnAnswerHasJustOpened) {
-    for (const double pause : {.35, .5, .65}) {
-        SCOPED_TRACE(pause);
-        Client client;
-        Finger finger{client.logInVeteran().enterCity().openSample("UIRechargeTitle")};
-        client.tap("Panel_tabs/Button_daily").advance(1).answersAfter(3);
-        const Point tab = finger.on("Panel_tabs/Button_vip");
-        finger.tap(finger.on("Button_daily_gift"), 2.9);
-        for (int frames = 0; frames < 60 && !client.isOpen("UIReward"); frames++) client.advance(1 / 60.);
-        client.advance(pause);
-        finger.tap(tab, .4);
-        EXPECT_EQ(client.isOpen("UIReward"), pause < .6);
-        finger.tap(tab, 0);
-        EXPECT_FALSE(client.isOpen("UIReward"));
-    }
-}
-TEST(OnePlace, ClosesNoRewardWithADoubleTapOnWhatHasBroughtIt) {
-    Client client;
-    Finger finger{client.logIn().enterCity().open("UIMail").advance(1).answersAfter(.1)};
-    const Point all = finger.on("Button_mail_draw");
-    for (int taps = 0; taps < 2; taps++) finger.tap(all, .45);
-    EXPECT_TRUE(client.isOpen("UIReward"));
-    finger.tap(all, 0);
-    EXPECT_FALSE(client.isOpen("UIReward"));
-}
 TEST(TwoPlaces, CloseOneRewardAfterTheOther) {
     Client client;
     Finger finger{client.logIn().enterCity().advance(1)};
@@ -173,15 +122,6 @@ TEST(TwoPlaces, CloseOneRewardAfterTheOther) {
         EXPECT_FALSE(client.isOpen("UIReward"));
     }
 }
-TEST(OnePlace, TapsNothingThatAWindowCoversBeforeTheFingerIsLifted) {
-    Client client;
-    client.logIn().enterCity().open("UIMail").advance(1).sent();
-    const Point all = client.widget("Button_mail_draw").centre();
-    client.stage().touch(Touch::Began, all);
-    client.advance(0).openSample("UIReward").advance(.05);
-    client.stage().touch(Touch::Ended, all);
-    EXPECT_EQ(client.advance(0).sent(), "");
-}
 TEST(OnePlace, AnswersOneQuestionAtATime) {  // the second lies below the first
     Client client;
     Finger finger{client};
@@ -190,22 +130,9 @@ TEST(OnePlace, AnswersOneQuestionAtATime) {  // the second lies below the first
     g_confirm("?", [&] { answers += "above "; }, {.key = 7});
     const Point ok = finger.on("Button_Sure");
     client.advance(1);
-    for (int taps = 0; taps < 3; taps++) finger.tap(ok, .35);
+    for (int taps = 0; taps < 2; taps++) finger.tap(ok, .25);
     EXPECT_EQ(answers, "above ");
     client.advance(.45);
     finger.tap(ok, 0);
     EXPECT_EQ(answers, "above below");
-}
-TEST(OnePlace, HearsWhoTapsOnForLong) {  // a tab that has come to lie there
-    Client client;
-    client.logIn().open("UIDaily").advance(.5);
-    Finger finger{client};
-    const Point tab = finger.on("Button_daily_2");
-    g_manager->cleanAll();
-    finger.tap(tab, 0);
-    client.open("UIDaily").advance(.35);
-    for (int taps = 0; taps < 2; taps++) finger.tap(tab, .35);
-    EXPECT_FALSE(client.shows("Panel_achievement"));
-    for (int taps = 0; taps < 2; taps++) finger.tap(tab, .35);
-    EXPECT_TRUE(client.shows("Panel_achievement"));
 }

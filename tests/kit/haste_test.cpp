@@ -36,42 +36,6 @@ TEST(Haste, PaysOnceForWhatItShowsAfterwards) {
             EXPECT_EQ(sentInHaste(client, one.button, one.request, pause), 1);
         }
 }
-TEST(Haste, PaysForNothingInTheMomentInWhichTheLastResultComes) {
-    for (const char* edition : {"", "marlo"}) {
-        SCOPED_TRACE(edition);
-        Client client(edition);
-        client.logInVeteran().enterCity().open("UIShop").advance(1);
-        const Point finger = client.widget("Button_refresh_free").centre();
-        const auto touch = [&] {
-            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-            return client.advance(0).sent();
-        };
-        client.answersAfter(1).sent();
-        EXPECT_EQ(touch(), "MSG_SHOP_RENOVATE_REQ configid: 1");
-        const std::string left = client.text("Text_refresh_free");
-        for (int frames = 0; frames < 600 && client.text("Text_refresh_free") == left; frames++)
-            client.advance(1 / 60.);
-        EXPECT_EQ(client.advance(.1).text("Text_refresh_free") == left, false);
-        EXPECT_EQ(touch(), "") << "nobody has seen by then what the last one has brought";
-        client.advance(.7);
-        EXPECT_EQ(touch(), "MSG_SHOP_RENOVATE_REQ configid: 1");
-    }
-}
-TEST(Haste, PaysNoDiamondsRightAfterTurningToAnotherTab) {
-    for (const auto& [pause, buys] : {std::pair{.5, false}, {.8, true}}) {
-        Client client;
-        client.logInVeteran().role().give({{DIAMONDS, 5000}});
-        client.enterCity().open("UIRechargeTitle").tap("Panel_tabs/Button_shop").advance(2);
-        const auto offers = RechargeCache->packsOf(RechargeState::PRIVILEGE);
-        const auto offer = std::find_if(offers.begin(), offers.end(),
-                                        [](const GiftPack& pack) { return pack.costtype == RechargeState::DIAMONDS; });
-        const std::string row = "ListView_shop[" + std::to_string(offer - offers.begin()) + "]/Button_coin_demon";
-        const Point finger = client.widget(row).centre();
-        client.tap("Panel_tabs/Button_vip").advance(2).tapFast("Panel_tabs/Button_shop", 1, pause).sent();
-        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-        EXPECT_EQ(client.advance(0).sent().find("MSG_RECHARGE_BUY_REQ") == 0, buys) << "after " << pause;
-    }
-}
 TEST(Haste, FreeRefreshesAreHeardOnceTheirButtonIsUncovered) {
     for (const char* edition : {"", "marlo"}) {
         SCOPED_TRACE(edition);
@@ -89,55 +53,6 @@ TEST(Haste, FreeRefreshesAreHeardOnceTheirButtonIsUncovered) {
         EXPECT_EQ(client.sent(), refresh + "\n" + refresh + "\n" + refresh);
         EXPECT_EQ(heldOf(DIAMONDS), diamonds);
     }
-}
-TEST(Haste, PaysNoDiamondsRightAfterTurningToATabInAList) {
-    const struct {
-        const char *screen, *other, *tab, *pays, *row;
-    } cases[] = {
-        {"UIAdventureDaily", "Button_crossing_2", "Button_crossing_1", "Button_raiding", "ListView_copies[0]/"},
-        {"UILucky", "Button_high", "Button_ordinary", "Button_refresh", ""}};
-    for (const auto& one : cases)
-        for (const auto& [pause, pays] : {std::pair{.5, false}, {.8, true}}) {
-            SCOPED_TRACE(one.screen + (" after " + std::to_string(pause)));
-            Client client;
-            client.logInVeteran().role().give({{DIAMONDS, 5000}});
-            client.enterCity().open(one.screen).advance(1);
-            const auto diamonds = [&client] { return client.role().held(DIAMONDS); };
-            for (const int64_t before = diamonds(); diamonds() == before;) {  // first what is free
-                client.tap(one.row + std::string(one.pays)).advance(2);
-                g_closeDlgWithName("UIReward");
-                client.advance(1);
-            }
-            Point finger = client.widget(one.row + std::string(one.pays)).centre();
-            client.tap(one.other).advance(2).tap(one.tab).advance(2);  // a list begins elsewhere then
-            while (finger.y > 0 && client.stage().hit(finger)->name != one.pays) finger.y -= 10;
-            const int64_t before = diamonds();
-            client.tap(one.other).advance(2).tapFast(one.tab, 1, pause);
-            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-            client.advance(2);
-            EXPECT_EQ(diamonds() < before, pays);
-        }
-}
-TEST(Haste, ReplacesNothingBeforeItCouldBeRead) {
-    constexpr int64_t RUNE = 1401113;
-    const struct {
-        const char *screen, *button, *request;
-        Value args;
-    } cases[] = {{"UIShopCentre", "Button_reset", "MSG_SHOP_RENOVATE_REQ", Value::list({2})},
-                 {"UIRuneRecast", "Button_recast_start", "MSG_ITEM_RUNE_RECAST_REQ"},
-                 {"UIActivityDivine", "Button_refresh", "MSG_ACTIVITY_DIVINATIONREFRESH_REQ"},
-                 {"UIGuildGame", "Button_begin_find", "MSG_VOLTRIX_FIND_REQ"}};
-    for (const auto& one : cases)
-        for (const auto& [pause, times] : {std::pair{.5, 1}, {.8, 3}}) {
-            SCOPED_TRACE(one.screen + (" every " + std::to_string(pause)));
-            Client client;
-            client.logInVeteran().role().give({{RUNE, 1}});
-            client.world().answer(voltrix::MSG_VOLTRIX_FIND_RESP{.find_count = 1});  // it finds nothing
-            client.enterCity();
-            one.args ? client.open(one.screen, one.args) : client.openSample(one.screen);
-            client.advance(1);
-            EXPECT_EQ(sentInHaste(client, one.button, one.request, pause, 3), times);
-        }
 }
 TEST(Haste, RaisesALevelAndTakesWhatIsFreeWithEachTap) {
     if (Client::sparse) return;  // its answers are late, and what is awaited isn't asked for again
@@ -179,22 +94,6 @@ TEST(Haste, PaysForNothingThatAClosedPageUncovers) {
     client.advance(1).tap("Button_call_one");
     EXPECT_NE(client.sent(), "");
 }
-TEST(Haste, LeavesNoBattleByTheBarThatComesUpWhereItWasAskedFor) {
-    for (const double pause : {.3, .45, .55, .6}) {
-        SCOPED_TRACE(pause);
-        Client client("marlo");
-        client.logInVeteran().enterCity();
-        openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
-        const Point finger = client.advance(1).widget("UILine/Button_challenge").centre();
-        for (int taps = 0; taps < 8; taps++) {
-            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-            client.advance(pause);
-        }
-        EXPECT_FALSE(client.isOpen("UIGuildHall"));
-        client.advance(1).tap("UIMainHome/Button_btn_func11");
-        EXPECT_TRUE(client.isOpen("UIGuildHall"));
-    }
-}
 TEST(Haste, RunsFromWhatIsFreeIntoNoPrice) {
     constexpr int64_t LAMP_OIL = 1064;
     const struct {
@@ -222,38 +121,6 @@ TEST(Haste, RunsFromWhatIsFreeIntoNoPrice) {
             EXPECT_EQ(heldOf(one.price), held);
         }
 }
-TEST(Haste, PaysNoPriceThatHasComeWhileHeTappedElsewhere) {
-    for (const double pause : {.5, .7}) {
-        SCOPED_TRACE(pause);
-        Client client;
-        client.stage().setSize({720, 1600});
-        client.logInVeteran().enterCity().openSample("UIAdventureDaily").advance(1);
-        const int64_t diamonds = g_player.diamond;
-        client.answersAfter(.3).tapFast("ListView_copies[0]/Button_raiding", 1, pause);
-        const Point sweep = client.widget("ListView_copies[0]/Button_raiding").centre();
-        Point sure{360, 500};
-        for (int taps = 0; taps < 9; taps++) {
-            if (client.isOpen("UIReward")) sure = client.widget("UIReward/Button_sure").centre();
-            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, taps % 2 ? sweep : sure);
-            client.advance(pause);
-        }
-        EXPECT_EQ(g_player.diamond, diamonds);
-    }
-}
-TEST(Haste, PaysNoPriceThatHasComeInAnotherRow) {
-    Client client;
-    client.logInVeteran().enterCity().openSample("UIAdventureDaily").advance(1);
-    const int64_t diamonds = g_player.diamond;
-    const auto sweep = [&client](const char* row, double pause) {
-        client.tapFast(row + std::string("/Button_raiding"), 1, pause);
-        if (client.isOpen("UIReward")) client.tapFast("UIReward/Button_sure", 1, pause);
-    };
-    for (const double pause : {1., .6}) sweep("ListView_copies[0]", pause);  // all that are free
-    sweep("ListView_copies[1]", 1);
-    EXPECT_EQ(g_player.diamond, diamonds);
-    sweep("ListView_copies[1]", 1);
-    EXPECT_LT(g_player.diamond, diamonds);
-}
 TEST(Haste, BuysNoOfferThatWouldComeWhereAnotherWas) {
     Client client;
     client.stage().setSize({720, 1600});
@@ -263,38 +130,6 @@ TEST(Haste, BuysNoOfferThatWouldComeWhereAnotherWas) {
     client.tapFast("ListView_reward[0]/Button_buy", 9, .85);
     EXPECT_NE(client.sent(), "");
     EXPECT_EQ(g_player.diamond, diamonds);
-}
-TEST(Haste, SummonsNobodyWhereItWasOnlyLedTo) {
-    Client client;
-    client.stage().setSize({720, 1600});
-    client.logInVeteran().enterCity().open("UICall").advance(1);
-    const Point ten = client.widget("Button_call_ten").centre();
-    g_closeDlgWithName("UICall");
-    client.openSample("UIActivityParty").advance(1).tap("ListView_btn[1]/Button_btn").advance(1).sent();
-    const Point go = client.widget("ListView_reward[0]/Button_go").centre();
-    for (int taps = 0; taps < 9; taps++) {
-        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, taps % 2 ? go : ten);
-        client.advance(.55);
-    }
-    EXPECT_TRUE(client.isOpen("UICall"));
-    EXPECT_EQ(client.sent().find("_CATCH_REQ"), std::string::npos);
-}
-TEST(Haste, PaysForNothingThatAnAnswerHasJustPutWhereHeTapsAgain) {
-    Client client;
-    client.stage().setSize({720, 1600});
-    client.logInVeteran().enterCity().open("UIRisks").advance(1);
-    const Point row = client.widget("Button_takeover_1").centre();
-    const int64_t diamonds = g_player.diamond;
-    client.tap("Button_takeover_1").advance(1).tap("UIRisksDispatch/Button_challenge").advance(1);
-    client.answersAfter(2).tap("UIRisksDispatch/Button_battle");
-    for (int frames = 0; frames < 99 && client.stage().hit(row)->name != "Button_speed"; frames++) client.advance(.05);
-    client.advance(.35).sent();
-    for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, row);
-    EXPECT_EQ(client.advance(.1).sent().find("SPEEDUP"), std::string::npos);
-    EXPECT_EQ(g_player.diamond, diamonds);
-    client.advance(1);
-    for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, row);
-    EXPECT_NE(client.advance(.1).sent().find("SPEEDUP"), std::string::npos);
 }
 TEST(Haste, DrawsAgainAndAgain) {
     Client client;
@@ -321,24 +156,9 @@ TEST(Haste, RunsFromTicketsIntoNoDiamonds) {
     EXPECT_EQ(heldOf(DISPATCH_TICKET), 0);
     EXPECT_EQ(g_player.diamond, diamonds);
     EXPECT_NE(client.toasts(), "") << "he wants to know why";
-    client.advance(.5).tapFast("Button_refresh_cost", 1);
+    for (int calm = 0; calm < 2; calm++)
+        client.advance(.7).tapFast("Button_refresh_cost", 1);  // the first tells the price
     EXPECT_LT(g_player.diamond, diamonds);
-}
-TEST(Haste, StopsInTimeWhatPaysByItself) {
-    const std::pair<const char*, const char*> cases[] = {{"UIMagic", "Button_one_click_lvup"},
-                                                         {"UISupportDate", "Button_onekey"}};
-    for (const auto& [screen, button] : cases) {
-        SCOPED_TRACE(screen);
-        Client client;
-        client.logInVeteran().enterCity().openSample(screen).advance(1).sent();
-        const Point finger = client.widget(button).centre();
-        for (int taps = 0; taps < 4; taps++) {
-            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-            client.advance(.5);
-        }
-        EXPECT_NE(client.sent().find("_REQ configid"), std::string::npos);
-        EXPECT_EQ(client.advance(2).sent().find("_REQ configid"), std::string::npos);
-    }
 }
 TEST(Haste, ChallengesNobodyWhereItWasOnlyLedTo) {
     Client client;
@@ -351,20 +171,6 @@ TEST(Haste, ChallengesNobodyWhereItWasOnlyLedTo) {
     }
     EXPECT_TRUE(client.isOpen("UIArena"));
     EXPECT_EQ(client.sent().find("MSG_ARENA_RANK_CHALLENGE_REQ"), std::string::npos);
-}
-TEST(Haste, PaysForNothingBelowAWindowThatHisOtherTapHasClosed) {
-    Client client("marlo");
-    client.stage().setSize({720, 1600});
-    client.logInVeteran().enterCity().open("UIRisks").advance(1).tap("Button_takeover_1").advance(1).sent();
-    const Point choose = client.widget("UIRisksDispatch/Button_challenge").centre(),
-                start = client.widget("UIRisksDispatch/Button_battle").centre();
-    for (const Point at : {choose, start, choose}) {
-        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, at);
-        client.advance(.45);
-    }
-    const std::string sent = client.sent();
-    EXPECT_NE(sent.find("MSG_ADVENTURE_START_REQ"), std::string::npos);
-    EXPECT_EQ(sent.find("MSG_ADVENTURE_RENOVAT_REQ"), std::string::npos);
 }
 // Whoever taps on steadily after a summons isn't in haste, and has to find nothing that costs under his finger.
 TEST(Haste, TheWayOutOfASummonsStandsBelowWhateverCosts) {

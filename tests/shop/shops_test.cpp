@@ -34,8 +34,6 @@ TEST(ItemShop, SellsEachSlotOnceAndRefreshes) {
     EXPECT_EQ(client.text("Text_refresh_cost"), "20");
     client.toasts();
     EXPECT_EQ(client.press("Button_refresh").toasts(), "这次需要20钻石");
-    EXPECT_EQ(diamonds(), 0) << "it was free when he looked last";
-    client.advance(1);
     EXPECT_EQ(client.press("Button_refresh").text("Text_refresh_times"), "1/10");
     EXPECT_EQ(diamonds(), -20);
     client.advance(.3).tapFast("Button_refresh", 2).advance(.5);

@@ -169,30 +169,6 @@ TEST_F(Summon, WhoTapsDetailsAwayInHasteClosesNoResultByAskingForMore) {
     EXPECT_NE(client.sent(), "");
 }
 
-TEST_F(Summon, WhoTapsTheLastHeroAwayTwiceStillSeesAllTen) {
-    std::vector<Value> pulled(9, 11202);
-    pulled.push_back(22516);
-    for (const bool skips : {true, false}) {
-        SCOPED_TRACE(skips);
-        client.stage().setSize({720, 1600});
-        setSkipsReveals(skips);
-        client.open("UIObtain", {{"index", 2}, {"_type", 10}, {"configid", Value::list(pulled)}});
-        for (int step = 0; step < 60 && !client.isOpen("UICallNew"); step++) client.advance(.4);
-        const Point sure = client.advance(1).widget("UICallNew/Button_back").centre();
-        const auto touch = [&] {
-            for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, sure);
-            client.advance(.5);
-        };
-        touch();
-        EXPECT_FALSE(client.isOpen("UICallNew"));
-        touch();
-        EXPECT_TRUE(client.isOpen("UIObtain"));
-        client.advance(.5);
-        touch();
-        EXPECT_FALSE(client.isOpen("UIObtain"));
-    }
-}
-
 TEST_F(Summon, TheBoxOpensFromItsVipLevel) {
     give({{SUMMON_POINTS, 1010}});
     const size_t before = heroes();
@@ -226,19 +202,6 @@ TEST_F(MarloSummon, WhoTapsTheHeroesAwayInHasteSummonsNoMore) {
     client.tapFast("UIObtainNew/Button_sure", 5, .17);
     EXPECT_FALSE(client.advance(2).isOpen("UIObtainNew") || client.isOpen("UICallShow"));
     EXPECT_EQ(held(SENIOR_SCROLL), 20);
-}
-
-TEST_F(MarloSummon, WhoTapsTheHeroesAwayTwiceASecondStillSeesAllTen) {
-    hold(SENIOR_SCROLL, 10);
-    tap({"Button_call", "Button_call_ten"});
-    client.advance(2);
-    ASSERT_TRUE(client.shows("UICallShow/Button_back"));
-    for (int shown = 0; shown < 10 && client.isOpen("UICallShow"); shown++)
-        client.tap("UICallShow/Button_back").advance(.5);
-    client.tapFast("UIObtainNew/Button_sure", 1, .5);
-    EXPECT_TRUE(client.isOpen("UIObtainNew"));
-    client.tap("UIObtainNew/Button_sure");
-    EXPECT_FALSE(client.isOpen("UIObtainNew"));
 }
 
 TEST_F(MarloSummon, WhoSkipsTheAnimationsSeesTheListAtOnceButForFiveStars) {

@@ -89,21 +89,6 @@ TEST(Daily, TasksAreDoneClaimedAndComeAgainAtMidnight) {
     for (const Goal& task : dailyGoals()) EXPECT_FALSE(task.claimed) << task.key;
 }
 
-TEST(Daily, WhoTapsOnAfterTheLastRewardIsNotLedElsewhere) {
-    for (const double pause : {.35, .5}) {
-        SCOPED_TRACE(pause);
-        Client client;
-        client.stage().setSize({720, 1600});  // the reward doesn't cover the row
-        client.logIn().enterCity();
-        reachLevel(client, 6);
-        client.open("UIDaily").advance(.5);
-        client.tapFast("ListView_list[0]/Button_submit", 8, pause);
-        EXPECT_FALSE(client.isOpen("UIReward"));
-        EXPECT_TRUE(client.isOpen("UIDaily"));
-        client.advance(.45).tapFast("ListView_list[0]/Button_go", 1);
-        EXPECT_FALSE(client.isOpen("UIDaily"));
-    }
-}
 TEST(MainTask, WhoTapsOnAfterItsRewardIsNotLedElsewhere) {
     Client client;
     client.stage().setSize({720, 1600});

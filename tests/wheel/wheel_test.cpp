@@ -80,8 +80,10 @@ TEST_F(Wheel, ARefreshIsFreeThenPaidThenFreeAgain) {
     const int64_t diamonds = g_player.diamond;
     client.tap("Button_refresh").advance(1);
     EXPECT_TRUE(client.shows("Text_next_time") && g_player.diamond == diamonds);
-    client.advance(8).tap("Button_refresh").advance(1).tapFast("Button_refresh", 1, 1);
-    EXPECT_EQ(g_player.diamond, diamonds - 50) << "nobody has read by then what the last one has brought";
+    client.tap("Button_refresh").advance(1);
+    EXPECT_EQ(g_player.diamond, diamonds) << "the price is told first";
+    client.tap("Button_refresh").advance(1);
+    EXPECT_EQ(g_player.diamond, diamonds - 50);
 
     client.tap("Button_refresh").role().player.diamond = 0;  // it will be refused
     EXPECT_FALSE(client.shows("Panel_rotary1"));

@@ -62,10 +62,7 @@ void AViewBase::drawTabs() {
     nodes["ListView_activity"].fill(_postable, [this](Node& cell, const ActivityPtr& one) {
         const auto row = ActivityState::getActivityDesp(one->activityid, one->picture);
         Node& button = drawActivityTab(cell, *row, one->activityname, one->gmid == _gmid);
-        button.onTap([this, one] {
-            g_manager->turnsToTab();
-            tabbuttonSelected(one);
-        });
+        button.onTap([this, one] { tabbuttonSelected(one); });
         addReddot(
             button, [](const RedDot& dot) { return ActivityCache->reddotEachActRewards(dot); }, dotOf(*one));
     });

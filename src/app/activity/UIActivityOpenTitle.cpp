@@ -24,10 +24,7 @@ class UIActivityOpenTitle : public UIBase {
     }
     void drawUI() override {
         nodes["ListView_activity"].fill(rows, [this](Node& cell, Row row) {
-            Node& button = drawActivityTab(cell, *row, row->s_Name, row == chosen).onTap([this, row] {
-                g_manager->turnsToTab();
-                choose(row);
-            });
+            Node& button = drawActivityTab(cell, *row, row->s_Name, row == chosen).onTap([this, row] { choose(row); });
             const int64_t gmid = orEmpty(findActivity({row->Activityid, row->Photoid}).get()).gmid;
             addReddot(button, [](const RedDot& dot) { return ActivityCache->reddotEachActRewards(dot); },
                       {.pushType = RedDot::Daily,

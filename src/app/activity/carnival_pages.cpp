@@ -81,7 +81,6 @@ private:
         if (day > reader->openday) return g_showTipsById(1380 /*尚未到开放时间*/);
         if (day != _chooseday || _kind == Caden) _clsIndex = 0;
         _chooseday = day;
-        g_manager->turnsToTab();
         drawUI();
         nodes["ListView_reward"].scrollTo(0.);
     }
@@ -97,7 +96,6 @@ private:
             Node& button = cell["Button_btn"].setText(g_tab<TAB_ActivityClassify>(tab)->s_Describe);
             button.setBright(tab != _clsIndex).onTap([this, tab] {
                 _clsIndex = tab;
-                g_manager->turnsToTab();
                 drawUI();
                 nodes["ListView_reward"].scrollTo(0.);
             });

@@ -70,9 +70,7 @@ class UIAdventureDaily : public UIBase {
         const bool locked = g_player.lv < instanceOpenLevel(own);
         Node& button = *tab.role("tab");
         button.name = Words{"Button_crossing_", own}.text;
-        button.onTap([this, own] {
-            if (showPage(own)) g_manager->turnsToTab();
-        });
+        button.onTap([this, own] { showPage(own); });
         tab["Text_type"].setText(first.s_TypeName);
         tab["Image_type"].setPicture(pictureOf(first.TitleIcon)).setGrey(locked);
         tab["Text_noopen"].setVisible(locked).setText(g_getStrById(7 /*%s级开启*/, {instanceOpenLevel(own)}));

@@ -85,7 +85,7 @@ class UIAllHeroFightNow : public UIBase {
     }
 
     void agin() {
-        if (rematches() <= 0 || isChallenging() || g_manager->isHastyTap()) return;
+        if (rematches() <= 0 || isChallenging()) return;
         close();
         g_openDlgWithName("UIAllHeroFightLoading", DlgManager::_border);
     }

@@ -150,7 +150,7 @@ class UIArena : public UIBase {
         row["Button_cost_challenge"].setVisible(!free).onTap([this, rival] { challenge(rival, false); });
     }
     void challenge(const Rodeo& rival, bool guided) {
-        if (g_manager->losesTap() || !mayChallenge()) return;
+        if (g_manager->isHastyTap() || !mayChallenge()) return;
         if (guided) g_checkWeakGuideOver(name());
         challengeInArena(rival, isJumpFight);
     }

@@ -14,7 +14,7 @@ class UIArenaInfor : public UIBase {
         drawTeam(nodes, readTeam(*rival));
         nodes["Text_integral_num"].setText(rival->rodeo.score);
         nodes["Button_challenge"].onTap([this] {
-            if (g_manager->isHastyTap() || !mayChallenge()) return;
+            if (!mayChallenge()) return;
             challengeInArena(rival->rodeo, skips);
             close();
         });

@@ -69,7 +69,6 @@ class UIExpedCity : public UIBase {
         resumeBattle(FIGHT_TYPE_14001, EXPEDITION_LINEUP);
     }
     void reset() {
-        if (g_manager->isHastyTap()) return;
         const auto giveUp = [this] {
             submit(MSG_EXPEDITION_RESET_LEVEL_REQ{.levelid = levelid}, {.toast = 3216 /*地图已重置*/, .alone = true});
         };

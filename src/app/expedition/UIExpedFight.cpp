@@ -65,7 +65,6 @@ class UIExpedFight : public UIBase {
                    {"selecting", skips}});
     }
     void fight() {
-        if (g_manager->isHastyTap()) return;
         if (selecting && fighters().empty()) return openLine(true);
         if (selecting) return skipBattle();
         openLine(false);

@@ -34,7 +34,7 @@ class UIExpedUseBuild : public UIBase {
         }
     }
     void use() {
-        if (ExpeditionCache->isOpened(block.blockid) || g_manager->isHastyTap()) return;
+        if (ExpeditionCache->isOpened(block.blockid)) return;
         submit(MSG_EXPEDITION_CLICK_REQ{.blockid = block.blockid}, {.toast = successText()});
         close();
     }

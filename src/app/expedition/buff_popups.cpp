@@ -38,7 +38,6 @@ class UIExpedMonsterReward : public UIBase {
         });
     }
     void choose(int64_t buff) {
-        if (g_manager->isHastyTap()) return;
         ExpeditionCache->toastOnceDone(block.blockid, 3185 /*已获得祝福*/);
         send(MSG_EXPEDITION_PICK_REQ{.blockid = block.blockid, .select = placeOf(buff)});
         close();

@@ -58,7 +58,6 @@ class UIExpedSelectHero : public UIBase {
         });
     }
     void choose(int64_t place) {
-        if (g_manager->isHastyTap()) return;
         ExpeditionCache->toastOnceDone(blockid, 3198 /*援军已加入队伍*/);
         send(MSG_EXPEDITION_SELECT_REQ{.blockid = blockid, .select = place});
         close();

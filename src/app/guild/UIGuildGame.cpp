@@ -118,7 +118,7 @@ class UIGuildGame : public UIBase {
 
     void beginFind() {
         if (leaveFindNum() > 0)
-            submit(MSG_VOLTRIX_FIND_REQ{}, [this] { reveal(0); }, {.costs = true, .replaces = true});
+            submit(MSG_VOLTRIX_FIND_REQ{}, [this] { reveal(0); }, {.costs = true});
         else if (g_player.vipLv < TOP_VIP)
             confirm(g_getStrById(1917 /*免费次数已用完，提升贵族…*/), [this] { leaveFor(StoreTab::Vip); });
         else
@@ -130,9 +130,7 @@ class UIGuildGame : public UIBase {
         const int64_t price = leaveBrushNum() > 0 ? 0 : ZappoquCache->info.refresh_cost;
         if (price > g_player.diamond) return g_showTipsById(128 /*钻石不足*/);
         if (!holdsOr(Short::Silent, {{DIAMONDS, price}})) return;
-        if (!submit(MSG_VOLTRIX_REFRESH_REQ{}, [this, lastFlag] { reveal(lastFlag); },
-                    {.costs = true, .replaces = true}))
-            return;
+        if (!submit(MSG_VOLTRIX_REFRESH_REQ{}, [this, lastFlag] { reveal(lastFlag); }, {.costs = true})) return;
         for (int64_t number = 1; number <= ZappoquState::CELLS; number++)
             if (!g_isFinishByIndex(lastFlag, number)) drawCell(number, false);
     }

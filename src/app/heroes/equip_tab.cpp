@@ -156,7 +156,7 @@ private:
         if (oneKeyWears())
             screen.submit(hero::MSG_HERO_AUTO_ATTACH_EQUIPMENT_REQ{.heroid = hero->id},
                           [this, dressed = hero->id] { onekeyEquipAction(dressed); });
-        else if (!tapsOn && !g_manager->isBlindTap())
+        else if (!tapsOn && !g_manager->isHastyTap())
             screen.submit(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id}, [this] { screen.drawUI(); });
     }
     void onekeyEquipAction(int64_t dressed) {

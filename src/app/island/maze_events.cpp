@@ -18,7 +18,7 @@ protected:
 
     virtual void showOutcome(int64_t choice, const std::vector<item::Award>&) = 0;
     void choose(int64_t choice) {
-        if (answered || g_manager->isHastyTap()) return;
+        if (answered) return;
         submit(MSG_MAZE_SELECTPOS_REQ{.openpos = _pos, .val = choice},
                [this, choice](const MSG_MAZE_SELECTPOS_RESP& answer) {
                    answered = true;

@@ -22,7 +22,6 @@ void drawParty(Node& list, int64_t selected, TextId fallen, const std::function<
         drawMazeHero(cell, hero, hero.id == selected);
         cell["Panel_chosen"].setVisible(hero.id == selected && healthOf(hero) > 0);
         cell["Panel_hero"].onTap([=] {
-            if (g_manager->isBlindTap()) return;  // he has tapped on what he fights
             if (healthOf(hero) > 0)
                 choose(hero.id);
             else

@@ -12,9 +12,7 @@ class UIMailReward : public UIBase {
             MailCache->updateReadByState(mail->id);
         }
         nodes["Button_sure_get"].onTap([this] { getReward(); });
-        nodes["Button_back"].onTap([this] {
-            if (!g_manager->isHastyTap()) deleteItem();
-        });
+        nodes["Button_back"].onTap([this] { deleteItem(); });
 
         const MailText text = mailText(*mail);
         nodes["Text_title_des"].setText(text.title);

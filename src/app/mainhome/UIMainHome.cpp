@@ -32,10 +32,7 @@ void UIMainHome::onInit() {
         Node& button = *found;
         button["Text_openlv"].setText(g_getStrById(7 /*%s级开启*/, {int64_t(row->u_OpenParms[0])}));
         button["Text_func_name"].setText(row->s_Name);
-        button.onTap([this, &button] {
-            const bool leavesBattle = findLineScene();  // where the challenge button has just stood
-            if (!leavesBattle || !g_manager->isBlindTap()) touch(button);
-        });
+        button.onTap([this, &button] { touch(button); });
         Node* const glow = button.name == HOOK ? nullptr : &loopEffect(button["Panel_btn_effect"], SELECTED_GLOW);
         _btnFuncs.push_back({&button, row, glow});
     }

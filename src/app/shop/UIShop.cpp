@@ -97,7 +97,7 @@ class UIShop : public ShopScreen {
         const bool free = shop().freecount > 0;
         if (!free && shop().reset_count >= settings.RenovateLimit) return g_showTipsById(308 /*刷新次数已用完*/);
         if (!holdsOr(Short::Offer, {{settings.CostType, free ? 0 : shop().reset_cost}})) return;
-        submit(shop::MSG_SHOP_RENOVATE_REQ{.configid = SHOP}, {.once = free, .costs = !free, .replaces = true});
+        submit(shop::MSG_SHOP_RENOVATE_REQ{.configid = SHOP}, {.once = free, .costs = !free});
     }
 };
 SCREEN(UIShop)

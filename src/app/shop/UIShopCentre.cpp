@@ -156,8 +156,7 @@ class UIShopCentre : public ShopScreen {
 
     void renovate(int64_t price) {
         if (holdsOr(Short::Offer, {{settings().u_DisplayCost[0], price}}))
-            submit(shop::MSG_SHOP_RENOVATE_REQ{.configid = shopType()},
-                   {.once = !price, .costs = price > 0, .replaces = true});
+            submit(shop::MSG_SHOP_RENOVATE_REQ{.configid = shopType()}, {.once = !price, .costs = price > 0});
     }
 };
 SCREEN(UIShopCentre)

@@ -22,7 +22,6 @@ class UIShopNewBuy : public UIBase {
         nodes["Image_coin"].setPicture({"res/icon/Item/item_", costid, ".png"});
         nodes["Text_coin_num"].setText(g_getBigNumString(price));
         nodes["Button_Sure"].onTap([this] {
-            if (g_manager->losesTap()) return;
             buyInItemShop({.costid = costid, .price = price, .position = position}, num);
             close();
         });

@@ -219,7 +219,7 @@ class UICall : public UIBase, public SummonHall {
     }
 
     bool mayPull(int64_t count) {
-        if (pulling || g_manager->losesTap()) return false;
+        if (pulling) return false;
         if (int64_t(HeroCache->heroInfo.size()) + count <= g_player.maxHeros) return true;
         confirm(g_getStrById(3332 /*英雄栏位不足，前往研究所…*/), [] { goToPlace(source::Resolving); });
         return false;

@@ -6,7 +6,6 @@
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/popups.h"
-#include "platform/widgets/stage.h"
 #include "tables/local_data.h"
 
 // The result of a pull as cards that flip in turn, or lie open at once. Opened with `index`, the pool, `_type`, the
@@ -29,7 +28,6 @@ class UIObtain : public UIBase, public PullResult {
     HeroIds queue;  // of the heroes to introduce when nothing flips
     size_t nextInQueue = 0;
     bool introducing = false;
-    double lastMet = -1;  // when the last introduction was closed
 
     const HeroIds& pulled() const override { return heroes; }
     static int64_t starsOf(int64_t hero) { return g_tab<TAB_Hero>(hero)->InitialStar; }
@@ -113,7 +111,6 @@ class UIObtain : public UIBase, public PullResult {
     }
     void introduced() override {
         if (!std::exchange(introducing, false)) return;
-        lastMet = g_manager->stage->now();
         delayFunc([this] {
             if (skips)
                 showNewCall();
@@ -123,15 +120,11 @@ class UIObtain : public UIBase, public PullResult {
     }
 
     void again() {
-        if (g_manager->losesTap()) return;  // it would pay for nothing, and close what he has yet to see
+        if (g_manager->refusesBlindTap()) return;  // pullAgain would refuse to pay, and the result would close unread
         pullAgain(ten);
-        leave();
+        closeUI();
     }
     void closeUI() override {
-        constexpr double GUARD = .75;  // seconds in which a tap was meant for the last hero before the ten
-        if (!ten || g_manager->stage->now() - lastMet >= GUARD) leave();
-    }
-    void leave() {
         close();
         g_checkWeakGuideOver(name());
         if (!g_manager->find("UICall")) g_openDlgWithName("UICall", DlgManager::_ui);

@@ -3,7 +3,6 @@
 #include "frame/frame.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
-#include "platform/widgets/stage.h"
 #include "tables/quality.h"
 
 // The marlo edition's list of the heroes of a pull, opened with the arguments of the reveal before it.
@@ -13,7 +12,6 @@ class UIObtainNew : public UIBase {
     const int64_t callIndex = _args["callIndex"].toInt();
     const bool pulled = callType == SingleCall || callType == TenCall;
     const bool ten = pulled ? callType == TenCall : heroconfigIds.size() > 1;
-    const double opened = g_manager->stage->now();
 
     void onInit() override {
         nodes["Button_sure"].onTap([this] { closeUI(); });
@@ -44,14 +42,12 @@ class UIObtainNew : public UIBase {
         }
     }
     void again() {
-        if (g_manager->losesTap()) return;  // he has tapped a hero's details away
+        if (g_manager->refusesBlindTap()) return;  // pullAgain would refuse to pay, and the result would close unread
         g_closeDlgWithName("UICallShow");
         pullAgain(ten);
         close();
     }
     void closeUI() override {
-        constexpr double GUARD = .75;  // seconds in which a tap was meant for the last hero before the ten
-        if (ten && g_manager->stage->now() - opened < GUARD) return;
         g_closeDlgWithName("UICallShow");
         close();
     }

@@ -64,7 +64,7 @@ class UISupremePeakNow : public UIBase {
         close();
     }
     void challenge() {
-        if (g_manager->isHastyTap() || refuses()) return;
+        if (refuses()) return;
         if (!g_manager->find("UISupremeFight")) return;  // the battle leads back there
         const auto asked = std::make_shared<Rival>(rival);
         const Value args{{"uifrom", "UISupremeFight"},

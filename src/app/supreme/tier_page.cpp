@@ -98,7 +98,7 @@ void TierPage::drawFirstReward() {
     setRich(_panel["Text_tips_3"], g_getStrById(2867 /*达到%s的奖励*/, {tierName(getward)}));
     showRewards(_panel["ListView_reward"], dropRewards(g_tab<TAB_Stage>(getward)->FirstReward));
     _panel["Button_get"].setGrey(!due).onTap([this, getward, due] {
-        if (!due && g_manager->isBlindTap()) return;  // it was meant for the last reward
+        if (!due && g_manager->refusesBlindTap()) return;  // the tap was meant for the last reward
         _hub.submit(MSG_TOPCOMPETITION_GETSCOREREWARD_REQ{.rank = getward},
                     [this](const MSG_TOPCOMPETITION_GETSCOREREWARD_RESP& answer) {
                         g_award(answer.award);

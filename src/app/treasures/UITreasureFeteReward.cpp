@@ -41,7 +41,7 @@ class UITreasureFeteReward : public UIBase {
             cell.onTap([item] { previewHero(item->HeroID, item->Star); });
     }
     void luckagain() {
-        if (g_manager->losesTap()) return;
+        if (g_manager->refusesBlindTap()) return;
         close();
         drawTreasures(luckcount, false, [](const Value& result) {
             g_openDlgWithName("UITreasureFeteReward", DlgManager::_window, result);

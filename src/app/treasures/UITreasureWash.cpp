@@ -108,7 +108,6 @@ class UITreasureWash : public UIBase {
             if (luckOf(treasure.ready_prop[i]) > luckOf(treasure.prop[i])) return true;
         return false;
     }
-    double washed = -1;  // when the result came
     void wash() {
         Cost price = row.u_Wash.pairs();
         for (const List::Pair& lock : washLockCost(lockCount())) price.push_back(lock);
@@ -116,18 +115,14 @@ class UITreasureWash : public UIBase {
         if (isPerfectAndLocked()) return g_showTipsById(2809 /*属性都已达到最大值，不需…*/);
         treasure::MSG_TREASURE_WASH_REQ request{.itemid = tredata->id};
         for (const item::Prop& roll : current().prop) request.lock.push_back(int64_t(choosedata.count(roll.id)));
-        const auto send = [this, request] {
-            submit(request, [this] { washed = g_manager->stage->now(); },
-                   {.alone = true, .costs = true, .replaces = true});
-        };
+        const auto send = [this, request] { submit(request, {.alone = true, .costs = true}); };
         if (hasBetterOneWaiting())
             confirm(g_getStrById(4900 /*未保存的结果中有更好的属…*/), send);
         else
             send();
     }
     void keep() {  // never a result that the player has yet to see
-        const bool seen = g_manager->stage->now() - washed >= UnderFinger::READ;
-        if (seen && !isAwaiting<treasure::MSG_TREASURE_WASH_REQ>())
+        if (!isAwaiting<treasure::MSG_TREASURE_WASH_REQ>())
             submit(treasure::MSG_TREASURE_REPLACE_REQ{.itemid = tredata->id});
     }
 };

@@ -76,10 +76,7 @@ class UILucky : public UIBase, public LuckyWheel {
     }
     void wireButtons() {
         for (const int64_t mode : {ORDINARY, HIGH}) {
-            whenFree(tab(mode), [this, mode] {
-                g_manager->turnsToTab();
-                choose(mode);
-            });
+            whenFree(tab(mode), [this, mode] { choose(mode); });
             addReddot(tab(mode), [mode] { return ActivityCache->reddotLuckyTabs(mode); }, {.dx = -3, .dy = -4});
         }
         whenFree(nodes["Button_one"], [this] { btnOneFunc(); });
@@ -291,9 +288,7 @@ class UILucky : public UIBase, public LuckyWheel {
         nodes["Text_next_time"].setVisible(counts);
         if (counts) nodes["Text_next_time"].setText(g_getLeaveTimeH(wheel().refreshtime - g_server_time));
     }
-    double renewed = -1;  // when the last ones came
     void refreshFunc() {
-        if (g_manager->stage->now() - renewed < UnderFinger::READ) return g_manager->tellHaste();
         if (!holdsOr(Short::Offer, {{DIAMONDS, refreshIsFree() ? 0 : wheel().refreshcost}})) return;
         isRefresh = true;
         refreshGoodsList();
@@ -302,12 +297,8 @@ class UILucky : public UIBase, public LuckyWheel {
             isRefresh = false;
             choose(chooseType);
         };
-        const Fn shown = [this, over] {
-            renewed = g_manager->stage->now();
-            over();
-        };
-        const auto send = [this, over, shown] {
-            submit(MSG_TURNTABLE_RESET_REQ{.ttype = chooseType}, shown, {.undo = over, .costs = true});
+        const auto send = [this, over] {
+            submit(MSG_TURNTABLE_RESET_REQ{.ttype = chooseType}, over, {.undo = over, .costs = true});
         };
         delayFunc(send, .76);
     }

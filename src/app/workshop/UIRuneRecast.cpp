@@ -93,7 +93,6 @@ class UIRuneRecast : public UIBase, public RuneRecast {
         nodes["Button_recast_start"].setVisible(!mayChoose);
     }
 
-    double recastAt = -1;  // when the result came
     // One at a time: a keep that overtook a recast's answer would take a roll that the player has not seen.
     bool isBusy() const {
         return isAwaiting<item::MSG_ITEM_RUNE_RECAST_REQ>() || isAwaiting<item::MSG_ITEM_RUNE_REPLACE_REQ>();
@@ -101,15 +100,10 @@ class UIRuneRecast : public UIBase, public RuneRecast {
     void recast(Mode mode, int64_t choice) {
         if (isBusy() || !holdsOr(Short::Offer, price())) return;
         submit(item::MSG_ITEM_RUNE_RECAST_REQ{.itemid = rune->id, .recast = mode, .chose = choice},
-               [this] {
-                   recastAt = g_manager->stage->now();
-                   drawUI();
-               },
-               {.alone = true, .costs = true, .replaces = true});
+               [this] { drawUI(); }, {.alone = true, .costs = true});
     }
     void keep() {
-        const bool seen = g_manager->stage->now() - recastAt >= UnderFinger::READ;
-        if (seen && !isBusy()) submit(item::MSG_ITEM_RUNE_REPLACE_REQ{.itemid = rune->id}, [this] { drawUI(); });
+        if (!isBusy()) submit(item::MSG_ITEM_RUNE_REPLACE_REQ{.itemid = rune->id}, [this] { drawUI(); });
     }
 };
 }  // namespace

@@ -62,7 +62,7 @@ class UIActivityDivine : public GamePage {
                    drawUI();
                    play("move");
                },
-               {.costs = true, .replaces = true});
+               {.costs = true});
     }
     void draw(int64_t times, int64_t price) {
         if (isAwaiting<MSG_ACTIVITY_DIVINATIONREFRESH_REQ>()) return;  // he has yet to see what can be won

@@ -156,7 +156,7 @@ private:
         if (dieRule(red).progress <= 0) return g_showTipsById(2457 /*骰子不足*/);
         if (red)
             g_openDlgWithName("UIActivityArtifactSelect");
-        else if (!g_manager->isHastyTap())  // else he hasn't seen where the last one has led
+        else if (!g_manager->isHastyTap())  // the last throw's result is shown first
             throwDie(false, {});
     }
     void offerRedDie() {

@@ -58,7 +58,6 @@ class UIActivityCall : public GamePage {
         for (Draw* draw : {&one, &ten}) {
             nodes[{"Button_", draw->word, "_call"}].onTap([this, draw] { summon(*draw); });
             nodes[{"Button_refresh_", draw->word}].onTap([this, draw] {
-                g_manager->turnsToTab();  // he may have slipped from the summons beside it
                 draw->forDiamonds = !draw->forDiamonds;
                 drawPrice(*draw);
             });

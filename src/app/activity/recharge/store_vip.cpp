@@ -50,7 +50,6 @@ void VipPage::drawLevels() {
         cell["Text_reword"].setText(row->s_title);
         cell["Button_vip_page"].setBright(row->Vip != _level).onTap([this, row] {
             _level = row->Vip;
-            g_manager->turnsToTab();
             draw();
             _page["ListView_list"].scrollTo(0);
         });

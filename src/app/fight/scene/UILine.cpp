@@ -221,7 +221,7 @@ class UILine : public FightScene, public LineScene, public Successor {
     // --- the challenge ---
 
     void changeFunc() override {
-        if (isLocked() || (mode->fights() && g_manager->isHastyTap())) return;  // he taps the last result away
+        if (isLocked() || (mode->fights() && g_manager->isHastyTap())) return;  // it was meant for the last result
         if (!mode->save()) return;
         mode->onFight();
 

@@ -50,7 +50,7 @@ void HeroList::drawCell(Node& cell, const HeroPtr& hero) {
         _list.after(1, showDetails, PRESS);
     });
     cell.onTap([this, hero] {
-        if (!std::exchange(_held, false) && !g_manager->isBlindTap()) onTap(*hero);
+        if (!std::exchange(_held, false)) onTap(*hero);
     });
 }
 void HeroList::drawMarks(Node& cell, const hero::Hero& hero) const {
