@@ -7,7 +7,6 @@
 #include "practice/activity.h"
 #include "practice/heroes.h"
 #include "practice/rules.h"
-#include "practice/rules/blessings.h"
 #include "practice/rules/feats.h"
 #include "practice/rules/lineups.h"
 #include "proto/planewar.h"
@@ -201,9 +200,11 @@ std::vector<item::Award> earn(Session& session, int64_t dropId) {
 }
 void fightAt(Session& session, Grid& cell, MSG_PLANEWAR_SELETE_RESP& answer) {
     Invasion& own = kept(session);
-    Side side = sideWithGuests(session, INVASION_LINEUP);
-    for (const int64_t relic : own.relics) bless(side, relic, g_tab<TAB_ConquerSkill>(relic)->u_TargetType);
-    Fight fought = fight(session, FIGHT_TYPE_3002, side.startWithShares(own.shares), foeOf(session, cell));
+    int64_t strength = 100;
+    for (const int64_t relic : own.relics) strength += g_tab<TAB_ConquerSkill>(relic)->Quality;
+    Fight fought = fight(session, FIGHT_TYPE_3002,
+                         sideWithGuests(session, INVASION_LINEUP).scale(strength).startWithShares(own.shares),
+                         foeOf(session, cell));
     answer.data = std::move(fought.data);
     for (const auto& [id, share] : fought.own.shares()) own.shares[id] = share;
 

@@ -5,7 +5,6 @@
 #include "cache/TrialCache.h"
 #include "frame/numbers.h"
 #include "practice/rules.h"
-#include "practice/rules/blessings.h"
 #include "practice/rules/friends.h"
 #include "practice/rules/lineups.h"
 #include "practice/rules/mail.h"
@@ -187,8 +186,8 @@ const Handler challenge([](Session& session, const MSG_INFINITETRIAL_CHALLENGE_R
 
     const auto row = getEndlessLevelData(TRACK, own.level);
     Side side = sideWithGuests(session, TRIAL_LINEUP);
-    bless(side, own.skill);
-    side.startWithShares(own.shares);
+    const int64_t bonus = 5 * g_tab<TAB_Skill>(own.skill)->Quality;  // of the chosen skill, in percent
+    side.scale(100 + bonus).startWithShares(own.shares);
     const Fight fought =
         fight(session, row->FightGround, side, monsterSide(row->u_Monster.pairs(), row->Formationid, row->s_Name));
     noteHealth(session, fought.own);

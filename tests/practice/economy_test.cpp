@@ -11,7 +11,6 @@
 #include "client.h"
 #include "frame/screen_command.h"
 #include "practice/rules/artifacts.h"
-#include "practice/rules/blessings.h"
 #include "practice/rules/champion.h"
 #include "practice/rules/chaos.h"
 #include "practice_player.h"
@@ -42,7 +41,6 @@
 #include "tables/national.h"
 #include "tables/player.h"
 #include "tables/shop.h"
-#include "tables/skill.h"
 #include "tables/source.h"
 #include "tables/task.h"
 #include "tables/text.h"
@@ -627,39 +625,6 @@ TEST_F(Practice, ABossThatGrowsStrikesHarderAndThenKills) {
     const BattleOptions balanced{.ground = FIGHT_TYPE_5000};
     EXPECT_EQ(blows(balanced, 1, 11), blows(usual, 1, 11));
     EXPECT_GT(blows(balanced, 12, 15) * 10, blows(usual, 12, 15) * 13);
-}
-
-TEST_F(Practice, RelicsAndTrialBonusesGiveWhatTheyPromiseToWhomTheyName) {
-    Gamer gamer(Gamer::Veteran);
-    practice::Team team{.line = {.formationid = 1, .heroid = {1, 2}}};
-    constexpr int64_t MAGE = 12515, WARRIOR = 11407;
-    for (const int64_t kind : {MAGE, WARRIOR}) {
-        team.heroes.push_back(practice::makeHero(kind, 0, 50));
-        team.heroes.back().id = int64_t(team.heroes.size());
-    }
-    const practice::Side before = practice::teamSide(gamer.session(), practice::self(gamer.session()), team);
-    const auto with = [&](int64_t relic) {
-        practice::Side side = before;
-        practice::bless(side, relic, g_tab<TAB_ConquerSkill>(relic)->u_TargetType);
-        return side.fighters;
-    };
-    const practice::Combatant &mage = before.fighters[0], &warrior = before.fighters[1];
-    EXPECT_EQ(with(10083)[1].attack, warrior.attack + warrior.attack / 4) << "25% for all";
-    EXPECT_EQ(with(10083)[1].warrior.max_hp, warrior.warrior.max_hp);
-    EXPECT_EQ(with(10342)[0].attack, mage.attack + mage.attack * 15 / 100) << "15% for mages";
-    EXPECT_EQ(with(10342)[1].attack, warrior.attack);
-    EXPECT_EQ(with(10243)[0].defence, mage.defence - mage.defence / 10) << "at a price";
-    EXPECT_EQ(with(10103)[0].speed, mage.speed + 50);
-    const auto differs = [](const practice::Combatant& one, const practice::Combatant& other) {
-        return one.attack != other.attack || one.speed != other.speed || one.warrior.max_hp != other.warrior.max_hp;
-    };
-    for (const int64_t skill : g_tab<TAB_EndlessChose>(1)->u_Skillid) {
-        practice::Side side = before;
-        practice::bless(side, skill);
-        EXPECT_TRUE(differs(side.fighters[0], mage) || side.fighters[0].defence != mage.defence) << skill;
-    }
-    for (const TAB_ConquerSkill& relic : g_tabSrc<TAB_ConquerSkill>())
-        if (relic.u_TargetType[0] == 0) EXPECT_TRUE(differs(with(relic.id)[0], mage)) << relic.id;
 }
 
 TEST_F(Practice, SomebodyWhoFoughtTheDimensionalBossIsLuckyNowAndThen) {
