@@ -39,24 +39,6 @@ void On::run(Event event, Session& session) {
     for (const auto& hook : registry().hooks[event]) hook(session);
 }
 
-// --- its clock -------------------------------------------------------------------------------------------------------
-// All that is kept ends by it. Where the device's was days ahead and is put right, this one goes on from there: nothing
-// waits until the device's has caught up.
-namespace {
-struct DeviceClock {
-    int64_t latest = 0;  // that the game has seen, to the hour
-    int64_t behind = 0;  // since then
-    KEEP(latest, behind)
-};
-}  // namespace
-static const Shared<DeviceClock> deviceClock("device");
-static int64_t secondsBehind(const DeviceClock& known, int64_t now) {
-    const int64_t device = now - known.behind;
-    if (device > known.latest - DAY) return 0;  // it has caught up, or was wrong for a while and slow
-    const bool goesOn = now > known.latest - 2 * DAY && now < known.latest + 30 * DAY;  // else it was put right anew
-    return goesOn ? known.behind : daysBetween(device, known.latest) * DAY;
-}
-
 // --- the world and its clients ---------------------------------------------------------------------------------------
 World::World(Options chosen)
     : options(std::move(chosen)),
@@ -64,15 +46,26 @@ World::World(Options chosen)
       _answers(Answers::of(options.folder + "/data")),
       _store(std::make_unique<Store>(options.file)),
       _ahead(packing::unpack<int64_t>(_store->get("clock"))),
-      _lineLuck(uint32_t(options.seed)) {
-    _ahead += deviceClock(*this, 0).behind;
-}
+      _setBack(packing::unpack<int64_t>(_store->get("set back"))),
+      _lineLuck(uint32_t(options.seed)) {}
 World::~World() = default;
 
+int64_t World::device() const { return (options.clock ? options.clock() : time(nullptr)) + _ahead; }
+int64_t World::now() const { return std::max(device() + _setBack, _lastDay - DAY); }
+// All that is kept ends by the game's clock. Where the device's was days ahead and is put right, the game's goes on
+// from its last day until the device's has caught up.
+void World::followDevice(int64_t lastDay) {
+    constexpr int64_t YEAR_2020 = 1'577'836'800;  // a device's clock before that isn't set yet
+    _lastDay = std::max(_lastDay, lastDay);
+    const int64_t time = device(), least = _lastDay - DAY;
+    int64_t setBack = time < least ? _setBack : 0;
+    if (time + setBack < least) setBack = daysBetween(time, _lastDay) * DAY;
+    if (time >= YEAR_2020 && setBack != _setBack) _store->set("set back", packing::pack(_setBack = setBack));
+}
 void World::skipTo(int64_t time) {
     _ahead += std::max<int64_t>(time - now(), 0);
     commit();
-    _store->set("clock", packing::pack(_ahead - deviceClock(*this, 0).behind));
+    _store->set("clock", packing::pack(_ahead));
 }
 Ledger& World::ledger(int64_t serverid) {
     return _ledgers.try_emplace(serverid, _store.get(), "server/" + std::to_string(serverid) + "/").first->second;
@@ -170,14 +163,7 @@ void World::tick(Session& session) {
         const std::string later = std::exchange(session._afterAnswer, "");
         if (session.inScene) session.out += later;
     };
-    const auto isTime = [](int64_t time) { return time > 0 && time < 4'102'444'800; };  // before the year 2100
-    if (session._ticked != now() && isTime(now())) {
-        DeviceClock& known = deviceClock(*this, 0);
-        if (isTime(session.role->lastDay)) known.latest = std::max(known.latest, session.role->lastDay);
-        const int64_t behind = secondsBehind(known, now());
-        _ahead += behind - std::exchange(known.behind, behind);
-        if (now() >= known.latest + HOUR) known.latest = now();
-    }
+    followDevice(session.role->lastDay);
     run([] {});  // what a test has changed is there to stay
     if (std::exchange(session._ticked, now()) == now()) return;
     run([&] { followCalendar(session); });

@@ -94,8 +94,8 @@ public:
     ~World();
 
     void take(Session&, uint32_t id, std::string_view body);
-    void tick(Session&);  // now and then: what happens without a request, and what a test has changed
-    int64_t now() const { return (options.clock ? options.clock() : time(nullptr)) + _ahead; }
+    void tick(Session&);        // now and then: what happens without a request, and what a test has changed
+    int64_t now() const;        // never goes back by days, whatever the device's clock does
     void skipTo(int64_t time);  // the clock runs on from there, also after a restart; it never goes back
 
     // For tests: a client without a socket, and what it is to get.
@@ -136,7 +136,9 @@ private:
     friend class LateLine;
     const std::shared_ptr<const class Answers> _answers;
     const std::unique_ptr<Store> _store;
-    int64_t _ahead = 0;  // of its clock
+    int64_t _ahead = 0;    // of the device's clock, by skipTo
+    int64_t _setBack = 0;  // by how much the device's clock was, once it had been days ahead
+    int64_t _lastDay = 0;  // of the roles that have played
     std::vector<Session*> _sessions;
     std::map<int, std::string> _overridden;
     std::map<int64_t, Ledger> _ledgers;
@@ -145,6 +147,8 @@ private:
 
     std::minstd_rand _lineLuck;  // of slow lines, which is no luck in the game
     int64_t _drawnAt = 0;        // when it last said whether the line breaks
+    int64_t device() const;
+    void followDevice(int64_t lastDay);
     void serve(Session&, uint32_t id, std::string_view body);
     void fillCanned(const MessageType&, const void* request, const MessageType&, void* answer) const;
     int64_t attempt(Session&, const std::function<void()>& work);
