@@ -155,8 +155,7 @@ void keepInMind(const std::string& file, StoreFault fault) {
     unsaid.push_back(fault == StoreFault::SetAside
                          ? what + "已损坏，能读出的部分已恢复。\n损坏的文件保存为" + name + ".damaged"
                      : fault == StoreFault::Full ? what + "暂时无法保存，请检查磁盘空间。"
-                     : fault == StoreFault::Shut ? what + "无法写入，本次的进度不会保存。\n请检查文件和文件夹的权限。"
-                                                 : what + "无法打开，本次的进度不会保存。");
+                                                 : what + "无法写入，本次不会保存。");
 }
 void sayWhatIsUnsaid() {
     for (const std::string& each : std::exchange(unsaid, {})) g_confirm(each, [] {}, {.key = each, .hideCancel = true});

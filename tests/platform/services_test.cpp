@@ -238,7 +238,7 @@ TEST_F(Device, WhatCannotBeWrittenIsStillRead) {
         unsigned mode, ofFile;
         const char* seen;
     } cases[] = {
-        {"shut folder", 0555, 0666, "old3 new"}, {"shut file", 0777, 0444, "old3 new"}, {"secret", 0777, 0, "1 new"}};
+        {"shut folder", 0555, 0666, "old1 new"}, {"shut file", 0777, 0444, "old1 new"}, {"secret", 0777, 0, "1 new"}};
     for (const auto& [name, mode, ofFile, seen] : cases) {
         const std::string folder = place + "/" + name, file = folder + "/store";
         std::filesystem::create_directories(folder);

@@ -77,11 +77,9 @@ struct Store::File {
         const std::string file = std::exchange(path, "");
         alone = false;
         tryOpen();
-        bool known = readFrom(asItLies(file));
-        if (access((file + "-wal").c_str(), F_OK) == 0) known |= readFrom(file);  // what the log has is newer
-        tell(file,
-             {known ? " cannot be written" : " cannot be opened", ", nothing will be kept: ", sqlite3_errstr(why)},
-             known ? StoreFault::Shut : StoreFault::Unusable);
+        readFrom(asItLies(file));
+        if (access((file + "-wal").c_str(), F_OK) == 0) readFrom(file);  // what the log has is newer
+        tell(file, {" cannot be written, nothing will be kept: ", sqlite3_errstr(why)}, StoreFault::Unusable);
     }
     int tryOpen(const char* manner = "") {
         close();
@@ -131,9 +129,8 @@ struct Store::File {
         if (result == SQLITE_OK) readFrom(aside);
         return result;
     }
-    // From both ends up to any damage. False when that is nothing.
-    bool readFrom(const std::string& file) {
-        bool known = false;
+    // From both ends up to any damage.
+    void readFrom(const std::string& file) {
         sqlite3* old = nullptr;
         sqlite3_open_v2(file.c_str(), &old, SQLITE_OPEN_READWRITE | SQLITE_OPEN_URI, nullptr);
         sqlite3_db_config(old, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
@@ -147,13 +144,11 @@ struct Store::File {
                     sqlite3_bind_value(writing, column + 1, sqlite3_column_value(each, column));
                 sqlite3_step(writing);
                 sqlite3_reset(writing);
-                known = true;
             }
             sqlite3_finalize(each);
         }
         sqlite3_exec(database, "COMMIT", nullptr, nullptr, nullptr);
         sqlite3_close(old);
-        return known;
     }
     void close() {
         if (checkpoint.valid()) checkpoint.get();

@@ -23,7 +23,6 @@ private:
 };
 extern std::unique_ptr<Store> store;  // the running one
 
-// Texts may be missing from now on, or are not kept: for whoever tells the player. Shut: they are there, but their file
-// may not be written.
-enum class StoreFault : uint8_t { SetAside, Unusable, Full, Shut };
+// Texts may be missing from now on, or are not kept: for whoever tells the player.
+enum class StoreFault : uint8_t { SetAside, Unusable, Full };
 extern std::function<void(const std::string& file, StoreFault)> onStoreFault;
