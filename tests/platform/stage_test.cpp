@@ -323,8 +323,10 @@ TEST_F(Touches, ACheckBoxTellsWhatThePlayerChanged) {
     box.setChecked(true);
     tap({20, 20});
     EXPECT_EQ(take(), "on off ");
-    Node& words = stage.root.add(std::make_unique<Node>(Node::Kind::Text)).setText("words").setPosition(100, 20);
-    tap(words.centre());  // they belong to it
-    tap({300, 20});
-    EXPECT_EQ(take(), "on ");
+}
+TEST_F(Touches, TheWordsAfterABoxTickIt) {
+    Node& row = show(
+        R"(<Layout><Panel arrange="row"><CheckBox name="box"/><Text name="words" text="words"/></Panel></Layout>)");
+    tap(row["words"].centre());
+    EXPECT_TRUE(row["box"].checked());
 }

@@ -217,7 +217,9 @@ private:
         }
         state.lineHeight = given.number("line");
         state.visible = !given.flag("hidden");
-        state.touchable = given.flag("touch", state.touchable);
+        const pugi::xml_node before = from.previous_sibling();
+        const bool afterBox = !strcmp(before.name(), "CheckBox") && !before.attribute("touch");
+        state.touchable = given.flag("touch", state.touchable || (into.kind == Node::Kind::Text && afterBox));
         state.clips = given.flag("clip", state.clips);
         state.checked = given.flag("checked");
         state.z = int(given.number("z"));

@@ -102,19 +102,7 @@ void Stage::forget(Node& node) {
 
 // --- touches -------------------------------------------------------------------------------------------------------
 static bool inside(Size size, Point at) { return at.x >= 0 && at.y >= 0 && at.x <= size.width && at.y <= size.height; }
-// The words beside a box belong to it.
-static const Node* wordsOf(const Node& box) {
-    if (box.kind != Node::Kind::CheckBox || !box.parent) return nullptr;
-    const auto& all = box.parent->children;
-    auto next = std::find_if(all.begin(), all.end(), [&box](const auto& one) { return one.get() == &box; });
-    const bool has =
-        next != all.end() && ++next != all.end() && (*next)->kind == Node::Kind::Text && (*next)->visible();
-    return has && !(*next)->touchable() ? next->get() : nullptr;
-}
-bool Node::covers(Point onStage) const {
-    const Node* const words = wordsOf(*this);
-    return inside(size(), fromStage(onStage)) || (words && words->covers(onStage));
-}
+bool Node::covers(Point onStage) const { return inside(size(), fromStage(onStage)); }
 Node* Node::hit(Point inParent) {
     if (!_state.visible || _state.scale.x == 0 || _state.scale.y == 0) return nullptr;
     const Point at = toParent().inverse()(inParent);
@@ -122,11 +110,7 @@ Node* Node::hit(Point inParent) {
     if (_state.clips && !in) return nullptr;
     for (auto child = children.rbegin(); child != children.rend(); ++child)
         if (Node* found = (*child)->hit(at)) return found;
-    if (!_state.touchable) return nullptr;
-    if (!in) {
-        const Node* const words = wordsOf(*this);
-        return words && inside(words->_size, words->toParent().inverse()(inParent)) ? this : nullptr;
-    }
+    if (!in || !_state.touchable) return nullptr;
     if (!_scroller || (_handlers && (_handlers->tap || _handlers->touch))) return this;
     const Point room = _scroller->room();  // a list that shows all it has is no obstacle
     return room.x > 0 || room.y > 0 ? this : nullptr;
@@ -173,7 +157,7 @@ struct Stand {
         const Stand now(widget);
         if (!now.shown || !widget.touchable()) return false;
         const bool stays = now.scrolled.x == scrolled.x && now.scrolled.y == scrolled.y;
-        return stays && !wordsOf(widget) ? inside(size, toStage.inverse()(at)) : widget.covers(at);
+        return stays ? inside(size, toStage.inverse()(at)) : widget.covers(at);
     }
 };
 }  // namespace
@@ -266,6 +250,11 @@ void Stage::fingerUp() {
 
 void Stage::tap(Node& node) {
     const Run* link = node._flow ? node._flow->at(node.fromStage(_touch.at)) : nullptr;
+    if (node.kind == Kind::Text && !node._handlers && !link) {  // words right after a box tick it
+        const auto& row = node.parent->children;
+        const auto own = std::find_if(row.begin(), row.end(), [&node](auto& child) { return child.get() == &node; });
+        if (own != row.begin() && own[-1]->kind == Kind::CheckBox) return tap(*own[-1]);
+    }
     if (!node._handlers && !link && node.kind != Kind::CheckBox) return;
     if (onTapped) guarded([&] { onTapped(node); }, "the frame");
     if (link && link->tap) {
