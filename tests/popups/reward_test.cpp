@@ -49,16 +49,6 @@ TEST(Reward, AHastyPlayerTapsOneAfterTheOtherAway) {
     EXPECT_FALSE(client.isOpen("UIReward"));
 }
 
-TEST(Reward, WhoTapsWhileTheyAppearSeesThemAllFirst) {
-    Client client;
-    client.open("UIReward", rewards({1001, 1003, 8001, 8002, 1001, 1003, 8001, 8002})).advance(.31);
-    EXPECT_EQ(client.widget("ListView_reward[7]").opacity(), 0);
-    client.tap("Button_sure");
-    ASSERT_TRUE(client.isOpen("UIReward"));
-    EXPECT_EQ(client.widget("ListView_reward[7]").opacity(), 1);
-    EXPECT_FALSE(client.tap("Button_sure").isOpen("UIReward"));
-}
-
 TEST(Reward, AFewStandInTheMiddleAndPreviewTheirHeroes) {
     Client client("");
     client.open("UIReward", rewards({1001, 11512, 8001})).advance(.3).tap("ListView_reward[1]/Panel_item");

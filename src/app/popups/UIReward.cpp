@@ -1,5 +1,3 @@
-#include <cfloat>
-
 #include "cache/CardCache.h"
 #include "cache/ItemCache.h"
 #include "cache/held.h"
@@ -34,7 +32,7 @@ private:
     const std::string _name = name();
     const std::vector<item::Award> _rewards = rewardsOf(_args);
     const bool _few = _rewards.size() < (_wide ? 5 : 4);  // they stand in the middle, each in its own light
-    double _opened = Stage::current()->now();
+    const double _opened = Stage::current()->now();
     std::vector<Waiting> _waiting;
 
     void onInit() override {
@@ -69,10 +67,9 @@ private:
     }
 
     // One after the other, each with a little jump. A cell that is drawn later has missed its turn.
-    static constexpr double TURN = .05, JUMP = .2;
     void appear(Node& cell, int index) {
         constexpr int APPEARING = 1;
-        const double due = _opened + index * TURN - Stage::current()->now();
+        const double due = _opened + index * .05 - Stage::current()->now();
         cell.stop(APPEARING);
         cell.setOpacity(due < 0 ? 1 : 0).setScale(1).setAnchor(.5f, .5f);
         if (due >= 0)
@@ -98,18 +95,9 @@ private:
 
     void hightCall() {
         if (UIBase* summon = g_manager->find("UIHighCall")) summon->setData({{"callHero", true}});
-        leave();
+        closeUI();
     }
-    // Whoever taps while they still appear has not seen them all: that tap shows the rest at once.
     void closeUI() override {
-        Node& list = nodes["ListView_reward"];
-        int shown = 0;
-        while (list.cell(shown)) shown++;
-        if (_few || Stage::current()->now() >= _opened + shown * TURN + JUMP) return leave();
-        _opened = -DBL_MAX;
-        while (shown > 0) list.redraw(--shown);
-    }
-    void leave() {
         if (!_wide) showSkin();
         close();
         if (g_manager->find(name())) return;  // the next list
