@@ -44,18 +44,14 @@ TEST_F(Forge, ComposesEquipmentAndLogsIt) {
     EXPECT_EQ(client.text("ListView_equip_show[1]/Text_cost_num"), "1,056");
 }
 
-TEST_F(Forge, WhoWantsMoreOfALaterPieceIsToldThatAnotherIsChosenByNow) {
+TEST_F(Forge, TheChosenPieceStaysChosen) {
     give({{SWORD, 12}, {SWORD + 1, 12}});
     openPage(1);
     tap({"ListView_equip[1]", "Button_minus"});
     forge("Button_compose");
     dismiss("UIReward");
-    const int64_t left = held(SWORD);
     forge("Button_compose");
-    EXPECT_EQ(toasts(), (Words{"现在选中的是", g_tab<TAB_Item>(SWORD + 1)->s_Name}.text));
-    EXPECT_EQ(held(SWORD), left);
-    forge("Button_compose");
-    EXPECT_LT(held(SWORD), left);
+    EXPECT_EQ(std::tuple(held(SWORD), held(SWORD + 2)), std::tuple(12, 4));
 }
 TEST_F(Forge, ARefusalFreesTheWorkshop) {
     give({{SWORD, 3}});

@@ -38,7 +38,8 @@ void EquipPage::listRecipes() {
     for (const TAB_EquipComp& recipe : g_tabSrc<TAB_EquipComp>())
         if (const auto made = g_tab<TAB_Item>(recipe.id); made->ButtonType == BT_EQUIP && made->ItemType == itemType())
             products.push_back(recipe.id);
-    _product.choose(products.empty() ? 0 : products.front());
+    if (std::find(products.begin(), products.end(), _product.value()) == products.end())
+        _product.choose(products.empty() ? 0 : products.front());
     _panel["ListView_equip"].fill(products, [this](Node& cell, int64_t configid) {
         showIcon(cell["Panel_icon"], itemIcon(configid));
         cell.setDot(ItemCache->reddotEquipCompose(configid), -10, -10);
@@ -47,7 +48,6 @@ void EquipPage::listRecipes() {
     chooseMost();
 }
 void EquipPage::chooseMost() {
-    _strayed = false;
     draw();
     _amount.set(INT64_MAX);
 }
@@ -73,17 +73,14 @@ void EquipPage::drawPrice() {
 
 void EquipPage::compose() {
     if (_amount.value() <= 0) return g_showTipsById(812 /*没有可合成的装备*/);
-    if (std::exchange(_strayed, false)) return g_openTips({"现在选中的是", g_tab<TAB_Item>(_product.value())->s_Name});
     if (!holdsOr(Short::Offer, g_tab<TAB_EquipComp>(_product.value())->u_Consume.pairs(), _amount.value())) return;
     using Answer = item::MSG_ITEM_COMPOSE_EQUIPMENT_RESP;
     const item::MSG_ITEM_COMPOSE_EQUIPMENT_REQ request{.configid = _product.value(), .num = _amount.value()};
-    _shop.forge<Answer>(_panel["Panel_effect_equip"], 50, "animation", request,
-                        [this, made = request.configid](const Answer& answer) {
-                            if (!answer.award.empty()) g_award({answer.award.back()});
-                            listRecipes();
-                            _strayed = _product.value() != made;
-                            g_checkWeakGuideOver(_shop.name());
-                        });
+    _shop.forge<Answer>(_panel["Panel_effect_equip"], 50, "animation", request, [this](const Answer& answer) {
+        if (!answer.award.empty()) g_award({answer.award.back()});
+        listRecipes();
+        g_checkWeakGuideOver(_shop.name());
+    });
 }
 
 void EquipPage::previewOneKey() {

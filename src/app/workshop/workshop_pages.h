@@ -24,7 +24,6 @@ private:
     Tabs _types{_panel, [this](int64_t) { listRecipes(); }};
     Choice _product{[this] { chooseMost(); }};
     Quantity _amount{_panel["Panel_amount"], [this] { drawPrice(); }};
-    bool _strayed = false;  // the choice, behind the reward for the last piece
 
     int64_t itemType() const;
     void chooseMost();
