@@ -207,24 +207,6 @@ TEST_P(Home, TheTownLeadsToWhatHasOpenedAndWhatWaitsBeyondItsEdges) {
     client.tap(back).advance(1);
     EXPECT_FALSE(inSight("Button_lucky"));
 }
-TEST_P(Home, WhoTapsWhileTheTownLeadsToWhatHasOpenedMeetsWhatHeAimedAt) {
-    const auto x = [&] { return client.widget("Button_call").centre().x; };
-    const Point aim = client.advance(1).widget("Button_call").centre();
-    for (const double late : {0., .4}) {  // after the town's first step
-        reach(14);
-        for (int frame = 0; x() == aim.x; frame++) {
-            ASSERT_LT(frame, 200) << "it leads nowhere";
-            client.advance(1 / 60.);
-        }
-        client.advance(late).stage().touch(Touch::Began, aim);
-        client.advance(.1).stage().touch(Touch::Ended, aim);
-        EXPECT_TRUE(client.advance(.1).isOpen("UICall")) << late;
-        g_closeDlgWithName("UICall");
-        EXPECT_EQ(client.advance(.5).widget("Button_call").centre().x, aim.x) << "he may tap at once";
-    }
-    const float seen = client.advance(2).widget("Button_lucky").centre().x;
-    EXPECT_TRUE(seen > 0 && seen < 720) << "he has not seen it yet";
-}
 
 TEST_P(Home, TheCityButtonClosesWhatLiesOverTheCity) {
     client.tap("Button_keep").advance(.3).tap("Button_system_UIMail").advance(.3);

@@ -22,7 +22,7 @@ public:
 
 private:
     TownLayers _layers{_root};
-    TownGuide _guide{nodes, _layers, [this](const std::string& building) { bringIntoView(building); }};
+    TownGuide _guide{nodes, [this](const std::string& building) { bringIntoView(building); }};
     const std::string _stateKey = Words{"action_ui_state_", g_player.id}.text;
     bool _unfolded = GameUserDefault::getString(_stateKey) == "2";  // the buttons at the side
     std::vector<const TAB_OpenShow*> _sideButtons;

@@ -11,8 +11,8 @@
 #include "platform/widgets/theme.h"
 #include "tables/city.h"
 
+static constexpr double GLIDE = .3;
 static constexpr float TOWN_HEIGHT = 1280;
-static constexpr int GLIDING = 0x611DE;
 
 TownLayers::TownLayers(Node& layout)
     : panel(layout["Panel_town"]),
@@ -70,15 +70,8 @@ void TownLayers::move(const TownDrag::Move& move) {
     }
 }
 void TownLayers::glideTo(const Layers& at) {
-    _left = places();
     for (size_t i = 0; i < at.size(); i++)
-        _Image_bgs[i]->run(moveTo({float(at[i]), _Image_bgs[i]->position().y}, GLIDE), GLIDING);
-}
-void TownLayers::glideBack() {
-    for (size_t i = 0; i < _left.size(); i++) {
-        _Image_bgs[i]->stop(GLIDING);
-        _Image_bgs[i]->setPosition(float(_left[i]), _Image_bgs[i]->position().y);
-    }
+        _Image_bgs[i]->run(moveTo({float(at[i]), _Image_bgs[i]->position().y}, GLIDE));
 }
 void TownLayers::drag(const Touch& touch) {
     const double x = panel.fromStage(touch.at).x;

@@ -17,9 +17,7 @@ public:
     Layers places() const;
     Layers within(const Layers& places) const { return _town.within(places); }
     void drag(const Touch&);
-    static constexpr double GLIDE = .3;  // seconds
     void glideTo(const Layers&);
-    void glideBack();  // at once, from wherever the last glide is
     // From where a building can be seen; nothing when it is in view already.
     std::optional<Layers> placesFor(std::string_view building) const;
 
@@ -29,7 +27,6 @@ private:
     TownDrag _drag{_town};
     const Layers _middle = _town.middle();          // where they begin
     std::array<Node*, 6> _Image_bgs{}, _grounds{};  // a ground: what stands in a layer
-    Layers _left{};                                 // the places from which the last glide began
     Size _fitted;                                   // the screen that the town has the size for
     void fit();
     void placeGrounds();
