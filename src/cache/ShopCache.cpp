@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "cache/town_dots.h"
-#include "frame/awaited.h"
 #include "frame/numbers.h"
 #include "frame/reddot.h"
 #include "frame/time.h"
@@ -56,17 +55,6 @@ bool ShopState::sells(int64_t shopType, int64_t position, int64_t item, int64_t 
             return (goods.itemId ? goods.itemId : goods.showid) == item && goods.costid == costid &&
                    goods.price == price;
     return false;
-}
-bool ShopState::isChanging(int64_t shopType, int64_t position) {
-    return std::any_of(Awaited::all.begin(), Awaited::all.end(), [=](const Awaited& one) {
-        const auto is = [&one](auto& request) {
-            return !one.lost && one.request == &typeOf(&request) && decode(*one.request, one.bytes, &request);
-        };
-        shop::MSG_SHOP_BUY_GOODS_REQ purchase;
-        shop::MSG_SHOP_RENOVATE_REQ refresh;
-        return (is(purchase) && purchase.configid == shopType && purchase.position == position) ||
-               (is(refresh) && refresh.configid == shopType);
-    });
 }
 const shop::Goods* ShopState::getFastByGoodData(int64_t itemId) const {
     for (const shop::Goods& goods : orEmpty(getShopData(QUICK_BUY_SHOP)).goods)

@@ -46,14 +46,16 @@ void UIBase::request(const std::string& url, std::function<void(const std::strin
 // --- questions -----------------------------------------------------------------------------------------------------
 // A question closes with its screen. One that was asked while a purchase was on its way closes with the answer, too,
 // where it is about a price, or that screen's: the next one may cost more.
-static std::function<bool()> outdated(const Words& question, const ScreenRef& asker) {
+static std::function<bool()> outdated(const Words& question, bool fixedPrice, const ScreenRef& asker) {
     const bool tellsPrice = question.text.find("#I(") != std::string::npos;  // with the picture of what is paid
     const auto purchases = [asker, tellsPrice] {
         return std::count_if(Awaited::all.begin(), Awaited::all.end(), [&](const Awaited& one) {
             return one.how.costs && !one.onlySent && (tellsPrice || (asker && one.asker.is(asker.get())));
         });
     };
-    return [asker, purchases, before = purchases()] { return asker.isClosed() || purchases() < before; };
+    return [asker, purchases, fixedPrice, before = purchases()] {
+        return asker.isClosed() || (!fixedPrice && purchases() < before);
+    };
 }
 static constexpr int FOREMOST = INT_MAX;  // the z of what the client asks by itself
 // What neither a tap nor a screen's message has led to, the client asks by itself. That lies above whatever blocks the
@@ -72,8 +74,8 @@ static void ask(const Words& question, Fn ok, Confirm how, const ScreenRef& aske
     dialog.moreUIType = key;
     dialog.setData({{"text", question.text},
                     {"ok", std::move(ok)},
-                    {"how", std::make_shared<Confirm>(std::move(how))},
-                    {"isOutdated", std::make_shared<std::function<bool()>>(outdated(question, asker))}});
+                    {"isOutdated", std::make_shared<std::function<bool()>>(outdated(question, how.fixedPrice, asker))},
+                    {"how", std::make_shared<Confirm>(std::move(how))}});
 }
 void UIBase::confirm(const Words& question, Fn ok, Confirm how) {
     if (how.cancel) how.cancel = bound(std::move(how.cancel));

@@ -14,6 +14,7 @@ struct Confirm {
     bool hideCancel = false;
     bool keepOpen = false;        // only OK leaves the dialog, unless it has a key
     bool quit = false;            // Cancel ends the client
+    bool fixedPrice = false;      // an earlier purchase doesn't change it: the question stays when that is answered
     Words sure = "", close = "";  // other words for OK and Cancel
     DlgManager::Layer layer = DlgManager::_window;
 };

@@ -36,7 +36,6 @@ Goods exchangeOf(int64_t gmid, const activity::ActivityRule& rule, const char* f
 }
 
 void tryBuy(const Goods& goods, const Refusals& refusals) {
-    if (ShopCache->isChanging(goods.order["shopId"].toInt(), goods.position)) return;
     for (const Refuse reason : refusals) {
         if (reason == Refuse::Vip && g_player.vipLv < goods.buyvipmin)
             return g_showTipsById(1685 /*贵族%s可购买*/, {goods.buyvipmin});
@@ -106,19 +105,10 @@ void drawGoods(Node& cell, const shop::Goods& goods) {
     if (Node* dim = cell.role("dim")) dim->setGrey(soldOut);
 }
 
-void askToBuy(UIBase& shop, const shop::Goods& goods, Fn buy, std::function<bool()> isOnSale) {
+std::string purchaseQuestion(const shop::Goods& goods) {
     const Words what{g_tab<TAB_Item>(goods.itemId)->s_Name, goods.num > 1 ? timesText(goods.num) : ""};
-    const std::string question = g_getStrById(4906 /*花费%s%s，*/, {goods.costid, g_getBigNumString(goods.price)}) +
-                                 g_getStrById(266 /*确定购买%s吗？当前拥有：%s*/, {what, heldOf(goods.itemId)});
-    askToBuy(shop, question, std::move(buy), std::move(isOnSale));
-}
-void askToBuy(UIBase& shop, const Words& question, Fn buy, std::function<bool()> isOnSale) {
-    const auto isOutdated = [shop = ScreenRef(shop), isOnSale = std::move(isOnSale)] { return !shop || !isOnSale(); };
-    g_openDlgWithName("UISureAgain")
-        .setData({{"text", question.text},
-                  {"ok", std::move(buy)},
-                  {"how", std::make_shared<Confirm>(Confirm{.rich = true})},
-                  {"isOutdated", std::make_shared<std::function<bool()>>(isOutdated)}});
+    return g_getStrById(4906 /*花费%s%s，*/, {goods.costid, g_getBigNumString(goods.price)}) +
+           g_getStrById(266 /*确定购买%s吗？当前拥有：%s*/, {what, heldOf(goods.itemId)});
 }
 
 void drawHeld(Node& picture, Node& amount, int64_t item) {

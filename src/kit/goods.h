@@ -28,10 +28,8 @@ Fn tellNeededLevel(int64_t shopType, int64_t position);
 void drawGoods(Node& cell, const shop::Goods&);
 std::string limitLine(const shop::Goods&);  // the VIP level that is missing, "每日限购：1/3" or ""; rich text
 
-// For a shop that sells one piece after a question: the price, what it buys, and how many the player holds. Other goods
-// may be on their way meanwhile; the question closes when these are no longer on sale.
-void askToBuy(UIBase& shop, const shop::Goods&, Fn buy, std::function<bool()> isOnSale);
-void askToBuy(UIBase& shop, const Words& question, Fn buy, std::function<bool()> isOnSale);  // in words of its own
+// For a shop that sells one piece after a question: the price, what it buys, and how many the player holds. Rich text.
+std::string purchaseQuestion(const shop::Goods&);
 
 // An item's picture, which opens its details, and how much of it the player holds.
 void drawHeld(Node& picture, Node& amount, int64_t item);

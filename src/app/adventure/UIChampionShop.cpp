@@ -13,10 +13,6 @@ static std::string shoppingKey() { return Words{g_player.id, "isShopping"}.text;
 static bool isShopping() { return GameUserDefault::getString(shoppingKey()) == "true"; }
 static void setShopping(bool inside) { GameUserDefault::setString(shoppingKey(), inside ? "true" : "false"); }
 
-static bool isSoldOut(const planewar::Goods& goods) {
-    return goods.limitcount != 0 && goods.buycount >= goods.limitcount;
-}
-
 // The merchant at the location that is its one argument: the player enters, buys, and gives the shop up to go on.
 class UIChampionShop : public UIBase {
     const int64_t location = _args[0].toInt();
@@ -47,10 +43,9 @@ class UIChampionShop : public UIBase {
         cell["Image_discount"].setVisible(goods.discount > 0 && goods.discount != 10000);
         cell["Text_discount"].setText(
             {hundredths / 10, hundredths % 10 ? Words{".", hundredths % 10} : Words(""), g_getStrById(248 /*折*/)});
-        cell["Image_soldout"].setVisible(isSoldOut(goods));
-        cell["Button_costbuy"].setVisible(!isSoldOut(goods)).setGrey(!isShopping()).onTap([this, goods] {
-            buyItem(goods);
-        });
+        const bool soldOut = goods.limitcount != 0 && goods.buycount >= goods.limitcount;
+        cell["Image_soldout"].setVisible(soldOut);
+        cell["Button_costbuy"].setVisible(!soldOut).setGrey(!isShopping()).onTap([this, goods] { buyItem(goods); });
     }
 
     void toShop() {  // the device must know it also when he has left by then
@@ -72,11 +67,7 @@ class UIChampionShop : public UIBase {
                        g_award(answer.award);
                    });
         };
-        askToBuy(*this, offer, buy, [this, pos = goods.pos] {
-            const auto& all = cellAt(location).goods;
-            return std::any_of(all.begin(), all.end(),
-                               [pos](const planewar::Goods& now) { return now.pos == pos && !isSoldOut(now); });
-        });
+        confirm(purchaseQuestion(offer), buy, {.rich = true});
     }
     void giveUp() {
         g_submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = location, .param = 0}, [] { setShopping(false); });

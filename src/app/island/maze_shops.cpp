@@ -66,12 +66,7 @@ class UIMazeShop : public MazeStall {
         drawUI();
     }
     void offer(const maze::Goods& one) override {
-        const auto isOnSale = [this, one] {
-            return std::any_of(goods.begin(), goods.end(),
-                               [&one](const maze::Goods& now) { return now.pos == one.pos && !isSoldOut(now); });
-        };
-        askToBuy(
-            *this, asGoods(one), [this, one] { buy(one); }, isOnSale);
+        confirm(purchaseQuestion(asGoods(one)), [this, one] { buy(one); }, {.rich = true, .fixedPrice = true});
     }
 };
 SCREEN(UIMazeShop)

@@ -67,7 +67,7 @@ class UIShop : public ShopScreen {
     }
 
     void buyItems(const shop::Goods& goods) {
-        if (isSoldOut(goods) || ShopCache->isChanging(SHOP, goods.position)) return;
+        if (isSoldOut(goods) || isAwaiting<shop::MSG_SHOP_RENOVATE_REQ>()) return;
         if (!holdsOr(Short::Offer, {{goods.costid, goods.price}})) return;
         if (marlo()) {
             g_openDlgWithName("UIShopNewBuy", DlgManager::_window,
@@ -81,16 +81,12 @@ class UIShop : public ShopScreen {
             return;
         }
         const auto order = [this, goods] {
+            if (!ShopCache->sells(SHOP, goods.position, goods.itemId, goods.costid, goods.price))
+                return g_openTips("商品已刷新，请重新选择");
             buyInItemShop(goods);
             g_checkLearnTaskEnd(name());
         };
-        askToBuy(*this, goods, order, [goods] { return isOnSale(goods); });
-    }
-    static bool isOnSale(const shop::Goods& offer) {  // also after a refresh
-        return std::any_of(shop().goods.begin(), shop().goods.end(), [&offer](const shop::Goods& now) {
-            return now.position == offer.position && now.itemId == offer.itemId && now.costid == offer.costid &&
-                   now.price == offer.price && !isSoldOut(now);
-        });
+        confirm(purchaseQuestion(goods), order, {.rich = true, .fixedPrice = true});
     }
 
     void updateShop() {

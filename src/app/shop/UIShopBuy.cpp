@@ -38,6 +38,7 @@ class UIShopBuy : public UIBase {
         nodes["Button_Close"].onTap([this] { closeUI(); });
         nodes["Button_Sure"].onTap([this] { buyItem(); });
         on([this](const shop::MSG_SHOP_INIT_RESP&) { closeWhenReplaced(); });
+        on([this](const shop::MSG_SHOP_RENOVATE_RESP&) { closeWhenReplaced(); });
         amount.upTo([this] {
             const int64_t most = maxBuy == 0 ? globalValue(MOST_BOUGHT_AT_ONCE) : left;
             return std::max<int64_t>(price > 0 ? std::min(most, givenHeld.toInt(heldOf(costid)) / price) : most, 0);

@@ -90,10 +90,13 @@ class UIShopCentre : public ShopScreen {
         nodes["Panel_integral"].setVisible(tabs.page() == POINTS);
         drawTabs();
         const bool skills = shopType() == SKILL_SHOP;
-        nodes["ListView_shop"].fill(goodsOf(shopType()), [skills](Node& cell, const Goods& goods) {
+        nodes["ListView_shop"].fill(goodsOf(shopType()), [this, skills](Node& cell, const Goods& goods) {
             drawGoods(cell, goods);
             cell["Image_grasp"].setVisible(skills && isLearned(goods.itemId));
-            cell.onTap([goods] { tryBuy(goods, {Refuse::Vip, Refuse::SoldOut, Refuse::Money}); });
+            cell.onTap([this, goods] {
+                if (isAwaiting<shop::MSG_SHOP_RENOVATE_REQ>()) return;  // other goods may come to lie there
+                tryBuy(goods, {Refuse::Vip, Refuse::SoldOut, Refuse::Money});
+            });
         });
         drawHoldings();
         drawRefresh();

@@ -25,9 +25,11 @@ class UIShopNewBuy : public UIBase {
             buyInItemShop({.costid = costid, .price = price, .position = position}, num);
             close();
         });
-        on([this](const shop::MSG_SHOP_INIT_RESP&) {
-            if (!ShopCache->sells(configid, position, itemId, costid, price)) close();
-        });
+        on([this](const shop::MSG_SHOP_INIT_RESP&) { closeWhenReplaced(); });
+        on([this](const shop::MSG_SHOP_RENOVATE_RESP&) { closeWhenReplaced(); });
+    }
+    void closeWhenReplaced() {
+        if (!ShopCache->sells(configid, position, itemId, costid, price)) close();
     }
 };
 SAMPLE(UIShopNewBuy,

@@ -3,7 +3,6 @@
 #include "frame/frame.h"
 #include "kit/amount.h"
 #include "kit/countdown.h"
-#include "kit/goods.h"
 #include "kit/offer.h"
 #include "kit/rewards.h"
 #include "tables/common.h"
@@ -97,15 +96,9 @@ class UIActivityLimit : public UIBase {
         if (g_server_time >= pack.surplustime) return g_showTipsById(1841 /*活动已结束*/);
         const Offer offer = offerOf(pack);
         if (!offer.costItem) return void(buy(offer));
-        const auto isOnSale = [this, id = pack.giftid, price = pack.costnum] {
-            return std::any_of(packs.begin(), packs.end(), [&](const GiftPack& now) {
-                return now.giftid == id && now.costnum == price && now.buycount < now.buymax;
-            });
-        };
-        askToBuy(
-            *this, g_getStrById(2433 /*是否花费%s%s购买？*/, {offer.costItem, offer.priceText()}),
-            [this, id = pack.giftid] { submit(recharge::MSG_RECHARGE_BUY_REQ{.giftid = id}, {.costs = true}); },
-            isOnSale);
+        confirm(g_getStrById(2433 /*是否花费%s%s购买？*/, {offer.costItem, offer.priceText()}),
+                [this, id = pack.giftid] { submit(recharge::MSG_RECHARGE_BUY_REQ{.giftid = id}, {.costs = true}); },
+                {.rich = true, .fixedPrice = true});
     }
 };
 SCREEN(UIActivityLimit)
