@@ -139,5 +139,4 @@ extern Module<ActivityState> ActivityCache;
 void g_closeActivityView();  // the open category and every page
 // Whether the dot of that widget has been tapped, in this login or today.
 RedDot markerOf(std::string screen, std::string widget, std::string clickArg = "");
-void leaveSeenMarker(const RedDot&);        // as a tap would
 std::string tabKey(const ActivityRecord&);  // tells the tabs of a category apart: "60011"

@@ -23,11 +23,6 @@ using namespace activity;
 RedDot markerOf(std::string screen, std::string widget, std::string clickArg) {
     return {.clickArg = std::move(clickArg), .screen = std::move(screen), .widget = std::move(widget)};
 }
-void leaveSeenMarker(const RedDot& dot) {
-    GameUserDefault::setString(
-        Words{dot.screen, "_", dot.widget, dot.clickArg, "_", g_player.id}.text,
-        Words{g_FormatUnixTime2Date(deviceTime()).dayOfYear, "~", PushManager::entertimes, "~", deviceTime()}.text);
-}
 std::string tabKey(const ActivityRecord& record) { return Words{record.activityid, record.picture}.text; }
 
 template <class List, class Wanted>

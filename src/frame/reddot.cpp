@@ -23,9 +23,10 @@ static std::string markerOf(const RedDot& dot) {
     return dot.screen + "_" + dot.widget + dot.clickArg + "_" + std::to_string(PushManager::player);
 }
 static int64_t today() { return g_FormatUnixTime2Date(deviceTime()).dayOfYear; }
-static void leaveMarker(const RedDot& dot) {
-    GameUserDefault::setString(markerOf(dot), std::to_string(today()) + "~" + std::to_string(PushManager::entertimes) +
-                                                  "~" + std::to_string(deviceTime()));
+void RedDot::markSeen() const {
+    GameUserDefault::setString(
+        markerOf(*this),
+        std::to_string(today()) + "~" + std::to_string(PushManager::entertimes) + "~" + std::to_string(deviceTime()));
 }
 bool RedDot::seenToday() const {
     const std::string marker = GameUserDefault::getString(markerOf(*this));
@@ -63,7 +64,7 @@ void UIBase::remReddot(Node& widget) {
 }
 void UIBase::setReddotLive(Node& widget) {
     if (!widget.dotRule) return;
-    leaveMarker(std::static_pointer_cast<Dot>(widget.dotRule)->how);
+    std::static_pointer_cast<Dot>(widget.dotRule)->how.markSeen();
     widget.setDot(false);
 }
 
@@ -71,7 +72,7 @@ void PushManager::push(std::string_view screen) { due.emplace(screen); }
 void PushManager::tapped(Node& widget) {
     const auto dot = std::static_pointer_cast<UIBase::Dot>(widget.dotRule);
     if (!dot || !widget.dot().on || dot->how.pushType < RedDot::Tapped || dot->how.pushType > RedDot::Login) return;
-    leaveMarker(dot->how);
+    dot->how.markSeen();
     widget.setDot(false);
 }
 void PushManager::evaluate() {

@@ -17,6 +17,7 @@ struct RedDot {
     std::string clickArg;  // tells the markers of one widget name apart
 
     bool seenThisLogin() const, seenToday() const;  // by the marker of the last tap
+    void markSeen() const;                          // leaves that marker, as a tap does
 
     std::string screen, widget;  // set by the screen
 };

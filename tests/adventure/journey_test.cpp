@@ -294,7 +294,7 @@ TEST_F(Adventures, AnActivityLowersTheCostOfAMission) {
 
 TEST(AdventureHall, TheTempleTellsOfTheTopTenOnceItIsReached) {
     Client client;
-    leaveSeenMarker(markerOf("UIAdventure", "Panel_Tran_4", "4"));
+    markerOf("UIAdventure", "Panel_Tran_4", "4").markSeen();
     AdventureCache->markArenaTierSeen();
     EXPECT_FALSE(AdventureCache->reddotAdvTemple()) << "without a rank";
     ArenaCache->myRank = 9;

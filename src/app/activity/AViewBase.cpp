@@ -25,7 +25,7 @@ void AViewBase::onInit() {
     if (chosen == _postable.end())
         chosen = find([this](const ActivityPtr& one) { return ActivityCache->reddotEachActRewards(dotOf(*one)); });
     if (chosen == _postable.end()) chosen = _postable.begin();
-    leaveSeenMarker(dotOf(**chosen));
+    dotOf(**chosen).markSeen();
     tabbuttonSelected(*chosen);
     constexpr int ABOVE = 3;  // tabs, so that the chosen one stands in the middle
     nodes["ListView_activity"].showRow(std::max(0, int(chosen - _postable.begin()) - ABOVE));

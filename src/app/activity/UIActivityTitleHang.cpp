@@ -7,7 +7,7 @@
 class UIActivityTitleHang : public ActBase {
     void uiInit() override {
         nodes["Button_exchange"].onTap([this] {
-            leaveSeenMarker(markerOf("UIActivityTitle", "Button_crossing", tabKey(*reader)));
+            markerOf("UIActivityTitle", "Button_crossing", tabKey(*reader)).markSeen();
             PushManager::push();
             g_openDlgWithName("UIActivityShop", DlgManager::_window, {{"activityid", activityid}});
         });
