@@ -17,8 +17,6 @@ using namespace activity;
 Module<ActivityState> ActivityCache;
 static const TownDot wheelDot("Button_lucky", [] { return ActivityCache->reddotLuckyHome(); });
 
-static constexpr int64_t FIRST_OWN_REQUEST = 5000;
-
 enum Untold : int64_t { THE_LIST, THE_RECORDS };  // beside the special kinds
 
 static bool loading() { return g_manager->find("UILoading"); }
@@ -67,24 +65,15 @@ ActivityState::ActivityState() {
         _untold.erase(THE_RECORDS);
         if (!answer.returncode)
             for (const ActivityData& data : answer.list) store({data});
-        if (loading()) return;
-        for (const ActivityData& data : answer.list)  // the other records may take a while
-            tellPages(data.gmid, [](ActivityPage& page) { page.backendUpdate(); });
-        refBackendCache();
+        if (!loading()) updateViews(false);
     });
     on([this](const MSG_ACTIVITY_NOTICECNANGE_RESP& notice) {
         if (!loading()) takeChanges(notice.changelist);
     });
-    on([this](const MSG_ACTIVITY_DELETE_RESP& notice) {
-        withdraw(notice.gmid);
-        schedulerRefAct();
-    });
+    on([this](const MSG_ACTIVITY_DELETE_RESP& notice) { withdraw(notice.gmid); });
     onAny([this](const MSG_ACTIVITY_ONREWARD_RESP& answer) { takeClaim(answer); });
     on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) {  // the list is asked for anew
         _quietClaims.clear();
-        _backendlist.clear();
-        _schedulerAT.reset();
-        _listed = false;
         _untold = {THE_LIST};
         _enteredAt = g_manager->stage->now();
     });
@@ -121,15 +110,9 @@ bool ActivityState::isBeingTold() const {
     return !_untold.empty() && g_manager->stage->now() - _enteredAt < PATIENCE;
 }
 
-// The first list after an entry is fetched in one request, later ones record by record.
 void ActivityState::initActList(const std::vector<ActivityBaseInfo>& list) {
     actlist = list;
     for (const ActivityBaseInfo& entry : list) tellIfUnknown(entry);
-    if (std::exchange(_listed, true) && !loading()) {
-        _backendlist = list;
-        schedulerRefAct();
-        return up6000ActidRefresh();
-    }
     if (_untold.erase(THE_LIST)) {
         _untold.insert(THE_RECORDS);
         for (const auto& [kind, request] : _special) _untold.insert(kind);
@@ -140,39 +123,17 @@ void ActivityState::initActList(const std::vector<ActivityBaseInfo>& list) {
     send(all);
 }
 void ActivityState::takeChanges(const std::vector<ActivityBaseInfo>& changes) {
+    MSG_ACTIVITY_GETDATA_REQ changed;
     for (const ActivityBaseInfo& entry : changes) {
         if (entry.activityid >= activities::FIRST_SPECIAL) {
             tellIfUnknown(entry);
             requestSpecial(entry.activityid);
             continue;
         }
-        if (!holds(_backendlist, entry.gmid)) _backendlist.push_back(entry);
+        changed.gmid.push_back(entry.gmid);
         if (!holds(actlist, entry.gmid)) actlist.push_back(entry);
     }
-    schedulerRefAct();
-}
-// Asks for the next record of the queue, first for what the player looks at. Special activities answer for themselves,
-// so nothing waits for them.
-void ActivityState::schedulerRefAct() {
-    if (_backendlist.empty()) return;
-    while (!_backendlist.empty()) {
-        const auto shown = std::find_if(_backendlist.begin(), _backendlist.end(),
-                                        [this](const ActivityBaseInfo& entry) { return isShown(entry.gmid); });
-        const auto next = shown == _backendlist.end() ? _backendlist.begin() : shown;
-        const ActivityBaseInfo entry = *next;
-        _backendlist.erase(next);
-        if (entry.activityid < FIRST_OWN_REQUEST) {
-            _schedulerAT = entry;
-            return send(MSG_ACTIVITY_GETDATA_REQ{.gmid = {entry.gmid}});
-        }
-        requestSpecial(entry.activityid);
-    }
-    refBackendCache();
-}
-void ActivityState::refBackendCache() {
-    if (!_backendlist.empty()) return g_manager->after(.01, [] { ActivityCache->schedulerRefAct(); });
-    _schedulerAT.reset();
-    updateViews(false);
+    if (!changed.gmid.empty()) send(changed);
 }
 void ActivityState::tellPages(int64_t gmid, const std::function<void(ActivityPage&)>& tell) const {
     for (const std::string& name : std::vector(openlist)) {
@@ -198,7 +159,6 @@ void ActivityState::updateViews(bool summonToo) const {
 }
 void ActivityState::withdraw(int64_t gmid) {
     if (gmid <= 0) return;
-    drop(_backendlist, gmid);
     drop(actlist, gmid);
     updateViews(true);
 }
@@ -262,7 +222,6 @@ void ActivityState::closeSpecial(int64_t activityid) {
 }
 void ActivityState::remSpicialSinfo(const SpecialActivityInfo& sinfo) {
     if (sinfo.gmid <= 0) return;
-    drop(_backendlist, sinfo.gmid);
     drop(actlist, sinfo.gmid);
     datacaches.erase(sinfo.gmid);
 }
@@ -274,11 +233,7 @@ void ActivityState::takeClaim(const MSG_ACTIVITY_ONREWARD_RESP& answer) {
     const bool told = quiet && isShown(answer.gmid);
     if (!told) g_award(answer.award, g_first_popup_opening ? DlgManager::_tips : DlgManager::_window);
     if (const ActivityPtr claimedIn = record(answer.gmid))
-        if (Rule* rule = claimedIn->ruleAt(answer.index)) {
-            rule->rewardstatus = answer.rewardstatus;
-            // Many records change with a payment. This one comes first, or the pack could be paid for again.
-            if (rule->ruletype == RULE_1035) send(MSG_ACTIVITY_GETDATA_REQ{.gmid = {answer.gmid}});
-        }
+        if (Rule* rule = claimedIn->ruleAt(answer.index)) rule->rewardstatus = answer.rewardstatus;
     tellPages(answer.gmid, [&answer](ActivityPage& page) { page.updateItem(answer); });
 }
 

@@ -108,17 +108,12 @@ struct ActivityState : Listener {
     bool dowloadReward() const;
 
 private:
-    std::vector<activity::ActivityBaseInfo> _backendlist;    // still to be fetched
-    std::optional<activity::ActivityBaseInfo> _schedulerAT;  // being fetched
-    bool _listed = false;
     std::set<int64_t> _untold;  // special kinds, and what else an entry asks for
     double _enteredAt = 0;
     std::set<std::pair<int64_t, int64_t>> _quietClaims;
     std::vector<std::pair<int64_t, void (*)()>> _special;  // the special kinds: asks for their state, in this order
 
     void initActList(const std::vector<activity::ActivityBaseInfo>&);
-    void schedulerRefAct();
-    void refBackendCache();
     void takeChanges(const std::vector<activity::ActivityBaseInfo>&);
     void withdraw(int64_t gmid);
     void store(ActivityRecord);

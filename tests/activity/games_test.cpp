@@ -206,43 +206,6 @@ TEST_F(EventGames, WishDrawsLowerTheGuaranteeAndUnlockGifts) {
     EXPECT_FALSE(g_manager->findMore("UISureAgain", "payment"));
 }
 
-TEST_F(EventGames, AChoiceIsShownOnceItIsConfirmedHoweverLateItsRecordComes) {
-    const auto confirm = [this](const char* button) {
-        client.answersAfter(1).tap(button).advance(1.3).answersAfter(0);
-    };
-    enter({1037});
-    tap("Image_item_bg");
-    tap("ListView_reward[0]");
-    confirm("Button_sure");
-    EXPECT_FALSE(client.shows("Button_add_chose"));
-    client.toasts();
-    tap("Button_five_times");
-    EXPECT_EQ(client.toasts(), "");
-    client.advance(2);
-    EXPECT_TRUE(rewarded());
-
-    enter({1040});
-    tap("Button_refresh");
-    tap("Button_left");
-    tap("Button_change");
-    confirm("Button_Sure");
-    EXPECT_EQ(client.text("Text_earth_hero"), g_tab<TAB_Item>(51509)->s_Name);
-
-    enter({6005});
-    tap("Image_floor");
-    tap("ListView_hero[2]");
-    const std::string hero = client.text("ListView_hero[2]/Text_name");
-    confirm("Button_Sure");
-    EXPECT_EQ(client.text("Text_hero_name"), hero);
-
-    enter({1055, 1});
-    tap("ListView_rally[1]/Button_go");
-    for (const char* slot : {"Panel_unfixed_1", "Panel_unfixed_2", "Panel_unfixed_3"})
-        client.tap(slot + std::string("/Panel_item")).tap("ListView_equip[0]");
-    confirm("Button_sure");
-    EXPECT_TRUE(client.shows("ListView_rally[0]/Button_get"));
-}
-
 TEST_F(EventGames, DivinationTakesPlatesForTheShownPrice) {
     hold(1073, 20);
     enter({6003});

@@ -15,26 +15,18 @@ struct Activities : testing::Test {
 };
 }  // namespace
 
-TEST_F(Activities, ChangedRecordsAreFetchedOneByOneWhateverLiesInTheWay) {
+TEST_F(Activities, ChangedRecordsAreFetchedInOneRequest) {
     ActivityData rally = activityOf({1021, 1}, {step(1, 1007, {5}, 0)});
     publish(client, rally);
     client.open("UIActivityTitleRally");
     client.answer(MSG_ACTIVITY_NOTICECNANGE_RESP{.changelist = {{.gmid = 1, .activityid = 1001},
                                                                 {.gmid = 0, .activityid = 6004},
-                                                                {.gmid = 2, .activityid = 5500},
                                                                 {.gmid = 3, .activityid = 1002},
-                                                                {.gmid = 1, .activityid = 1001},
                                                                 {.gmid = rally.gmid, .activityid = 1021}}});
-    const std::string first = client.sent();
-    EXPECT_EQ(first.substr(0, first.find('\n')), "MSG_ACTIVITY_TWISTEDEGGINFO_REQ");
-    EXPECT_EQ(std::count(first.begin(), first.end(), '\n'), 1) << first;
-    EXPECT_NE(first.find(std::to_string(rally.gmid)), std::string::npos) << "which the player looks at";
-
-    client.answer(MSG_ACTIVITY_GETDATA_RESP{}).advance(.05);  // without the record
-    EXPECT_EQ(client.sent(), "MSG_ACTIVITY_GETDATA_REQ gmid: 1");
-    client.answer(MSG_ACTIVITY_GETDATA_RESP{.returncode = 1019}).advance(.05);  // the next kind is unknown
-    EXPECT_EQ(client.sent(), "MSG_ACTIVITY_GETDATA_REQ gmid: 3");
-    EXPECT_EQ(ActivityCache->actlist.size(), 4u) << "a refusal takes none offline";
+    EXPECT_EQ(client.sent(), "MSG_ACTIVITY_TWISTEDEGGINFO_REQ\nMSG_ACTIVITY_GETDATA_REQ gmid: 1 gmid: 3 gmid: " +
+                                 std::to_string(rally.gmid));
+    client.answer(MSG_ACTIVITY_GETDATA_RESP{.returncode = 1019});
+    EXPECT_EQ(ActivityCache->actlist.size(), 3u) << "a refusal takes none offline";
 
     rally.rule[0].progress = 3;
     client.answer(MSG_ACTIVITY_GETDATA_RESP{.list = {rally}}).advance(.05);

@@ -26,13 +26,7 @@ std::vector<Rule> poolOf(const ActivityRecord& record) {  // drawn or not, the b
 class UIActivityArtifactGift : public GamePage {
 public:
     void ChoseItem(int64_t index) {
-        if (!index) return;
-        operateThen(ruleOf(CHOSEN), {index}, [this, index](const Operated&) {
-            if (Rule* choice = reader->ruleAt(ruleOf(CHOSEN).index))
-                choice->progress = index;  // the record comes later
-            drawUI();
-            shake("animation_4");
-        });
+        if (index) operateThen(ruleOf(CHOSEN), {index}, [this](const Operated&) { shake("animation_4"); });
     }
 
 private:

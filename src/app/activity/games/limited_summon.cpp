@@ -169,14 +169,12 @@ class UIActivityCall : public GamePage {
     void changeUpHero(size_t place) {
         constexpr int64_t CHANGE = 176;
         if (place < 1 || place > summons().summlist.size()) return;
-        const int64_t id = summons().summlist[place - 1].id;
-        const auto changed = [this, id] {
-            ActivityCache->summonData.id = id;
-            drawUI();
+        const auto changed = [this] {
             playEffect(nodes["Panel_change_effect"], CHANGE);
             askAgain();
         };
-        submit(MSG_ACTIVITY_SELECTSUMMON_REQ{.id = id}, changed, {.toast = 1969 /*更换成功*/});
+        submit(MSG_ACTIVITY_SELECTSUMMON_REQ{.id = summons().summlist[place - 1].id}, changed,
+               {.toast = 1969 /*更换成功*/});
     }
 };
 SCREEN(UIActivityCall)

@@ -101,12 +101,7 @@ class UIActivityHeroSelect : public GamePage {
         const int64_t item = conditionOf(price, CHANGE_ITEM), count = conditionOf(price, CHANGE_PRICE);
         if (!holdsOr(Short::Offer, {{item, count}})) return;
         const auto send = [this, price, place = highlighted] {
-            operateThen(price, {place}, [this, place](const Operated&) {
-                if (Rule* wish = reader->ruleAt(ruleOf(WISHED).index))
-                    wish->progress = place;  // the record comes later
-                if (UIBase* page = g_manager->find("UIActivityWishHero")) page->drawUI();
-                close();
-            });
+            operateThen(price, {place}, [this](const Operated&) { close(); });
         };
         confirm(
             g_getStrById(2806 /*是否花费%s%s，将心愿英雄换…*/, {g_tab<TAB_Item>(item)->Icon, count, nameOf(shown())}),

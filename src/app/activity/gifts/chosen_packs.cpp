@@ -81,24 +81,9 @@ class UIActivityTitlePrivateChoose : public UIBase {
         }
         nodes["Button_sure"].onTap([this] {
             submit(activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = gmid, .index = pack.index, .param = choices},
-                   [this, picked = choices] {
-                       showPicked(picked);
-                       close();
-                   },
-                   {.alone = true});
+                   [this] { close(); }, {.alone = true});
         });
         drawUI();
-    }
-    void showPicked(const std::vector<int64_t>& places) const {  // the record comes later
-        const ActivityPtr record = ActivityCache->record(gmid);
-        Rule* const now = record ? record->ruleAt(pack.index) : nullptr;
-        for (size_t slot = 1; now && slot <= SLOTS; slot++) {
-            const size_t place = size_t(places[slot - 1]);
-            if (poolOf(pack, slot).empty()) continue;
-            now->award.resize(std::max(now->award.size(), slot + 1));
-            now->award[slot] = place ? poolOf(pack, slot)[place - 1] : Pick();
-        }
-        if (UIBase* page = g_manager->find("UIActivityTitlePrivate")) page->drawUI();
     }
     static int64_t placeOf(const Pick& pick, const std::vector<Pick>& pool) {
         for (size_t place = pool.size(); place > 0; place--)
