@@ -1,13 +1,16 @@
 // From the city by taps, against the practice game.
+#include "battle/make_battle.h"
 #include "cache/ArenaCache.h"
 #include "cache/ItemCache.h"
 #include "cache/MailCache.h"
 #include "cache/RechargeCache.h"
+#include "cache/fight.h"
 #include "centre.h"
 #include "frame/week.h"
 #include "kit/main_screens.h"
 #include "practice/activity.h"
 #include "pretend.h"
+#include "tables/fight.h"
 
 namespace {
 using ActivityCentre = CentreTest;
@@ -65,24 +68,16 @@ TEST_P(ActivityCentre, NothingMovesInTheBarWhileThePlayerIsAbout) {
     watch(1);
 }
 
-TEST_P(ActivityCentre, ANewOfferLeavesTheContestsUnderTheFinger) {
-    client.logInVeteran().skipTo("sun 20:05").logInAnew().enterCity();
-    const auto list = [](const char* name) -> Node& { return g_manager->find("UICityActivity")->root()[name]; };
-    const auto activities = std::exchange(ActivityCache->actlist, {});
-    const auto gifts = std::exchange(RechargeCache->bargaingift, {});
-    cityActivityBar()->drawEventsAct();
-    g_openDlgWithName("UITower", DlgManager::_ui);
-    client.advance(.2);
-    g_closeDlgWithName("UITower");
-    client.advance(.2);
-    ASSERT_TRUE(list("ListView_recharge").children.empty());
-    const float contests = list("ListView_sys").children.at(0)->position().y;
-
-    ActivityCache->actlist = activities;
-    RechargeCache->bargaingift = gifts;
-    cityActivityBar()->drawEventsAct();
-    EXPECT_EQ(list("ListView_sys").children.at(0)->position().y, contests);
-    EXPECT_LT(list("ListView_recharge").children.at(0)->position().y, contests);
+TEST_P(ActivityCentre, AnActivityThatEndsLeavesTheBarAtOnceAlsoWhileABattleRuns) {
+    enter(7);
+    ASSERT_TRUE(barButton("UIActivityEight"));
+    fightInBackground(makeBattle(7, {FIGHT_TYPE_1001, 1, 0}), {.type = FIGHT_TYPE_1001});
+    client.role().player.lv = 8;
+    client.advance(.1);
+    const auto activities = ActivityCache->actlist;
+    for (const activity::ActivityBaseInfo& one : activities)
+        client.answer(activity::MSG_ACTIVITY_DELETE_RESP{.gmid = one.gmid});
+    EXPECT_FALSE(barButton("UIActivityEight"));
 }
 
 TEST_P(ActivityCentre, PopupsOpenOneAfterAnotherAndOnlyOnce) {

@@ -1,14 +1,10 @@
-#include <limits>
-
 #include "app/activity/ActBase.h"
 #include "app/activity/bar_entries.h"
 #include "app/activity/reminders.h"
 #include "cache/CompetitionCache.h"
-#include "cache/FightCache.h"
 #include "cache/HeartenCache.h"
 #include "cache/companions.h"
 #include "cache/player.h"
-#include "frame/durations.h"
 #include "kit/effect.h"
 #include "kit/town_view.h"
 #include "platform/paint/color.h"
@@ -16,11 +12,9 @@
 #include "tables/source.h"
 
 // The bar over the city: activities along the top, offers down the right edge, and below them the entries that come
-// and go with time. What can be claimed or ends soon comes first at the login. As much as there is room for above the
-// roofs is always seen, the rest once the bar is unfolded. It hides while another place is open.
-// Nothing moves under the finger: buttons keep their order until the next login, the place of one that goes stays free
-// until the player has been elsewhere, and all wait, after a lost line as they were, until the server has said what
-// there is.
+// and go with time. As much as there is room for above the roofs is always seen, the rest once the bar is unfolded. It
+// hides while another place is open.
+// All buttons wait, after a lost line as they were, until the server has said what there is.
 class UICityActivity : public UIBase, public CityActivityBar {
     static constexpr float GAP = 10, FOLD_WIDTH = 54;
     static constexpr int FOLDING = 1;
@@ -28,16 +22,13 @@ class UICityActivity : public UIBase, public CityActivityBar {
         Node* node = nullptr;
         BarEntry entry;
         bool top = false;
-        std::string clickargs;  // the name of its button, which tells its marker
         size_t turn = 0;        // its place among those of its list
+        std::string clickargs;  // the name of its button, which tells its marker
         bool shown = true;
     };
     std::vector<Cell> cells;
-    std::map<int64_t, size_t> turns[2];  // by the entries' keys: on the right, at the top; also of those that have gone
-    std::optional<size_t> above;         // so many offers stand above the timed entries; later ones come below them
-    bool held = false;                   // until more is known
-    bool told = true;                    // by the server, what there is
-    bool drawn = false;                  // for some level
+    bool held = false;  // until more is known
+    bool told = true;   // by the server, what there is
     bool unfolded = false;
     Size fitted;                           // the screen that the cells are arranged for
     std::vector<int64_t> reminders;        // those that the timed entries show
@@ -56,19 +47,17 @@ class UICityActivity : public UIBase, public CityActivityBar {
         drawUI();
     }
     void drawUI() override {
-        drawnFor = {FightCache->seenLevel(), g_player.vipLv};
+        drawnFor = {g_player.lv, g_player.vipLv};
         drawEventsAct();
         initTimeAct();
     }
     void update() override {
-        const bool wasSeen = _root.visible();
         if (!_root.setVisible(!isCovered()).visible()) return;
-        if (!wasSeen) takeTurns(true);
         if (held && !ActivityCache->isBeingTold()) drawUI();
         if (const bool now = !ActivityCache->isBeingTold(); !std::exchange(told, now) && now)
             ActivityCache->openFirstActivity();  // the town has opened too early for it
         if (!g_manager->find("UICity")) g_openDlgWithName("UICity", DlgManager::_view);
-        if (drawnFor != std::pair(FightCache->seenLevel(), g_player.vipLv)) drawUI();
+        if (drawnFor != std::pair(g_player.lv, g_player.vipLv)) drawUI();
         if (const Size now = _root.size(); now.width != fitted.width || now.height != fitted.height) arrange();
         if (std::exchange(checked, g_server_time) == g_server_time) return;
         if (!g_IsInGuide() && liveReminders(contestStates()) != reminders) initTimeAct();
@@ -87,60 +76,35 @@ class UICityActivity : public UIBase, public CityActivityBar {
     // --- activities and offers ---
     void drawEventsAct() override {
         held = ActivityCache->isBeingTold();
-        if (held || (drawn && FightCache->seenLevel() < g_player.lv)) return;  // what opens would tell who wins
-        drawn = true;
+        if (held) return;
         const BarEntries entries = formatEventsAct();
-        std::vector<BarEntry> all = entries.top, former;
+        std::vector<BarEntry> all = entries.top, drawn;
         all.insert(all.end(), entries.right.begin(), entries.right.end());
-        for (const Cell& cell : cells) former.push_back(cell.entry);
-        if (all != former) {
+        for (const Cell& cell : cells) drawn.push_back(cell.entry);
+        if (all != drawn) {
             cells.clear();
             drawList(nodes["ListView_activity"], entries.top);
             drawList(nodes["ListView_recharge"], entries.right);
+            arrange();
         }
         for (const Cell& cell : cells) {
             const ActivityPtr& record = cell.entry.record;
             (*cell.node)["Text_activity_name"].setText(record ? record->activityname : cell.entry.row->s_Name);
         }
-        takeTurns();
         refActEndtime();
     }
-    // Buttons are named by their keys' order, whatever their turn: the names tell which of them have been seen.
     void drawList(Node& list, const std::vector<BarEntry>& entries) {
         list.clear();
         for (size_t i = 0; i < entries.size(); i++) addButton(list, entries[i], i);
     }
-    void takeTurns(bool closeGaps = false) {
-        if (closeGaps) {
-            for (auto& taken : turns) taken.clear();
-            above.reset();
-        }
-        std::vector<std::pair<Urgency, Cell*>> queue;
-        for (Cell& cell : cells) queue.emplace_back(closeGaps ? Urgency{false, cell.turn} : urgency(cell.entry), &cell);
-        std::stable_sort(queue.begin(), queue.end(), [](auto& one, auto& other) { return one.first < other.first; });
-        for (const auto& [urgency, cell] : queue) {
-            auto& taken = turns[cell->top];
-            cell->turn = taken.emplace(cell->entry.key, taken.size()).first->second;
-        }
-        if (!above) above = turns[false].size();
-        arrange();
-    }
-    // The least comes first.
-    using Urgency = std::pair<bool, int64_t>;  // nothing can be claimed, and when it ends
-    static Urgency urgency(const BarEntry& entry) {
-        constexpr int64_t SOON = 2 * DAY;
-        const int64_t end = getActExitTimes(*entry.row);
-        return {!waits(entry, {.args = question(entry)}),
-                end > 0 && end - g_server_time < SOON ? end : std::numeric_limits<int64_t>::max()};
-    }
-    void addButton(Node& list, const BarEntry& entry, size_t place) {
+    void addButton(Node& list, const BarEntry& entry, size_t turn) {
         const TAB_ActivityDescribe& row = *entry.row;
         const bool top = list.name == "ListView_activity";
         Node& cell = list.add(nodes["Panel_activity"].clone()).setVisible(true);
         Node& button = *cell.role("button");
         cell.name = Words{"Panel_activity_", row.Activityid}.text;
-        button.name = Words{"Panel_activity_", place + 1}.text;
-        cells.push_back({&cell, entry, top, button.name});
+        button.name = Words{"Panel_activity_", turn + 1}.text;
+        cells.push_back({&cell, entry, top, turn, button.name});
 
         if (entry.entrance) cell["Text_activity_name"].setColor(hexColor(row.s_ColorId).value_or(Color{}));
         button.setPicture(activityIcon(row.Buttonid)).onTap([entry, top] { openBarEntry(entry, top); });
@@ -211,7 +175,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
         const size_t free = size_t(linesAboveRoofs(fitted));
         const size_t lines = std::max<size_t>(1, free / 2);  // lanterns and moon want their place, too
         const size_t offers = std::max(free, timed.children.size() + 1) - timed.children.size();
-        const size_t early = std::min(offers, above.value_or(0));
+        const size_t early = std::min(offers, nodes["ListView_recharge"].children.size());
         size_t widest = 0;
         bool folds = false;
         const size_t deepest = size_t(linesAboveSigns(fitted));
@@ -219,7 +183,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
             // An offer so far down that it would lie on the town's signs joins the activities.
             const size_t depth = one.turn + (one.turn >= early ? timed.children.size() : 0);
             const bool joins = !one.top && depth >= deepest;
-            const size_t turn = joins ? turns[true].size() + depth - deepest : one.turn;
+            const size_t turn = joins ? row.children.size() + depth - deepest : one.turn;
             const size_t beyond = turn < first ? 0 : turn - first;
             const size_t line = turn < first ? 0 : 1 + beyond / further,
                          column = turn < first ? turn : beyond % further;
