@@ -138,7 +138,7 @@ Client::~Client() {
 class PhoneLine : public GameLine {
 public:
     static PhoneLine* own;
-    double late = 0, apart = 0;
+    double late = 0;
 
     explicit PhoneLine(std::unique_ptr<GameLine> line) : _line(std::move(line)) { own = this; }
     ~PhoneLine() override {
@@ -164,10 +164,9 @@ public:
     }
     void poll(const Take& take) override {
         if (_broken) return close();
-        if (late <= 0 && apart <= 0 && _coming.empty()) return _line->poll(take);
+        if (late <= 0 && _coming.empty()) return _line->poll(take);
         _line->poll([this](uint32_t id, std::string_view body) {
-            const double after = _coming.empty() ? 0 : _coming.back().due + apart;
-            _coming.push_back({std::max(now() + late, after), id, std::string(body)});
+            _coming.push_back({now() + late, id, std::string(body)});
         });
         while (!_coming.empty() && _coming.front().due <= now()) {
             const Message next = std::move(_coming.front());
@@ -189,14 +188,13 @@ private:
     static double now() { return g_manager->stage->now(); }
 };
 PhoneLine* PhoneLine::own = nullptr;
-Client& Client::answersAfter(double seconds, double apart) {
+Client& Client::answersAfter(double seconds) {
     if (!PhoneLine::own) {
         fail("the player has no line before logIn");
         return *this;
     }
     if (!g_getUpdateResHttpInfo) g_getUpdateResHttpInfo = [] {};  // after a lost line the client asks for the version
     PhoneLine::own->late = seconds;
-    PhoneLine::own->apart = apart;
     return *this;
 }
 Client& Client::breakLine(double seconds) {
@@ -204,7 +202,7 @@ Client& Client::breakLine(double seconds) {
         fail("the player has no line before logIn");
         return *this;
     }
-    answersAfter(PhoneLine::own->late, PhoneLine::own->apart);
+    answersAfter(PhoneLine::own->late);
     PhoneLine::own->breakFor(seconds);
     return *this;
 }

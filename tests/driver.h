@@ -34,9 +34,8 @@ public:
     practice::Session& session();  // for what features keep, and for their functions: sendMail(client.session(), …)
     practice::World& world();
     // The player's own line. `advance` doesn't wait for answers that are made late: nothing comes before their time.
-    // What the server says from now on; 0, as after each login, for the next frame. What it says at once comes in one
-    // frame, or so many seconds apart.
-    Client& answersAfter(double seconds, double apart = 0);
+    // What the server says from now on; 0, as after each login, for the next frame.
+    Client& answersAfter(double seconds);
     // The line breaks now. The server has taken what was sent before, but what it has said since is lost, and so is
     // what the very next tap sends. The client comes back by itself, with the first frame after so many seconds.
     Client& breakLine(double seconds = 0);

@@ -1,22 +1,15 @@
 #include "cache/ArtifactCache.h"
 
-#include "cache/ChapterCache.h"
-#include "cache/FightCache.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
 #include "cache/MissionCache.h"
 #include "cache/player.h"
 #include "frame/numbers.h"
 #include "frame/texts.h"
-#include "tables/fight.h"
 #include "tables/source.h"
 
 Module<ArtifactState> ArtifactCache;
 
-static int64_t seenProgress(int64_t type, int64_t progress) {
-    constexpr int64_t LEVEL = 13, CLEARED_STAGES = 68;
-    return type == LEVEL ? seenLevels(progress) : type == CLEARED_STAGES ? seenStages(progress) : progress;
-}
 template <class Row>
 static std::vector<ArtifactTask> tasksOf(int64_t Row::*column, int64_t group, const MissionState::Missions& records) {
     std::vector<ArtifactTask> tasks;
@@ -24,8 +17,7 @@ static std::vector<ArtifactTask> tasksOf(int64_t Row::*column, int64_t group, co
         if (row.*column != group) continue;
         for (const mission::Mission& record : records) {
             if (record.configid != row.id) continue;
-            const int64_t have = seenProgress(row.Type, record.progress);
-            const Goal goal{row.id, std::string(row.s_Des), have, row.Progress, record.status != 0};
+            const Goal goal{row.id, std::string(row.s_Des), record.progress, row.Progress, record.status != 0};
             tasks.push_back({goal, record.datatype, row.Dropid, row.Jump});
         }
     }
@@ -166,9 +158,7 @@ bool ArtifactState::reddotArtSeal() const {
     const Artifact* const worn = find(g_player.lineups[MAIN_LINEUP].weaponid);
     return worn && worn->sealcount < artifactLevel(worn->lv).MaxSealNumber && ItemCache->getItemCount(SEAL) > 0;
 }
-bool ArtifactState::reddotArtTask() const {  // a battle that still runs may have completed one
-    return !FightCache->find(FIGHT_TYPE_1001) && anyClaimable(unlockTasks(highest() + 1));
-}
+bool ArtifactState::reddotArtTask() const { return anyClaimable(unlockTasks(highest() + 1)); }
 bool ArtifactState::reddotCally() const {
     if (!ownsAll() || g_player.lv < g_tab<TAB_Source>(source::ArtifactSkins)->NeedPlayerLv) return false;
     return reddotGettask() || reddotItemActive() || redotLevelup();

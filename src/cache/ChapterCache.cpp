@@ -96,12 +96,6 @@ int64_t seenStage() {
     const bool known = battle && battle->won() && (ChapterCache->req_level || g_player.levelid == 1);
     return known ? std::min<int64_t>(g_player.levelid, ChapterCache->req_level) : g_player.levelid;
 }
-int64_t seenStages(int64_t counted) {
-    return seenStage() < g_player.levelid ? std::min(counted, seenStage()) : counted;
-}
-int64_t seenLevels(int64_t counted) {
-    return FightCache->seenLevel() < g_player.lv ? std::min(counted, FightCache->seenLevel()) : counted;
-}
 RowOf<TAB_Chapter> idleChapter() {
     const auto next = g_tab<TAB_Level>(seenStage() + 1);
     return g_tab<TAB_Chapter>((next ? next : g_tab<TAB_Level>(seenStage()))->ChapterId);

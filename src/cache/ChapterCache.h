@@ -38,10 +38,7 @@ extern Module<ChapterState> ChapterCache;
 
 inline bool g_is_game_back_in = false;  // while the phone shows something else
 
-int64_t seenStage();  // the last that is cleared; one whose battle still runs unseen does not count yet
-// Of what counts his stages or his levels, likewise, such as a task.
-int64_t seenStages(int64_t counted);
-int64_t seenLevels(int64_t counted);
+int64_t seenStage();               // the last that is cleared; one whose battle still runs unseen does not count yet
 RowOf<TAB_Chapter> idleChapter();  // that of the stage after it; of the last one once all are cleared
 List idleDropsOf(int64_t stage);   // the preview of that stage, or of the nearest earlier one that has any
 

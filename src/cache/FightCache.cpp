@@ -1,19 +1,12 @@
 #include "cache/FightCache.h"
 
 #include <algorithm>
-#include <cmath>
-#include <optional>
-#include <utility>
+#include <cstdlib>
 
 #include "battle/fight_times.h"
-#include "cache/held.h"
 #include "cache/player.h"
-#include "frame/awaited.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
-#include "platform/widgets/stage.h"
-#include "proto/battle.h"
-#include "tables/common.h"
 
 Module<FightState> FightCache;
 
@@ -73,63 +66,19 @@ RunningBattlePtr FightState::find(int64_t type) const {
     const auto found = _battles.find(type);
     return found == _battles.end() ? nullptr : found->second;
 }
-// Since when the server decides on a battle that has not begun yet, on the device's clock.
-static std::optional<int64_t> askedForBattle() {
-    const std::optional<double> asked = awaitedSince(typeOf<battle::BattleData>());
-    if (!asked) return {};
-    return deviceTime() - int64_t(std::ceil(g_manager->stage->now() - *asked));
-}
 void FightState::calFightTimes(RunningBattlePtr battle) {
     if (battle->table->goundid <= 0) return;
     battle->changeTime = deviceTime();
-    if (!battle->began) {
-        battle->began = deviceTime();
-        battle->asked = askedForBattle().value_or(battle->began);
-    }
+    if (!battle->began) battle->began = deviceTime();
     battle->endTime = double(deviceTime()) + battleTime(*battle->table, speedFactor(battleSpeed()));
     _battles[battle->type] = battle;
-    _begun++;
-    _lastBegan = deviceTime();
-    _lastType = battle->type;
     if (!_ticking) tickLater();
     markCity();
 }
-constexpr int64_t AFTERWARDS = 1;  // seconds, in which a server may tell the changes behind its answer
-std::function<int64_t()> FightState::withoutUnseen(std::function<int64_t()> number) {
-    return [last = number(), begun = FightCache->_begun, coming = int64_t(0), gains = std::map<int64_t, int64_t>(),
-            number]() mutable {
-        int64_t shown = number();
-        coming += std::max<int64_t>(0, shown - std::exchange(last, shown));  // what is spent is seen at once
-        const bool begins = std::exchange(begun, FightCache->_begun) != FightCache->_begun;
-        if (begins || !askedForBattle()) {
-            const bool isBattles = begins || deviceTime() - FightCache->_lastBegan <= AFTERWARDS;
-            if (isBattles) gains[FightCache->_lastType] += coming;
-            coming = 0;
-        }
-        shown -= coming;
-        for (auto one = gains.begin(); one != gains.end();)
-            if (FightCache->find(one->first))
-                shown -= one++->second;
-            else
-                one = gains.erase(one);
-        return shown;
-    };
-}
-int64_t FightState::seenLevel() {
-    if (!_seenLevel) _seenLevel = withoutUnseen([] { return int64_t(g_player.lv); });
-    return _seenLevel();
-}
-int64_t FightState::seenHeld(int64_t item) {
-    if (item != GOLD && item != DIAMONDS) return heldOf(item);  // the bar at the top follows these two all the time
-    std::function<int64_t()>& seen = _seenHeld[item];
-    if (!seen) seen = withoutUnseen([item] { return heldOf(item); });
-    return std::max<int64_t>(0, seen());  // he may spend what he has yet to see
-}
 bool FightState::isUnseen(int64_t time) const {
-    if (const auto asked = askedForBattle(); asked && time >= *asked) return true;
-    return std::any_of(_battles.begin(), _battles.end(), [time](const auto& one) {
-        return time >= one.second->asked && time <= one.second->began + AFTERWARDS;
-    });
+    constexpr int64_t AROUND = 1;  // seconds: a server may tell the changes before or behind its answer
+    return std::any_of(_battles.begin(), _battles.end(),
+                       [time](const auto& one) { return std::abs(one.second->began - time) <= AROUND; });
 }
 void FightState::setBattleData(const RunningBattle& battle, BattlePosition stopped) {
     const RunningBattlePtr kept = find(battle.type);
@@ -147,7 +96,6 @@ void FightState::openFightResult(int64_t type) {
     showResult(*battle, false);
 }
 void FightState::markCity() {
-    PushManager::push();  // some dots wait for the end
     if (UIBase* city = g_manager->find("UICity")) city->drawUI();
 }
 

@@ -19,8 +19,7 @@ struct RunningBattle {
     std::vector<Value> datalist;
     int64_t dataIndex = 1;
 
-    int64_t asked = 0;       // on the device's clock; what the server has told since came with it
-    int64_t began = 0;       // likewise
+    int64_t began = 0;       // on the device's clock
     double endTime = 0;      // likewise; nobody who watches has to keep to it
     BattlePosition stopped;  // where the player left it,
     int64_t changeTime = 0;  // and when
@@ -48,22 +47,11 @@ struct FightState : Listener {
 
     RunningBattlePtr find(int64_t type) const;  // null when none runs
 
-    // What a battle brings is there before it is played, and may come before the battle itself. `number` without that,
-    // until its result has been shown.
-    static std::function<int64_t()> withoutUnseen(std::function<int64_t()> number);
-    int64_t seenLevel();             // the player's level, likewise
-    int64_t seenHeld(int64_t item);  // of gold and diamonds, likewise; of anything else all that he has
-    // What happened at this time of the device came with a battle that still runs, or that is on its way.
-    bool isUnseen(int64_t time) const;
+    bool isUnseen(int64_t time) const;  // what happened at this time of the device came with a battle that still runs
 
 private:
     std::map<int64_t, RunningBattlePtr> _battles;
-    int64_t _begun = 0;              // how many so far
-    int64_t _lastBegan = 0;          // by the device's clock
-    int64_t _lastType = 0;           // of the one that began then
     std::shared_ptr<char> _ticking;  // the timer ends with it
-    std::function<int64_t()> _seenLevel;
-    std::map<int64_t, std::function<int64_t()>> _seenHeld;
     void tickLater();
     void scheduleCall();
     static void markCity();

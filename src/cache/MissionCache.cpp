@@ -73,8 +73,6 @@ void MissionState::updateMission(const Mission& pushed) {
     if (pushed.datatype != AchievementMission) {
         for (Mission& task : *list) {
             if (task.configid != pushed.configid) continue;
-            if (pushed.datatype == MainMission && task.progress != pushed.progress)
-                _lastSteps[task.configid] = {task.progress, deviceTime()};
             task.progress = pushed.progress;
             task.status = pushed.status;
         }
@@ -86,16 +84,9 @@ void MissionState::updateMission(const Mission& pushed) {
     }
 }
 
-int64_t MissionState::seenProgress(const Mission& mainTask) const {
-    constexpr int64_t CLEARED_STAGES = 68;  // others count attempts, which tell nobody who wins
-    const auto last = _lastSteps.find(mainTask.configid);
-    const bool unseen = g_tab<TAB_MainTask>(mainTask.configid)->Type == CLEARED_STAGES && last != _lastSteps.end() &&
-                        FightCache->isUnseen(last->second.time);
-    return unseen ? last->second.before : mainTask.progress;
-}
 bool MissionState::isMainTaskDone(int64_t configid) const {
     return std::any_of(maintask.begin(), maintask.end(), [&](const Mission& task) {
-        return task.configid == configid && seenProgress(task) >= g_tab<TAB_MainTask>(configid)->Progress;
+        return task.configid == configid && task.progress >= g_tab<TAB_MainTask>(configid)->Progress;
     });
 }
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "frame/state.h"
 #include "proto/mission.h"
 
@@ -38,8 +36,7 @@ struct MissionState : Listener {
     MissionState();
     void initMission(const mission::MSG_MISSION_GET_LIST_RESP&);
     void updateMission(const mission::Mission& pushed);
-    int64_t seenProgress(const mission::Mission& mainTask) const;  // without a victory that he has not seen yet
-    bool isMainTaskDone(int64_t configid) const;                   // the one that is due; its reward may wait
+    bool isMainTaskDone(int64_t configid) const;  // the one that is due; its reward may wait
     void openDailyComplete(bool clear);
 
     bool reddotHookMain() const { return reddotAchievement() || reddotDaily(); }
@@ -51,10 +48,6 @@ struct MissionState : Listener {
     bool isRelieferOpen() const;
 
 private:
-    struct Step {
-        int64_t before, time;
-    };
-    std::map<int64_t, Step> _lastSteps;  // of the main tasks
     Missions* listOf(int64_t datatype);
     void announceDaily(const mission::Mission&);
     void announceAchievement(const mission::Mission&);

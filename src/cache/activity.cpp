@@ -3,14 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "cache/ChapterCache.h"
 #include "tables/activity.h"
 
-int64_t seenProgress(const Rule& rule) {
-    return rule.ruletype == STAGE_4001   ? seenStages(rule.progress)
-           : rule.ruletype == LEVEL_4004 ? seenLevels(rule.progress)
-                                         : rule.progress;
-}
 int64_t conditionOf(const Rule& rule, size_t n) {
     return n >= 1 && n <= rule.condition.size() ? rule.condition[n - 1] : 0;
 }

@@ -80,7 +80,6 @@ enum RuleType : int64_t {
     RULE_1040 = 1040,       // a journal's milestone
     RULE_1061 = 1061,       // so many draws
     BOX_1058 = 1058,        // so many of an item collected
-    STAGE_4001 = 4001,      // the campaign's stages
     LEVEL_4004 = 4004,      // the player's level
     VIP_4012 = 4012,        // the VIP level
     STORE_9008 = 9008,      // what the lifetime card has ready
@@ -101,7 +100,6 @@ enum : size_t { FULL_PRICE = 1, PRICE, VIP_LEVEL, TAKEN, COPIES };
 }
 int64_t copiesLeft(const Rule& offer);
 inline bool reached(const Rule& rule) { return !rule.condition.empty() && rule.progress >= rule.condition[0]; }
-int64_t seenProgress(const Rule&);  // without what a battle has won that still runs
 inline bool claimed(const Rule& rule) { return rule.rewardstatus > 0; }
 inline bool claimable(const Rule& rule) { return !claimed(rule) && reached(rule); }
 inline bool isFundStep(const Rule& rule) {  // of a fund's rules: neither its purchase nor its own state

@@ -3,7 +3,6 @@
 
 #include "cache/ActivityCache.h"
 #include "cache/CompetitionCache.h"
-#include "cache/FightCache.h"
 #include "cache/RechargeCache.h"
 #include "cache/TrainingCache.h"
 #include "cache/account.h"
@@ -179,8 +178,7 @@ static bool carnivalDayWaits(const ActivityState& state, const RedDot& dot, Cons
 static bool fundWaits(const ActivityRecord& fund) {
     const bool bought = orEmpty(fund.lastRule(RULE_1035)).progress > 0;
     return any(fund.rule, [=](const Rule& rule) {
-        return isFundStep(rule) && reached(rule) && seenProgress(rule) >= conditionOf(rule) &&
-               (rule.rewardstatus == 0 || (rule.rewardstatus == 1 && bought));
+        return isFundStep(rule) && reached(rule) && (rule.rewardstatus == 0 || (rule.rewardstatus == 1 && bought));
     });
 }
 
@@ -283,7 +281,7 @@ bool ActivityState::vipDayReddot() const {
            });
 }
 bool ActivityState::reddotDailyRedDot() const {
-    if (FightCache->seenLevel() < globalValue(RECHARGE_LEVEL)) return false;
+    if (g_player.lv < globalValue(RECHARGE_LEVEL)) return false;
     const bool gift = any(datacaches, [this](const auto& entry) {
         return entry.second->activityid == activities::Offers && isLive(*entry.second) &&
                any(entry.second->rule, isFreeGift);

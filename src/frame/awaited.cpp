@@ -13,7 +13,6 @@
 #include "proto/item.h"
 
 std::list<Awaited> Awaited::all;
-const Awaited* Awaited::answered = nullptr;
 // The server answers in order, and each one answers this: what it has passed over by then has failed. Other answers
 // prove less, for they also come unasked.
 static const MessageType& bag = typeOf<item::MSG_ITEM_BAG_RESP>();
@@ -142,16 +141,6 @@ static bool hasFailed(Awaited& one) {
     if (one.passedOver) return true;
     if (wayIn.at == Way::Playing && bagInTime() == Awaited::all.end()) send(item::MSG_ITEM_BAG_REQ{});
     return false;
-}
-static bool brings(const MessageType& answer, const MessageType& record) {
-    return std::any_of(answer.fields, answer.fields + answer.count,
-                       [&record](const MessageType::Field& field) { return field.record == &record; });
-}
-std::optional<double> awaitedSince(const MessageType& record) {
-    if (Awaited::answered && brings(*Awaited::answered->answer, record)) return Awaited::answered->asked;
-    for (const Awaited& one : Awaited::all)
-        if (!one.lost && brings(*one.answer, record)) return one.asked;
-    return {};
 }
 void Awaited::endOverdue() {
     std::list<Awaited> failed;

@@ -9,7 +9,6 @@
 struct Awaited {
     // Oldest first, as the server answers. That of a closed screen stays here to take its own answer.
     static std::list<Awaited> all;
-    static const Awaited* answered;  // whose answer is being handed out, no longer among them; or null
 
     const MessageType *request, *answer;
     std::string bytes;
@@ -42,6 +41,3 @@ struct Awaited {
     static void endOverdue();            // once a frame
     static void notePages();             // once a frame: the player is on another one by now
 };
-
-// Since when, by the stage's clock, an answer with such a record in it is awaited: until everybody has taken it.
-std::optional<double> awaitedSince(const MessageType& record);

@@ -44,7 +44,6 @@ static void handOut(const MessageType& type, const void* message) {
     arrivals++;
     if (onArrival) onArrival(type, message);
     std::optional<Awaited> request = Awaited::answeredBy(type);
-    Awaited::answered = request ? &*request : nullptr;
     const bool isLeft = request && request->asker.isClosed();
     const int64_t results = g_manager->results;
     Cause& cause = g_manager->cause;
@@ -57,8 +56,7 @@ static void handOut(const MessageType& type, const void* message) {
     cause.screen = nullptr;
     if (request) request->end(message);
     if (isLeft && g_manager->results == results) request->showGains(message);  // nobody else has
-    Awaited::answered = nullptr;
-    cause = {.awaited = cause.awaited};  // a push may follow
+    cause = {.awaited = cause.awaited};                                        // a push may follow
     PushManager::push();
     if (const int64_t code = returncode(type, message)) showError(type, code, request && !request->onlySent);
 }

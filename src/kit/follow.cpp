@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "cache/FightCache.h"
+#include "cache/held.h"
 #include "cache/player.h"
 #include "frame/numbers.h"
 #include "frame/texts.h"
@@ -27,8 +27,7 @@ void followGates(Node& widget, const std::function<void()>& draw) {
 }
 void showHeld(Node& text, int64_t item) {
     follow(
-        text, [item] { return FightCache->seenHeld(item); },
-        [&text](int64_t held) { text.setText(g_getBigNumString(held)); });
+        text, [item] { return heldOf(item); }, [&text](int64_t held) { text.setText(g_getBigNumString(held)); });
 }
 void showOwnLevel(Node& screen) {
     const auto draw = [&screen](int64_t) {

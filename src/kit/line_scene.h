@@ -12,9 +12,6 @@ public:
     virtual ~LineScene() = default;
     virtual int64_t fightType() const = 0;
     virtual bool isEditing() const = 0;  // the hero list is shown
-    // In the marlo edition the hero list takes the main bar's room. It comes back with the battle, not as the list
-    // goes: the challenge button has stood there.
-    virtual bool takesMainBar() const = 0;
 
     virtual void changeFunc() = 0;  // what the challenge button does
 

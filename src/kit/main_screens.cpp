@@ -1,6 +1,5 @@
 #include "kit/main_screens.h"
 
-#include "cache/FightCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "platform/widgets/theme.h"
@@ -38,7 +37,7 @@ bool givesWay(const UIBase& bar) {
 }
 void showChatButton() {
     if (UIBase* chat = g_manager->find("UIMainHomeChat")) {
-        if (FightCache->seenLevel() < g_tab<TAB_Source>(source::Chat)->NeedPlayerLv || g_is_ios_check)
+        if (g_player.lv < g_tab<TAB_Source>(source::Chat)->NeedPlayerLv || g_is_ios_check)
             chat->hide();
         else
             chat->show();

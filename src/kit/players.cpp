@@ -1,6 +1,5 @@
 #include "kit/players.h"
 
-#include "cache/FightCache.h"
 #include "cache/player.h"
 #include "frame/durations.h"
 #include "frame/frame.h"
@@ -18,7 +17,7 @@ void drawTitle(Node& plate, int64_t title) {
 }
 
 void drawPlayer(Node& panel, const PlayerCard& card, Fn look) {
-    const auto level = [own = card.own, given = card.level] { return own ? FightCache->seenLevel() : given; };
+    const auto level = [own = card.own, given = card.level] { return own ? g_player.lv : given; };
     const auto power = [own = card.own, lineup = card.lineup, given = card.power] {
         return own ? ownPower(lineup) : given;
     };

@@ -1,9 +1,7 @@
 // Victory and defeat, watched or not, with the real screens.
 #include "battle/make_battle.h"
-#include "cache/ArtifactCache.h"
 #include "cache/FightCache.h"
 #include "cache/MazeCache.h"
-#include "cache/MissionCache.h"
 #include "cache/PlanewarCache.h"
 #include "cache/TrialCache.h"
 #include "cache/fight.h"
@@ -11,7 +9,6 @@
 #include "client.h"
 #include "frame/game_user_default.h"
 #include "kit/line_scene.h"
-#include "kit/openers.h"
 #include "practice/role.h"
 #include "pretend.h"
 #include "proto/chapter.h"
@@ -20,7 +17,6 @@
 #include "proto/planewar.h"
 #include "tables/adventure.h"
 #include "tables/campaign.h"
-#include "tables/common.h"
 #include "tables/fight.h"
 #include "tables/hero.h"
 #include "tables/player.h"
@@ -68,14 +64,9 @@ struct Results : testing::Test {
 TEST_F(Results, TheFirstVictoryPaysAndTheSecondClosesItself) {
     client.logIn().enterCity();
     const int64_t gold = g_player.gold;
-    const auto goldInTheBar = [this] { return client.text("UIMainHomeTitle/Text_coins_num"); };
-    const std::string before = goldInTheBar();
     challenge();
     EXPECT_GT(g_player.gold, gold);
-    EXPECT_EQ(goldInTheBar(), before) << "tells who wins";
     waitUntil([] { return shown("UIWin"); });
-    client.advance(0);
-    EXPECT_NE(goldInTheBar(), before);
     g_manager->findMore("UIWin", FIGHT_TYPE_1001)->closeUI();
     ASSERT_TRUE(shown("UIWin")) << "that tap was meant for the battle";
     client.advance(.7);
@@ -98,59 +89,18 @@ TEST_F(Results, TheFirstVictoryPaysAndTheSecondClosesItself) {
     EXPECT_FALSE(shown("UIWin"));
 }
 
-TEST_F(Results, WhatTheNewLevelOpensIsLockedUntilThen) {
-    player::Player& record = client.logIn().role().player;
-    record.lv = 3;
-    record.exp = g_tab<TAB_RoleExp>(3)->Exp - 1;
-    client.logInAnew().enterCity();
-    const auto locked = [this] { return client.widget("UIMainHome/Button_btn_func12/Panel_openlv").visible(); };
+TEST_F(Results, TheTopBarShowsWhatThePlayerHoldsWhileABattleRuns) {
+    enterStrongAtStage(11);
+    client.role().player.gold = 100;
+    client.advance(.1);
+    const auto shown = [this] { return client.text("UIMainHomeTitle/Text_coins_num"); };
+    ASSERT_EQ(shown(), "100");
     challenge();
-    ASSERT_EQ(g_player.lv, 4);
-    EXPECT_TRUE(locked()) << "tells who wins";
-    waitUntil([] { return shown("UIWin"); });
-    client.advance(0);
-    EXPECT_FALSE(locked());
-}
-
-TEST_F(Results, WhoLeavesABattleSeesNothingOpenByItsEnd) {
-    player::Player& record = client.logIn().role().player;
-    record.lv = 13;
-    record.exp = g_tab<TAB_RoleExp>(13)->Exp - 1;
-    client.logInAnew().enterCity().advance(2);
-    const auto locked = [this] { return client.widget("UICity/Image_lucky/Image_lock").visible(); };
-    const float town = client.widget("UICity/Button_call").centre().x;
-    challenge();
-    client.advance(1.5);
-    while (client.isOpen("UIGuideFirst")) client.tap("Panel_touch_2").advance(.5);
-    client.tap("Button_btn_func9").tap("Button_btn_func6").advance(2);
-    ASSERT_TRUE(g_player.lv == 14 && FightCache->find(FIGHT_TYPE_1001));
-    EXPECT_TRUE(locked());
-    EXPECT_EQ(client.widget("UICity/Button_call").centre().x, town) << "it leads to what has opened";
-    client.tap("Button_btn_func9").advance(1);
-    EXPECT_EQ(client.text("UIHookFunction/Text_map_level_name"), g_tab<TAB_Level>(1)->s_Name);
-    waitUntil([] { return shown("UIWin"); });
-    g_closeMoreDlgWithName("UIWin", FIGHT_TYPE_1001);
-    g_openDlgWithName("UICity", DlgManager::_view);
-    client.advance(1);
-    EXPECT_FALSE(locked());
-}
-
-TEST_F(Results, NoDotTellsWhoLeftABattleOfTheLevelThatItBrings) {
-    player::Player& record = client.logIn().role().player;
-    record.lv = 4;
-    record.exp = g_tab<TAB_RoleExp>(4)->Exp - 1;
-    client.logInAnew().enterCity().advance(2);
-    const auto dot = [this] { return client.widget("Button_btn_func12").dot().on; };  // a task of 神器 wants level 5
-    EXPECT_FALSE(dot());
-    challenge();
-    client.advance(1.5);
-    while (client.isOpen("UIGuideFirst")) client.tap("Panel_touch_2").advance(.5);
-    client.tap("Button_btn_func6").advance(2);
-    ASSERT_TRUE(g_player.lv == 5 && FightCache->find(FIGHT_TYPE_1001));
-    EXPECT_FALSE(dot());
-    waitUntil([] { return shown("UIWin"); });
-    client.advance(.5);
-    EXPECT_TRUE(dot());
+    ASSERT_TRUE(g_player.gold > 100 && FightCache->find(FIGHT_TYPE_1001));
+    EXPECT_EQ(shown(), g_getBigNumString(g_player.gold));
+    client.role().player.gold = 70;
+    client.advance(.1);
+    EXPECT_EQ(shown(), "70");
 }
 
 TEST_F(Results, WhatAVictoryCompletesIsToldWithIt) {
@@ -160,75 +110,6 @@ TEST_F(Results, WhatAVictoryCompletesIsToldWithIt) {
     EXPECT_FALSE(client.isOpen("UIDailyComplete")) << "tells who wins";
     waitUntil([] { return shown("UIWin"); });
     EXPECT_TRUE(client.advance(1.2).isOpen("UIDailyComplete"));
-}
-
-TEST_F(Results, NothingTellsTheEndThoughTheGainsComeBeforeTheBattle) {
-    enterStrongAtStage(9);
-    client.role().player.gold = 100;
-    client.advance(.1).answersAfter(0, .4);
-    openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
-    client.advance(1).tap("UILine/Button_challenge");
-    bool early = false;
-    waitUntil([&] {
-        if (shown("UIWin")) return true;
-        early |= g_player.gold > 100 && !FightCache->find(FIGHT_TYPE_1001);
-        EXPECT_EQ(client.text("UIMainHomeTitle/Text_coins_num"), "100");
-        EXPECT_FALSE(client.isOpen("UIDailyComplete"));
-        return HasFailure();
-    });
-    EXPECT_TRUE(early || Client::sparse) << "the gains must be there first";
-    EXPECT_NE(client.advance(0).text("UIMainHomeTitle/Text_coins_num"), "100");
-    EXPECT_TRUE(client.advance(1.2).isOpen("UIDailyComplete"));
-}
-
-TEST_F(Results, EachBattleKeepsItsOwnGainsBack) {
-    client.logIn();
-    int64_t held = 100;
-    const auto seen = FightState::withoutUnseen([&held] { return held; });
-    const auto fight = [&](int64_t type, int64_t gain) {
-        fightInBackground(record(type, true), {.type = type});
-        held += gain;
-        EXPECT_EQ(seen(), 100);
-        client.skip(2);
-    };
-    fight(FIGHT_TYPE_2000, 10);
-    fight(FIGHT_TYPE_3001, 5);
-    FightCache->removeBattleData(FIGHT_TYPE_3001);
-    EXPECT_EQ(seen(), 105) << "the other one still runs";
-    held -= 20;
-    EXPECT_EQ(seen(), 85) << "what is spent meanwhile is seen at once";
-    FightCache->removeBattleData(FIGHT_TYPE_2000);
-    EXPECT_EQ(seen(), 95);
-}
-
-TEST_F(Results, WhatIsSpentWhileABattleIsOnItsWayIsSeenAtOnce) {
-    enterStrongAtStage(9);
-    client.role().player.gold = 100;
-    client.advance(.1).answersAfter(2);
-    openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
-    client.advance(1).tap("UILine/Button_challenge").advance(.5);
-    g_player.gold = 70;
-    EXPECT_EQ(client.advance(.1).text("UIMainHomeTitle/Text_coins_num"), "70");
-}
-
-TEST_F(Results, PagesTellNoVictoryBeforeItHasBeenSeen) {
-    enterStrongAtStage(11);
-    client.role().player.gold = 100;
-    client.advance(.1);
-    challenge();
-    client.advance(1).tap("Button_btn_func6").advance(.5);
-    ASSERT_TRUE(g_player.levelid == 12 && g_player.gold > 100 && FightCache->find(FIGHT_TYPE_1001));
-    MissionCache->magic = {{.configid = 5, .progress = 12}};
-    const auto clearedForArtifact = [] { return unlockTasks(2).at(0).have; };
-    openStageFund();
-    client.advance(1).open("UIItemTip", {{"goodsId", GOLD}}).advance(.5);
-    EXPECT_EQ(clearedForArtifact(), 11);
-    EXPECT_EQ(client.text("UIActivityFund/Text_process_num"), "11");
-    EXPECT_EQ(client.text("UIItemTip/Text_HaveNum"), "100");
-    waitFor("UIWin");
-    EXPECT_EQ(clearedForArtifact(), 12);
-    EXPECT_EQ(client.text("UIActivityFund/Text_process_num"), "12");
-    EXPECT_EQ(client.text("UIItemTip/Text_HaveNum"), g_getBigNumString(g_player.gold));
 }
 
 TEST_F(Results, OnTheIdleStageTheNextStageIsWatchedAtOnce) {

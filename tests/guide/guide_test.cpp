@@ -179,24 +179,6 @@ TEST_P(Guides, WhoHasLostTheSceneIsLedThereAgain) {  // with the line, say
     EXPECT_TRUE(finger());
 }
 
-TEST_P(Guides, ATaskIsDoneOnceItsVictoryHasBeenSeen) {
-    enterAtTask(5, 2);
-    g_closeWeekGuide();
-    openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
-    client.advance(1).tap("UILine/Button_challenge").advance(1.5);
-    ASSERT_TRUE(FightCache->find(FIGHT_TYPE_1001));
-    client.tap("Button_btn_func6").advance(.5);
-    ASSERT_EQ(g_player.levelid, 2);
-    EXPECT_EQ(client.text("Text_task_num"), "1/2") << "tells who wins";
-    EXPECT_FALSE(client.shows("Image_task_get"));
-    for (int tenths = 0; !g_manager->findMore("UIWin", FIGHT_TYPE_1001); tenths++) {
-        ASSERT_LT(tenths, 1000);
-        g_manager->frame(.1);
-    }
-    EXPECT_EQ(client.text("Text_task_num"), "2/2");
-    EXPECT_TRUE(client.shows("Image_task_get"));
-}
-
 TEST_P(Guides, AnAttemptCountsWhileItsBattleStillRuns) {
     constexpr int64_t CHALLENGE_THE_ARENA = 18;
     enterAtTask(CHALLENGE_THE_ARENA, 9, 11);

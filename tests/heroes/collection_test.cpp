@@ -197,7 +197,6 @@ TEST_F(Collection, AFallbackIsFreeOnceDuringTheActivity) {
     choose("Button_plus_space");
     EXPECT_EQ(client.text("Text_lv_next"), "205");
     tap({"Button_fallback", "Button_Sure", "Button_Sure"});
-    client.advance(1);
     dismiss("UIReward");
     EXPECT_EQ(client.text("Text_once_0"), "剩余次数：0");
     tap({"Button_hero_return"});

@@ -3,10 +3,8 @@
 #include "app/artifacts/artifact_widgets.h"
 #include "app/artifacts/carousel.h"
 #include "app/artifacts/training_panel.h"
-#include "cache/ChapterCache.h"
 #include "cache/player.h"
 #include "kit/effect.h"
-#include "kit/follow.h"
 #include "kit/gains.h"
 #include "kit/items.h"
 #include "kit/popups.h"
@@ -38,7 +36,6 @@ class UIMagic : public UIBase, public ArtifactHub {
         addReddot(nodes["Button_seal"], [] { return ArtifactCache->reddotArtSeal(); }, {.dx = -12, .dy = -6});
         addReddot(nodes["Button_magically"], [] { return ArtifactCache->reddotCally(); }, {.dx = -12, .dy = -6});
         nextType();
-        follow(_root, seenStage, [this](int64_t) { drawUI(); });
     }
     void wireButtons() {
         nodes["Button_explain"].onTap([] { g_openRule(RULE); });

@@ -41,8 +41,7 @@ public:
                                              {"Button_offered", source::Dispatch},
                                              {"Button_world_lv", source::WorldLevel},
                                              {"Button_rank", source::StageRanks}})
-            nodes[button].setVisible(g_checkFuncOpen(source, false) &&
-                                     FightCache->seenLevel() >= g_tab<TAB_Source>(source)->NeedPlayerLv);
+            nodes[button].setVisible(g_checkFuncOpen(source, false));
     }
 
 private:
@@ -130,8 +129,7 @@ private:
             nodes["Button_offered"], [] { return DispatchCache->reddotRisks(); }, corner);
         addReddot(
             nodes["Button_daily"], [] { return MissionCache->reddotHookMain(); }, corner);
-        const auto rewards = [] { return hasRewards() && !FightCache->find(FIGHT_TYPE_1001); };  // he may have won one
-        addReddot(nodes["Button_rewards"], rewards, corner);
+        addReddot(nodes["Button_rewards"], hasRewards, corner);
     }
     static int64_t expeditionStage() { return g_tab<TAB_ExpeditionLevel>(1)->ClearLevel; }
     void wireExpedition() {

@@ -8,7 +8,6 @@
 #include "app/city/walkers.h"
 #include "cache/ActivityCache.h"
 #include "cache/ArenaHighCache.h"
-#include "cache/FightCache.h"
 #include "cache/GuildCache.h"
 #include "cache/HeartenCache.h"
 #include "cache/HeroCache.h"
@@ -55,9 +54,8 @@ void UICity::onInit() {
     addDots();
     play(_unfolded ? "action_show" : "folded");  // nobody sees it fold by itself
     nodes["Image_keep"].setScale(_unfolded ? -1 : 1, 1);
-    _root.every(.5, [this, level = FightCache->seenLevel()]() mutable {
-        if (const int64_t now = FightCache->seenLevel(); std::exchange(level, now) != now)
-            drawUI();  // doors have opened
+    _root.every(.5, [this, level = g_player.lv]() mutable {
+        if (std::exchange(level, g_player.lv) != g_player.lv) drawUI();  // doors have opened
         _guide.look();
     });
     delayFunc([this] {
@@ -103,8 +101,8 @@ void UICity::updateBtns() {
     for (const TAB_OpenShow& row : g_tabSrc<TAB_OpenShow>()) {
         if (isBuilding(row))
             drawBuilding(row);
-        else if ((row.Type == FIRST_COLUMN || row.Type == SECOND_COLUMN) &&
-                 FightCache->seenLevel() >= row.u_OpenParms[0] && row.IosShow == 1)
+        else if ((row.Type == FIRST_COLUMN || row.Type == SECOND_COLUMN) && g_player.lv >= row.u_OpenParms[0] &&
+                 row.IosShow == 1)
             lists[row.Type - FIRST_COLUMN].push_back(&row);
     }
     _sideButtons = lists[0];

@@ -7,7 +7,7 @@ struct Doorway {
     bool lockImage = false, level = false, grey = false;
     bool pale = false;  // marlo's lighter grey of the name
 };
-Doorway doorwayOf(const TAB_OpenShow&);  // what a battle that still runs has opened looks closed
+Doorway doorwayOf(const TAB_OpenShow&);
 
 // Says why a tap on it opens nothing, and answers true; false where it opens.
 bool refuseEntrance(const TAB_OpenShow&);

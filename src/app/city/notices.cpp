@@ -1,7 +1,6 @@
 #include "app/city/notices.h"
 
 #include "cache/ActivityCache.h"
-#include "cache/FightCache.h"
 #include "cache/TopCompetitionCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
@@ -39,8 +38,8 @@ void wireActivityPanels(Node& city) {
 void drawActivityPanels(Node& city) {
     // A table may have a gate of its own for each, beside that of the page.
     const auto isOpen = [](int64_t activityid, int64_t gate) {
-        return FightCache->seenLevel() >= std::max(ActivityState::getActivityDesp(activityid, 1)->LvOpen,
-                                                   g_tab<TAB_ActivityDescribe>(gate)->LvOpen);
+        return g_player.lv >= std::max(ActivityState::getActivityDesp(activityid, 1)->LvOpen,
+                                       g_tab<TAB_ActivityDescribe>(gate)->LvOpen);
     };
     city["Panel_activity_1"].setVisible(isOpen(700, 3));
     city["Panel_activity_2"].setVisible(isOpen(701, 2));

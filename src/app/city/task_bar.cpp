@@ -1,6 +1,5 @@
 #include "app/city/task_bar.h"
 
-#include "cache/FightCache.h"
 #include "cache/GuideCache.h"
 #include "cache/MissionCache.h"
 #include "cache/player.h"
@@ -23,7 +22,7 @@ TaskBar::TaskBar(Node& bar, std::function<void(int64_t)> claim, Fn makeRoom)
 
 void TaskBar::drawTask(bool needCheckGuide) {
     _nodes.setVisible(false);
-    if (FightCache->seenLevel() < g_tab<TAB_Source>(source::MainTasks)->NeedPlayerLv) return;
+    if (g_player.lv < g_tab<TAB_Source>(source::MainTasks)->NeedPlayerLv) return;
     auto& tasks = MissionCache->maintask;
     std::stable_sort(tasks.begin(), tasks.end(),
                      g_sort_table_min(&mission::Mission::status, &mission::Mission::configid));
@@ -35,7 +34,6 @@ void TaskBar::drawTask(bool needCheckGuide) {
     }
     addGuideEffect();
 }
-int64_t TaskBar::progress() const { return MissionCache->seenProgress(_task); }
 void TaskBar::drawGoal() {
     const auto row = tdata();
     _nodes.setVisible(true);
@@ -47,8 +45,8 @@ void TaskBar::drawGoal() {
     g_showItemTips(_nodes["Panel_task_item"], int64_t(row->u_price[0]));
     _nodes["Text_task"].setText(row->s_Des);
     _nodes["Text_task_num"].setText(
-        g_getStrById(1264 /*%s/%s*/, {g_getBigNumString(progress()), g_getBigNumString(row->Progress)}));
-    _nodes["LoadingBar_task"].setPercent(std::min(100., percentOf(progress(), row->Progress)));
+        g_getStrById(1264 /*%s/%s*/, {g_getBigNumString(_task.progress), g_getBigNumString(row->Progress)}));
+    _nodes["LoadingBar_task"].setPercent(std::min(100., percentOf(_task.progress, row->Progress)));
 }
 
 // --- the way to the goal ---------------------------------------------------------------------------------------------

@@ -27,8 +27,7 @@ private:
     bool _awaitsTasks = false;       // before the guide may start by itself
 
     RowOf<TAB_MainTask> tdata() const { return g_tab<TAB_MainTask>(_task.configid); }
-    int64_t progress() const;
-    bool isComplete() const { return progress() >= tdata()->Progress; }
+    bool isComplete() const { return _task.progress >= tdata()->Progress; }
     bool isSkipped() const;
     void drawGoal();
     void followGuide(bool needCheckGuide);

@@ -2,7 +2,6 @@
 
 #include "cache/AdventureCache.h"
 #include "cache/ArtifactCache.h"
-#include "cache/FightCache.h"
 #include "cache/GuideCache.h"
 #include "cache/GuildCache.h"
 #include "cache/HeroCache.h"
@@ -39,7 +38,7 @@ void UIMainHome::onInit() {
     _hookeffect = ClipPlayer::of(loopEffect(nodes["Panel_fight_effect"], 95, "chuji"));
     if (!_btnFuncs.empty()) select(_btnFuncs[0]);
     follow(
-        _root, [] { return FightCache->seenLevel(); }, [this](int64_t) { drawUI(); });
+        _root, [] { return g_player.lv; }, [this](int64_t) { drawUI(); });
 
     const std::pair<const char*, DotQuestion> dots[] = {
         {"Button_btn_func6", [] { return PlayerCache->reddotMainCity(); }},
@@ -57,8 +56,8 @@ void UIMainHome::onInit() {
 void UIMainHome::drawUI() {
     for (const Entrance& entrance : _btnFuncs) {
         const int64_t level = entrance.row->OpenType == 1 ? int64_t(entrance.row->u_OpenParms[0]) : 0;
-        const bool locked = FightCache->seenLevel() < level;
-        entrance.button->setTouchable(g_player.lv >= level);  // a guide may lead there while a battle still runs
+        const bool locked = g_player.lv < level;
+        entrance.button->setTouchable(!locked);
         (*entrance.button)["Panel_openlv"].setVisible(locked);
         lockReddot(*entrance.button, locked);
     }
@@ -112,9 +111,9 @@ bool UIMainHome::touch(Node& button) {
 }
 void UIMainHome::update() {
     const LineScene* scene = findLineScene();
-    const bool taken = marlo() && scene && scene->takesMainBar();
+    const bool editing = marlo() && scene && scene->isEditing();  // the hero list takes its room
     followPage();
-    _root.setVisible(!taken && !ask("UIHandbook.islooking").toBool() && !givesWay(*this));
+    _root.setVisible(!editing && !ask("UIHandbook.islooking").toBool() && !givesWay(*this));
     if (nodes["Panel_hint"].visible() && (topmostPage() || GuideCache->isLeading())) removeGuildWeek();
 }
 

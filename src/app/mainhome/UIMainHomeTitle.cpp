@@ -1,6 +1,5 @@
 #include "cache/ActivityCache.h"
 #include "cache/ChatCahe.h"
-#include "cache/FightCache.h"
 #include "cache/account.h"
 #include "cache/minors.h"
 #include "cache/player.h"
@@ -33,14 +32,16 @@ class UIMainHomeTitle : public UIBase {
         showHeld(nodes["Text_coins_num"], GOLD);
         showHeld(nodes["Text_diamond_num"], DIAMONDS);
         follow(
-            nodes["Text_level_num"], [] { return FightCache->seenLevel(); },
+            nodes["Text_level_num"], [] { return g_player.lv; },
             [this](int64_t level) { nodes["Text_level_num"].setText(marlo() ? Words(level) : levelText(level)); });
-        constexpr int64_t FULL = 1000;  // a level
-        follow(nodes["LoadingBar_exp"], FightState::withoutUnseen([] {
-                   const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
-                   return g_player.lv * FULL + (needed > 0 ? within(g_player.exp * FULL / needed, 0, FULL - 1) : 0);
-               }),
-               [this](int64_t gained) { nodes["LoadingBar_exp"].setPercent(100. * double(gained % FULL) / FULL); });
+        constexpr int64_t FULL = 1000;
+        follow(
+            nodes["LoadingBar_exp"],
+            [] {
+                const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
+                return needed > 0 ? g_player.exp * FULL / needed : 0;
+            },
+            [this](int64_t part) { nodes["LoadingBar_exp"].setPercent(100. * double(part) / FULL); });
     }
     void drawUI() override {
         nodes["Text_name"].setText(g_player.name);

@@ -1,6 +1,5 @@
 // What the peak tab opens.
 #include "app/supreme/rankings.h"
-#include "cache/FightCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
@@ -33,7 +32,7 @@ class UISupremePeakNow : public UIBase {
         panel["Text_enemy_team"].setText(bracketedName(team.who));
         Node& level = panel["Text_level"];
         follow(
-            level, [who = team.who] { return who.own ? FightCache->seenLevel() : who.level; },
+            level, [who = team.who] { return who.own ? g_player.lv : who.level; },
             [&level](int64_t now) { level.setText(g_getStrById(1638 /*%s级*/, {now})); });
         panel["Text_integral_num"].setText(place ? g_getStrById(1293 /*第%s名*/, {place})
                                                  : g_getStrById(624 /*未上榜*/));

@@ -1,6 +1,5 @@
 #include "app/activity/recharge/fund.h"
 #include "app/activity/recharge/sale_page.h"
-#include "cache/ChapterCache.h"
 #include "cache/RechargeCache.h"
 #include "cache/TopCompetitionCache.h"
 #include "cache/activity_rules.h"
@@ -51,9 +50,6 @@ class UIActivityFund : public SalePage {
         nodes["Image_pull_bg"].onTap([&list = nodes["Panel_province_show"]] { list.setVisible(!list.visible()); });
         loopEffect(nodes["Panel_open_effect"], SHINE).setScale(.4f);
         on([](const activity::MSG_ACTIVITY_OPERATION_RESP& answer) { g_award(answer.award); });
-        _root.every(.5, [this, stage = seenStage()]() mutable {
-            if (std::exchange(stage, seenStage()) != seenStage()) drawUI();
-        });
         phases = openPhases(*reader);
         if (!phases.empty()) gmid = findActivity({phases.back()->Activityid, phases.back()->Photoid})->gmid;
     }

@@ -7,7 +7,7 @@
 Fund::Fund(const ActivityPtr& record) {
     if (!record) return;
     for (const Rule& rule : record->rule) {
-        if (isFundStep(rule)) steps.emplace_back(rule).progress = seenProgress(rule);
+        if (isFundStep(rule)) steps.push_back(rule);
         if (rule.ruletype == RULE_1035) purchase = rule;
         if (rule.ruletype == POINTS_9020) points = rule;
     }

@@ -32,7 +32,6 @@ class UILine : public FightScene, public LineScene, public Successor {
     std::unique_ptr<SceneBattle> field;  // from Opening on
     Value appearanceData;
     std::vector<std::string> overlays;
-    bool leavesList = false;  // the battle that was asked for there has yet to start
     int playSpeed = battleSpeed();
     double lastFrame = g_manager->stage->now();
 
@@ -135,7 +134,6 @@ class UILine : public FightScene, public LineScene, public Successor {
     }
     int64_t fightType() const override { return type; }
     bool isEditing() const override { return nodes["Panel_edit"].visible(); }
-    bool takesMainBar() const override { return isEditing() || leavesList; }
     bool belongsTo(std::string_view place) const override { return type == FIGHT_TYPE_1001 && place == "UIHook"; }
 
     void showEditingView() {
@@ -278,8 +276,7 @@ class UILine : public FightScene, public LineScene, public Successor {
         if (inspected)
             inspector->changeBattle(battle->table, nodes["Text_myname"].text(), nodes["Text_foename"].text());
         mode->battleShown(inPlace);
-        leavesList = isEditing();
-        if (leavesList)
+        if (isEditing())
             play("down_action");
         else
             actionOverFightStart(false);
@@ -293,7 +290,6 @@ class UILine : public FightScene, public LineScene, public Successor {
         nodes["Panel_fight_btn"].setVisible(true);
         editor->grid.hideMarks();
         const auto start = [this] {
-            leavesList = false;
             mode->readyToStart();
             if (!mode->holdsBack()) release();
         };
