@@ -27,7 +27,7 @@ void AViewBase::onInit() {
     if (chosen == _postable.end()) chosen = _postable.begin();
     dotOf(**chosen).markSeen();
     tabbuttonSelected(*chosen);
-    constexpr int ABOVE = 3;  // tabs, so that the chosen one stands in the middle
+    constexpr int ABOVE = 3;  // tabs above the chosen one, which puts it in the middle
     nodes["ListView_activity"].showRow(std::max(0, int(chosen - _postable.begin()) - ABOVE));
 }
 void AViewBase::onExit() {
@@ -52,7 +52,7 @@ void AViewBase::findTabs() {
 
 RedDot AViewBase::dotOf(const ActivityRecord& one) const {
     RedDot dot = markerOf(name(), "Button_crossing", tabKey(one));
-    dot.pushType = RedDot::Daily;  // a tap leaves the marker that some kinds ask for
+    dot.pushType = RedDot::Daily;  // the device remembers taps, and some activities then hide their dot
     dot.dx = -22;
     dot.dy = -18;
     dot.args = {{"gmid", one.gmid}};

@@ -1,7 +1,7 @@
 #pragma once
 #include "app/activity/ActBase.h"
 
-// A category: the activities of one button of the city's bar as tabs, and the page of the chosen one beside them.
+// A category screen: the activities of one button of the city's bar are its tabs, beside the chosen one's page.
 // Opened with {outside, gmid}, or with {guide = true, activityid, picture, nolimit} for the tab of that activity.
 class AViewBase : public UIBase, public ActivityCategory {
 public:
@@ -11,7 +11,7 @@ public:
     void hideBackButton() { nodes["Button_back"].setVisible(false); }
 
 private:
-    Value _oriargs = _args;  // for the first page
+    Value _oriargs = _args;  // passed on to the first page
     int64_t _outside = _args["outside"].toInt(), _gmid = _args["gmid"].toInt();
     std::vector<ActivityPtr> _postable;
     std::string _actui;  // the page that is open
@@ -25,6 +25,6 @@ private:
     void drawTabActivityinfo(const ActivityRecord&);
 };
 
-// A tab of a category or of the opening events' hub; gives the button that chooses it.
+// Draws a tab of a category, or of the opening events' hub, and returns the button that chooses it.
 Node& drawActivityTab(Node& cell, const TAB_ActivityDescribe&, const Words& name, bool chosen);
 constexpr int PAGE_Z = 8888, CATEGORY_Z = 9999;

@@ -7,8 +7,8 @@
 
 // The page of one activity. Opened with {gmid}, with {guide = true, activityid, picture}, or with nothing for the first
 // activity that TAB_ActivityDescribe gives this page. It wires its controls in uiInit() and shows `reader` in drawUI(),
-// which runs when it opens, after each of its claims and whenever the record has been fetched anew. `besideTabs` says
-// that it opens beside somebody's tabs, as it does in a category.
+// which runs when it opens, after each of its claims and whenever the record has been fetched anew. The argument
+// `besideTabs` says that another screen shows its tabs beside the page; within a category that is implied.
 class ActBase : public UIBase, public ActivityPage {
 public:
     ActBase();
@@ -19,18 +19,18 @@ protected:
     ActivityPtr reader;  // never null: empty while the activity is unknown. Its rules change with every refresh
     const Value aviewbase =
         _args["aviewbase"];                  // in a category the way back to it: {__cname, __gmid, __actid, __outside}
-    const Value oriargs = _args["oriargs"];  // what the category was opened with, for its first page
+    const Value oriargs = _args["oriargs"];  // the arguments of the category, for its first page
 
     virtual void uiInit() {}
-    virtual void onTuichu() {}  // it has closed
+    virtual void onTuichu() {}  // called when the page has closed
 
     RowOf<TAB_ActivityDescribe> tab() const { return ActivityState::getActivityDesp(activityid, reader->picture); }
-    // Without `showReward` the page shows what the answer brings.
+    // With `showReward` false the page itself has to show the rewards.
     void claim(const Rule&, int64_t count = 1, bool showReward = true);
-    void operate(const Rule&, std::vector<int64_t> param = {});  // the page takes MSG_ACTIVITY_OPERATION_RESP itself
+    void operate(const Rule&, std::vector<int64_t> param = {});  // the page has to handle MSG_ACTIVITY_OPERATION_RESP
     void go(const Rule& rule) const { g_checkActivityOpenJump(rule.ruletype); }
-    void showRules(RuleId ruleId, bool ownText = false) const;  // UIRule; `ownText`: the record's in its place
-    // For drawGoal and drawGoals over goalOf(rule).
+    void showRules(RuleId ruleId, bool ownText = false) const;  // opens UIRule; `ownText`: with the record's text
+    // Callbacks for drawGoal and drawGoals, for goals made with goalOf(rule).
     Claim claimGoal();
     Claim goToGoal() const;
 
@@ -47,7 +47,7 @@ private:
     bool hasWayOut() const;
 };
 
-// Gives a page that was made to stand beside tabs their room, too, and a back button.
+// Shows a page without the tabs that it was laid out beside: it gets their room, and a back button.
 void standAlone(Node& root, std::function<void()> back);
 
 ActivityPtr findActivity(ActivityId);  // picture 0: any

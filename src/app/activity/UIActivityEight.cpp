@@ -5,12 +5,12 @@
 #include "tables/hero.h"
 #include "tables/local_data.h"
 
-// Eight days of logins, claimed in their order, under the hero whom the chosen day leads to.
+// Rewards for eight days of logins, claimed in order. Above them stands the hero that the chosen day advertises.
 class UIActivityEight : public ActBase {
-    enum Condition : size_t { HERO_DAY = 3, HERO_STAR, HERO };  // of a day; the first is its number
-    size_t rewardday = 0;                                       // from 0
+    enum Condition : size_t { HERO_DAY = 3, HERO_STAR, HERO };  // places in a day's conditions; place 1 is its number
+    size_t rewardday = 0;                                       // counted from 0
     bool dayChanged = false;
-    std::optional<size_t> looksAt;  // the day that he has tapped, until the next one is due
+    std::optional<size_t> looksAt;  // the day that the player has tapped, until his next claim
 
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP&) override {
         looksAt.reset();

@@ -25,7 +25,7 @@ class UIActivityLottery : public ActBase {
                       [this, day] { claim(day); });
         });
     }
-    // The recharge, then the first reward that waits.
+    // The button leads to the recharge first. Afterwards it claims the first reward that is ready.
     void offerNext(bool recharged, const std::vector<Rule>& days) {
         const auto ready =
             std::find_if(days.begin(), days.end(), [](const Rule& day) { return reached(day) && !claimed(day); });

@@ -40,7 +40,7 @@ class UIActivityShop : public UIBase {
         drawShelves(goods);
     }
     void drawShelves(const std::vector<Goods>& goods) {
-        constexpr int REDUCED = 5;  // the first ones
+        constexpr int REDUCED = 5;  // so many goods at the top are marked as discounted
         nodes["ListView_commodity"].fill(goods, [](Node& cell, const Goods& one, int place) {
             const bool soldOut = one.buy_count >= one.max_buy;
             drawGoods(cell, one);

@@ -4,7 +4,7 @@
 #include "kit/bands.h"
 #include "proto/ranking.h"
 
-// What the places of a race earn. Opened with `rank`, the rules of its places, and `reader`, its last ranking.
+// The rewards for the places of a race. Opened with `rank`, the rules of its places, and `reader`, its last ranking.
 class UIActivityTitleGoldReward : public UIBase {
     const std::shared_ptr<std::vector<Rule>> rank = _args["rank"].to<std::vector<Rule>>();
     const std::shared_ptr<ranking::MSG_RANKING_INFO_RESP> reader = _args["reader"].to<ranking::MSG_RANKING_INFO_RESP>();

@@ -3,8 +3,8 @@
 #include "kit/dates.h"
 #include "kit/effect.h"
 
-// Three eggs, for the days from a Saturday to the Monday after. Status 1 is an egg that was opened, 2 one that was
-// missed.
+// Three eggs: one each for Saturday, Sunday and Monday. The `rewardstatus` of a rule is 1 for an opened egg, and 2 for
+// a missed one.
 class UIActivityWork : public ActBase {
     void drawUI() override {
         const Date today = g_FormatUnixTime2Date(g_server_time);

@@ -11,10 +11,10 @@
 #include "proto/recharge.h"
 #include "tables/source.h"
 
-// The bar over the city: activities along the top, offers down the right edge, and below them the entries that come
-// and go with time. As much as there is room for above the roofs is always seen, the rest once the bar is unfolded. It
-// hides while another place is open.
-// All buttons wait, after a lost line as they were, until the server has said what there is.
+// The bar over the city: activities along the top, offers down the right edge, and below these the timed entries, which
+// are there only at certain hours or levels. Buttons for which there is no room above the roofs are visible only while
+// the bar is unfolded. The bar hides while another page is open.
+// After the player has entered the game, the buttons don't change until the server has sent all activities.
 class UICityActivity : public UIBase, public CityActivityBar {
     static constexpr float GAP = 10, FOLD_WIDTH = 54;
     static constexpr int FOLDING = 1;
@@ -22,18 +22,18 @@ class UICityActivity : public UIBase, public CityActivityBar {
         Node* node = nullptr;
         BarEntry entry;
         bool top = false;
-        size_t turn = 0;        // its place among those of its list
-        std::string clickargs;  // the name of its button, which tells its marker
+        size_t turn = 0;        // its index in its list
+        std::string clickargs;  // the name of its button, for the marker of the red dot
         bool shown = true;
     };
     std::vector<Cell> cells;
-    bool held = false;  // until more is known
-    bool told = true;   // by the server, what there is
+    bool held = false;  // the buttons wait for the list of activities
+    bool told = true;   // the server has sent all activities
     bool unfolded = false;
-    Size fitted;                           // the screen that the cells are arranged for
-    std::vector<int64_t> reminders;        // those that the timed entries show
-    int64_t checked = 0;                   // the second of the last look at the clocks
-    std::pair<int64_t, int64_t> drawnFor;  // level and VIP level
+    Size fitted;                           // the screen size for which the cells were arranged
+    std::vector<int64_t> reminders;        // the reminders in the timed entries
+    int64_t checked = 0;                   // server time of the last check; there is one a second
+    std::pair<int64_t, int64_t> drawnFor;  // the player's level and VIP level
 
     void onInit() override {
         nodes["Button_retract_in"].onTap([this] { zoomChargeArea(false); });
@@ -55,7 +55,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
         if (!_root.setVisible(!isCovered()).visible()) return;
         if (held && !ActivityCache->isBeingTold()) drawUI();
         if (const bool now = !ActivityCache->isBeingTold(); !std::exchange(told, now) && now)
-            ActivityCache->openFirstActivity();  // the town has opened too early for it
+            ActivityCache->openFirstActivity();  // the activities weren't known when the town opened
         if (!g_manager->find("UICity")) g_openDlgWithName("UICity", DlgManager::_view);
         if (drawnFor != std::pair(g_player.lv, g_player.vipLv)) drawUI();
         if (const Size now = _root.size(); now.width != fitted.width || now.height != fitted.height) arrange();
@@ -108,7 +108,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
 
         if (entry.entrance) cell["Text_activity_name"].setColor(hexColor(row.s_ColorId).value_or(Color{}));
         button.setPicture(activityIcon(row.Buttonid)).onTap([entry, top] { openBarEntry(entry, top); });
-        cell.onTap([&button, entry, top] {  // on its caption
+        cell.onTap([&button, entry, top] {  // a tap on the caption
             PushManager::tapped(button);
             openBarEntry(entry, top);
         });
@@ -121,7 +121,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
         addDot(button, entry);
     }
     static bool untilSeen(const BarEntry& entry) {
-        constexpr int64_t RECHARGE_GIFTS = 12;  // among the packs
+        constexpr int64_t RECHARGE_GIFTS = 12;  // a `Photoid` of the packs
         const int64_t kind = entry.row->Activityid;
         return entry.record && (kind == activities::FirstRecharge || kind == activities::DailyRecharge ||
                                 kind == activities::AwakeningTrial ||
@@ -134,7 +134,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
         return entry.func ? entry.func() : ActivityCache->reddotEachActRewards(dot);
     }
     void addDot(Node& button, const BarEntry& entry) {
-        constexpr int64_t DAILY_SPECIALS = 3;  // whose rule reads the marker of the tap
+        constexpr int64_t DAILY_SPECIALS = 3;  // a `Photoid` of the offers; their dot reads the marker of the tap
         const bool onceALogin = entry.row->Activityid == activities::Offers && entry.row->Photoid == DAILY_SPECIALS;
         addReddot(button, [entry](const RedDot& dot) { return waits(entry, dot); },
                   {.pushType = untilSeen(entry) || onceALogin ? RedDot::Daily : RedDot::Plain,
@@ -142,7 +142,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
                    .dy = -10,
                    .args = question(entry)});
     }
-    bool refActEndtime() {  // true: a time has run out, and its button may have to go
+    bool refActEndtime() {  // true: a countdown has ended, and its button may have to go
         bool over = false;
         for (const Cell& cell : cells) {
             if (!cell.top) continue;
@@ -165,22 +165,22 @@ class UICityActivity : public UIBase, public CityActivityBar {
     }
     void arrange(bool slide = false) {
         fitted = _root.size();
-        constexpr float LINE = 112;  // as close as captions allow: the fourth ends above the sign of 无限之塔
+        constexpr float LINE = 112;  // the captions need this much; the fourth line ends above the sign of 无限之塔
         const Size cell = {nodes["Panel_activity"].arrangement().width, LINE};
         const Node &row = nodes["ListView_activity"], &timed = nodes["ListView_sys"];
-        const float room = row.size().width + fitted.width - TOWN_WIDTH;  // the layout's is that of a phone
+        const float room = row.size().width + fitted.width - TOWN_WIDTH;  // the layout has the width of a phone
         const auto fits = [&](float width) { return size_t(std::max(1.f, width / (cell.width + GAP))); };
-        // Below the first line there is room where the button that folds the bar stands, up to the city's menu.
+        // The lines below the first are longer, because only the first one has the button that folds the bar.
         const size_t first = fits(room), further = std::max(first, fits(room + FOLD_WIDTH));
         const size_t free = size_t(linesAboveRoofs(fitted));
-        const size_t lines = std::max<size_t>(1, free / 2);  // lanterns and moon want their place, too
+        const size_t lines = std::max<size_t>(1, free / 2);  // the other half is for the lanterns and the moon
         const size_t offers = std::max(free, timed.children.size() + 1) - timed.children.size();
         const size_t early = std::min(offers, nodes["ListView_recharge"].children.size());
         size_t widest = 0;
         bool folds = false;
         const size_t deepest = size_t(linesAboveSigns(fitted));
         for (Cell& one : cells) {
-            // An offer so far down that it would lie on the town's signs joins the activities.
+            // An offer that would cover the town's signs joins the activities.
             const size_t depth = one.turn + (one.turn >= early ? timed.children.size() : 0);
             const bool joins = !one.top && depth >= deepest;
             const size_t turn = joins ? row.children.size() + depth - deepest : one.turn;
@@ -220,7 +220,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
 
     // --- timed entries ---
     void initTimeAct() {
-        if (held) return;  // they stand below the offers
+        if (held) return;  // the offers above them aren't known yet
         constexpr int64_t TIMED = 5;
         Node& list = nodes["ListView_sys"];
         list.clear();

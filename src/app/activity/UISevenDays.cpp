@@ -22,7 +22,7 @@ std::string today() {
     return text;
 }
 
-// How far the player is, by the record {day, week, date} that the device keeps.
+// The player's progress, read from the record {day, week, date} on the device.
 struct SignProgress {
     int64_t week = 1, claimed = 0;
     bool signedToday = false;
@@ -57,14 +57,14 @@ struct SignReward {
     bool isTechnology() const { return !isDrop && kind != Big && kind != Item; }
 };
 
-int64_t offlineCell(const char* table, int64_t id, const char* column) {  // only that mode's tables have these
+int64_t offlineCell(const char* table, int64_t id, const char* column) {  // columns of the offline mode's tables
     return g_tab(table, id, column).value_or(List());
 }
-std::string bigPicture(int64_t number) {  // "" without a file: the item's own serves
+std::string bigPicture(int64_t number) {  // "" without a file: the icon then shows the item's own picture
     const std::string path = Words{"res/icon/itemBig/item_big_", number, ".png"}.text;
     return g_getdecode(path).empty() ? "" : path;
 }
-int64_t itemOf(const SignReward& reward) {  // the first that a drop names
+int64_t itemOf(const SignReward& reward) {  // for a drop: its first item
     const std::vector<const TAB_Drop*> drops = reward.isDrop ? dropRows(reward.id) : std::vector<const TAB_Drop*>();
     return !reward.isDrop ? reward.id : drops.empty() ? 0 : int64_t(drops[0]->DropItemID);
 }

@@ -3,8 +3,8 @@
 #include "kit/icon.h"
 #include "kit/popups.h"
 
-// The daily sign-in. A day's progress is the day that the player has come to; today's reward can be claimed a second
-// time after a recharge.
+// The daily sign-in. The `progress` of each rule is the day that the player has reached. Today's reward can be claimed
+// a second time after a recharge.
 class UIWelfareTitleSign : public ActBase {
     bool chargeenough = false;
 
@@ -30,7 +30,7 @@ class UIWelfareTitleSign : public ActBase {
         const bool today = day.progress == dayindex, again = today && day.rewardstatus == 1;
         const auto reward = firstOf(day.award);
         Node& slot = cell.role("prize")->setTouchable(true);
-        slot.name = Words{"Panel_item_", dayindex}.text;  // for the guide
+        slot.name = Words{"Panel_item_", dayindex}.text;  // the guide looks for this name
         showIcon(slot, itemIcon(reward.configid, reward.count));
         const std::string label = g_getStrById(1093 /*第%s天*/, {conditionOf(day)});
         cell["Text_nowdays"].setText(label);

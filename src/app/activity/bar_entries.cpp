@@ -19,7 +19,7 @@ int64_t limitedPacksEnd() {
         if (pack.surplustime > g_server_time) end = std::max(end, pack.surplustime);
     return end;
 }
-int64_t fundsEnd() {  // of the sale of the first two bargain funds; 0 when both are bought
+int64_t fundsEnd() {  // when the sale of the first two bargain funds ends; 0 if both are bought
     const std::vector<activity::BargainFund>& funds = ActivityCache->bargainFund.list;
     int64_t end = 0;
     for (size_t i = 0; i < std::min<size_t>(2, funds.size()); i++)
@@ -32,7 +32,7 @@ bool downloadWaits() {
 }
 
 using Buttons = std::map<int64_t, BarEntry>;
-void add(Buttons& buttons, BarEntry entry) {  // the first one of a key stands for all
+void add(Buttons& buttons, BarEntry entry) {  // only the first entry of each key gets a button
     if (const auto entrance = ActivityState::getActivityDesp(entry.key, 1)) {
         entry.row = &*entrance;
         entry.entrance = true;
@@ -86,7 +86,7 @@ int64_t getActExitTimes(const TAB_ActivityDescribe& row) {
     return orEmpty(findActivity({row.Activityid, row.Photoid}).get()).endtime;
 }
 
-static bool isPage(std::string_view screen) {  // it leaves the main bars their room, so it may not lie over them
+static bool isPage(std::string_view screen) {  // a page leaves room for the main bars, so it must not cover them
     return !hiddenBars(*widgetFrom(Words{"res/ccs/", layoutOf(screen), ".csb"}.text)).empty();
 }
 void openBarEntry(const BarEntry& entry, bool top) {

@@ -1,4 +1,4 @@
-// The carnivals: tasks by day and by tab, and chests for the points that claims bring.
+// The carnivals: tasks, grouped by day and tab. Each claim brings a point, and points open chests.
 #include "app/activity/ActBase.h"
 #include "cache/player.h"
 #include "kit/amount.h"
@@ -49,7 +49,8 @@ private:
         });
         openChest(box.rewards, claimIt, name());
     }
-    // Until the record comes anew: every claim is a point, and an offer is bought once more.
+    // Keeps the rules up to date until the server sends the record again: each claim adds a point, and an offer that
+    // was claimed counts as bought once more.
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
         for (Rule& rule : reader->rule) {
             if (rule.ruletype == RULE_1024) rule.progress++;
@@ -119,7 +120,7 @@ private:
             goals.back().progress = limitText(conditionOf(rule, offer::TAKEN), conditionOf(rule, offer::COPIES));
         }
         std::sort(goals.begin(), goals.end(), g_sort_table_min(&Goal::key));
-        if (!sells) goals = byState(goals);  // no offer comes where another was: he would buy it unseen
+        if (!sells) goals = byState(goals);  // offers never change places: a tap could buy the wrong one
         drawGoals(*this, goals, claimGoal(), goToGoal(),
                   [this](Node& row, const Goal& goal) { drawOffer(row, orEmpty(reader->ruleAt(goal.key))); });
     }

@@ -6,13 +6,13 @@
 #include "proto/ranking.h"
 
 namespace {
-// Claimed rules go behind the others; within both, `index` decides.
+// A list of goals: open ones first, then claimed ones, both sorted by `index`.
 class GoalPage : public ActBase {
 public:
     struct Look {
         int64_t banner = 0;   // its picture
         RuleId rules = 0;     // behind the help button
-        int64_t ranking = 0;  // of a race
+        int64_t ranking = 0;  // the ranking of a race; 0: no race
     };
     explicit GoalPage(Look look) : look(look) {}
 
@@ -20,7 +20,7 @@ protected:
     virtual RuleId rulesId() const { return look.rules; }  // 0: no help button
     virtual std::vector<Goal> goals() {
         std::vector<Goal> all = goalsOf(reader->rule);
-        if (!look.ranking)  // all that was done, also beyond the goal
+        if (!look.ranking)  // show the full progress, also beyond the goal
             for (Goal& goal : all)
                 goal.progress =
                     g_getStrById(1108 /*(%s/%s)*/, {g_getBigNumString(goal.have), g_getBigNumString(goal.need)});
@@ -51,7 +51,7 @@ class RallyPage : public GoalPage {
     std::vector<Goal> goals() override { return byState(GoalPage::goals()); }
 };
 
-// Only time advances these: there is nowhere to go.
+// These goals advance with time alone, so there is no button that leads to them.
 class SignPage : public GoalPage {
     using GoalPage::GoalPage;
     void drawRow(Node& row, const Goal& goal) override {
@@ -61,7 +61,7 @@ class SignPage : public GoalPage {
     }
 };
 
-// It shows no end.
+// A page without a countdown.
 class DaysPage : public GoalPage {
     using GoalPage::GoalPage;
     RuleId rulesId() const override { return reader->picture == 1 ? 48 /*累计充值*/ : 49 /*充值奖励*/; }
@@ -110,7 +110,7 @@ class PrivilegePage : public RechargePage {
     }
 };
 
-// Gifts of which the whole server has only so many, above an advert for the quick-battle privilege.
+// Level gifts, of which the whole server has only so many. Below them stands an advert for the quick-battle privilege.
 class LevelPage : public GoalPage {
     using GoalPage::GoalPage;
     int64_t giftsLeft(const Goal& goal) const { return copiesLeft(orEmpty(reader->ruleAt(goal.key))); }

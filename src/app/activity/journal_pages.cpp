@@ -84,7 +84,7 @@ private:
     }
 };
 
-// All steps of one chain. Opened with {rules, gmid}; setData gives it {rules} anew.
+// All steps of one chain. Opened with {rules, gmid}; setData replaces {rules}.
 class UIActivityTip : public UIBase {
     const int64_t gmid = _args["gmid"].toInt();
 

@@ -10,9 +10,9 @@ class UIActivityNewHero : public ActBase {
 };
 SCREEN(UIActivityNewHero)
 
-// Leads to the place that its first rule names.
+// A poster whose button leads to the place that the record's first rule names.
 class UIActivityWindows : public ActBase {
-    static constexpr size_t PLACE = 3;  // a condition
+    static constexpr size_t PLACE = 3;  // a place in the conditions
 
     void uiInit() override {
         nodes["Button_go"].onTap([this] {

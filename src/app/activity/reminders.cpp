@@ -21,7 +21,7 @@ static int64_t rewardTimeSec() {
 }
 static int64_t finalEnd() { return todayAt(20, 35, 59); }
 
-// The midnight of the tournament's day, while that day lasts until 22:00.
+// The midnight at which today's tournament day began. Nothing on other days, and from 22:00 on.
 static std::optional<int64_t> tournamentDay(int64_t starTime) {
     for (const int64_t day : {starTime + 2 * DAY, starTime + 5 * DAY})
         if (starTime && g_server_time > day && g_server_time < day + 22 * HOUR) return day;

@@ -4,10 +4,10 @@
 #include <string>
 #include <vector>
 
-// The contests between players of which the city reminds while they are live: rows of TAB_MainReminder.
+// Contests of which the city reminds the player while they are live. The values are rows of TAB_MainReminder.
 enum Reminder : int64_t { Tournament = 5001, TeamLeague = 7001, WeeklyContest = 11001, SupremeFinal = 13003 };
 
-// What their features know; 0 while it is unknown.
+// What the state modules know about these contests; 0: not known yet.
 struct ContestStates {
     int64_t starTime = 0;                               // the midnight with which the tournament's week began
     int64_t stage = 0, enrolled = 0, opp_serverid = 0;  // of the weekly contest
@@ -19,5 +19,5 @@ std::vector<int64_t> liveReminders(const ContestStates&);  // for this player, n
 struct ReminderTime {
     std::string state, left;
 };
-std::optional<ReminderTime> reminderTime(int64_t reminder, const ContestStates&);  // nothing while it has none
+std::optional<ReminderTime> reminderTime(int64_t reminder, const ContestStates&);  // empty if it has no time to show
 int64_t todayAt(int hour, int minute = 0, int second = 0);                         // by the server's clock

@@ -81,7 +81,7 @@ class UIAdventureDaily : public UIBase {
         addReddot(button, [own] { return InstanceCache->reddotAdvDailyIns(own); }, {.dx = inset, .dy = inset});
         lockReddot(button, locked);
     }
-    // The next one to clear, or the last one cleared while the player cannot go further.
+    // True for the next level to clear. If the player is too weak for it, true for the last level that he has cleared.
     bool isRecommended(const std::vector<const TAB_Instance*>& rows, size_t index) const {
         const auto isOpen = [&](size_t at) {
             return at < rows.size() && g_player.maxfightpower >= rows[at]->FightValueRecommend;
@@ -109,7 +109,7 @@ class UIAdventureDaily : public UIBase {
         cell["Text_fight_open"].setVisible(!open).setText(need);
     }
 
-    // These three tell the player why not.
+    // These three checks tell the player why he can't.
     bool hasAttempt() const {
         const bool any = attempts().left + attempts().buyable > 0;
         if (!any) g_showTipsById(1921 /*次数已用完，贵族%s可购买…*/, {g_player.vipLv + 1});

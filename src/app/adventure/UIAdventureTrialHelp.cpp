@@ -61,7 +61,7 @@ class UIAdventureTrialHelp : public UIBase {
             cell["Button_select"].setVisible(!used && !beyond).onTap([offer] { take(offer.roleid); });
         });
     }
-    // What follows an answer is asked also when the popup has been left: the line-up shows the borrowed hero.
+    // Requests that follow an answer are sent even if the popup has closed: the line-up shows the borrowed hero, too.
     static void take(int64_t from) {
         int64_t before = 0;
         for (const Lease& offer : leases().leaselist)

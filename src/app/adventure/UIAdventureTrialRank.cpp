@@ -16,7 +16,7 @@ class UIAdventureTrialRank : public UIBase {
               }};
 
     void onInit() override {
-        ranks.unrankedValue = TrialCache->getTypchapterData(ctype).maxchapterid;  // where the list ends above him
+        ranks.unrankedValue = TrialCache->getTypchapterData(ctype).maxchapterid;  // shown for a player who isn't listed
         drawBands(*this, trialBands(ctype));
         tabs.select(1);
         drawUI();

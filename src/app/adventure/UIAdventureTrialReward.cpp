@@ -56,7 +56,7 @@ class UIAdventureTrialReward : public UIBase {
         }
         return lines;
     }
-    // The steps that lie ahead on the open track, and before them as many others as fill the list.
+    // The next steps of the open track. Where they don't fill the list, passed steps stand before them.
     std::vector<Line> firstClears() const {
         const int64_t best = track().maxchapterid, tid = trialPlan(TrialState::OPEN_TRACK).tid;
         const auto steps = g_tabSrc<TAB_StageClear>([tid](const TAB_StageClear& row) { return row.Type == tid; });

@@ -13,8 +13,8 @@
 
 using namespace infinitetrial;
 
-// The skill for the next levels of a trial run, picked by the player or after a minute by chance; the next battle
-// follows. `isreset` 1: a run begins on the track `ctype`, with the heroes of `lines` (a shared vector of line-ups).
+// The player picks a skill for the next levels of a trial run; after a minute it is picked at random. The next battle
+// follows. With `isreset` 1 a run begins on the track `ctype`, with the line-ups `lines` (a shared vector).
 class UIAdventureTrialSelect : public UIBase {
     static constexpr int PATIENCE = 60, TIMER = 1;
     const bool isreset = _args["isreset"].toInt() == 1;
@@ -23,7 +23,7 @@ class UIAdventureTrialSelect : public UIBase {
 
     void onInit() override {
         for (const char* field : {"canclose", "openline"}) _args.ignore(field);
-        if (!isreset) TrialCache->markPickDue(true);  // a run that has not begun waits for nobody
+        if (!isreset) TrialCache->markPickDue(true);  // a new run hasn't begun, so there is no pick to come back to
         const std::vector<int64_t> offer = TrialCache->offerSkills();
         nodes["ListView_equip"].fill(offer, [this](Node& cell, int64_t skill) { drawSkill(cell, skill); });
         const Track& track = TrialCache->getTypchapterData(ctype);
@@ -34,8 +34,8 @@ class UIAdventureTrialSelect : public UIBase {
         _root.after(
             PATIENCE, [this, offer] { pick(inSlot(offer, randomNumber(1, int64_t(offer.size())))); }, TIMER);
     }
-    void closeUI() override {}                     // only a pick ends it,
-    void midnightRefresh() override { giveUp(); }  // or the end of the run
+    void closeUI() override {}                     // the popup closes only after a pick
+    void midnightRefresh() override { giveUp(); }  // and when the day ends the run
 
     void drawSkill(Node& cell, int64_t id) {
         const auto skill = g_tab<TAB_Skill>(id);
@@ -71,14 +71,14 @@ class UIAdventureTrialSelect : public UIBase {
                     {.undo = [this] { giveUp(); }, .alone = true}))
             return;
         _root.stop(TIMER);
-        nodes["Panel_auto"].setOpacity(0);  // it keeps its place
+        nodes["Panel_auto"].setOpacity(0);  // hidden, but it keeps its room in the layout
     }
     void fight(int64_t skill) {
         TrialCache->endPick(skill);
         send(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = isreset, .ctype = ctype});
         close();
     }
-    void giveUp() {  // the scene would wait for a battle that does not come
+    void giveUp() {  // also closes the scene, which would wait for a battle that never comes
         TrialCache->endPick();
         close();
         if (UIBase* scene = g_manager->findMore("UILine", FIGHT_TYPE_3001)) scene->closeUI();

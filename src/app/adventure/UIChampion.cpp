@@ -15,11 +15,10 @@
 using namespace invasion;
 using namespace planewar;
 
-// The map of the otherworld invasion. Its cells open the popups that make the choices; the battles that these bring
-// are started here.
+// The map of the otherworld invasion. Its cells open popups in which the player chooses. Battles are started here.
 class UIChampion : public UIBase, public InvasionMap {
     static constexpr int64_t CHEST = 69, PORTAL = 71, CRUMBLING = 74;  // effects
-    static constexpr double SUSPENSE = .8;  // before a battle, and before the relic that it leaves
+    static constexpr double SUSPENSE = .8;  // before a battle, and before a relic appears after it
     std::map<int64_t, Node*> panels;        // by location
     int64_t resetsAt = 0;
     bool battleComes = false;
@@ -95,7 +94,7 @@ class UIChampion : public UIBase, public InvasionMap {
             playEffect(*panels[location], CRUMBLING);
         drawCell(location, .4);
     }
-    void update() override {  // no cell is cut off by the heading
+    void update() override {  // fades cells out before the heading would cut them off
         constexpr float CELL_HEIGHT = 154, FADE = 24;
         const Node& view = nodes["ListView_road"];
         const float edge = nodes["Panel_road"].fromStage(view.toStage({0, view.size().height})).y;
@@ -174,7 +173,7 @@ class UIChampion : public UIBase, public InvasionMap {
             [this] {
                 battleComes = false;
                 resumeBattle(FIGHT_TYPE_3002, INVASION_LINEUP);
-                drawHeader();  // not before: what the battle has brought would tell its end
+                drawHeader();  // only now: the numbers in the header would give the result away
             },
             SUSPENSE);
     }

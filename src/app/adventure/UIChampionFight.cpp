@@ -11,7 +11,7 @@
 using namespace invasion;
 using namespace planewar;
 
-// The cell as the line-up scene takes it: the boss of a mine stands in `rival`.
+// The cell in the form that the line-up scene expects: the boss of a mine is in `rival`.
 static Grid withBoss(Grid cell) {
     if (cell.gtype != gt_mine) return cell;
     const auto [id, slot] = mineBoss(cell);
@@ -119,7 +119,7 @@ class UIChampionFight : public UIBase {
 
     bool knowsHeroes() const { return !isAwaiting<MSG_PLANEWAR_HIREHEROLIST_REQ>(); }
     void goToFight() {
-        if (!knowsHeroes()) return;  // the scene would drop the others
+        if (!knowsHeroes()) return;  // the scene would drop heroes that aren't known yet
         PlanewarCache->MonsterFightValue = cell.rival.power;
         openScene({{"_type", FIGHT_TYPE_3002},
                    {"line_type", INVASION_LINEUP},

@@ -3,7 +3,7 @@
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 
-// Says that the last layer is behind the player: of the invasion, or of the maze.
+// Shown when the player has finished the last layer of the invasion or of the maze.
 class UIChampionOver : public UIBase {
     void onInit() override {
         AudioUtils::playEffect("ui_getgoodsmall");

@@ -1,11 +1,11 @@
 #include "app/adventure/invasion.h"
 #include "frame/frame.h"
 
-// One of the relics that lie at the location that is its one argument.
+// The player takes one of the relics at a location, which is the one argument.
 class UIChampionSelect : public UIBase {
     const int64_t location = _args[0].toInt();
     const std::vector<int64_t> relics = cellAt(location).skillids;
-    int chosen = -1;  // among them
+    int chosen = -1;  // index in `relics`
     bool flying = false;
 
     void onInit() override {
@@ -32,7 +32,7 @@ class UIChampionSelect : public UIBase {
         drawUI();
     }
     void sure() {
-        InvasionMap* const map = g_manager->find<InvasionMap>("UIChampion");  // a battle can end far from it
+        InvasionMap* const map = g_manager->find<InvasionMap>("UIChampion");  // null if the battle ended elsewhere
         const Node* const card = chosen >= 0 ? nodes["ListView_sys"].cell(chosen) : nullptr;
         if (!map || !card) return take();
         const Point from = card->centre();

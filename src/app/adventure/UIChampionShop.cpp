@@ -13,7 +13,7 @@ static std::string shoppingKey() { return Words{g_player.id, "isShopping"}.text;
 static bool isShopping() { return GameUserDefault::getString(shoppingKey()) == "true"; }
 static void setShopping(bool inside) { GameUserDefault::setString(shoppingKey(), inside ? "true" : "false"); }
 
-// The merchant at the location that is its one argument: the player enters, buys, and gives the shop up to go on.
+// The merchant at a location, which is the one argument. The player enters the shop, buys, and gives it up to go on.
 class UIChampionShop : public UIBase {
     const int64_t location = _args[0].toInt();
 
@@ -48,7 +48,7 @@ class UIChampionShop : public UIBase {
         cell["Button_costbuy"].setVisible(!soldOut).setGrey(!isShopping()).onTap([this, goods] { buyItem(goods); });
     }
 
-    void toShop() {  // the device must know it also when he has left by then
+    void toShop() {  // the device has to remember it even if the popup has closed
         const auto entered = [redraw = bound([this] { drawUI(); })] {
             setShopping(true);
             redraw();

@@ -15,13 +15,13 @@
 
 using namespace temple;
 
-// One seat of the hall of heroes, `boss` (a shared Seat), with the `arenarank` and `faildtime` that the hall was told.
+// One seat of the hall of heroes, `boss` (a shared Seat). The hall adds `arenarank` and `faildtime` from the server.
 class UITempleBoss : public UIBase {
     static constexpr std::pair<const char*, int64_t> COUNTS[] = {{"one", 1}, {"five", 5}, {"ten", 10}};
     Seat seat = *_args["boss"].to<Seat>();
     const int64_t arenarank = _args["arenarank"].toInt(), faildtime = _args["faildtime"].toInt();
     const RowOf<TAB_Temple> row = g_tab<TAB_Temple>(seat.pos);
-    int64_t count = 1;  // of the evolutions that the challenge adds; 0: none is chosen
+    int64_t count = 1;  // evolutions that the challenge adds to the guard; 0: none chosen
 
     void onInit() override {
         nodes["Button_challenge"].onTap([this] { challenge(); });

@@ -11,7 +11,7 @@ class DailyInstance : public FightMode {
     Foes foes() const override {
         static PairIndex<TAB_Instance> instances(&TAB_Instance::Type, &TAB_Instance::Difficulty);
         const auto row = instances(kind, difficulty);
-        const bool forAll = row->FightValueRecommend <= 1;  // and tells nothing of the foes
+        const bool forAll = row->FightValueRecommend <= 1;  // such a value says nothing about the foes
         return monsterFoes(row->s_Name, row->u_Monster, forAll ? 0 : row->FightValueRecommend);
     }
     std::string description() const override { return g_getStrById(179 /*%s*/, {scene.rightName}); }

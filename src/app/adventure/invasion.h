@@ -7,10 +7,10 @@
 
 // What the screens of the otherworld invasion share.
 
-// UIChampion, for the relic pick.
+// What the relic popup needs from the map, UIChampion.
 struct InvasionMap {
     virtual ~InvasionMap() = default;
-    virtual void lizhi(Point onStage, Fn arrived) = 0;  // a relic flies from there into the bag
+    virtual void lizhi(Point onStage, Fn arrived) = 0;  // lets a relic fly from there into the bag
 };
 
 inline const planewar::Grid& cellAt(int64_t location) { return orEmpty(PlanewarCache->cell(location)); }
@@ -19,7 +19,7 @@ bool skipsInvasionBattles();
 void setSkipsInvasionBattles(bool);
 
 RowOf<TAB_ConquerSkill> relicRow(int64_t skillId);
-void drawRelic(Node& card, int64_t skillId);  // an empty card becomes that of res/ccs/RelicCard.xml
+void drawRelic(Node& card, int64_t skillId);  // fills an empty card with res/ccs/RelicCard.xml
 
 // For SAMPLE: the first cell of a kind on the player's map; 0 without one.
 int64_t sampleLocation(invasion::GridType);

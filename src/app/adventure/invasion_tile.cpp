@@ -10,7 +10,7 @@ using namespace invasion;
 
 namespace {
 struct Content {
-    int64_t picture = 0;  // 0: none, also below
+    int64_t picture = 0;  // 0: none; likewise the next two
     TextId label = 0;
     int64_t effect = 0;
     std::optional<int64_t> power = {};
@@ -51,7 +51,7 @@ void drawTile(Node& tile, const planewar::Grid& cell) {
     tile.setVisible(cell.status != gs_out);
     tile["Image_lattice"].setPicture({"icon/UIChampion/champion_", latticeOf(cell), ".png"});
 
-    const bool pictured = content.picture && !(reachable && cell.gtype == gt_relics);  // a relic is its effect
+    const bool pictured = content.picture && !(reachable && cell.gtype == gt_relics);  // a relic shows only its effect
     Node& picture = tile["Image_type"].setVisible(pictured).setOpacity(reachable ? 1 : .7f);
     if (pictured)
         picture.setPicture({"res/icon/UIChampion/ui_champion_", reachable ? "" : "dark_", content.picture, ".png"});

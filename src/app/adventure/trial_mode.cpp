@@ -72,8 +72,8 @@ class Trial : public FightMode {
     using FightMode::FightMode;
     const HeroPtr leased = args["leasehero"] ? args["leasehero"].to<hero::Hero>() : nullptr;
     const int64_t ctype = args["ctype"].toInt(TrialCache->currentTrack().ctype);
-    int64_t level = track().curchapterid;  // in play
-    int64_t askedAt = 0;                   // for the next one
+    int64_t level = track().curchapterid;  // the level being played
+    int64_t askedAt = 0;                   // when the next level was asked for
 
     const infinitetrial::Track& track() const { return TrialCache->getTypchapterData(ctype); }
 
@@ -87,7 +87,7 @@ class Trial : public FightMode {
         scene.onAny([this](const infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP& answer) { takeLevel(answer); });
         scene.on([this](const infinitetrial::MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) {
             if (!scene.battle) scene.battle = battleOf(battle::BattleData(), scene.fight());
-            if (!answer.award.empty()) scene.battle->award = answer.award;  // else a lost level has brought them
+            if (!answer.award.empty()) scene.battle->award = answer.award;  // else they came with a lost level
             scene.finish();
         });
         scene.on([this](const player::MSG_PLAYER_GETREWARD_RESP&) {
@@ -105,7 +105,7 @@ class Trial : public FightMode {
         return foes;
     }
     std::string description() const override { return g_getStrById(179 /*%s*/, {scene.rightName}); }
-    void onFight() override {  // the popup sends it, once a skill is picked; without a battle the scene is left
+    void onFight() override {  // the popup sends the request after the pick; if no battle comes, the scene closes
         scene.state = FightScene::State::Asked;
         const auto lines = std::make_shared<std::vector<lineup::Lineup>>(1, scene.draft.line());
         g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window,
@@ -136,7 +136,7 @@ class Trial : public FightMode {
         playEffect(banner["Panel_wave_effect"], 44);
         banner.run(sequence({scaleTo(1.2f, .13), wait(.5), call([&banner] { banner.setVisible(false); })}));
     }
-    // If no answer comes, the line-up can be changed again; a run that has begun goes on without a scene.
+    // If no answer comes, the player can edit the line-up again. Within a run the scene closes, and the run goes on.
     void update() override {
         constexpr int64_t PATIENCE = 15;
         if (scene.state != FightScene::State::Asked || g_manager->find("UIAdventureTrialSelect"))

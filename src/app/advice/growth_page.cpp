@@ -30,7 +30,7 @@ static void goToHero(const TAB_Stronger& line, const HeroPtr& hero) {
         goToPlace(line.SourceId);
 }
 
-// The first row of each type stands for its line.
+// Each type is one line of the page. Its first row describes it.
 static std::vector<const TAB_Stronger*> openLines() {
     std::map<int64_t, const TAB_Stronger*> byType;
     for (const TAB_Stronger& row : g_tabSrc<TAB_Stronger>()) byType.insert({row.Type, &row});

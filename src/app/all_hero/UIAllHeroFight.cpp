@@ -9,7 +9,7 @@
 
 using namespace competition;
 
-// The hub of the all-hero arena. The main bar gives way to it by itself.
+// The hub of the all-hero arena. The main bar hides by itself while the hub is open.
 class UIAllHeroFight : public HostScreen, public AllHeroHub {
     const CompetitionState& state = *CompetitionCache;
     TierLadder ladder{*this, [this] { fight(); }};
@@ -26,7 +26,7 @@ class UIAllHeroFight : public HostScreen, public AllHeroHub {
             g_showTipsById(2873 /*你的阵容受到了挑战，积分…*/);
             ladder.jump();
         });
-        on([this](const MSG_COMPETITION_INFO_RESP&) {  // a new season; after a series the result has it jump
+        on([this](const MSG_COMPETITION_INFO_RESP&) {  // a new season; after a series the result screen starts the jump
             if (!g_manager->find("UIAllHeroWin") && _root.visible()) ladder.jump();
         });
         drawUI();

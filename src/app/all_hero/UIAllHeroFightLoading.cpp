@@ -13,7 +13,7 @@ static std::vector<const Row*> allRows() {
     return g_tabSrc<Row>([](const Row&) { return true; });
 }
 
-// Asks for a rival, and shows made-up players until a period of the search ends with him found.
+// Asks for a rival, and shows made-up players meanwhile. The rival is shown at the end of a search period.
 class UIAllHeroFightLoading : public UIBase {
     enum { SEARCH = 1 };
     const CompetitionState& state = *CompetitionCache;

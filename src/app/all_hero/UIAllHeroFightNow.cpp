@@ -7,8 +7,8 @@
 
 using namespace competition;
 
-// Both sides of a match. It challenges by itself when the countdown ends; behind the line-up scene it leaves that to
-// the scene. It can be left only once a challenge has failed.
+// Both sides of a match. When the countdown ends, the challenge starts by itself; while the line-up scene is open, the
+// scene does that. The player can leave only after a challenge has failed.
 class UIAllHeroFightNow : public UIBase {
     CompetitionState& state = *CompetitionCache;
     const RivalInfo rival = state.RivalInfo;

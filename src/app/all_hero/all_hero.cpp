@@ -31,7 +31,7 @@ void drawScoreChange(Node& arrow, Node& label, int64_t change) {
     if (change) label.setColor(change > 0 ? GREEN : RED);
 }
 void showStandardHero(Node& slot, hero::Hero hero, bool reliefer) {
-    hero.id = 0;  // not to be taken for one of the player's own
+    hero.id = 0;  // otherwise it would count as one of the player's own heroes
     showIcon(slot, heroIcon(hero, {.reliefer = reliefer}));
 }
 
@@ -63,7 +63,7 @@ static void findRival() {
     match();
 }
 void startMatch() {
-    if (g_manager->isHastyTap()) return;  // it was meant for the last match's result
+    if (g_manager->isHastyTap()) return;  // the tap was meant for the last match's result
     if (CompetitionCache->isOver()) return g_showTipsById(1841 /*活动已结束*/);
     const auto empty = CompetitionCache->emptyTeam();
     if (!empty) return findRival();

@@ -6,7 +6,7 @@
 
 // What the screens of the all-hero arena share.
 
-// What the result of a series asks of the hub, which stands on the new tier by then.
+// What the result screen of a series needs from the hub, whose figure stands on the new tier by then.
 struct AllHeroHub {
     virtual ~AllHeroHub() = default;
     virtual void setActionPos(bool isUp) = 0;   // puts the figure back on the tier that it came from
@@ -26,4 +26,4 @@ void showStandardHero(Node& slot, hero::Hero, bool reliefer = false);
 
 void openArenaScene(const Value& args = {});  // the line-up scene, which leads back to the hub
 void startMatch();                            // buys a challenge first where none is left
-void offerChallenge(Fn bought = nullptr);     // the question outlives the screen that asks it
+void offerChallenge(Fn bought = nullptr);     // the question stays open when the screen that asks it closes

@@ -11,8 +11,8 @@
 
 static constexpr int64_t PER_HERO = CompetitionState::PER_HERO;
 
-// The next battle of the series is the scene's, and the store's while nobody watches. Without an answer the series
-// ends.
+// Fetches the next battle of the series. The scene plays it; while no scene is open, FightCache counts its time. If no
+// battle comes, the series ends.
 static void fetchNext(const RunningBattlePtr& series) {
     const int64_t id = series->next().toInt();
     const auto isDue = [series, id] {
@@ -48,7 +48,7 @@ class AllHeroArena : public FightMode {
     const bool linein = args["linein"].toBool(), fightin = args["fightin"].toBool();
     const RowOf<TAB_NationalArena> tier = g_tab<TAB_NationalArena>(CompetitionCache->getMyRank());
     const competition::RivalInfo rival = CompetitionCache->RivalInfo;
-    bool begun = false;  // by itself
+    bool begun = false;  // the countdown has started the match
 
     void onInit() override {
         scene.on([](const competition::MSG_COMPETITION_HERO_RESP&) {
@@ -150,7 +150,7 @@ class AllHeroArena : public FightMode {
             };
             if (!g_submit(competition::MSG_COMPETITION_SAVELINE_REQ{.lines = line}, saved, {.undo = undo})) continue;
             line.power = savedTeam(team.line.index).power;
-            CompetitionCache->takeLine(line);  // who opens the scene again before the answer finds it there
+            CompetitionCache->takeLine(line);  // the scene may be opened again before the answer comes
         }
         return true;
     }
@@ -163,7 +163,7 @@ class AllHeroArena : public FightMode {
         CompetitionCache->challenge(decided, [] { refused(FIGHT_TYPE_10002); });
         scene.state = FightScene::State::Asked;
     }
-    // The match begins by itself, with the teams as they stand; where one is empty, with those that are saved.
+    // When the countdown ends, the match begins with the teams as they stand. If one is empty, the saved ones fight.
     void update() override {
         if (!fightin || scene.state != FightScene::State::Editing || !CompetitionCache->hasRival()) return;
         const int64_t left = CompetitionCache->secondsToMatch();

@@ -52,7 +52,7 @@ class UIAllHeroReward : public UIBase {
 };
 SCREEN(UIAllHeroReward)
 
-// What the tiers' boxes hold, and what a season pays by the standing in percent.
+// The contents of the tiers' boxes, and the season's rewards, which depend on the player's standing in percent.
 class UIAllHeroRewardList : public UIBase {
     Tabs tabs{nodes, [this](int64_t page) { drawPage(page); }};
 

@@ -10,7 +10,7 @@ using namespace competition;
 namespace {
 using Series = CompetitionState::Series;
 
-// A battle as the player has seen it.
+// A battle from the player's point of view.
 struct Sides {
     const bool attacked, won;
     const Playerdata &own, &other;

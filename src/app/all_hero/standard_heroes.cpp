@@ -12,7 +12,7 @@
 
 using namespace competition;
 
-// Those of the player's tier, by camp.
+// The standard heroes of the player's tier, by camp.
 class UIAllHeroList : public UIBase {
     Tabs tabs{nodes, [this](int64_t camp) { drawList(camp); }};
 
@@ -35,7 +35,7 @@ class UIAllHeroList : public UIBase {
 };
 SCREEN(UIAllHeroList)
 
-// The one that the server has described last.
+// The details of the standard hero that the server sent last.
 class UIAllHeroMessage : public UIBase {
     const hero::Hero hero = CompetitionCache->lookHeroData;
 

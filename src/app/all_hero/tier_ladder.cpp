@@ -147,7 +147,7 @@ void TierLadder::land() {
     playEffect(floor(), JUMP, "animation_1", [this, walkOn] { _hub.delayFunc(walkOn); });
 }
 void TierLadder::scrollToFigure(double seconds) {
-    const int64_t rows = int64_t(_rows.size()) + 1, position = rows + 1 - _standing;  // the cap is the first
+    const int64_t rows = int64_t(_rows.size()) + 1, position = rows + 1 - _standing;  // the first row is the cap
     const double percent = position >= 7  ? percentOf(position, rows)
                            : position > 3 ? percentOf(position - 2, rows) + 5
                                           : 0;
@@ -157,7 +157,7 @@ void TierLadder::scrollToFigure(double seconds) {
 // --- the tier panel ---
 
 double tierBarPercent(int64_t score) {
-    constexpr int64_t BOUNDS[] = {1200, 3000, 4200, 4800, 5400, 6000};  // of the bar's fifths
+    constexpr int64_t BOUNDS[] = {1200, 3000, 4200, 4800, 5400, 6000};  // scores at the ends of the bar's five parts
     double percent = 0;
     for (size_t i = 1; i < std::size(BOUNDS); i++)
         percent += percentOf(within(score, BOUNDS[i - 1], BOUNDS[i]) - BOUNDS[i - 1], BOUNDS[i] - BOUNDS[i - 1]) / 5;
@@ -172,7 +172,7 @@ static void drawMarker(Node& marker, int64_t first, int64_t last, int64_t ownTie
     marker["Image_level"].onTap([tier] { g_openTips(g_tab<TAB_NationalArena>(tier)->s_Name); });
 }
 void drawTierPanel(Node& hub) {
-    constexpr int64_t FIRST_TIERS[] = {1, 4, 6, 7, 8, 9, 10};  // of each marker, and beyond the last
+    constexpr int64_t FIRST_TIERS[] = {1, 4, 6, 7, 8, 9, 10};  // the first tier of each marker, and the end
     const int64_t tier = CompetitionCache->getMyRank();
     hub["LoadingBar_level"].setPercent(tierBarPercent(CompetitionCache->score));
     for (size_t i = 1; i < std::size(FIRST_TIERS); i++)

@@ -20,7 +20,7 @@ private:
     CompetitionState& _state = *CompetitionCache;
     std::map<int64_t, Node*> _rows;  // by tier
     int64_t _standing = 0;           // the tier on which the figure is shown
-    std::set<int64_t> _claiming;     // the tiers whose boxes are marked, and not yet opened by the answer
+    std::set<int64_t> _claiming;     // tiers whose box is being claimed: the answer hasn't come yet
     bool _jumping = false;
 
     void addRow(const TAB_NationalArena&, const Fn& fight);
@@ -33,6 +33,6 @@ private:
     Node& floor() const { return (*_rows.at(_standing))["Panel_your_effect"]; }
 };
 
-// Above it: the player's tier, and his score on a bar with six markers.
+// The panel above the list: the player's tier, and his score on a bar with six markers.
 void drawTierPanel(Node& hub);
 double tierBarPercent(int64_t score);

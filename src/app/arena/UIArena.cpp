@@ -20,12 +20,12 @@
 using namespace arena;
 
 // The ranked arena: rivals to challenge, the ranking, and the daily and the season's rewards. In the marlo edition the
-// last three lie over the first.
+// last three open above the rivals.
 class UIArena : public UIBase {
     enum Page { Rivals = 1, Ranks, DailyRewards, SeasonRewards };
 
-    const std::string skipKey = Words{g_player.id, "arenajumpFight"}.text;  // "1" or "0" once the server has offered it
-    const std::string watchKey = Words{g_player.id, "arenawatchFight"}.text;  // "1": not even after so many attacks
+    const std::string skipKey = Words{g_player.id, "arenajumpFight"}.text;    // "1" or "0" once skipping was offered
+    const std::string watchKey = Words{g_player.id, "arenawatchFight"}.text;  // "1": he watches though he may skip
     int selectPage = Rivals;
     bool isJumpFight = false;
     bool showsSeason = false;  // marlo: the page of the daily rewards shows those of the season
@@ -45,7 +45,7 @@ class UIArena : public UIBase {
         readSkipChoice();
         seedLineup(ARENA_LINEUP);
         changeType(Rivals);
-        if (!ArenaCache->starTime) send(MSG_ARENA_INIT_REQ{});  // the player has reached its level since the login
+        if (!ArenaCache->starTime) send(MSG_ARENA_INIT_REQ{});  // not asked at login: the player's level was too low
         if (ArenaCache->ArenaRank.empty()) send(MSG_ARENA_RANK_TARGET_REQ{});
         send(MSG_ARENA_RANK_LIST_REQ{});
     }

@@ -12,8 +12,8 @@
 using namespace arena;
 using namespace zone;
 
-// A champion tournament as it runs: the player's own match, the one to bet on, the bracket and the ranking. With
-// `_type` that of all servers.
+// A champion tournament as it runs: the player's own match, the match to bet on, the bracket and the ranking. With
+// `_type` it is the tournament of all servers.
 class UIArenaHigh : public UIBase {
     enum Page { OwnMatch = 1, Bets, Bracket, Ranks };
     using Week = ArenaHighState;
@@ -24,9 +24,9 @@ class UIArenaHigh : public UIBase {
     Tabs tabs{nodes, [this](int64_t) { changeType(); }};
     BracketPage bracket{nodes["Panel_race"], variant, [this](const Match& match) { look(match); }};
     ArenaRanks ranks{*this, nodes["Panel_rank"], variant};
-    Match picked;              // in the bracket; it lies over it
-    bool isPlayFight = false;  // the round has moved on: its battle plays by itself
-    int64_t played = 0;        // the battle that last did
+    Match picked;              // the match tapped in the bracket, shown in its place
+    bool isPlayFight = false;  // a new round has begun: its battle plays by itself
+    int64_t played = 0;        // the last battle that played by itself
     bool resultShown = false, isShowSorv = true, drawerOut = false;
     int64_t shownTime = 0;
 
@@ -151,7 +151,7 @@ class UIArenaHigh : public UIBase {
         if (tabs.page() == OwnMatch) return isCancelled() ? nullptr : state.getMyMatch();
         return picked ? &picked : nullptr;
     }
-    void askForMatch() const {  // a server's entries hold only the names
+    void askForMatch() const {  // the bracket of the server's tournament holds only names
         if (const Match* entry = wantedMatch(); entry && !variant.cross)
             send(MSG_ARENA_CHAMP_VERSUS_REQ{.versusid = entry->id});
     }
@@ -171,7 +171,7 @@ class UIArenaHigh : public UIBase {
     int64_t nextStart() const {
         return Week::beginOn(ArenaHighCache->matchState == Week::BeforeFirst ? Week::FIRST_DAY : Week::SECOND_DAY);
     }
-    // It is the time of the server's tournament, and none runs.
+    // The server's tournament ought to run now, but doesn't.
     bool isCancelled() const {
         const Week::MatchState week = ArenaHighCache->matchState;
         if (variant.cross || state.stage) return false;

@@ -24,7 +24,7 @@ static std::string periodUntil(int64_t from, int64_t to) {
 }
 static std::string rankText(int64_t rank) { return rank ? std::to_string(rank) : g_getStrById(660 /*未上榜*/); }
 
-// The half of the arena's week that the server's tournament is in.
+// The dates of the server's tournament in this half of the arena's week, and how it stands.
 static std::string tournamentPeriod() {
     using State = ArenaHighState;
     const State::MatchState state = ArenaHighCache->matchState;
@@ -38,8 +38,8 @@ static std::string tournamentPeriod() {
     return periodUntil(from, State::endOn(day));
 }
 
-// The lobby of the ranked arena and of the server's champion tournament, `selectPage` 1 and 2. With `_type` it is that
-// of the tournament of all servers.
+// The lobby of the ranked arena and of the server's champion tournament, `selectPage` 1 and 2. With `_type` it is the
+// lobby of the tournament of all servers.
 class UIArenaMain : public UIBase, public ChampionLobby {
     enum Page { RankedArena = 1, Tournament };
     static constexpr RuleId ARENA_RULE = 17 /*格斗道场*/;
@@ -69,7 +69,7 @@ class UIArenaMain : public UIBase, public ChampionLobby {
         on([this](const MSG_ARENA_CHAMP_RANK_PRAISE_RESP&) { delayFunc([this] { drawUI(); }); });
         on([this](const zone::MSG_ZONE_CHAMP_RANK_PRAISE_RESP&) { delayFunc([this] { drawUI(); }); });
         _root.every(1, [this] { drawLines(); });
-        if (!ArenaCache->starTime && firstPage == Tournament) send(MSG_ARENA_INIT_REQ{});  // it tells the week
+        if (!ArenaCache->starTime && firstPage == Tournament) send(MSG_ARENA_INIT_REQ{});  // for the start of the week
         tabs.select(firstPage);
     }
     void wireButtons() {
@@ -163,7 +163,7 @@ class UIArenaMain : public UIBase, public ChampionLobby {
     }
 
     void drawHero() {
-        // Until the server has told them, others may have taken the places of those that were the best.
+        // Nobody is shown until the answer comes: the ranking may have changed since the last one.
         const std::vector<Ranked> best = awaitsState() ? std::vector<Ranked>() : standing().ArenaMaininfo;
         for (size_t place = 1; place <= 3; place++) {
             Node& spot = nodes[{"Panel_hero_", place}];

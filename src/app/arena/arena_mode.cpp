@@ -3,7 +3,7 @@
 #include "frame/game_user_default.h"
 #include "kit/fight_mode.h"
 
-// A battle of the arena or a duel with a friend; both are handed over.
+// A battle of the arena, or a duel with a friend. The scene gets it ready to play, and sends no challenge.
 class ArenaFight : public FightMode {
     using FightMode::FightMode;
 

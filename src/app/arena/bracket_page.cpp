@@ -25,7 +25,7 @@ BracketPage::BracketPage(Node& panel, const Variant& variant, std::function<void
     _pages.onMoved([this] { drawGroupTitle(); });
 }
 
-// A group shows a result once the next round is drawn, the finals as soon as it is out.
+// In the groups a result is shown once the next round has begun, in the finals at once.
 bool BracketPage::isDecided(const Match& match) const {
     return _variant.state.isPast(match) || (match.stage == arena::cs_semifinals && _variant.state.isResultOut());
 }

@@ -16,7 +16,7 @@ bool mayChallenge() {
 }
 
 void challengeInArena(const arena::Rodeo& rival, bool skips) {
-    if (resumeBattle(FIGHT_TYPE_5000)) return;  // one at a time, each with its result
+    if (resumeBattle(FIGHT_TYPE_5000)) return;  // only one battle runs at a time, and its result comes first
     const auto fought = [skips](const arena::MSG_ARENA_RANK_CHALLENGE_RESP& answer) {
         const Fight fight{.type = FIGHT_TYPE_5000, .description = answer.data.def.name, .award = answer.award};
         if (skips)

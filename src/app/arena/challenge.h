@@ -3,4 +3,4 @@
 
 constexpr int64_t ATTACKS_TO_SKIP = 20;                  // from then on battles may be skipped
 bool mayChallenge();                                     // for free or with a ticket; else says what is missing
-void challengeInArena(const arena::Rodeo&, bool skips);  // the battle, or where he skips it at once its result
+void challengeInArena(const arena::Rodeo&, bool skips);  // plays the battle, or with `skips` shows its result

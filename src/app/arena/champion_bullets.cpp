@@ -1,4 +1,4 @@
-// The bullet comments of the server's champion tournament, which that of all servers shows too.
+// The bullet comments of the server's champion tournament. The tournament of all servers shows them, too.
 #include "cache/ArenaHighCache.h"
 #include "frame/frame.h"
 #include "kit/bullets.h"

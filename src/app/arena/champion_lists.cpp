@@ -59,7 +59,7 @@ class UIArenaHighRank : public UIBase {
 };
 SCREEN(UIArenaHighRank)
 
-// Both tournaments show the rewards of the server's.
+// Both tournaments show the rewards of the server's tournament.
 class UIArenaHighReward : public UIBase {
     void onInit() override {
         std::vector<Band> bands;

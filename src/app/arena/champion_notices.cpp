@@ -1,4 +1,4 @@
-// What the champion tournament tells the player unasked.
+// The notices that the champion tournament shows by itself.
 #include "cache/ArenaHighCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
@@ -8,7 +8,7 @@
 static constexpr int64_t REMINDER = 5001;
 SCREEN_AS(TournamentReminder, "UIArenaHighTips", REMINDER)
 
-// That of the tournament of all servers. Who sends one of the two away is still reminded of the other.
+// The reminder of the tournament of all servers. Whoever dismisses one of the two reminders still gets the other.
 class UIZoneHighTips : public TournamentReminder {
     static constexpr int64_t ACROSS_SERVERS = 5001;
 

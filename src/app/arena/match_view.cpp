@@ -9,7 +9,7 @@ static void drawBoard(Node& board, const Variant& variant, const Team& team, boo
     board["Image_head"].setTouchable(true).onTap([variant, who = team.who] { variant.look(who); });
     board["Image_array"].setPicture({"ui_linearray_", team.lineup.formationid, ".png"});
     board["Image_result"].setVisible(won);
-    for (const char* part : {"Image_head", "Text_power_num", "Image_array"})  // the names come first
+    for (const char* part : {"Image_head", "Text_power_num", "Image_array"})  // hidden until the heroes are known
         board[part].setOpacity(team.heroes.empty() ? 0 : 1);
 }
 

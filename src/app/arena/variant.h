@@ -5,7 +5,7 @@
 #include "tables/common.h"
 #include "tables/lineup.h"
 
-// Which champion tournament a screen serves: with the argument `_type` that of all servers, without it the server's.
+// The champion tournament that a screen shows: with the argument `_type` that of all servers, else the server's own.
 struct Variant {
     const Value type;
     const bool cross = bool(type);

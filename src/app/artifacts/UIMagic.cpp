@@ -22,7 +22,7 @@ class UIMagic : public UIBase, public ArtifactHub {
     static constexpr RuleId RULE = 6 /*神器说明*/;
 
     int64_t type = 1;             // the artifact that is shown
-    std::optional<int64_t> next;  // the highest one before a claim, until the list that follows the claim
+    std::optional<int64_t> next;  // the highest artifact before a claim, until the new list comes
     std::optional<ArtifactCarousel> carousel;
     TrainingPanel training{
         nodes["Panel_culture"], type, {[this] { feed(); }, [this] { raiseSkill(); }, [this] { refine(); }}};

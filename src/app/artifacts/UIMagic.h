@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// What its popups ask of the artifact hub: g_manager->find<ArtifactHub>("UIMagic").
+// What popups need from the artifact hub. They find it with g_manager->find<ArtifactHub>("UIMagic").
 struct ArtifactHub {
     virtual ~ArtifactHub() = default;
     virtual void showArtifact(int64_t configid) = 0;

@@ -10,8 +10,8 @@ namespace {
 using Lineups = std::vector<lineup::Lineup>;
 
 // Chooses the artifact of line-up number `line_index` among `lineups`, for the scene `uiline`. Before a fight the
-// choice is saved at once. The editor and the all-hero arena save it later, with their other changes; so does a scene
-// whose heroes are all taken out, since nobody means to save that.
+// choice is saved at once. The editor and the all-hero arena save it later, with their other changes. So does a scene
+// without heroes: saving at once would store an empty line-up.
 class UIMagicChange : public UIBase {
     const int64_t type = _args["_type"].toInt(), line_type = _args["line_type"].toInt();
     const int64_t line_index = _args["line_index"].toInt(1), uiline = _args["uiline"].toInt();
@@ -77,7 +77,7 @@ class UIMagicChange : public UIBase {
     }
     void choose(int64_t configid) {
         if (edited()) edited()->weaponid = configid;
-        // A fight that begins before the answer saves the scene's line-up.
+        // The scene has to know the choice at once: a fight that begins before the answer saves the scene's line-up.
         if (LineScene* scene = findLineScene(uiline)) scene->setTempLineupWeapon(configid);
         if (type == 0 || allHero || lineups.empty() || !hasHero(lineups.front())) return;
         lineup::Lineup line = lineups.front();

@@ -8,13 +8,13 @@
 #include "tables/common.h"
 
 namespace {
-// The skins, one kind at a time: activate, raise and wear them. Its argument is the artifact that is to be dressed.
+// The skins, one kind at a time: activate, raise and wear them. The argument is the artifact that will wear them.
 class UIMagicMagically : public UIBase {
     const int64_t configid = _args.toInt();
     const std::vector<const TAB_ArtifactTrans*> kinds = listedSkins();
     const TAB_ArtifactTrans* row = &permanentSkin(1);
     int64_t position = 0;  // in `kinds`
-    bool chosen = false;   // what is shown first, which waits for the list of the player's skins
+    bool chosen = false;   // the first skin to show is chosen once the player's skins are known
 
     void onInit() override {
         if (marlo()) nodes["Panel_touch"].onTap([] {});

@@ -37,7 +37,7 @@ void openArtifactDetails(int64_t configid, bool maxview) {
 
 void g_jump_UIHook_check_cache() { g_openUIBySouceType(source::Campaign); }
 
-// The strong guide knows one way only: from the second task to the idle stage.
+// During the strong guide only the second task's button works. It leads to the idle stage.
 static void go(const UIBase& screen, const ArtifactTask& task, int number) {
     if (!g_manager->find("UIGuildTask")) return void(goToPlace(task.jump));
     if (number != 2) return;

@@ -4,9 +4,9 @@
 #include "kit/attributes.h"
 #include "tables/skill.h"
 
-// What the artifact screens show alike.
+// What the artifact screens share.
 
-// An artifact as it appears: in its skin where it wears one.
+// How an artifact looks. If it wears a skin, these are the skin's name and pictures.
 struct ArtifactLook {
     std::string name;
     int64_t icon = 0, model = 0;
@@ -18,7 +18,7 @@ ArtifactLook lookOf(int64_t configid, int64_t skinid);
 ArtifactLook lookOf(int64_t configid);     // the player's own
 std::string refineMark(int64_t refinelv);  // "【精炼+3】"
 
-// The model on the holder's lower edge, grey while it is locked. One that is there already goes on moving.
+// Puts the model on the holder's lower edge, grey while it is locked. A model that is already there keeps playing.
 void showModel(Node& holder, int64_t model, const char* clip, float scale, bool locked = false);
 
 const TAB_Skill& skillOfArtifact(int64_t configid, int64_t level);

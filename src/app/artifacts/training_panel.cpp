@@ -16,7 +16,8 @@ TrainingPanel::TrainingPanel(Node& panel, const int64_t& configid, const Request
       _refine(
           panel["Button_refine_lv_up"], [this] { return ArtifactCache->refineStep(_configid); }, requests.refine) {
     _feed.repeat(GrowthButton::Repeat::AfterAnswer, .2);
-    _feed.pressed = [this] { _panel.after(0, [this] { drawOneKey(); }); };  // a shortage may have ended it by then
+    // Redraws later, because a shortage may stop the level-up right after the press.
+    _feed.pressed = [this] { _panel.after(0, [this] { drawOneKey(); }); };
     panel["Button_use_lv_up"].onTap([this] {
         setOneKeyStop();
         _feed.press();

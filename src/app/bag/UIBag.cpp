@@ -44,8 +44,8 @@ void openDetails(int64_t id) {
         openHeld(item);
 }
 
-// What the player keeps, one tab for each ButtonType; `selectPage` is the first. It changes nothing itself, and draws
-// again whatever has changed the bag: its popups, a purchase or a gift.
+// The player's items, one tab for each ButtonType. `selectPage` is the tab shown first. The bag changes nothing itself,
+// and redraws after every change, be it by one of its popups, a purchase or a gift.
 class UIBag : public UIBase, public GuidedList {
     const int64_t firstTab = within(_args["selectPage"].toInt(BT_EQUIP), BT_EQUIP, BT_TREASURE);
     Node& list = nodes["ListView_equip"];

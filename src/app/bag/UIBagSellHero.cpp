@@ -11,7 +11,7 @@ namespace {
 // Picks a stack of shards and how many of it to resolve. `selectRaceTypeHero` is the camp that it shows first.
 class UIBagSellHero : public UIBase {
     const int64_t firstCamp = within(_args["selectRaceTypeHero"].toInt(ALL_CAMPS), 1, ALL_CAMPS);
-    static constexpr int64_t FIRST = -1;  // of the camp, once its list is drawn
+    static constexpr int64_t FIRST = -1;  // the camp's first stack, chosen when the list is drawn
     CampStrip camps{nodes["Panel_camps"], [this](int64_t) {
                         stack.choose(FIRST);
                         drawUI();

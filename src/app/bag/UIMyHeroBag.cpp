@@ -44,7 +44,8 @@ class UIMyHeroBag : public Roster, public GuidedList {
     CampStrip& campStrip() override { return strip; }
     RosterPage& shown() { return *pages[page()].page; }
     void setData(const Value& data) override { shown().setData(data); }
-    void openedAgain(DlgManager::Layer, const Value& args, int) override {  // by a way that the main bar goes first
+    // A jump first opens the roster through the main bar, and then once more with the page that it wants.
+    void openedAgain(DlgManager::Layer, const Value& args, int) override {
         const int64_t wanted = within(args["selectPage"].toInt(page()), Heroes, Hallows);
         if (wanted != page() && tabs.button(wanted).visible()) tabs.select(wanted);
     }

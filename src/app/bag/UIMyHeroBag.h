@@ -22,9 +22,9 @@ public:
     RosterPage(Roster& roster, Node& layout) : roster(roster), nodes(layout) {}
     virtual ~RosterPage() = default;
 
-    virtual void draw(int64_t camp) = 0;                    // also with the roster's drawUI()
+    virtual void draw(int64_t camp) = 0;                    // also called by the roster's drawUI()
     virtual void reset() {}                                 // before the page or another camp is shown
-    virtual void setData(const Value&) {}                   // the roster's, while this page is open
+    virtual void setData(const Value&) {}                   // gets the roster's data while this page is open
     virtual Node* cellFor(int64_t key) { return nullptr; }  // for the guides
 
 protected:

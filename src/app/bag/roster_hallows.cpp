@@ -24,7 +24,7 @@ private:
     enum View { Level = 1, Advance };
     static constexpr int64_t CAMPS = 5;
     int64_t _camp = 1, _glowing = 0;
-    HeroPtr _lockHero;  // chosen to be given up
+    HeroPtr _lockHero;  // the hero that will be given up to unlock the hallow
     Tabs _views{nodes["Panel_views"], [this](int64_t) { drawView(); }};
     GrowthButton _levelUp{nodes["Panel_lvup"]["Button_up"], [this] { return SacristyCache->levelStep(_camp); },
                           [this] { sacristyLevelUp(); }};

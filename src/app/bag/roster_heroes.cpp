@@ -27,7 +27,7 @@ class OwnedHeroes : public RosterPage {
         sortHeroes(sorted, [](const hero::Hero& hero) {
             return HeroOrder{!inMainLineup(hero.id), -hero.star, -hero.fight, -hero.configid};
         });
-        // An answer that comes while he looks, as after a change of the line-up, moves no card under his finger.
+        // While the page is in view, an answer (as after a change of the line-up) must not move cards under the finger.
         const bool stays = topmostPage() == &roster.root() &&
                            std::is_permutation(heroes.begin(), heroes.end(), sorted.begin(), sorted.end());
         if (!stays) heroes = std::move(sorted);
@@ -73,7 +73,8 @@ class OwnedHeroes : public RosterPage {
         return list.cell(int(index));
     }
     int64_t placeOf(int64_t key) const {
-        constexpr int64_t TO_RISE = 0, TO_EQUIP = -1, LEAST_CONFIG_ID = 10000;  // below: to rise to that level
+        // A key below TO_EQUIP stands for the hero who is closest to reaching the level -key.
+        constexpr int64_t TO_RISE = 0, TO_EQUIP = -1, LEAST_CONFIG_ID = 10000;
         if (key > 0 && key < LEAST_CONFIG_ID) return key - 1;
         HeroPtr next;
         if (key == TO_RISE) next = HeroCache->nextToGrow(&HeroState::reddotHeroUpper);

@@ -40,7 +40,7 @@ Point HookHero::hitPoint(const TAB_EffectPerfor& row) const {
     return anchor(row.HitEffectType == HitsFeet ? "foot" : row.HitEffectType == HitsHead ? "head" : "body");
 }
 
-// In the edition marlo it walks on while it is fought.
+// A monster walks in from the right, and `arrived` starts the fight. In the marlo edition it still walks on then.
 void HookHero::moveToFight(Fn arrived) {
     const Point home = _panel.position();
     const float start = home.x + WALK_IN_WAY;
@@ -100,7 +100,7 @@ void HookHero::endfunc() {
     if (clip == "death")
         return _animation->run(sequence({fadeTo(0, .2), call([this] { _animation->setVisible(false); })}));
     holdon();
-    backFunc();  // an art pack's clip may lack the event
+    backFunc();  // the clip of an art pack may lack the event "back"
 }
 
 void HookHero::backFunc() {

@@ -4,11 +4,11 @@
 
 class Skirmish;
 
-// A figure on the idle stage. It stages one attack at a time, on the target that its host names, and dies of the last
-// hit of an attack on itself.
+// A figure on the idle stage. It plays one attack at a time, on the target that its host names. When it is attacked
+// itself, it dies of the last hit.
 class HookHero {
 public:
-    HookHero(Skirmish& fightUI, const battle::WarriorInfo& heroData);  // in place of whoever stood on its position
+    HookHero(Skirmish& fightUI, const battle::WarriorInfo& heroData);  // replaces the figure on its position
 
     int position() const { return int(_heroData.position); }
     void move() { player().play("move", true); }
@@ -26,10 +26,10 @@ private:
 
     const TAB_EffectPerfor* _performance = nullptr;  // of the last attack
     int _attackMonster = 0;                          // the place of its target
-    bool _away = false;                              // it has yet to go home
+    bool _away = false;                              // it has left its place to attack
 
     ClipPlayer& player() const { return *ClipPlayer::of(*_animation); }
-    Point corner(Point feet) const;  // of its panel, when it stands there
+    Point corner(Point feet) const;  // where the panel has to be for feet at this point
     Point anchor(std::string_view name) const;
     Point hitPoint(const TAB_EffectPerfor&) const;
     Point castPoint() const;
@@ -40,6 +40,6 @@ private:
     void endfunc();
     void effectBegin(const Share&);
     void orbEffect(const Share&);
-    void hitEffect(const TAB_EffectPerfor&, const Share&);  // on this one
+    void hitEffect(const TAB_EffectPerfor&, const Share&);  // plays a hit on this figure
     void backFunc();
 };

@@ -13,7 +13,7 @@
 
 // Two hours of idle income at once: for nothing, then for diamonds, a few times a day.
 class UIFastFighting : public UIBase {
-    enum : int64_t { BY_LEVEL = 1, BY_CARD };  // types of their rows
+    enum : int64_t { BY_LEVEL = 1, BY_CARD };  // values of `Type` in TAB_Vip
 
     void onInit() override {
         nodes["Button_question"].onTap([] { g_openRule(11 /*快速作战*/); });

@@ -45,7 +45,8 @@ private:
         addGuideEffect();
         delayFunc([] { AudioUtils::playMusic("afk"); }, .1);
     }
-    void onEnter() override {  // over a line-up scene, its fight mode decides about the panel
+    // While a line-up scene is open, its fight mode decides whether the panel shows.
+    void onEnter() override {
         if (!findLineScene()) g_openDlgWithName("UIHookFunction", DlgManager::_ui);
     }
     void openedAgain(DlgManager::Layer, const Value&, int) override {
@@ -150,6 +151,6 @@ private:
 };
 SCREEN(UIHook)
 
-// For the phone, which leaves the game and comes back.
+// Called when the phone leaves the game and comes back.
 ORDER(UIHook, paseBgAciton)
 ORDER(UIHook, gameBackIn)

@@ -3,7 +3,7 @@
 #include "frame/frame.h"
 #include "tables/campaign.h"
 
-// For a moment after a victory: the idle income of the stage that is reached, and of the next one.
+// Shown for a moment after a victory: the idle income of the stage that was reached, and of the next one.
 class UIHookExp : public UIBase {
     void onInit() override {
         nodes["Text_title"].setText(g_tab<TAB_Level>(seenStage())->s_Name);

@@ -33,7 +33,7 @@ public:
         _extraReward.shrink();
         nodes["Panel_next_stage"].setOpacity(0);  // the battle names both sides there
     }
-    // The extra reward lies where the battle names skills.
+    // Hides the extra reward while the battle shows the name of a skill in that place.
     void makeWay(bool forSkill) { nodes["Panel_get_item"].setOpacity(forSkill ? 0 : 1); }
     void checkOpen() {
         for (const auto& [button, source] : {std::pair("Button_rewards", source::StageRewards),
@@ -57,7 +57,7 @@ private:
         };
         follow(
             nodes["Text_offered_num"], [] { return heldOf(ADVENTURE_POINTS); }, draw);
-        follow(nodes["circleBar"], adventurePointLimit, draw);  // it grows with the level
+        follow(nodes["circleBar"], adventurePointLimit, draw);  // the limit grows with the level
     }
     void onInit() override {
         needPlayUIAction = false;
@@ -70,7 +70,7 @@ private:
             artifactShow();
             _extraReward.draw();
         });
-        on([this](const player::MSG_PLAYER_UPDATE_RESP&) {  // the claim may stand there only now
+        on([this](const player::MSG_PLAYER_UPDATE_RESP&) {  // the player's record may count the claim only now
             if (_extraReward.isOutdated()) {
                 artifactShow();
                 _extraReward.draw();
@@ -195,7 +195,7 @@ private:
 };
 SCREEN(UIHookFunction)
 
-// For the battles that are fought below it.
+// Called by the battles that are shown below this screen.
 ORDER(UIHookFunction, artifactShow)
 ORDER(UIHookFunction, artifactHide)
 ORDER(UIHookFunction, makeWay)

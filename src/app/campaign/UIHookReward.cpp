@@ -15,13 +15,13 @@ class UIHookReward : public UIBase {
     void onInit() override {
         nodes["Button_get"].onTap([this] { collect(); });
         nodes["Button_drop_show"].onTap([] { g_openDlgWithName("UIHookDropShow"); });
-        on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { asked = 0; });  // back after a lost line
+        on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { asked = 0; });  // the player has logged in again
         drawIncome(nodes, g_player.levelid);
         update();
     }
     void update() override {
         drawIdleTime(nodes, "Text_reward_time", idleSeconds());
-        constexpr int64_t STALE = 600;  // the phone may have slept meanwhile
+        constexpr int64_t STALE = 600;  // seconds until it asks again: the phone may have slept
         if (g_server_time - asked < STALE) return;
         asked = g_server_time;
         submit(chapter::MSG_CHAPTER_HANGUP_AWARD_REQ{},

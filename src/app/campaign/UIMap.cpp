@@ -28,11 +28,11 @@ std::vector<Area> campaignAreas() {
 }  // namespace
 
 // The campaign at a glance: its chapters on a map, its areas in a strip below. With `needGuide` it flies to the chapter
-// that the player has just entered, and leaves him where he was.
+// that the player has just entered, and closing it opens no other screen.
 class UIMap : public UIBase {
     static constexpr int MOST_CHAPTERS = 15;
     const bool needGuide = _args["needGuide"].toBool();
-    bool arriving = needGuide;  // hides his new chapter
+    bool arriving = needGuide;  // until the flight ends, his new chapter looks locked
     std::vector<Area> areas;
     int current = 0;                               // the index of the player's area
     int64_t chapter = 1, position = 0, total = 0;  // his chapter, and how far he is in it
@@ -88,7 +88,7 @@ class UIMap : public UIBase {
     void showOwnChapter() {
         Node& view = nodes["ScrollView_map"];
         const Node* const own = nodes.find(Words{"Panel_maps_now_", chapter}.text);
-        constexpr float SHORE = 36;  // of the island around it
+        constexpr float SHORE = 36;  // so much of the island beyond the chapter stays in view
         const float seen = view.size().width, hidden = nodes["Image_map_bg"].size().width - seen;
         if (!own || hidden <= 0) return;
         view.scrollTo(Point{(own->position().x + own->size().width + SHORE - seen) / hidden * 100, 0});

@@ -1,7 +1,7 @@
 #include "app/campaign/chapter_of_map.h"
 #include "frame/frame.h"
 
-// Describes the chapter `mapId`. With `needGuide` its button leaves the map too.
+// Describes the chapter `mapId`. With `needGuide` its button closes the map, too.
 class UIMapDes : public UIBase {
     const int64_t mapId = _args["mapId"].toInt();
     const bool needGuide = _args["needGuide"].toBool();
@@ -15,7 +15,7 @@ class UIMapDes : public UIBase {
         nodes["Text_go"].setText(g_getStrById(needGuide ? 150 /*前往*/ : 2056 /*前往挂机*/));
         nodes["Button_go"].onTap([this] {
             close();
-            if (needGuide) g_closeDlgWithName("UIMap");  // and the player is where he was
+            if (needGuide) g_closeDlgWithName("UIMap");  // which brings the player back to where he was
         });
     }
 };

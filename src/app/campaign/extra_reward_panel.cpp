@@ -92,7 +92,7 @@ void ExtraRewardPanel::drawCompact() {
 void ExtraRewardPanel::getExtraReward() const {
     if (g_is_ios_check && reached())
         g_submit(chapter::MSG_CHAPTER_EXTRAWARD_REQ{}, [](const chapter::MSG_CHAPTER_EXTRAWARD_RESP& answer) {
-            if (!g_manager->find("UIHookFunction")) g_award(answer.award);  // which shows it otherwise
+            if (!g_manager->find("UIHookFunction")) g_award(answer.award);  // else UIHookFunction shows the award
         });
     else
         g_openDlgWithName("UIHookPassReward");

@@ -7,8 +7,8 @@ class ExtraRewardPanel {
 public:
     explicit ExtraRewardPanel(Node& layout);
     void draw();
-    void showIfAny();  // and hides once all are claimed
-    void shrink();     // for good
+    void showIfAny();  // shows the panel, or hides it once all rewards are claimed
+    void shrink();     // from now on the panel is compact
     bool isOutdated() const { return nextExtraReward().stage != _reward.stage; }
 
 private:
@@ -16,7 +16,7 @@ private:
     ExtraReward _reward;
     bool _compact = false;
 
-    int64_t cleared() const;  // the last stage; over a battle the one before it, whoever wins
+    int64_t cleared() const;  // the last cleared stage; over a battle that battle doesn't count
     bool reached() const;
     void drawFull(), drawFigure(), drawCompact();
     void getExtraReward() const;

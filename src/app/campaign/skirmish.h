@@ -9,18 +9,18 @@ class Skirmish {
 public:
     explicit Skirmish(Node& layout);
 
-    void drawHeros();  // anew; a running wave is dropped
+    void drawHeros();  // starts the show anew, and drops a running wave
     void update();
     void paseBgAciton();
     void gameBackIn();
 
-    // For its fighters.
+    // Used by the fighters.
     const FieldPoints points;
     Node& effects;
     std::vector<int> monsters;  // the places of those that still stand
     Node& panelOf(int place) const { return _layout[{"Panel_hero_", place}]; }
     HookHero* getHeroByPos(int place) const;  // null unless such a monster stands there
-    int64_t getDamage() const;                // of a whole attack, below 0
+    int64_t getDamage() const;                // the damage of a whole attack, below 0
     void playItemGetAction(Point from);
     void checkNextFight();
 
@@ -28,8 +28,8 @@ private:
     Node& _layout;
     std::array<std::unique_ptr<HookHero>, PLACES + 1> _fighters;  // by place
     std::vector<HookHero*> _heros;                                // in the order in which they attack
-    std::vector<battle::WarriorInfo> _entering;                   // one a frame
-    int64_t _life = 0;                                            // of the toughest of them
+    std::vector<battle::WarriorInfo> _entering;                   // heroes that still have to appear, one a frame
+    int64_t _life = 0;                                            // the highest life of any of the heroes
     size_t _fightIndex = 0;
     int _lastMonser = 0;
     bool _isInFight = false, _rested = true;

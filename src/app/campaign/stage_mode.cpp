@@ -14,7 +14,8 @@ class IdleStage : public FightMode {
     bool namesSkill = false;
 
     void onInit() override {
-        // When it is lost with the line, the scene opens anew: he may have won, and meets the next ones.
+        // Because it has this handler, the scene opens anew if the answer gets lost with the connection. The player may
+        // have won by then, and meets the next foes.
         scene.on([](const chapter::MSG_CHAPTER_CHALLENGE_RESP&) {});
     }
     int64_t ground() const override { return scene.battle ? FightMode::ground() : stage->FightGround; }
@@ -26,10 +27,10 @@ class IdleStage : public FightMode {
     }
     void battleShown(bool) override {
         g_openDlgWithName("UIHookFunction", DlgManager::_ui);
-        if (UIBase* portraits = scene.overlay("UIBigMove")) portraits->root().setZ(0);  // over that panel
+        if (UIBase* portraits = scene.overlay("UIBigMove")) portraits->root().setZ(0);  // stays above that panel
         tell("UIHookFunction.artifactHide");
     }
-    // The idle stage is built anew, with the stage that the player has reached.
+    // Closes the idle stage and opens it again, so that it shows the stage that the player has reached.
     void onLeave() override {
         for (const char* screen : {"UIHook", "UIHookFunction"}) g_closeDlgWithName(screen);
         if (g_manager->find("UIMap") || g_manager->find("UIExpedition")) return;
@@ -63,11 +64,11 @@ class IdleStage : public FightMode {
         if (!telling || group != telling) return;
         told = std::exchange(telling, 0);
         if (told == after) return scene.finish();
-        if (!scene.resumed) FightCache->calFightTimes(scene.battle);  // its time counts from here
+        if (!scene.resumed) FightCache->calFightTimes(scene.battle);  // the battle's time starts only now
         scene.release();
     }
     void update() override {
-        if (telling && !g_manager->find("UIGuideFirst")) storyOver(telling);  // something else has closed it
+        if (telling && !g_manager->find("UIGuideFirst")) storyOver(telling);  // something else has closed the story
         const bool names = skillName.visible();
         if (std::exchange(namesSkill, names) != names) tell("UIHookFunction.makeWay", names);
     }

@@ -52,17 +52,17 @@ void UICity::onInit() {
     listenToNews();
     drawUI();
     addDots();
-    play(_unfolded ? "action_show" : "folded");  // nobody sees it fold by itself
+    play(_unfolded ? "action_show" : "folded");  // the buttons at the side; they don't fold in front of the player
     nodes["Image_keep"].setScale(_unfolded ? -1 : 1, 1);
     _root.every(.5, [this, level = g_player.lv]() mutable {
-        if (std::exchange(level, g_player.lv) != g_player.lv) drawUI();  // doors have opened
+        if (std::exchange(level, g_player.lv) != g_player.lv) drawUI();  // the new level has opened buildings
         _guide.look();
     });
     delayFunc([this] {
         AudioUtils::playMusic("pick");
         addChampFinalRedpak(nodes);
         taskBar.drawTask(true);
-        if (isOpen()) ActivityCache->openFirstActivity();  // a guide may have led away
+        if (isOpen()) ActivityCache->openFirstActivity();  // a guide may have led the player away
     });
 }
 void UICity::listenToNews() {
@@ -78,7 +78,7 @@ void UICity::listenToNews() {
         g_award(answer.award);
     });
     on([this](const topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_LIST_RESP& list) {
-        if (list.reward.empty()) addChampFinalRedpak(nodes);  // else the members of each packet follow
+        if (list.reward.empty()) addChampFinalRedpak(nodes);  // else a message for each packet follows
     });
     on([this](const topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_INFO_RESP&) { addChampFinalRedpak(nodes); });
     on([this](const topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_RESP&) { addChampFinalRedpak(nodes); });
@@ -129,7 +129,7 @@ void UICity::drawBuilding(const TAB_OpenShow& row) {
     label["Text_openlv"].setVisible(door.level).setText(g_getStrById(7 /*%s级开启*/, {int64_t(row.u_OpenParms[0])}));
     label["Panel_" + stem].setStyle(door.lockImage ? "plaque.off" : "plaque");
     lockReddot(*building, door.locked);
-    for (Node* part : {building, &label}) {  // fingers also aim at the name
+    for (Node* part : {building, &label}) {  // players also tap the name
         part->onTouch([this, building](const Touch& touch) { touchBuilding(*building, touch); });
         part->onTap([this, &row, building] {
             PushManager::tapped(*building);
@@ -146,7 +146,7 @@ void UICity::drawSideButton(Node& cell, const TAB_OpenShow& row) {
     if (const TownDot* const dot = TownDot::of(row.s_UiName))
         addReddot(button, dot->question, {.pushType = dot->type, .dx = marlo() ? 18 - SIDE_WIDTH : -14, .dy = -6});
     else
-        remReddot(button);  // of the row that the cell showed before the player's level brought another
+        remReddot(button);  // the cell may have shown another row before
 }
 void UICity::addDots() {
     constexpr size_t KIND = std::string_view("Button_").size();
@@ -166,8 +166,8 @@ bool UICity::hasSideDot() const {
     });
 }
 
-// Panels of the layout, each with the effect that plays there all the time; one a frame, so that no frame waits. The
-// drawn town lives by itself: there only effects with files of their own are played.
+// Starts the effects that play in the town all the time, one a frame, so that no frame takes long. EFFECTS has the
+// panel of each. The drawn town moves by itself, so there only effects that have files of their own are played.
 void UICity::update() {
     if (_layers.hasStood()) paintPlaceAhead();  // the first frame has enough to do
     _layers.stand();
@@ -198,7 +198,7 @@ void UICity::paintPlaceAhead() {
 }
 
 // --- the finger ------------------------------------------------------------------------------------------------------
-// A drag ends a weak step that is not locked; all other steps keep the town where it is.
+// True if a guide keeps the town in place. A weak guide whose step isn't locked doesn't: the drag closes it.
 bool UICity::guideHoldsTown() {
     if (g_IsInGuide()) return true;
     UIBase* const weak = g_manager->find("UIWeakGuide");
@@ -216,7 +216,7 @@ void UICity::touchBuilding(Node& building, const Touch& touch) {
         if (!marlo()) building.setScale(1.1f);
     } else if (touch.phase == Touch::Moved) {
         const double x = _layers.panel.fromStage(touch.at).x;
-        // Houses cover much of the town: whoever has begun on one drags it all the same.
+        // Buildings cover much of the town, so a drag may begin on one.
         if (!_notOpen && g_manager->stage->now() - _pressed < 10 && std::abs(x - _lastPos) < TownDrag::DEAD) return;
         _notOpen = true;
         g_manager->stage->noTap();
@@ -226,12 +226,12 @@ void UICity::touchBuilding(Node& building, const Touch& touch) {
     _lastPos = _layers.panel.fromStage(touch.at).x;
     dragTown(touch);
 }
-// The places are those of the standard town. In the other one the building is shown that the next step points at.
+// `positions` are made for the standard town. The marlo edition shows the building of the next step instead.
 void UICity::guideBgMove(const std::vector<int64_t>& positions) {
     const GuideStep next = weakStep(weakStep(g_main_task_id).JumpId);
     if (marlo() && next.screenName() == "UICity")
         return delayFunc([this, next] { bringIntoView(next.widgetName()); }, .1);  // once the town stands
-    const double more = _layers.panel.size().width - TOWN_WIDTH;                   // the places are for a phone
+    const double more = _layers.panel.size().width - TOWN_WIDTH;  // the positions are made for a phone's width
     Layers at = _layers.places();
     for (size_t i = 0; i < std::min(at.size(), positions.size()); i++) at[i] = double(positions[i]) + more / 2;
     glideTo(more > 0 ? _layers.within(at) : at);
@@ -281,7 +281,7 @@ void UICity::foldSides() {
 }
 SCREEN(UICity)
 
-// For the guides and the reward popup.
+// Called by the guides and the reward popup.
 ORDER(UICity, guideEffect)
 ORDER(UICity, drawTask)
 ORDER(UICity, remGuideEffect)

@@ -10,13 +10,13 @@
 // The town: its buildings and the buttons at its side are the doors to most features. drawUI() shows what has opened.
 class UICity : public UIBase {
 public:
-    void guideBgMove(const std::vector<int64_t>& positions);  // brings each layer there
-    void bringIntoView(std::string_view building);            // if it is not there already
+    void guideBgMove(const std::vector<int64_t>& positions);  // moves each layer to its position
+    void bringIntoView(std::string_view building);            // unless it is in view already
     bool guideEffect() const { return taskBar.guideEffect(); }
     void remGuideEffect() { taskBar.remGuideEffect(); }
     void drawTask() { taskBar.drawTask(true); }
     void drawUI() override;
-    void closeUI() override {}  // Button_back is a building
+    void closeUI() override {}  // Button_back is a building here, and closes nothing
 
     TaskBar taskBar{nodes["Panel_task"], [this](int64_t task) { claimTask(task); }, [this] { foldSides(); }};
 
@@ -27,9 +27,9 @@ private:
     bool _unfolded = GameUserDefault::getString(_stateKey) == "2";  // the buttons at the side
     std::vector<const TAB_OpenShow*> _sideButtons;
     size_t _effectaddindex = 0;
-    size_t _placesAhead = 0;  // that were painted
+    size_t _placesAhead = 0;  // so many places have been painted ahead
 
-    // Of the touched building
+    // For the touch on a building
     double _lastPos = 0, _pressed = 0;
     bool _notOpen = false;  // the touch has become a drag
 

@@ -5,6 +5,6 @@
 
 void drawEffBattleIn(Node& city);  // a mark on each building in which one is fought
 
-// The trial waits for a skill pick: a tap leads to it, and when the notice has run out chance picks.
+// The notice that the trial waits for a skill pick. A tap opens the pick; in the end a skill is picked at random.
 void wireSkillNotice(Node& city);
 void updateSkillNotice(Node& city);  // every frame

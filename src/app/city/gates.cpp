@@ -11,7 +11,7 @@ static bool isOpen(const TAB_OpenShow& row) {
 Doorway doorwayOf(const TAB_OpenShow& row) {
     const bool open = isOpen(row), quiet = row.OpenLv == 0;
     if (row.s_UiName != "UIResonance") {
-        if (row.BtnParms > g_player.lv) return {false, true, !quiet, quiet};  // a look ahead
+        if (row.BtnParms > g_player.lv) return {false, true, !quiet, quiet};  // announced before it can open
         if (!open && row.u_OpenParms.size() == 3) return {true, true, !quiet, !marlo()};
     }
     return open ? Doorway{} : Doorway{true, true, true, !marlo(), marlo() && row.s_UiName != "UIResonance"};

@@ -9,5 +9,5 @@ struct Doorway {
 };
 Doorway doorwayOf(const TAB_OpenShow&);
 
-// Says why a tap on it opens nothing, and answers true; false where it opens.
+// If a tap on the building can't open it, tells the player why and returns true.
 bool refuseEntrance(const TAB_OpenShow&);

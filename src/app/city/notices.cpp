@@ -26,7 +26,7 @@ static void openActivity(int64_t activityid) {
         g_openDlgWithName(row->s_activity, DlgManager::_ui, {{"outside", activityid}}, ABOVE_ALL);
 }
 void wireActivityPanels(Node& city) {
-    // One figure for all, or where it is drawn another one for each.
+    // An art pack has one figure for all three panels. Without it each has another drawn figure.
     const bool drawn = !ClipModel::own(ClipKind::Anim, "445081");
     constexpr const char* FIGURES[] = {"445081", "144041", "345091"};
     const Fn taps[] = {[] { openActivity(700); }, [] { openActivity(701); },
@@ -36,7 +36,7 @@ void wireActivityPanels(Node& city) {
     drawActivityPanels(city);
 }
 void drawActivityPanels(Node& city) {
-    // A table may have a gate of its own for each, beside that of the page.
+    // A table may have a level of its own for each panel. Then the higher one counts, that or the page's.
     const auto isOpen = [](int64_t activityid, int64_t gate) {
         return g_player.lv >= std::max(ActivityState::getActivityDesp(activityid, 1)->LvOpen,
                                        g_tab<TAB_ActivityDescribe>(gate)->LvOpen);

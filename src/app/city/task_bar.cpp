@@ -50,7 +50,7 @@ void TaskBar::drawGoal() {
 }
 
 // --- the way to the goal ---------------------------------------------------------------------------------------------
-// No finger points at a door that is still locked.
+// No guide starts while the task's place is locked.
 bool TaskBar::isPlaceOpen() const { return !tdata()->Source || g_checkFuncOpen(tdata()->Source, false); }
 bool TaskBar::isSkipped() const { return GuideCache->g_main_task_configid == _task.configid; }
 
@@ -65,7 +65,7 @@ void TaskBar::followGuide(bool needCheckGuide) {
     const bool byItself = tdata()->JumpType == 0 && tdata()->Jump > 0 && GuideCache->startsByItself(_task.configid);
     if (experienced || isComplete() || !byItself || !isPlaceOpen() || !needCheckGuide || g_IsInGuide() || isSkipped())
         return;
-    // A step whose screen was left is not shown again by itself: the way begins anew.
+    // A guide whose screen the player has left doesn't go on by itself: it starts from the beginning.
     const GuideStep running = weakStep(g_main_task_id);
     if (running && (running.screen() || g_manager->find("UIWeakGuide") || g_manager->find("UIGuide")))
         _straightToSource = true;

@@ -23,15 +23,15 @@ private:
     const std::function<void(int64_t)> _claim;
     const Fn _makeRoom;
     mission::Mission _task;
-    bool _straightToSource = false;  // what a tap does, in place of the general action
-    bool _awaitsTasks = false;       // before the guide may start by itself
+    bool _straightToSource = false;  // a tap leads straight to the place, without the guide
+    bool _awaitsTasks = false;       // the tasks aren't known yet; the guide may start by itself once they are
 
     RowOf<TAB_MainTask> tdata() const { return g_tab<TAB_MainTask>(_task.configid); }
     bool isComplete() const { return _task.progress >= tdata()->Progress; }
     bool isSkipped() const;
     void drawGoal();
     void followGuide(bool needCheckGuide);
-    bool isGuideShown() const;  // that of this task
+    bool isGuideShown() const;  // the guide of this task
     bool isPlaceOpen() const;
     void startGuide();
     void tapped();

@@ -10,7 +10,7 @@ static Layers numbers(const List& list) {
     for (size_t i = 0; i < all.size(); i++) all[i] = list[i].real();
     return all;
 }
-// A screen that is wider than the town leaves no room between the two: then the town keeps to the least.
+// On a screen wider than the town `least` is above `most`. Then the result is `least`.
 static double between(double x, double least, double most) { return std::max(least, std::min(x, most)); }
 
 Town::Town(const TAB_CityMove& row)

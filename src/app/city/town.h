@@ -3,8 +3,8 @@
 
 struct TAB_CityMove;
 
-// How the town's six layers move: each at its own rate, none beyond its bounds. What a bound takes from one layer the
-// layers behind it lose too, so that they stay in step.
+// How the town's six layers move: each at its own rate, and none beyond its bounds. When a bound stops one layer, the
+// layers behind it move less, too, so that they stay in step.
 using Layers = std::array<double, 6>;
 
 class Town {
@@ -20,14 +20,14 @@ private:
     Layers _most, _least, _speed;
 };
 
-// A finger in the town. `moved` and `released` say what the layers are to do.
+// A finger that drags the town. `moved` and `released` return how the layers have to move.
 class TownDrag {
 public:
     static constexpr double DEAD = 10, PUSH = 30;
     explicit TownDrag(const Town& town) : _town(town) {}
     struct Move {
         Layers by{};
-        bool glides = false;  // over a moment, else at once
+        bool glides = false;  // smoothly, else at once
     };
     void pressed(double x);
     Move moved(const Layers& at, double x);

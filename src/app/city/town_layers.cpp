@@ -36,17 +36,17 @@ void TownLayers::fit() {
     const float scale = townScale(screen), width = screen.width / scale, more = width - panel.size().width;
     const float height = std::max(TOWN_HEIGHT, screen.height / scale), above = height - TOWN_HEIGHT;
     panel.setSize(width, height).setAnchor(.5f, 0).setScale(scale);
-    // What floats between the bars and the roofs has room only on a taller screen.
+    // Only a taller screen has room for the decoration between the bars and the roofs.
     _heights.setVisible(above > 100).setPosition(0, std::round(above / 2));
     _town.widen(more);
     Layers at = places();
-    for (double& x : at) x += more / 2;  // what was in the middle stays there
+    for (double& x : at) x += more / 2;  // what is in the middle of the screen stays there
     at = _town.within(at);
     for (size_t i = 0; i < 6; i++) _Image_bgs[i]->setPosition(float(at[i]), _Image_bgs[i]->position().y);
 }
 
-// A place that the layers share counts from the middle of the town. On whole pixels its pictures are drawn as they are,
-// which is sharper and takes half the time.
+// The contents of all layers share their coordinates, which count from the town's middle. They are moved to whole
+// pixels: pictures are then drawn as they are, which is sharper and takes half the time.
 void TownLayers::placeGrounds() {
     for (size_t i = 0; i < _grounds.size(); i++) {
         if (!_grounds[i]) continue;

@@ -15,7 +15,7 @@ struct Step {
 };
 }  // namespace
 
-// From the gate down, as `way` counts: the middle of the way, and how large a figure is there.
+// Points in the middle of the way, from the gate down, and the size of a figure there. The positions are within `way`.
 static constexpr Step WAY[] = {{{382, 632}, .16f}, {{350, 566}, .19f}, {{318, 506}, .21f}, {{288, 450}, .23f},
                                {{300, 394}, .25f}, {{336, 348}, .27f}, {{360, 282}, .29f}, {{400, 234}, .32f},
                                {{460, 186}, .35f}, {{500, 146}, .37f}};
@@ -32,11 +32,13 @@ static Step stepAt(float part) {
 
 static constexpr struct Walker {
     const char* body;
-    float began, seconds, aside;  // where he is at first; how long he walks: upwards below 0; beside the middle
+    // `began`: how much of the way he has walked at first. `seconds`: how long the whole way takes, below 0 upwards.
+    // `aside`: how far he keeps from the middle of the way.
+    float began, seconds, aside;
 } WALKERS[] = {{"413011", .02f, 64, -16}, {"315141", .16f, -70, 18}, {"223041", .36f, 58, -24},
                {"144041", .42f, 58, 20},  {"345091", .6f, -62, -22}, {"244061", .78f, 66, 22},
                {"325151", .93f, -74, -12}};
-// Who waits at its lower end.
+// Figures that stand at the lower end of the way.
 static constexpr struct {
     const char* body;
     Point at;
@@ -52,7 +54,7 @@ void peopleTheWay(Node& way) {
             .setPosition(foot);
     };
     for (const auto& [body, foot, mirrored] : WAITING) {
-        if (marlo()) break;  // its activities stand there
+        if (marlo()) break;  // the activities' figures stand there
         figure(body, foot, .33f, 1280).setScale(mirrored ? -1 : 1, 1);
     }
     std::array<Node*, std::size(WALKERS)> all;

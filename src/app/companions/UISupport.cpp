@@ -7,7 +7,7 @@
 
 using namespace hearten;
 
-// The companions that the player owns, all that there are, and what his own give the heroes.
+// The companions that the player owns, all that there are, and the bonuses that his own give the heroes.
 class UISupport : public UIBase {
     enum Page { Owned = 1, Gallery, Bonuses };
     Tabs tabs{nodes, [this](int64_t page) { drawPage(page); }};

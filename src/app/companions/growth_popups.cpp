@@ -12,7 +12,7 @@
 using namespace hearten;
 
 namespace {
-// Opened with `support`, the record, `maxsup`, the same fully grown, and `look` where nothing can be done.
+// Opened with `support`, the record, `maxsup`, the same companion fully grown, and `look`, which allows no changes.
 class TrackPopup : public UIBase {
 protected:
     const bool look = _args["look"].toBool();
@@ -50,7 +50,7 @@ Value sampleTrack() {
 // Dates, one by one or until the means are spent.
 class UISupportDate : public TrackPopup {
     GrowthButton dating{nodes["Button_date"], [this] { return dateStep(support); }, [this] { date(); }, Short::Sources};
-    bool asked = false;  // the next update is the fruit of a date from here
+    bool asked = false;  // the next update is the result of a date from this popup
 
     void onInit() override {
         dating.repeat(GrowthButton::Repeat::Timed, .4);
@@ -105,7 +105,7 @@ class UISupportGift : public TrackPopup {
         nodes["Button_onekey"].onTap([this] { give(); });
         nodes["Button_slippage"].onTouch([this](const Touch& touch) { slide(touch); });
         drawUI();
-        delayFunc([this] { amount.set(amount.value()); });  // the knob finds its place once the track has one
+        delayFunc([this] { amount.set(amount.value()); });  // places the knob once the track has its size
     }
     void drawUI() override {
         const bool complete = isComplete(&Companion::sealcount);
@@ -122,7 +122,7 @@ class UISupportGift : public TrackPopup {
         amount.set(1);
     }
     void drawGift() { showIcon(nodes["Panel_gift"], itemIcon(gift, {.count = amount.value(), .most = most})); }
-    void slide(const Touch& touch) {  // unlike the shops' it goes down to none
+    void slide(const Touch& touch) {  // unlike the shops' slider it goes down to 0
         if (touch.phase != Touch::Moved) return;
         const Node& track = nodes["Panel_slippage"];
         amount.set(int64_t(double(most) * std::clamp(track.fromStage(touch.at).x / track.size().width, 0.f, 1.f)));

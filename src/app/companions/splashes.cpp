@@ -9,7 +9,7 @@
 
 static constexpr int64_t COMPANIONS = 41, REINFORCEMENT = 113;  // rows of TAB_Source
 
-// The companion's card, for as long as the hearts fly. Opened as UISupportUp is, to which it hands over.
+// Shows the companion's card while the hearts fly. Then it opens UISupportUp with its own arguments.
 class UISupportLvUp : public UIBase {
     const Value args = _args.offered();
 

@@ -146,7 +146,8 @@ class UISupportPlotMain : public UIBase {
 };
 SCREEN(UISupportPlotMain)
 
-// Tells the story `StoryGroup`. After a chapter's the list opens on `heartennum`; the closing one wins the companion.
+// Tells the story `StoryGroup`. After a chapter's story the list of chapters opens on `heartennum`. After the closing
+// story the first companion joins.
 class UISupportFinish : public UIBase {
     const int64_t group = _args["StoryGroup"].toInt(), chapter = _args["heartennum"].toInt();
     Story story{lines(), [this](const StoryLine& line) { showStep(*g_tab<TAB_HeartenStory>(line.id)); },

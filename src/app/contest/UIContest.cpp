@@ -13,7 +13,7 @@
 
 using namespace compet;
 
-// The board of the weekly contest: the own camp below, the rival's above, and the three roads between them.
+// The board of the weekly contest: the player's camp below, the rival's above, and three roads between them.
 class UIContest : public UIBase {
     enum class Camp : uint8_t { Own, Rival };
     static constexpr int64_t BOARD_EFFECT = 167, RUIN_EFFECT = 121;
@@ -154,7 +154,7 @@ class UIContest : public UIBase {
         g_setPlayerIcon(portrait["Image_head"], g_player.configid, g_player.head_frame);
     }
 
-    // Nobody's land lies between the two: what is above the front on a road is the rivals', what is below it the own.
+    // On each road the front divides the land: the rival's is above it, the player's below it.
     void drawRoad(int64_t road) {
         Node& lane = nodes[{"Panel_road_", road}];
         const int64_t own = contest.ownTeams(road), rival = contest.rivalTeams(road);
@@ -176,7 +176,7 @@ class UIContest : public UIBase {
         stand(red, apart, rivalFoot - 2);
         drawFigure(blue, g_Modelid(g_player.modelid), Camp::Own);
         drawFigure(red, rivalBody(road), Camp::Rival);
-        // As many of those that wait as have room between their gate and the front.
+        // Shows as many waiting teams as fit between their gate and the front.
         const auto waiting = [&](int64_t teams, float room) {
             return std::clamp<int64_t>(int64_t(room / 17) * 4, 0, marching ? 12 : teams - 1);
         };
@@ -192,7 +192,7 @@ class UIContest : public UIBase {
         emblem["Text_red_num"].setText(rival);
         emblem["Bar_share"].setPercent(percentOf(own, own + rival));
     }
-    // How deep the front lies on a road, from the top of the field: the larger the own share of its teams, the higher.
+    // The distance of a road's front from the top of the field. It is shorter, the more of the teams are the player's.
     float frontLine(int64_t road) const {
         constexpr float MIDDLE = 676;
         const int64_t own = contest.ownTeams(road), rival = contest.rivalTeams(road);
@@ -203,7 +203,7 @@ class UIContest : public UIBase {
             if (share <= mark) return depth;
         return 540;
     }
-    static float acrossAt(int64_t road, float depth) {  // where the middle of the road is there
+    static float acrossAt(int64_t road, float depth) {  // the middle of the road at this depth
         static constexpr Point ROADS[][6] = {
             {{140, 398}, {122, 470}, {138, 560}, {148, 640}, {132, 760}, {140, 930}},
             {{360, 398}, {374, 480}, {352, 580}, {362, 660}, {378, 770}, {360, 930}},

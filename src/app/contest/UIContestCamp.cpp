@@ -6,7 +6,7 @@
 
 using namespace compet;
 
-// The own server's teams on one road, and the player's choice of a road. Opened with `road`.
+// The teams of the player's server on one road, and the player's choice of a road. Opened with `road`.
 class UIContestCamp : public UIBase {
     const int64_t road = _args["road"].toInt();
     const MSG_COMPET_INIT_RESP& info = ContestCache->info;

@@ -13,7 +13,7 @@
 
 using namespace compet;
 
-// Who has beaten the most teams, and the versus of this round that takes bets.
+// Shows who has beaten the most teams, and the match of this round that takes bets.
 class UIContestFightGuess : public UIBase {
     enum Page : int64_t { Kills = 1, Betting };
     const MSG_COMPET_INIT_RESP& info = ContestCache->info;
@@ -51,7 +51,7 @@ class UIContestFightGuess : public UIBase {
         });
         on([this](const MSG_COMPET_UPDATE_SECTION_RESP& push) {
             if (std::exchange(round, push.round) != push.round) guessInfo.guessed = guessInfo.guessid = 0;
-            send(MSG_COMPET_GUESS_INFO_REQ{});  // each section tells more: the battle, then how it ended
+            send(MSG_COMPET_GUESS_INFO_REQ{});  // each section's answer has more: first the battle, then its result
         });
         drawOn<MSG_COMPET_GUESS_INFO_RESP, MSG_COMPET_GUESS_RESP, MSG_COMPET_GUESS_AWARD_RESP,
                MSG_COMPET_UPDATE_SECTION_RESP>();

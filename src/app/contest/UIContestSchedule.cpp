@@ -7,7 +7,7 @@
 
 using namespace compet;
 
-// The phases of the contest's week. Their states are those of the moment when it opens; only the clock runs on.
+// The phases of the contest's week, as they stand when the window opens. Only the clock is kept up to date.
 class UIContestSchedule : public UIBase {
     struct Entry {
         const TAB_UnrealDistance* row = nullptr;

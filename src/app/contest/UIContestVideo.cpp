@@ -6,8 +6,8 @@
 
 using namespace compet;
 
-// One versus of the contest. Opened with `versusid`, and `fought` for one whose result is known; that of any other
-// shows only outside a round's betting and battle.
+// One match of the contest. Opened with `versusid`, and with `fought` if its result is known. Otherwise the result is
+// hidden while the round takes bets or is being fought.
 class UIContestVideo : public UIBase {
     const int64_t versusid = _args["versusid"].toInt();
     const bool fought = _args["fought"].toBool();

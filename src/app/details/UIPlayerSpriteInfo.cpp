@@ -104,7 +104,7 @@ class UIPlayerSpriteInfo : public UIBase {
         });
     }
 
-    // They come as rows of TAB_Skill, or as the levels of the hero's own groups.
+    // The server sends these skills as rows of TAB_Skill, or as levels of the hero's own skill groups.
     std::vector<int64_t> fixedSkills() const {
         std::vector<int64_t> ids;
         for (const Value& skill : hero["fixed_skill"].items()) {

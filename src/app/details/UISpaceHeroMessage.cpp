@@ -13,7 +13,7 @@
 
 namespace {
 // Anybody's hero with all that it wears, to be looked at. Opened with `heroData`; `item` and `totem` are its owner's
-// items and cards, without them the player's own count. A shared hero adds its owner's `facSkillLv`.
+// items and cards. Without them the player's own are used. A shared hero adds its owner's `facSkillLv`.
 class UISpaceHeroMessage : public UIBase {
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
     const Value items = _args["item"];

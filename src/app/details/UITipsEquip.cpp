@@ -87,7 +87,7 @@ class UITipsEquip : public DetailPopup {
         const List own = !live && worn.size() >= 2 ? topSuiteFrom(grade) : suiteOf(grade);
         std::vector<SuitLine> lines;
         for (size_t step = 0; step < 3; step++) {
-            const size_t weakest = step + 1;  // of the pieces that the step needs; it decides the bonus
+            const size_t weakest = step + 1;  // index of the weakest piece that the step needs: it decides the bonus
             const SuitLine line = live && weakest < worn.size()
                                       ? SuitLine{worn[weakest], suiteOf(worn[weakest])[step], true}
                                       : SuitLine{grade, own[step]};

@@ -20,7 +20,7 @@
 
 namespace {
 
-// The last row of the frames or the titles that the item unlocks; 0 without one.
+// The last row of `Table` (head frames or titles) that the item unlocks, or 0.
 template <class Table>
 int64_t unlockedBy(int64_t configid) {
     int64_t id = 0;
@@ -35,7 +35,7 @@ bool holdsSkinItem(int64_t skin) {
         return familyOf(*row) == SKIN_FAMILY && !row->u_ComposeID.size() && int64_t(row->u_SkinID[0]) == skin;
     });
 }
-// The hero whose skin a shard makes, once the player has no more need to compose it; else 0.
+// The hero of the skin that a shard composes into. 0 while the player still needs to compose it.
 int64_t heroOfOwnedSkin(const TAB_Item& shard) {
     const auto skin = g_tab<TAB_Skin>(g_tab<TAB_Item>(shard.u_ComposeID[0])->u_SkinID[0]);
     if (!skin) return 0;
@@ -69,7 +69,7 @@ class UITipsItem : public DetailPopup {
                 offerActions();
         }
     }
-    void closeUI() override {  // of two, the upper one goes first
+    void closeUI() override {  // if two are open, the upper one closes first
         UIBase* const upper = moreUIType.text.empty() ? g_manager->findMoreAny(name()) : nullptr;
         (upper ? upper : this)->close();
     }
@@ -150,7 +150,7 @@ class UITipsItem : public DetailPopup {
         if (anyOpen({"UITipsSelect"}) || (overBag && first && first != this)) {
             if (row.ItemType == IT_HERO_FRAGMENT) action("Button_details", [this] { details(); });
         } else if (overBag && !anyOpen({"UIReward"})) {
-            action("Button_compose", [this] { compose(); }).name = "compose";  // as the guide knows it
+            action("Button_compose", [this] { compose(); }).name = "compose";  // the guide looks for this name
             if (g_tab<TAB_Hero>(row.u_ComposeID[0])) action("Button_details", [this] { details(); });
         }
     }

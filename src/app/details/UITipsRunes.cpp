@@ -52,7 +52,7 @@ public:
     explicit UITipsRunes(bool stamp = false) : onlyShows(stamp) { _args.ignore(1); }
 
 private:
-    // A record that tells the rune itself is never replaced by the player's own item of that id.
+    // The rune to show. A record with details is shown as it is: the player may own another rune with the same id.
     item::Item shownRune() const {
         const item::Item given = itemOf(onlyShows ? _args[0] : _args.has("data") ? _args["data"] : _args["netData"]);
         if (_args.has("item"))

@@ -76,7 +76,7 @@ class UITipsTreasure : public DetailPopup {
             .setColor(rollColor(*range, roll.value));
     }
 
-    // The stars of all pieces of this kind on its wearer, itself among them; none where nobody wears it.
+    // The stars of all treasures of this kind that the wearer has on, this one included. Empty if nobody wears it.
     std::vector<int64_t> starsWorn() const {
         const HeroPtr wearer =
             _args.has("heroData") ? _args["heroData"].to<hero::Hero>() : HeroCache->getHeroInfo(data.heroid);
@@ -122,7 +122,7 @@ class UITipsTreasure : public DetailPopup {
         setRich(cell["Text_skill_des"], skill->s_Describe);
     }
 
-    // The treasure in the bag, where it is the player's to handle here. Another player's may have the id of one.
+    // The player's own treasure, if he can use it from here, else null. Another player's treasure may have the same id.
     ItemPtr ownTreasure() const {
         if (_args["uiFrom"].toText() == "no" || _args.has("item")) return nullptr;
         if (anyOpen({"UIReward", "UIChat", "UISpaceHeroMessage", "UITipsSelect"})) return nullptr;

@@ -4,8 +4,8 @@
 #include "tables/attribute.h"
 #include "tables/treasure.h"
 
-// What washing can roll. `att` is a list whose first entry lists rows of TAB_TreasureRandomAtt, `pos` {x, y} the place
-// on the stage around which it stands.
+// The values that washing a treasure can give. `att` is a list whose first entry lists rows of TAB_TreasureRandomAtt,
+// `pos` {x, y} the place on the stage around which the popup stands.
 class UITipsTreasureType : public UIBase {
     const Value ids = _args["att"][0];
     const Value pos = _args["pos"];

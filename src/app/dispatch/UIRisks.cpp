@@ -26,7 +26,7 @@ static List::Pair priceNow(const Adventure& mission) {
 }
 static std::string iconOf(int64_t item) { return Words{"res/icon/Item/item_", item, ".png"}.text; }
 
-// Complete ones and open ones by grade, then the running ones, the latest first.
+// The order of the board: complete missions by grade, open ones by grade, then running ones, the latest first.
 static std::vector<Adventure> inBoardOrder(std::vector<Adventure> missions) {
     const auto key = [](const Adventure& one) -> std::pair<int, int64_t> {
         if (isComplete(one)) return {0, -rowOf(one)->Quality};
@@ -151,7 +151,7 @@ class UIRisks : public UIBase {
         Node& start = cell.role("start")->setVisible(waiting);
         const auto isSentOff = [id = mission.id] { return !orEmpty(DispatchCache->mission(id)).heroid.empty(); };
         follow(start, isSentOff, [&start](int64_t sentOff) { start.setGrey(sentOff); });  // the answer may be late
-        start.onTap([this, mission, isSentOff] {  // a refresh that is on its way replaces it
+        start.onTap([this, mission, isSentOff] {  // a pending refresh replaces the mission
             if (!isSentOff() && !isAwaiting<MSG_ADVENTURE_RENOVAT_REQ>()) takeover(mission);
         });
 

@@ -100,7 +100,7 @@ class UIRisksDispatch : public UIBase {
     }
     void drawConditions() {
         struct Condition {
-            int64_t star, camp;  // one of them
+            int64_t star, camp;  // one of them; the other is 0
             bool met;
         };
         std::vector<Condition> conditions;
@@ -147,7 +147,7 @@ class UIRisksDispatch : public UIBase {
             g_checkWeakGuideOver(name());
         };
         if (submit(request, [this] { g_checkWeakGuideOver(name()); }, {.undo = refused, .hide = true}))
-            DispatchCache->noteDispatched(request.id, request.heroid);  // the next party goes without them
+            DispatchCache->noteDispatched(request.id, request.heroid);  // these heroes are no longer available
     }
 };
 SAMPLE(UIRisksDispatch,

@@ -10,7 +10,7 @@ class UIExpedCity : public UIBase {
     const int64_t levelid = _args["levelid"].toInt();
     const RowOf<TAB_ExpeditionLevel> level = g_tab<TAB_ExpeditionLevel>(levelid);
     std::optional<int64_t> progress;  // once the server has told it
-    bool openlevel = false;           // when the level under way has been reset
+    bool openlevel = false;           // opens this level once the other one has been reset
 
     void onInit() override {
         nodes["Text_level"].setText(level->s_Name);

@@ -70,7 +70,7 @@ class UIExpedFight : public UIBase {
         openLine(false);
         if (LineScene* scene = findLineScene(FIGHT_TYPE_14001)) scene->changeFunc();
     }
-    void skipBattle() {  // its result shows also where the popup has been closed meanwhile
+    void skipBattle() {  // shows the result even if the popup has closed
         const auto settled = [name = std::string(monster->s_Name)](const MSG_EXPEDITION_CHALLENGE_RESP& answer) {
             g_closeDlgWithName("UIExpedFight");
             const RunningBattle battle{FIGHT_TYPE_14001, getBattleData(answer.data), name, name};

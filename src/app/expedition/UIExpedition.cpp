@@ -23,7 +23,7 @@ class UIExpedition : public UIBase {
     };
     struct Target {
         int64_t blockid = 0;
-        bool wasOpened = false;  // at the tap
+        bool wasOpened = false;  // whether the block was open already when the player tapped it
     };
 
     const int64_t levelid = _args["levelid"].toInt();
@@ -31,11 +31,11 @@ class UIExpedition : public UIBase {
     std::optional<BoardView> view;  // from the first answer on
     bool moving = false;
     std::deque<int64_t> movepath;
-    Target target;             // the blocked one whose event opens on arrival
-    int64_t signet = 0;        // at which the walk ends
-    int64_t tapped = 0;        // while the server was asked about the last step
-    int64_t storygroupid = 0;  // waits for the battle scene to close,
-    bool opentipsid = false;   // as does the tip that a monster is back
+    Target target;             // a tapped block that can't be entered: its event opens on arrival
+    int64_t signet = 0;        // on the way: the walk ends there
+    int64_t tapped = 0;        // the block tapped before the answer to the last step
+    int64_t storygroupid = 0;  // told once the battle scene has closed
+    bool opentipsid = false;   // then also tells that a monster is back
 
     void onInit() override {
         nodes["Text_city"].setText(g_tab<TAB_ExpeditionLevel>(levelid)->s_Name);
@@ -133,7 +133,7 @@ class UIExpedition : public UIBase {
         view->bounce(blockid);
         if (moving || !block.ground) return;
         if (isAwaiting<MSG_EXPEDITION_STAND_REQ>()) {
-            if (blockid != target.blockid) tapped = blockid;  // whose event is open already
+            if (blockid != target.blockid) tapped = blockid;  // the target's event is open already
             return;
         }
         if (block.kind() == Kind::Obstacle) return g_showTipsById(NO_WAY);
@@ -149,7 +149,7 @@ class UIExpedition : public UIBase {
         moving = true;
         roleMoveBetweenBlock(ExpeditionCache->stand);
     }
-    // Onto that block whatever stands there, and without the block that it starts from.
+    // Finds the way to a block, even if that can't be entered. `movepath` is without the block where the figure stands.
     bool findPath(int64_t blockid) {
         AStar::Grid grid(size_t(board.height));
         for (int64_t id = 1; id <= int64_t(board.blocks.size()); id++)
@@ -194,7 +194,7 @@ class UIExpedition : public UIBase {
         const Block& block = board.at(target.blockid);
         const ExpeditionBlock& record = orEmpty(ExpeditionCache->record(block.blockid));
         const Value args{{"block", blockArgument(block)}};
-        if (block.isEnemy() && resumeBattle(FIGHT_TYPE_14001, EXPEDITION_LINEUP)) return;  // its end is yet to be seen
+        if (block.isEnemy() && resumeBattle(FIGHT_TYPE_14001, EXPEDITION_LINEUP)) return;  // its battle still runs
         if (block.isBuilding())
             g_openDlgWithName("UIExpedUseBuild", DlgManager::_window, args);
         else if (block.isEnemy() && record.canpick == 1)

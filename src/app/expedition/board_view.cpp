@@ -17,14 +17,14 @@ static constexpr float FIGURE_SCALE = .33f;
 static constexpr float ABOVE = 70;   // room for who stands in the first row, below the horizon
 static constexpr float BELOW = 110;  // water in front of the land, behind the buttons
 static constexpr int FIGURE_Z = 99999;
-enum TileZ { FREE, LIGHT, STEP, BLOCKED, MIST };  // what is blocked is higher
+enum TileZ { FREE, LIGHT, STEP, BLOCKED, MIST };  // blocked tiles stand higher
 static constexpr double STEP_SECONDS = .5;
 static constexpr int64_t SIGNET_EFFECT = 181, FIGURE_EFFECT = 143;
 static constexpr int64_t MARKED = 5;  // the type of monsters with a mark above them
 
 static void showPicture(Node& image, const std::string& picture) { image.setPicture(picture).setVisible(true); }
 
-// A pack has one picture for each kind of tile; those that are drawn differ, and in some woods somebody lives.
+// An art pack has one picture for each kind of tile. The drawn tiles vary, and some thickets look inhabited.
 static std::string tilePicture(const Block& block, int64_t levelid) {
     const int64_t id = block.blockid;
     const bool blocked = block.kind() == Kind::Obstacle, crag = blocked && id % 3 == 0;
@@ -56,7 +56,7 @@ static void drawMonster(Node& node, const Block& block) {
         showPicture(node["Image_title"], Words{"res/icon/UIExped/exped_foe_", int64_t(kind), ".png"}.text);
 }
 
-// "" where no prop stands.
+// The picture of the prop on a block; "" if there is none.
 static std::string propOf(const Block& block, const ExpeditionBlock& record) {
     const bool opened = record.opened == 1;
     const int64_t kind = int64_t(block.kind()), subType = block.event()->SubType;
@@ -191,7 +191,7 @@ void BoardView::hideWhatIsFar() {
     }
 }
 
-// Nobody knows what lies beyond the first row.
+// Mist hides what would lie beyond the first row.
 void BoardView::addMist() {
     for (int col = 0; col <= _board.width + 1; ++col)
         _map.role("tiles")
@@ -201,7 +201,7 @@ void BoardView::addMist() {
                          BELOW + ROW_HEIGHT * float(_board.height) + 1.5f * LAND_HEIGHT + 20);
 }
 
-// It has brought the heroes and waits off the land, below where they began.
+// The ferry that has brought the heroes. It waits in the water, below the block where they began.
 void BoardView::addFerry() {
     if (!_board.start) return;
     _map.role("tiles")->add(_templates["Image_ferry"].clone(), FREE).setPosition(middleOf(_board.start).x - 160, 62);

@@ -18,7 +18,7 @@ public:
     void lockBlockScreen(int64_t blockid);  // scrolls it into sight
     void hideWhatIsFar();
 
-    void putFigure(int64_t blockid);  // at once, which ends a step without its `arrived`
+    void putFigure(int64_t blockid);  // at once; a step under way ends without calling `arrived`
     void stepFigure(int64_t from, int64_t to, Fn arrived);
     void restFigure();
 
@@ -31,7 +31,7 @@ private:
     std::map<int64_t, Drawn> _drawn;
     Node *_figure = nullptr, *_body = nullptr, *_light = nullptr;
     int64_t _stand = 0;
-    std::array<Node *, 6> _steps{};  // the blocks that he can reach from there with one step
+    std::array<Node *, 6> _steps{};  // marks on the blocks that he can reach with one step
 
     Point getBlockPos(int64_t blockid) const;  // of its bottom left corner
     Point middleOf(int64_t blockid) const;

@@ -18,7 +18,7 @@ static void drawBuff(Node& row, int64_t id) {
     row["Image_camp"].setPicture({buff->TypeIcon > 10 ? "common_" : "res/icon/Race/race_", buff->TypeIcon, ".png"});
 }
 
-// One of the buffs that the record `blockdata` of the beaten `block` offers.
+// The player chooses one of the buffs that a beaten monster offers. Opened with `block` and its record, `blockdata`.
 class UIExpedMonsterReward : public UIBase {
     const Block block = blockFrom(_args["block"]);
     const std::vector<ExpeditionBlockItem> offers = _args["blockdata"].to<ExpeditionBlock>()->item;

@@ -2,8 +2,7 @@
 #include "tables/skill.h"
 
 namespace {
-// Explains one state of a fighter beside where it was asked for. Opened with a list: the place {x, y} of the panel, and
-// the row of TAB_EffectShow.
+// Explains a buff in a panel. Opened with a list: the panel's position {x, y} and the id of a row of TAB_EffectShow.
 class BuffTips : public UIBase {
     void onInit() override {
         const auto effect = g_tab<TAB_EffectShow>(_args[1].toInt());

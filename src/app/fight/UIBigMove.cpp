@@ -2,8 +2,8 @@
 #include "kit/battle_overlays.h"
 #include "platform/clips/clip_player.h"
 
-// The portrait of a fighter who uses an ultimate skill, on his camp's colour between two lights. While one shows, no
-// other takes its place.
+// The portrait of a fighter who uses an ultimate skill, on the colour of his camp between two lights. While one
+// portrait is visible, further ones are ignored.
 class UIBigMove : public UIBase, public UltimatePortrait {
     void showBigheroByid(const std::string& picture, int64_t camp, double speed) override {
         if (_root.visible()) return;

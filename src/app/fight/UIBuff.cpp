@@ -6,9 +6,9 @@
 #include "kit/warrior_icon.h"
 #include "tables/monster.h"
 
-// All warriors of a running battle with the buffs that each carries. Opened over it with `battleData`, a BattleTable;
-// where it stands: `roundIndex`, `fireIndex`, `actionIndex`; `leftName`, `rightName`, and `_monsterInsts` where the
-// right side are monsters. A tap on somebody's buffs explains them.
+// Lists all warriors of a running battle with their buffs; a tap on the buffs explains them. Opened with `battleData`
+// (a BattleTable), its current position (`roundIndex`, `fireIndex`, `actionIndex`), `leftName`, `rightName`, and
+// `_monsterInsts` if the right side are monsters.
 class UIBuff : public UIBase, public BuffInspector {
     const bool monsters = _args["_monsterInsts"].toBool();
     std::shared_ptr<BattleTable> battle = _args["battleData"].to<BattleTable>();
@@ -29,7 +29,7 @@ class UIBuff : public UIBase, public BuffInspector {
         build(left, right);
     }
 
-    // The fighters on the field, and the reinforcements that wait: heroes first.
+    // The fighters on the field and the waiting reinforcements, heroes first.
     static std::vector<battle::WarriorInfo> shown(const battle::EntiyInfo& side) {
         std::vector<battle::WarriorInfo> all;
         for (const battle::WarriorInfo& warrior : side.warrior)

@@ -7,8 +7,8 @@
 #include "kit/tabs.h"
 #include "tables/skill.h"
 
-// What the buffs of one warrior do: all, those that help it, those that harm it. Opened with `costerid`, the warrior,
-// and `standing`, which the overview of all warriors keeps up to date.
+// Explains the buffs of one warrior. The tabs show all of them, the helpful or the harmful ones. Opened with
+// `costerid`, the warrior, and `standing`, which UIBuff keeps up to date.
 class UIBuffShow : public UIBase, public BuffInspector {
     const int64_t costerid = _args["costerid"].toInt();
     const std::shared_ptr<BattleStanding> standing = _args["standing"].to<BattleStanding>();
@@ -24,7 +24,7 @@ class UIBuffShow : public UIBase, public BuffInspector {
         const int64_t kind = tabs.page() - 1;
         std::vector<battle::Buffer> kept;
         for (const battle::Buffer& buff : standing->of(costerid).buffs) {
-            const int64_t its = g_tab<TAB_Buffer>(buff.configid)->Flagshow;  // 1, 2, or hidden
+            const int64_t its = g_tab<TAB_Buffer>(buff.configid)->Flagshow;  // 1 helps, 2 harms, others are hidden
             if (kind ? its == kind : its == 1 || its == 2) kept.push_back(buff);
         }
         const std::vector<BuffIcon> buffs = buffIcons(kept);

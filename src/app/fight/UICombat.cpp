@@ -5,8 +5,8 @@
 #include "platform/clips/clip_player.h"
 #include "tables/fight.h"
 
-// What counts while a battle runs: combos, their damage or healing, the damage to a boss, and what belongs to the mode.
-// Opened with `_type`, the ground whose settings it follows. Without such a ground it stays empty.
+// Counters over a running battle: combos, their damage or healing, the damage to a boss, and widgets of some modes.
+// Opened with `_type`, the id of a row of TAB_FightGround. Without such a row the screen is hidden.
 class UICombat : public UIBase, public CombatHud {
     enum { POP = 1 };
     const int64_t type = _args["_type"].toInt();
@@ -46,7 +46,7 @@ class UICombat : public UIBase, public CombatHud {
         Node& number = nodes[heals ? "BitmapFontLabel_treat" : "BitmapFontLabel_all"];
         panel.stop(POP);
         panel.setVisible(true).setOpacity(1);
-        number.setText({heals ? "+" : "", total}).setOpacity(0);  // its words stand where they will stay
+        number.setText({heals ? "+" : "", total}).setOpacity(0);  // invisible, but the number already takes its space
         Node& holder = nodes[heals ? "Panel_effect_show" : "Panel_effect_all"];
         Node& light = holder.show(ClipPlayer::make(ClipKind::Interface, "58"));
         light.setPosition(holder.size().width / 2, 13);

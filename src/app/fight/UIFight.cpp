@@ -10,12 +10,12 @@
 #include "platform/widgets/stage.h"
 #include "tables/fight.h"
 
-// Plays a stored battle and returns to where it was asked for. Opened with `battleData`, a BattleTable or the
-// battle::BattleData of an answer; `fightDes` is its title, `uifrom`
-// {_cname, _args, _layer} names the screen that opens again, `otherdata` is handed back to it.
+// Plays a stored battle. `battleData` is a BattleTable or the battle::BattleData of an answer, `fightDes` the title.
+// `uifrom` {_cname, _args, _layer} names the screen that opens afterwards. `otherdata` {stage, level} adds the star
+// conditions of a treasure war.
 class UIFight : public UIBase {
     const std::shared_ptr<BattleTable> battleData = tableOf(_args["battleData"]);
-    FieldView field{nodes, nodes["Panel_field"]};  // not the buttons: they stay in reach
+    FieldView field{nodes, nodes["Panel_field"]};  // the buttons are outside: they stay usable
     BattlePlayer player{battleData, replayRules, field};
     int playSpeed = battleSpeed();
     const Value uifrom = _args["uifrom"], otherdata = _args["otherdata"];
@@ -29,7 +29,7 @@ class UIFight : public UIBase {
     }
     void onInit() override {
         const auto ground = g_tab<TAB_FightGround>(battleData->goundid);
-        const DlgManager::Layer layer = layerOf(*this);  // the chat lies over them
+        const DlgManager::Layer layer = layerOf(*this);  // the overlays open on this layer, too, below the chat
         hud = g_openDlgWithNameMore("UICombat", layer, {{"_type", battleData->goundid}}, _root.z());
         splash = g_openDlgWithNameMore("UIBigMove", layer, {}, _root.z());
         splash->hide();
@@ -64,18 +64,18 @@ class UIFight : public UIBase {
         letFightersAppear();
         AudioUtils::playMusic("fight");
     }
-    // Drawing all of them for the first time takes longer than a frame may: each has one of its own.
+    // Drawing all fighters for the first time takes longer than one frame, so each appears in a frame of its own.
     void letFightersAppear() {
         int frames = 0;
         for (int place = 1; place <= PLACES; place++)
             if (Node& panel = nodes[{"Panel_hero_", place}]; !panel.children.empty())
                 panel.setOpacity(0).run(sequence({wait(++frames / 60.), fadeTo(1, .15)}));
     }
-    void findOverlays() {  // before the field uses them: anybody may have closed them
+    void findOverlays() {  // called before each use: an overlay may have been closed meanwhile
         field.combat = hud.as<CombatHud>();
         field.bigmove = splash.as<UltimatePortrait>();
     }
-    // The main bars lie over a replay, where there are any.
+    // Where the main bars are open, they lie over a replay: moves the widgets out of their way.
     void makeRoomForBars() {
         const auto move = [](Node& widget, float by) {
             widget.setPosition(widget.position().x, widget.position().y + by);
@@ -96,7 +96,7 @@ class UIFight : public UIBase {
     void update() override {
         const double now = g_manager->stage->now(), passed = now - last;
         last = now;
-        if (!std::exchange(ready, true)) return makeRoomForBars();  // everybody stands now, and the bars are open
+        if (!std::exchange(ready, true)) return makeRoomForBars();  // all fighters and main bars exist by now
         findOverlays();
         player.update(passed);
         if (isOpen()) field.update();

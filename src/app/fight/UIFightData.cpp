@@ -10,10 +10,9 @@
 #include "kit/warrior_icon.h"
 #include "tables/source.h"
 
-// What each fighter of a battle did: damage in one view, healing in the other. Opened with `notes`, a list of
-// battle::NoteItem, `leftName` and `rightName`. `battledata` (a BattleTable, with `otherdata` for the replay) or
-// `battleid` (with `instance` where `crossmsg` is set) allow to see it again; `result` tells whether the left side won
-// (1) or the right one (0). `uifrom` is set where a list of records has fetched the notes.
+// Each fighter's damage in one tab, his healing in the other. `notes` is a list of battle::NoteItem. `result` is 1 if
+// the left side has won, 0 if the right one has. `battledata` (a BattleTable, with `otherdata`) or `battleid` (with
+// `instance` if `crossmsg` is set) offers a replay. `uifrom` is set by lists of records.
 class UIFightData : public UIBase {
     using Notes = std::vector<battle::NoteItem>;
     const std::shared_ptr<Notes> notes = _args["notes"].to<Notes>();
@@ -25,7 +24,7 @@ class UIFightData : public UIBase {
     Tabs tabs{nodes, [this](int64_t page) { show(page == 1 ? &battle::NoteItem::hurt : &battle::NoteItem::cure); }};
     struct Row {
         battle::NoteItem note;
-        std::string_view honour;  // of the best of its side
+        std::string_view honour;  // title of the best fighter of a side, else empty
     };
 
     void onInit() override {
@@ -47,7 +46,7 @@ class UIFightData : public UIBase {
         tabs.select(1);
     }
 
-    // The row with the highest number, of equals the last one; none where it did not do what counts.
+    // Gives `honour` to the row with the highest `number` (among equals, the last one), unless its `counts` is 0.
     template <class Number>
     static void markFirst(std::vector<Row>& side, Number number, Part counts, std::string_view honour = "MVP") {
         Row* best = nullptr;
@@ -71,7 +70,7 @@ class UIFightData : public UIBase {
                     side.push_back({note});
                     cured = sum(cured, note.cure);
                 }
-            if (marlo() && hurt) {  // healers count there too
+            if (marlo() && hurt) {  // in this edition healing counts for the MVP, too
                 markFirst(side, all, part);
                 markFirst(
                     side, [](const battle::NoteItem& note) { return note.cure; }, &battle::NoteItem::cure, "最佳治疗");

@@ -2,7 +2,7 @@
 #include "frame/frame.h"
 #include "kit/effect.h"
 
-// Battle power has risen: from the first to the second of its arguments. Flashes over everything and is gone.
+// Announces a gain of battle power and closes by itself. Opened with a list: the power before and after.
 class UIFightUp : public UIBase {
     void onInit() override {
         const int64_t before = _args[0].toInt(), gain = _args[1].toInt() - before;

@@ -62,7 +62,7 @@ class UILevelUp : public UIBase {
     void closeUI() override {
         close();
         g_player.last_lv = g_player.lv;
-        for (const char* name : {"UIHookFunction", "UIHook", "UICity"})  // what opens with the level
+        for (const char* name : {"UIHookFunction", "UIHook", "UICity"})  // they show what the new level opens
             if (UIBase* screen = g_manager->find(name)) screen->drawUI();
         g_checkNeedGuildTask();
         if (g_player.lv < 40) g_checkWeakGuideOver(name());

@@ -9,8 +9,9 @@
 #include "kit/openers.h"
 #include "tables/fight.h"
 
-// The defeat of all fight types that have no screen of their own, with the ways to get stronger; see BattleEnd. A
-// treasure war adds `datalist`, `otherdata` and `level`; the maze `bossId` and `openpos`, with which it is tried again.
+// The defeat screen of all fight types that have none of their own, with ways to get stronger. Arguments as in
+// BattleEnd. A treasure war adds `datalist`, `otherdata` and `level`; the maze adds `bossId` and `openpos` for another
+// try.
 class UILose : public ResultScreen {
     const Value datalist = _args["datalist"], otherdata = _args["otherdata"], level = _args["level"];
     const Value bossId = _args["bossId"], openpos = _args["openpos"];

@@ -35,14 +35,14 @@
 
 static bool underWeakGuide() { return g_manager->find("UIWeakGuide"); }
 static bool underGuide() { return underWeakGuide() || g_manager->find("UIGuide"); }
-// One that he has opened while the battle ran in the background.
+// Is a window open? The player may have opened one while the battle ran in the background.
 static bool isPlayerInWindow() {
     return std::any_of(g_manager->screens.begin(), g_manager->screens.end(),
                        [](UIBase* screen) { return screen->root().visible() && backdropOf(screen->root()); });
 }
 
-// The victory of all fight types that have no screen of their own; see BattleEnd. A plane war adds `position` and
-// `planewar_g_type` of its cell; `appearanceData` (a player::Appearance) is what the battle has won to wear.
+// The victory screen of all fight types that have none of their own. Beside the arguments of BattleEnd, a plane war
+// gives `position` and `planewar_g_type` of its cell. `appearanceData` is a player::Appearance that the battle has won.
 class UIWin : public ResultScreen {
     const Value position = _args["position"], appearanceData = _args["appearanceData"];
     const int64_t planewar_g_type = _args["planewar_g_type"].toInt();
@@ -53,7 +53,7 @@ class UIWin : public ResultScreen {
 
     void onInit() override {
         keyByFightType();
-        g_closeDlgWithName("UILevelUp");  // it comes again when this closes
+        g_closeDlgWithName("UILevelUp");  // opened again when this screen closes
         const auto ground = g_tab<TAB_FightGround>(end.type);
         if (!ground) hide();
         g_checkNeedGuildTask();
@@ -63,14 +63,14 @@ class UIWin : public ResultScreen {
         drawResult({.guard = .5, .closesItself = true});
         if (campaign) drawExtraReward();
         drawReward();
-        // The new level may come after the result, and a guide may find that it has nothing to point at.
+        // The new level may arrive after the result, and a guide may close by itself. Both change the buttons.
         follow(
             nodes["Button_next"], [] { return g_player.lv * 2 + underGuide(); }, [this](int64_t) { drawButtons(); });
         showOwnLevel(nodes);
         nodes["Panel_mvp"].setVisible(ground->ShowMVP == 1);
         if (ground->ShowMVP == 1) drawMvp();
         standBestFighter(nodes, end);
-        if (newChapter && underWeakGuide()) {  // the map has a guide of its own
+        if (newChapter && underWeakGuide()) {  // the map starts a guide of its own
             g_main_task_id = 0;
             g_closeDlgWithName("UIWeakGuide");
         }
@@ -125,7 +125,7 @@ class UIWin : public ResultScreen {
         nodes["Image_hero_mvp"].setPicture(
             {"res/icon/HeroMvp/heromvp_", shape, g_tab<TAB_Skin>(skin)->s_ModelId, ".png"});
         holdEffect(nodes["Panel_mvp_effect"], 17, "animation").setScale(.7f);
-        delayFunc([this] { play("move"); });  // the opening animation would stop it
+        delayFunc([this] { play("move"); });  // later, since the opening animation would stop this one
     }
 
     // On the idle stage the player watches the next battle; anywhere else it is fought in the background.
@@ -137,7 +137,7 @@ class UIWin : public ResultScreen {
             return;
         }
         const std::string stage(g_tab<TAB_Level>(g_player.levelid + 1)->s_Name);
-        // The battle has its result also where this screen has closed before the answer.
+        // Sent with g_submit: the battle's result is needed even if this screen closes before the answer.
         g_submit(chapter::MSG_CHAPTER_CHALLENGE_REQ{.levelid = g_player.levelid},
                  [stage, leave = bound([this] { leave(); })](const chapter::MSG_CHAPTER_CHALLENGE_RESP& answer) {
                      FightMode::take(
@@ -158,12 +158,12 @@ class UIWin : public ResultScreen {
         close();
         goOn(true);
     }
-    // The player who goes elsewhere meets no other place on his way.
+    // When the player leaves for another place, no further screens open on the way.
     void followUp(Leave how) override { goOn(how == Leave::ForReplay); }
     void goOn(bool opensPlaces) const {
         if (campaign) tell("UIHookFunction.artifactShow");
         if (campaign && opensPlaces) {
-            if (!isPlayerInWindow()) g_openDlgWithName("UIHookExp", DlgManager::_ui);  // it would lie below
+            if (!isPlayerInWindow()) g_openDlgWithName("UIHookExp", DlgManager::_ui);  // it would open below the window
             if (newChapter) openNewChapter();
         }
         if (end.type == FIGHT_TYPE_3002) takePlaneWarCell(opensPlaces);

@@ -19,7 +19,7 @@ const battle::NoteItem* bestFighter(const BattleEnd& end, int64_t (*count)(const
 
 void standBestFighter(Node& layout, const BattleEnd& end) {
     if (!marlo()) return;
-    const Node* const plate = layout.find("Panel_mvp");  // shows him already
+    const Node* const plate = layout.find("Panel_mvp");  // shows the best fighter already
     const auto* best = plate && plate->visible()
                            ? nullptr
                            : bestFighter(end, [](const battle::NoteItem& note) { return sum(note.hurt, note.cure); });

@@ -158,7 +158,7 @@ class UIFriend : public UIBase {
         submit(MSG_NFRIEND_DO_APPLY_REQ{.playerid = id, .agree = agree}, [] {},
                {.toast = agree ? 2015 /*你们已经是好友了*/ : 2016 /*已拒绝申请*/, .once = true});
     }
-    void clickaccept(bool agree) {  // the lists change by the pushes that follow
+    void clickaccept(bool agree) {  // the pushes that follow change the lists
         if (FriendCache->myApplyList.empty()) return g_showTipsById(2017 /*没有好友申请*/);
         submit(MSG_NFRIEND_AUTODO_APPLY_REQ{.agree = agree}, [] {},
                {.toast = agree ? 2019 /*已同意全部申请*/ : 2018 /*已拒绝全部申请*/});

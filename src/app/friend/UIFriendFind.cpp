@@ -4,7 +4,7 @@
 #include "kit/friends.h"
 #include "tables/global_value.h"
 
-// Players to make friends with: those that the server recommends, or those of a name.
+// Finds players to make friends with: recommended by the server, or searched by name.
 class UIFriendFind : public UIBase {
     FriendState::Players players;
     bool answered = false;

@@ -3,8 +3,8 @@
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 
-// The speech of a dialogue step: of the strong guide, or with `view` of the weak one. Its lines follow each other by
-// themselves, and a tap ends it. `magicGuide` and `mapGuide` introduce the artifacts and the map with a fixed line.
+// The lines of a dialogue step of the strong guide, or with `view` of the weak one. They follow by themselves, and a
+// tap closes the panel. `magicGuide` and `mapGuide` show a fixed line that introduces the artifacts or the map.
 class UIGuide : public UIBase {
     struct Line {
         std::string speaker, text;

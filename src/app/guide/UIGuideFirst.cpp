@@ -5,8 +5,9 @@
 #include "tables/campaign.h"
 #include "tables/fight.h"
 
-// Tells a story, a line for each tap. `StoryType` 1: that before (`StoryGroup` 1) or after (2) the battle of the stage
-// `StoryLevel`. `StoryType` 2: the prologue's story `StoryGroup`; role creation follows where the prologue is over.
+// Tells a story, one line per tap. `StoryType` 1 is a stage's story: `StoryLevel` names the stage, and `StoryGroup` 1
+// comes before its battle, 2 after it. `StoryType` 2 is the story `StoryGroup` of the prologue; the last one leads to
+// role creation.
 class UIGuideFirst : public UIBase, public StoryPanel {
     const bool ofPrologue = _args["StoryType"].toInt() == 2;
     const int64_t group = _args["StoryGroup"].toInt(), level = _args["StoryLevel"].toInt();
@@ -38,13 +39,14 @@ class UIGuideFirst : public UIBase, public StoryPanel {
 
     void onInit() override {
         for (const char* panel : {"Panel_touch", "Panel_touch_2"}) nodes[panel].onTap([this] { closeUI(); });
-        nodes["Panel_touch"].setTouchable(!ofPrologue);  // its skip button stays in reach, and it hands on other taps
+        // In the prologue, taps go to UITheFirst below: it has the skip button and passes other taps on to the story.
+        nodes["Panel_touch"].setTouchable(!ofPrologue);
         delayFunc([this] { play("beckon", true); });
-        if (!story.line()) return delayFunc([this] { story.finish(); });  // once its opener has it
+        if (!story.line()) return delayFunc([this] { story.finish(); });  // after the opener has got this screen
         story.start();
         report();
     }
-    void closeUI() override {  // a story ends only with its last line
+    void closeUI() override {  // each tap shows the next line; the story closes after the last one
         report();
         story.next();
     }

@@ -13,7 +13,7 @@ class UIWeakGuide : public GuideOverlay {
         tell("UICity.remGuideEffect");
         drawStep(weakStep(g_main_task_id));
     }
-    // The news of what he has done by himself may come late, and the button would refuse him.
+    // The player may have done this step by himself, and the news come late. Its button would then refuse him.
     void update() override {
         if (!GuideCache->isOvertaken(guideTaskData) || NetWorkManager::sharedInstance().awaitsAnswer())
             return GuideOverlay::update();
@@ -26,15 +26,15 @@ class UIWeakGuide : public GuideOverlay {
     Node* findTarget() override {
         return guideTaskData.claimsTask() && !taskIsComplete() ? nullptr : GuideOverlay::findTarget();
     }
-    bool belongsTo(std::string_view) const override { return g_main_task_id; }  // it leads him there
+    bool belongsTo(std::string_view) const override { return g_main_task_id; }  // it leads the player there
     void screenIsGone() override { close(); }
     bool offersSkip() const override { return guideTaskData.locked; }
     void skip() override { GuideCache->skipChain(); }
-    // Of several things to do on one screen, such as rewards to claim, the first may be done already.
+    // A hidden target may be done already, such as a claimed reward. The next step may be on the same screen.
     void targetIsHidden() override {
         const GuideStep now = guideTaskData;
         if (FightCache->find(now.Fight))
-            return now.awaitedScreen().empty() ? GuideCache->g_closeWeekGuide()  // its battle has begun
+            return now.awaitedScreen().empty() ? GuideCache->g_closeWeekGuide()  // the step's battle has begun
                                                : GuideCache->leadThereAgain(now);
         const bool leadsOn = now.screen() && weakStep(now.JumpId).screenName() == now.screenName();
         if (now.endsWithTap() && leadsOn)

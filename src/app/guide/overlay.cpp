@@ -27,7 +27,7 @@ static bool isWithin(const Node* node, const Node& whole) {
     while (node && node != &whole) node = node->parent;
     return node;
 }
-// The sheet of a window is to be read, and the words of the bubble stand beside it.
+// The part of a window that contains the target. The bubble stands beside it, so that the window stays readable.
 static const Node* sheetAround(const Node& target, UIBase* screen) {
     if (!screen || !backdropOf(screen->root())) return nullptr;
     const Node* part = &target;
@@ -62,7 +62,7 @@ void GuideOverlay::drawStep(const GuideStep& step, double wait) {
     _jumpTime = g_manager->stage->now() + SKIP_AFTER;
     nodes["Button_jump"].setVisible(false);
     nodes["Panel_marks"].setVisible(false);
-    if (step.screenName() == "UICity")  // once it stands
+    if (step.screenName() == "UICity")  // later: the city must be arranged first
         delayFunc([this] { tell("UICity.bringIntoView", guideTaskData.widgetName()); }, .1);
     _root.stop(POINTING);
     _root.after(
@@ -81,7 +81,7 @@ void GuideOverlay::point() {
     _waiting = false;
     _openBefore.clear();
     for (UIBase* screen : g_manager->uiTables()) _openBefore.insert(&screen->root());
-    // A window has darkened what lies behind it, and is to be read.
+    // No dimming over a window: its backdrop darkens the rest already, and the window must stay readable.
     const bool onBackdrop = guideTaskData.screen() && backdropOf(guideTaskData.screen()->root());
     _dim->opacity = guideTaskData.locked && !onBackdrop ? uint8_t(within(guideTaskData.Mask, 0, 255)) : 0;
     showBubble(nodes["Panel_words"], "BubbleText", guideTaskData.BubbleText, guideTaskData.u_Dialogue[0][0].text());
@@ -105,7 +105,7 @@ void GuideOverlay::update() {
     nodes["Button_jump"].setVisible(offersSkip() && g_manager->stage->now() >= _jumpTime);
     if (!_waiting) follow();
 }
-// The player has opened a page, which the hand would cover: it points at the bars again once he has left.
+// True while the player is on a page that he has opened himself: there the hand would cover something.
 bool GuideOverlay::rests(const Node& target) const {
     const Node* const page = guideTaskData.locked ? nullptr : topmostPage();
     return page && !isWithin(&target, *page) && !_openBefore.count(page);
@@ -131,7 +131,7 @@ void GuideOverlay::follow() {
     placeBubble(nodes["Panel_words"], middle, sheetAround(*target, guideTaskData.screen()));
 }
 
-// The step ends when its screen closes, which a tap beside the window does as well.
+// Does a tap at this point close the window whose closing ends the step? A tap beside the window does.
 bool GuideOverlay::closesScreen(Point at) const {
     UIBase* const screen = guideTaskData.Type == GuideStep::Closes ? guideTaskData.screen() : nullptr;
     const Node* const backdrop = screen ? backdropOf(screen->root()) : nullptr;
@@ -147,7 +147,7 @@ bool GuideOverlay::passes(const Touch& touch) {
 }
 bool GuideOverlay::begins(Point at) {
     if (const Node* target = _waiting ? findTarget() : nullptr; target && isShown(target)) {
-        _root.stop(POINTING);  // whoever taps doesn't wait for the screens to rest: he sees at once where to
+        _root.stop(POINTING);  // for a tap it doesn't wait until the screens rest: the player sees the target at once
         point();
     }
     _begun = _box && holds(*_box, at) ? _box : std::nullopt;

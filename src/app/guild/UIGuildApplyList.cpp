@@ -3,7 +3,7 @@
 
 using namespace faction;
 
-// Those who want to join the guild: an officer accepts or refuses them.
+// Players who want to join the guild. An officer accepts or refuses them.
 class UIGuildApplyList : public UIBase {
     std::vector<int64_t> listed;
     AskedRows deciding;

@@ -8,7 +8,7 @@
 
 using namespace faction;
 
-// The day's donation to the guild, and the boxes that all members' donations open.
+// The player's daily donation to the guild, and the boxes that the donations of all members unlock.
 class UIGuildBuild : public UIBase {
     static std::string choiceKey() { return Words{g_player.id, "buildType"}.text; }
     static Cost priceOf(const TAB_GuildBuild& option) { return {{option.u_NeedItem[0], option.u_NeedItem[1]}}; }

@@ -27,7 +27,7 @@ class UIGuildCopies : public UIBase {
     const int64_t stages = int64_t(g_tabSrc<TAB_GuildLevel>().size());
     int64_t selectLevel = 0, bossShown = 0;
     std::optional<MSG_FACTION_LEVEL_LIST_RESP>
-        levelListResp;  // its counts and the bonus are followed by the guild's state
+        levelListResp;  // counts and bonus are read from myGuild(), which is kept up to date
 
     static int64_t currentStage() { return std::max<int64_t>(myGuild().curLevel, 1); }
     static const TAB_Monster& bossOf(const TAB_GuildLevel& stage) { return *g_tab<TAB_Monster>(stage.u_Monster[0][0]); }
@@ -80,7 +80,7 @@ class UIGuildCopies : public UIBase {
     void selectCurrent() {
         constexpr int64_t IN_VIEW = 5;
         select(std::min(currentStage(), stages));
-        const int64_t before = std::max<int64_t>(selectLevel - 3, 0);  // the chosen head stands in the middle
+        const int64_t before = std::max<int64_t>(selectLevel - 3, 0);  // keeps the chosen head in the middle
         nodes["ListView_monster"].scrollTo(std::clamp(percentOf(before, stages - IN_VIEW), 0., 100.));
     }
 
@@ -178,7 +178,7 @@ class UIGuildCopies : public UIBase {
 
     // --- challenges ---
     static int64_t price() { return purchasePrice(GUILD_COPY_PRICES, 0); }
-    // The purchase is checked after OK, and `then` does not wait for its answer.
+    // Checks the purchase after the player has confirmed it. `then` runs without waiting for the answer.
     void offerChallenge(const std::string& offer, Fn then) {
         if (myGuild().buycount <= 0) return g_showTipsById(2034 /*今日次数已全部用完*/);
         const auto buy = [then] {

@@ -5,7 +5,7 @@
 
 using namespace faction;
 
-// What a battle or, with `sweepHurt`, a sweep of the copy's stage `leveleid` has brought.
+// The result of a battle on the guild copy's stage `leveleid`, or with `sweepHurt` of a sweep.
 class UIGuildCopiesEnd : public ResultScreen {
     static constexpr int64_t OWN_SIDE = 1;
     const int64_t leveleid = _args["leveleid"].toInt(), sweepHurt = _args["sweepHurt"].toInt();

@@ -8,7 +8,7 @@
 
 using namespace faction;
 
-// The members by their damage on one stage of the copy: `loglist`, in the order of their places.
+// Ranks the members by their damage on one stage of the copy. `loglist` is sorted already.
 class UIGuildCopiesRank : public UIBase {
     static constexpr int64_t PRAISE_KIND = 70001, PRAISED_PLACES = 3;
     std::vector<LevelLog> loglist = *_args["loglist"].to<std::vector<LevelLog>>();
@@ -32,7 +32,7 @@ class UIGuildCopiesRank : public UIBase {
     }
     void drawUI() override { ranks.draw(ranked(loglist, &LevelLog::hurtsum)); }
     void drawButtons(Node& row, const LevelLog& entry, int64_t place) {
-        const bool fought = entry.battleid != 0;  // a sweep is no battle
+        const bool fought = entry.battleid != 0;  // a sweep has no replay
         row["Button_replay"].setVisible(fought).onTap([this, &entry] { watch(entry.battleid); });
         row["Button_data"].setVisible(fought || !entry.note.empty()).onTap([&entry] { openStatistics(entry); });
         row["Button_click"].setVisible(place <= PRAISED_PLACES).setGrey(entry.praised > 0);

@@ -147,7 +147,7 @@ class UIGuildCreate : public UIBase {
         for (const auto& [button, changes] : useful) nodes[button].setGrey(!changes);
         nodes["Text_test_need"].setText(g_getStrById(isTest ? 430 /*需要审批*/ : 429 /*无需审批*/));
         nodes["Text_demands_need"].setText(demands ? Words{demands, g_getStrById(53 /*级*/)} : Words("不限"));
-        nodes["Panel_guildcreate"]["Text_power_need"].setText(power);  // the rows have one of that name
+        nodes["Panel_guildcreate"]["Text_power_need"].setText(power);  // the guild rows have one of this name, too
         nodes["Text_vip_need"].setVisible(lacksVip).setText(
             g_getStrById(432 /*贵族%s可创建公会*/, {globalValue(GUILD_VIP)}));
         nodes["Text_create_buy_num"].setText(globalValue(GUILD_PRICE));
@@ -161,7 +161,7 @@ class UIGuildCreate : public UIBase {
         if (name.empty()) return g_showTipsById(428 /*请输入公会名*/);
         if (!checkGuildName(name)) return;
         if (!g_checkDesIsOk(notice)) return g_showTipsById(494 /*内容含有不当词语或特殊字…*/);
-        // The player's new guild may be told before the answer, and closes this screen.
+        // The push about the new guild may come before the answer and close this screen. `founded` must not use `this`.
         const auto founded = [badge = headIcon] {
             if (badge) send(MSG_FACTION_ICON_REQ{.icon = badge});
             send(MSG_FACTION_INFO_REQ{});

@@ -22,9 +22,9 @@ class UIGuildGame : public UIBase {
     static constexpr int64_t GLOW = 1069, OPENING = 1168, DECORATION = 1169;  // effects
     static constexpr int64_t TOP_VIP = 18, RECHARGE = 70;
     static constexpr RuleId RULE = 910 /*公会探宝*/,
-                            SHARED_RULE = 10 /*界限挑战*/;  // the second where the tables have none for this game alone
+                            SHARED_RULE = 10 /*界限挑战*/;  // the fallback where the tables have no row RULE
 
-    bool searched = false;  // he is told how many he has found, also when it is none
+    bool searched = false;  // shows the number of finds, even if it is 0
 
     static int64_t board() { return ZappoquCache->info.voltrix_flag; }
     static int64_t findsADay() { return g_getVipCount(GUILD_GAME_FINDS, g_player.vipLv); }
@@ -76,7 +76,7 @@ class UIGuildGame : public UIBase {
         const bool holds = g_isFinishByIndex(board(), number);
         const auto& [finds, refreshes, price, flag] = ZappoquCache->info;
         std::minstd_rand luck{uint32_t(finds * 1000 + refreshes * 100 + price * 10 + number)};
-        luck();  // the first number leaves the same remainder after every refresh
+        luck();  // skip the first number: it has the same remainder after every refresh
         const int64_t picture = holds ? CREATURE : FIRST_TRIFLE + int64_t(luck() % TRIFLES);
         widget["Image_close"].setVisible(!open);
         widget["Image_open"].setVisible(open);
@@ -101,7 +101,7 @@ class UIGuildGame : public UIBase {
         nodes["Text_money"].setText(ZappoquCache->info.refresh_cost);
         showHeld(nodes["Text_gem"], DIAMONDS);
     }
-    // All cells open but those that held the creature in `lastFlag`.
+    // Plays the opening of all cells. Those that showed the creature before a refresh (in `lastFlag`) stay open.
     void reveal(int64_t lastFlag) {
         searched = true;
         nodes["Image_find_over"].setVisible(true);

@@ -10,7 +10,7 @@
 
 using namespace faction;
 
-// The guild's grounds: its facts, and a building for each of its features.
+// The guild's main page: its key figures, and a building for each of its features.
 class UIGuildHall : public UIBase {
     static constexpr int64_t GUILD_RANKING = 16;
     struct Gate {
@@ -31,7 +31,8 @@ class UIGuildHall : public UIBase {
         on([this](const MSG_FACTION_DESTORY_RESP&) { giveWayToFinder(); });
         on([](const MSG_FACTION_AUTHORITY_RESP&) { send(MSG_FACTION_INFO_REQ{}); });
         on([](const MSG_FACTION_LOG_RESP&) { g_openDlgWithName("UIGuildLog"); });
-        on([](const MSG_FACTION_LIST_RESP&) { askForGuild(); });  // whoever has just joined may be here before it
+        // After joining, this page may open before the guild is known.
+        on([](const MSG_FACTION_LIST_RESP&) { askForGuild(); });
         askForGuild();
         drawUI();
     }
@@ -51,7 +52,7 @@ class UIGuildHall : public UIBase {
     static int64_t levelFor(const Gate& gate) { return g_tab<TAB_Source>(gate.source)->NeedPlayerLv; }
     static bool isWarOpen() { return myGuild().lv >= globalValue(GUILD_WAR_LEVEL); }
     static bool isGameOpen() { return myGuild().lv >= globalValue(GUILD_GAME_LEVEL); }
-    void enterBy(const char* button, const Fn& enter) {  // fingers also aim at the name
+    void enterBy(const char* button, const Fn& enter) {  // the name plaque of a building takes taps, too
         Node& building = nodes[button];
         building.onTap(enter);
         building.role("plaque")->onTap([&building, enter] {

@@ -33,7 +33,7 @@ class UIGuildMain : public UIBase {
         send(MSG_FACTION_MEMBER_REQ{});
         drawUI();
     }
-    void midnightRefresh() override { send(MSG_FACTION_MEMBER_REQ{}); }  // what each has given today
+    void midnightRefresh() override { send(MSG_FACTION_MEMBER_REQ{}); }  // each member's donation of the day
     void closeUI() override {
         send(MSG_FACTION_INFO_REQ{});
         close();
@@ -80,7 +80,7 @@ class UIGuildMain : public UIBase {
         });
     }
 
-    // The last one out may close a guild of any level.
+    // The last member may dissolve a guild of any level.
     void retreat() { askToLeave(isAlone() ? Dissolve : Quit); }
     void dismiss() {
         if (myGuild().authority != GuildLeader) return;

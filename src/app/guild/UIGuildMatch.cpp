@@ -10,7 +10,7 @@
 
 using namespace faction;
 
-// The copy's bosses by difficulty, each with the health that it has left and three rewards on the way to its end.
+// The copy's bosses, one per difficulty, each with its remaining health and three rewards for the damage done.
 class UIGuildMatch : public UIBase {
     static constexpr int64_t KILLED = 10000, TIERS = 3, RULE = 8;
     const std::vector<const TAB_GuildLevel*> stages = difficulties();
@@ -79,7 +79,7 @@ class UIGuildMatch : public UIBase {
             [boss = std::string(stages[size_t(difficulty - 1)]->s_Name)](const MSG_FACTION_LEVEL_RESP& answer) {
                 g_showFightUI(std::make_shared<BoardFight>(BoardFight{{answer.data}, boss}));
             };
-        // It names no heroes: the saved line-up fights.
+        // The request names no heroes: the server takes the saved line-up.
         g_submit(MSG_FACTION_LEVEL_REQ{}, fought, {.alone = true, .costs = true});
     }
 };

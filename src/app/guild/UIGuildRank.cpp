@@ -9,7 +9,7 @@ class UIGuildRank : public UIBase {
     struct Entry {
         int64_t id, level, power, members, limit;
         std::string name, server, leader;
-        PlayerCard figure;  // on the podium, with the name that stands below it
+        PlayerCard figure;  // the leader's figure on the podium, and the name below it
     };
     std::vector<Entry> ranklist;
     RankList board{nodes};
@@ -48,7 +48,7 @@ class UIGuildRank : public UIBase {
 
     void drawGuild(Node& row, size_t index) const {
         Node* const name = row.find("Text_guild_all_name");
-        if (!name || index >= ranklist.size()) return;  // a place of the podium
+        if (!name || index >= ranklist.size()) return;  // the podium's rows have no such widgets
         const Entry& guild = ranklist[index];
         name->setText(guild.server + guild.name);
         row["Text_master_all_name"].setText({g_getStrById(418 /*会长：*/), guild.leader});

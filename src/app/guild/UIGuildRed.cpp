@@ -22,7 +22,7 @@ class UIGuildRed : public UIBase {
 
     Tabs tabs{nodes, [this](int64_t page) { showPage(page); }};
     size_t selectSendRedIndex = 0;
-    std::vector<int64_t> robCells;  // the envelopes as they were ordered when the tab was chosen
+    std::vector<int64_t> robCells;  // ids of the envelopes, in the order in which they were when the tab was chosen
 
     void onInit() override {
         for (const int64_t page : {Send, Rob, Rank}) tabs.button(page).setText(g_getStrById(387 /*发红包*/ + page - 1));
@@ -107,7 +107,7 @@ class UIGuildRed : public UIBase {
             if (pack.rechargetype == kind->TypeId) return pack;
         return {.icon = 1, .title = std::string(kind->s_Name)};
     }
-    std::vector<item::Award> grabbed;  // while its envelope opens
+    std::vector<item::Award> grabbed;  // shown when the envelope's opening animation has ended
     void orderEnvelopes() {
         std::vector<RedPack> all = GuildCache->redPacks;
         std::stable_sort(all.begin(), all.end(), g_sort_table_min(&RedPack::robSort));

@@ -4,7 +4,7 @@
 #include "kit/share.h"
 
 namespace {
-// A threshold that moves along fixed steps. One that is no step stays until it is moved.
+// A threshold that moves along fixed steps. A value between two steps stays until the player moves it.
 struct Threshold {
     std::vector<int64_t> steps;
     int64_t value;
@@ -66,7 +66,7 @@ class UIGuildSetJoinNeed : public UIBase {
         nodes["Button_add_fight"].setGrey(power.next(true) == power.value);
     }
 
-    // The chat's answer is a line like those that others write: only the player's own one ends the post.
+    // The server answers with a chat line like those of other players. Only the player's own line confirms the post.
     void recruit() {
         constexpr double PATIENCE = 15;
         if (!myRights().Enlist) return g_showTipsById(493 /*只有会长和副会长可以操作*/);

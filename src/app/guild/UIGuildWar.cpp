@@ -18,10 +18,10 @@ class UIGuildWar : public UIBase {
     enum Status : int64_t { NotQualified, TakingPart, Bye, TooLate };
     static constexpr RuleId RULE = 53 /*公会战*/;
     WarState eventstate = OffDay;
-    int64_t endtime = 0;  // of that state, where the player sees it counted down
+    int64_t endtime = 0;  // the end of that state, as the player sees it counted down
     int64_t turnsAt = 0;  // when the next state begins
     bool answered = false, ownView = false;
-    std::vector<float> strays[2];  // how far each fort stands beside its column, by view
+    std::vector<float> strays[2];  // random horizontal offset of each fort, by view
     std::minstd_rand random{uint32_t(g_server_time)};
     Node &field = nodes["Panel_position"], &bonus = nodes["Image_buff"];
 
@@ -142,10 +142,10 @@ class UIGuildWar : public UIBase {
             row["Text_10"].setText(name);
         });
     }
-    // Two staggered columns from the top, on a field as long as they need.
+    // Places the forts in two staggered columns, from the top. The field grows with their number.
     void drawForts() {
         constexpr float STEP = 124, MARGIN = 130, COLUMNS[] = {110, 390};
-        constexpr size_t MOST = 200, LAND = 9;  // folds of it fill a tall screen without forts
+        constexpr size_t MOST = 200, LAND = 9;  // LAND hills fill a tall screen, even without forts
         field.clear();
         const Node& pattern = nodes["Panel_forts"];
         const size_t count = takesPart() ? std::min(forts().size(), MOST) : 0;
@@ -162,9 +162,10 @@ class UIGuildWar : public UIBase {
             drawFort(place, forts()[i], int64_t(i) + 1);
         }
     }
-    // Each fort stands on a fold of the land, on the left and on the right in turn, and a road runs through all.
+    // Draws a hill below each fort, alternately on the left and on the right. One road runs through all of them.
     void drawHills(size_t count, float first, float step) {
-        constexpr float WIDTH = 720, HEIGHT = 1280, FOOT = 38, ON_FIRST = 468;  // below its middle; in the picture
+        // FOOT: from a fort's middle down to its foot. ON_FIRST: from the top of the first hill's picture to there.
+        constexpr float WIDTH = 720, HEIGHT = 1280, FOOT = 38, ON_FIRST = 468;
         Node& land = field.add(std::make_unique<Node>(), -1).setPosition(0, 0);
         const auto lay = [&](const Words& picture, int side, float foot, float down) {
             land.add(std::make_unique<Node>(Node::Kind::Image))
@@ -178,7 +179,7 @@ class UIGuildWar : public UIBase {
             for (int side = -beside; side <= beside; side++)
                 lay({"hill-", number}, side, first - step * float(i), ON_FIRST + 124 * float(number - 1));
         }
-        lay("field", 0, first, ON_FIRST);  // who fights there, and with what
+        lay("field", 0, first, ON_FIRST);  // tents, catapults and debris
     }
     void redrawFort(int64_t id) {
         drawScore();
@@ -198,7 +199,7 @@ class UIGuildWar : public UIBase {
         place["Image_buff"].setVisible(ruin);
         place["Text_buff"].setText(g_tab<TAB_ExtraAttributes>(WAR_BONUS)->s_Describe);
         place["Panel_break_effect"].clear();
-        if (ruin && ClipModel::own(ClipKind::Interface, std::to_string(SMOKE)))  // drawn ruins smoke already
+        if (ruin && ClipModel::own(ClipKind::Interface, std::to_string(SMOKE)))  // the default ruin has smoke already
             loopEffect(place["Panel_break_effect"], SMOKE);
         place["Text_serial_num"].setText(number);
         place["Text_sever_name"].setText(

@@ -6,7 +6,7 @@
 
 using namespace factionwar;
 
-// The boxes that a war has brought the guild: each member who held a fort (`canChallenge`) opens one, until `endtime`.
+// The boxes that the guild has won in a war. Until `endtime`, each member who held a fort (`canChallenge`) opens one.
 class UIGuildWarBox : public UIBase {
     static constexpr int64_t BRONZE = 1;
     static constexpr RuleId RULE = 27 /*公会战宝箱*/;

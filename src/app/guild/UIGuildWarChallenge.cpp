@@ -12,8 +12,8 @@
 
 using namespace factionwar;
 
-// The enemy's fort `data`, number `index` on the map: attacked at one of three difficulties, or as a ruin for the
-// bonus.
+// Attacks the enemy's fort `data`, number `index` on the map, at one of three difficulties. If the fort is a ruin, the
+// attack is for the guild's bonus.
 class UIGuildWarChallenge : public UIBase {
     const Fort fort = *_args["data"].to<Fort>();
     const TAB_GuildWarAtk& rules = *g_tab<TAB_GuildWarAtk>(_args["index"].toInt());
@@ -86,9 +86,10 @@ class UIGuildWarChallenge : public UIBase {
         if (fort.ruinsnum >= globalValue(MOST_FORT_RUINS)) return g_showTipsById(2342 /*这片废墟已经承受不了更多…*/);
         confirm(g_getStrById(1200 /*这里只剩废墟，获胜可提升…*/), [this] { attack(0); });
     }
-    // The battle is shown also where the popup has been closed before the answer.
+    // The battle is shown even if this popup is closed before the answer.
     void attack(int64_t difficulty) {
-        if (resumeBattle(FIGHT_TYPE_4002)) return close();  // one at a time, or the first would have no result
+        // One battle at a time: a second one would replace the first, and its result would be lost.
+        if (resumeBattle(FIGHT_TYPE_4002)) return close();
         const auto fought = [popup = ScreenRef(*this), holder = fort.name](const MSG_FACTIONWAR_CHANGELL_RESP& answer) {
             popup->close();
             playBattle(

@@ -6,7 +6,7 @@
 
 using namespace factionwar;
 
-// The attacks of the current war as lines of text: all, or those by and on the player.
+// The attacks of the current war as lines of text: all attacks, or those by the player and on him.
 class UIGuildWarLog : public UIBase {
     enum : int64_t { AllRecords = 1, OwnRecords };
     std::optional<std::vector<Record>> recordlist;  // newest first

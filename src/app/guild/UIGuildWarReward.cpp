@@ -7,7 +7,7 @@
 
 using namespace factionwar;
 
-// The war's achievements that are not claimed yet: the player's wins and the guild's.
+// The unclaimed achievements of the war: for the player's own wins, and for the guild's.
 class UIGuildWarReward : public UIBase {
     enum : int64_t { Personal = 1, OfTheGuild };
     static constexpr RuleId RULE = 25 /*公会战成就*/;

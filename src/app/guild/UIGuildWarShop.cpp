@@ -22,7 +22,7 @@ class UIGuildWarShop : public UIBase {
     static constexpr RuleId RULE = 24 /*公会战商店*/;
     bool answered = false;
     int64_t shoplv = 0, shopexp = 0;
-    std::map<int64_t, int64_t> bought;  // by goods
+    std::map<int64_t, int64_t> bought;  // number of purchases by goods id
     std::vector<Offer> shelf;           // keeps its order until a tab is chosen
     Tabs tabs{nodes, [this](int64_t page) { stock(page == 1 ? Weekly : ForEver); },
               [this](int64_t) { return answered; }};

@@ -4,7 +4,7 @@
 
 using namespace faction;
 
-// The leader picks his successor. Opened with a list: 1 to leave the guild after that, 2 to stay.
+// The leader picks his successor. Opened with a list: 1 if he leaves the guild afterwards, 2 if he stays.
 class UIGuildlSelectHeader : public UIBase {
     static constexpr int64_t TO_SUCCESSOR = 4;
     const bool leaves = _args[0].toInt() == 1;

@@ -23,7 +23,7 @@ class GuildCopy : public FightMode {
                                                        });
         send(faction::MSG_FACTION_LEVEL_LIST_REQ{.levelid = {leveleid}});
     }
-    bool returnsToOpener() const override { return GuildCache->myGuildData.id != 0; }  // he may have been expelled
+    bool returnsToOpener() const override { return GuildCache->myGuildData.id != 0; }  // false if he was expelled
 
 public:
     static void showResult(const RunningBattle& battle, bool) {

@@ -3,9 +3,9 @@
 #include "proto/battle.h"
 #include "tables/guild.h"
 
-// The guild copy as a board of difficulties (UIGuildMatch). Nothing leads to it, and the shipped stages have none.
+// For UIGuildMatch, which shows the guild copy by difficulty. No screen opens it, and the shipped stages have none.
 
-// Of each difficulty, from 1 on, the first stage behind that of the one before.
+// The first stage of each difficulty, from 1 on. Each is searched behind the stage of the difficulty before.
 inline std::vector<const TAB_GuildLevel*> difficulties() {
     std::vector<const TAB_GuildLevel*> all;
     for (const TAB_GuildLevel& row : g_tabSrc<TAB_GuildLevel>())
@@ -14,10 +14,10 @@ inline std::vector<const TAB_GuildLevel*> difficulties() {
 }
 inline int64_t thresholdOf(List tier) { return tier[0][0]; }  // percent of the boss's health
 
-// The board's battles. UIGuildWin and UIGuildFail are opened with the list of such a record and a battle's number.
+// The board's battles. UIGuildWin and UIGuildFail are opened with a list: a BoardFight and the number of a battle.
 struct BoardFight {
     std::vector<battle::BattleData> battteData;
     std::string fightDes;
 };
 void g_showFightUI(const std::shared_ptr<BoardFight>&);  // plays the first battle, then opens its result
-extern bool g_hava_replay;                               // one that a result screen has started is running
+extern bool g_hava_replay;                               // a replay that a result screen has started is running

@@ -17,7 +17,7 @@ bool checkGuildName(const std::string& name);    // tells the player what is wro
 // Closes a screen that may be the open tab of the main bar; the city takes its place then.
 void leaveGuildTab(UIBase&);
 
-// A member's head and facts on a card of their own, and in the arguments of the popups that act on him.
+// Draws a member's head and key figures on a card. `memberArgument` passes the member to a popup.
 void drawMemberCard(Node& card, const faction::Member&);
 inline Value memberArgument(const faction::Member& member) { return std::make_shared<faction::Member>(member); }
 Value sampleMember();

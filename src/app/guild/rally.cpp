@@ -11,7 +11,8 @@ std::string lastCallKey() { return Words{"guild_gather_", g_player.id}.text; }
 struct RallyCall : Listener {
     bool awaited = false;
     RallyCall() {
-        on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { awaited = false; });  // it went with the line
+        // After a reconnect, no echo comes for a call that was sent before.
+        on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { awaited = false; });
         onAny([this](const chat::MSG_CHAT_CHANNEL_RESP& echo) {
             if (echo.returncode) awaited = false;
             const bool own = echo.chat.playerid == g_player.id && echo.chat.channel == GuildChannel;

@@ -14,8 +14,8 @@
 #include "tables/local_data.h"
 
 namespace {
-// One hero at one star, as the tables have it. `starMod` is its row of TAB_StarModel and `allDatas` the rows to page
-// through, unless `single` or `isHide`. With `aviewbase` it leads back to that activity.
+// Describes one hero at one star, by the tables. `starMod` is its row of TAB_StarModel. `allDatas` lists the rows to
+// page through, unless `single` or `isHide` is set. With `aviewbase` the screen leads back to that activity.
 class UIHandbook : public UIBase {
 public:
     bool islooking() const { return _islooking; }
@@ -26,7 +26,7 @@ private:
     const std::vector<Value> _allDatas = _args["allDatas"].items();
     const bool _single = _args["single"].toBool(), _isHide = _args["isHide"].toBool();
     const Value _aviewbase = _args["aviewbase"];
-    size_t _index = 0;  // in allDatas; its size where starMod is not among them
+    size_t _index = 0;  // position of _starMod in _allDatas, or the list's size if it isn't there
     bool _islooking = false;
     Tabs _tabs{nodes, [this](int64_t) { showTab(); }};
 
@@ -78,7 +78,7 @@ private:
         nodes["Panel_look"].setVisible(on);
         showChat(!on);
     }
-    static void showChat(bool shown) {  // the main bar asks by itself
+    static void showChat(bool shown) {  // only the chat: the main bar asks `islooking`
         if (shown) return showChatButton();
         if (UIBase* chat = g_manager->find("UIMainHomeChat")) chat->hide();
     }
@@ -170,4 +170,4 @@ private:
 }  // namespace
 SAMPLE(UIHandbook, {{"starMod", 1151205}, {"allDatas", Value::list({1140704, 1151205, 1151305})}})
 SCREEN(UIHandbook)
-ORDER(UIHandbook, islooking)  // the main bar makes room
+ORDER(UIHandbook, islooking)  // the main bar hides meanwhile

@@ -4,7 +4,7 @@
 #include "tables/collection.h"
 
 namespace {
-// The biography of the hero `HeroId` by itself, with its reward while that waits.
+// The biography of the hero `HeroId`, with its reward if that is unclaimed.
 class UIHandbookStory : public UIBase {
     const int64_t configid = _args["HeroId"].toInt();
 

@@ -4,5 +4,5 @@
 
 // The reward of a hero's biography: its icon in `slot`, a glow in `light`.
 void showBiographyReward(Node& slot, Node& light, int64_t configid);
-// Claims it while it waits, and shows it on that layer; `then` is for the screen to draw again.
+// Claims a waiting reward and shows it on the given layer. `then` should redraw the screen.
 void claimBiographyReward(int64_t configid, DlgManager::Layer, Fn then);

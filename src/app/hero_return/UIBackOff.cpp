@@ -36,7 +36,7 @@ class UIBackOff : public HostScreen, public ReturnBuilding {
         conversion.changeRace(ALL_CAMPS);
         fallback.setSpace(nullptr);
     }
-    // The balances follow whatever changes them, and the free runs their activity.
+    // Redraws when a balance or the number of free runs has changed.
     void update() override {
         const std::array<int64_t, 3> payment{heldOf(returning.currency()), heldOf(conversion.currency()),
                                              returning.freeRuns() + fallback.freeRuns()};

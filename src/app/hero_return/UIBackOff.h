@@ -1,7 +1,7 @@
 #pragma once
 #include "cache/owned.h"
 
-// The return building as its chooser sees it. Null or an empty list takes a choice back.
+// What UIBackOffChoice calls to hand its choice to UIBackOff. Null or an empty list clears the choice.
 struct ReturnBuilding {
     virtual ~ReturnBuilding() = default;
     virtual void setReturnHero(HeroPtr) = 0;

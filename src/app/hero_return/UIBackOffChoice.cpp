@@ -6,8 +6,8 @@
 #include "kit/hero_picker.h"
 
 namespace {
-// Picks for the page `_type` of UIBackOff: one hero, or the material that `exchangeHero` is converted with. `datas` is
-// the choice so far. However it is closed, it hands the choice back.
+// The hero picker for the page `_type` of UIBackOff. It picks one hero, or the material for converting `exchangeHero`.
+// `datas` is the present choice. Each way of closing the picker hands its choice back.
 class UIBackOffChoice : public HeroPicker {
     const WayBack way = WayBack(within(_args["_type"].toInt(), 1, 3));
     const HeroPtr target = _args["exchangeHero"].to<hero::Hero>();

@@ -6,8 +6,8 @@
 #include "kit/host_screen.h"
 #include "kit/returns_popup.h"
 
-// What the three pages of UIBackOff have in common. Roles of a page: "coin" and "balance" (its item and how many are
-// held), "buy", "price" (with "cost" in it), and where runs can be free "free", "bonus" and "left".
+// What the three pages of UIBackOff have in common. Roles of a page: "coin" and "balance" (its currency and how many
+// the player holds), "buy", "price" (which contains "cost"), and "free", "bonus" and "left" if runs can be free.
 class BackPage {
 public:
     int64_t currency() const { return way == WayBack::Return ? RETURN_TOKEN : CONVERSION_TOKEN; }
@@ -29,7 +29,7 @@ protected:
 
     static Cost priceOf(const List& u_Cost);
     static Awards previewed(const hero::MSG_HERO_BEREBORN_PREVIEW_RESP&);
-    static void showHero(Node& slot, const hero::Hero&);  // in the skin that the player owns of it
+    static void showHero(Node& slot, const hero::Hero&);  // in the skin that the player has for this hero
     static void showFigure(Node& stand, int64_t configid, int64_t star);
 
 private:
@@ -47,7 +47,7 @@ public:
 private:
     Node& _effects;
     HeroPtr _returnHero;
-    int64_t _leaving = 0;  // the hero that has been confirmed, until the answer
+    int64_t _leaving = 0;  // id of the hero that is being returned, until the answer
 
     void heroreturn();
     void heroReturnEff();
@@ -86,7 +86,7 @@ public:
 
 private:
     HeroPtr _spaceHero;
-    Awards _returnHeromat;  // of this hero; empty until the server has told
+    Awards _returnHeromat;  // preview for _spaceHero; empty until it is answered
 
     void drawHero();
     void setSpaceList();

@@ -57,7 +57,7 @@ void FallbackPage::setSpaceList() {
 
 void FallbackPage::fallback() {
     if (!_spaceHero || !returnRow(*_spaceHero)) return g_showTipsById(1421 /*请先选择英雄*/);
-    if (_returnHeromat.empty()) return setSpace(_spaceHero);  // the answer was lost: it is asked for again
+    if (_returnHeromat.empty()) return setSpace(_spaceHero);  // the preview's answer was lost: ask for it again
     openConfirmation(_spaceHero, _returnHeromat, [this] { fallBack(); });
 }
 void FallbackPage::fallBack() {

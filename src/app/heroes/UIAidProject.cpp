@@ -30,7 +30,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
               }};
     int64_t selected = 0;  // a step
     SlotPicks picks{1};
-    bool celebrating = false;  // the button waits until the step has been shown
+    bool celebrating = false;  // the button does nothing while the effect of a step plays
 
     void onInit() override {
         nodes["Button_ques"].onTap([] { g_openRuleText(g_getStrById(3324 /*10星以上的英雄可以开启援…*/)); });
@@ -122,7 +122,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
         nodes["Text_num_1"].setText({picks[0].size(), "/", copies[0].count}).setColor(costColor(enough));
     }
 
-    // The server says what is short.
+    // Only the heroes are checked here. If an item is missing, the server refuses and says which one.
     void jihuo() {
         const TAB_AidProject& step = chain.next();
         if (celebrating) return;

@@ -6,7 +6,7 @@
 #include "tables/common.h"
 
 namespace {
-// Resets the card `data` for all that has been spent on it.
+// Resets the card `data` and returns all that has been spent on it.
 class UICardRaiseSell : public ReturnsPopup {
     const TotemCard card = cardOf(_args["data"]);
 

@@ -7,7 +7,7 @@
 #include "tables/global_value.h"
 
 namespace {
-// What players say about the kind of `heroData`: the three with the most votes, then the others, newest first.
+// The players' comments on this kind of hero: the three with the most votes, then the others, newest first.
 class UIComment : public UIBase {
     static constexpr size_t HOT = 3;
     struct Row {
@@ -26,7 +26,7 @@ class UIComment : public UIBase {
         nodes["Button_send_chat"].onTap([this] { post(); });
         on([this](const comment::MSG_COMMENT_CREATE_RESP& answer) {
             setComments(answer.comment);
-            if (isOnBoard(typed())) posted = typed();  // though he has given up waiting for the answer
+            if (isOnBoard(typed())) posted = typed();  // also if the answer comes after the request was given up
         });
         on([this](const comment::MSG_COMMENT_DO_RESP& answer) {
             for (comment::Comment& one : comments)
@@ -36,7 +36,8 @@ class UIComment : public UIBase {
         submit(comment::MSG_COMMENT_LIST_REQ{.configid = hero->configid},
                [this](const comment::MSG_COMMENT_LIST_RESP& answer) {
                    setComments(answer.comment);
-                   if (isOnBoard(typed())) nodes["TextField_content"].setText("");  // though the line was lost over it
+                   // The comment was posted, but the answer was lost.
+                   if (isOnBoard(typed())) nodes["TextField_content"].setText("");
                });
         drawUI();
     }
@@ -87,7 +88,8 @@ class UIComment : public UIBase {
         if (g_player.vipLv < globalValue(COMMENT_VIP))
             return g_showTipsById(3215 /*贵族%s可发表评论*/, {globalValue(COMMENT_VIP)});
         const std::string words = typed();
-        if (!posted.empty() && words == posted) return;  // they stay in their field, and a second tap posts nothing
+        // After posting, the text stays in its field. A second tap must not post it again.
+        if (!posted.empty() && words == posted) return;
         submit(comment::MSG_COMMENT_CREATE_REQ{.content = words, .configid = hero->configid},
                [this, words] { posted = words; });
     }

@@ -5,8 +5,8 @@
 #include "kit/hero_picker.h"
 
 namespace {
-// Picks the hero or substitute that opens a soul of the hero `id`. `data` is the list {camp, star} that it must have,
-// `lockHero` what was picked before.
+// Picks the hero or substitute item that is consumed to open a soul of the hero `id`. `data` is the list {camp, star}
+// of what is needed, `lockHero` the previous choice.
 class UIEquilSoulSelect : public HeroPicker {
     const Material need{_args["data"][0].toInt(), _args["data"][1].toInt(), 1};
     const int64_t self = _args["id"].toInt();

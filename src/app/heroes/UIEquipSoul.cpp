@@ -110,7 +110,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
                                                 {g_getStrById(77 /*绿色*/ + quality - 1), std::max<int64_t>(star, 1)});
         nodes["Text_lock"].setVisible(true).setText(needed);
     }
-    static std::string whyNotRaised(const Soul& soul) {  // "" when the worn piece bears the next level
+    static std::string whyNotRaised(const Soul& soul) {  // "" if the worn piece is good enough for the next level
         if (!soul.hasFinePiece()) return g_getStrById(1599 /*需要红色以上品质的装备*/);
         return soul.next && !soul.meets(*soul.next) ? g_getStrById(1598 /*需要%s星以上的装备*/, {soul.next->EffStar})
                                                     : "";

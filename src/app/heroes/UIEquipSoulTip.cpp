@@ -3,9 +3,9 @@
 #include "kit/hero_widgets.h"
 
 namespace {
-// What each level of a soul makes of its skill. `data` lists the ids of the skill's rows, `lv` is the soul's level.
+// Lists how a soul's levels improve its skill. `data` holds the ids of the skill's rows, `lv` is the soul's level.
 class UIEquipSoulTip : public UIBase {
-    static constexpr int64_t WITHOUT_SOUL = 3;  // levels of a skill
+    static constexpr int64_t WITHOUT_SOUL = 3;  // skill levels that need no soul
     const int64_t soulLevel = _args["lv"].toInt();
 
     void onInit() override {

@@ -4,8 +4,8 @@
 #include "tables/attribute.h"
 
 namespace {
-// Flashes what has just risen and is gone; flashGains opens it. `att` is a list of {attribute, amount}, or
-// `lastHeroData` and `newHeroData` give the base values before and after.
+// Briefly shows which attributes have risen, then closes by itself. flashGains opens it. The values come from `att`, a
+// list of {attribute, amount}, or from `lastHeroData` and `newHeroData`, whose base values are compared.
 class UIFightUpNum : public UIBase {
     const Value att = _args["att"];
     const Attributes before = baseValues(*_args["lastHeroData"].to<hero::Hero>());

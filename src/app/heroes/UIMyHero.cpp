@@ -21,9 +21,9 @@
 #include "tables/global_value.h"
 
 namespace {
-// One owned hero with all its growth. Opened with `heroData`, the list `allDatas` to page through and the camp
-// `selectRaceType` that it was made with; `uifrom` "UIResonanceUnloads" leads back to the tower. With `SourceWay` it
-// makes its own list, and `EquipWay` or `GiftWay` open those tabs.
+// The page of one owned hero, with a tab for each way to raise it. `heroData` is the hero, `allDatas` the list to page
+// through, and `selectRaceType` the camp that the list was filtered by. With `SourceWay` the page makes its own list.
+// `EquipWay` and `GiftWay` open those tabs. `uifrom` "UIResonanceUnloads" leads back to the tower.
 class UIMyHero : public HeroScreen, public TakesMaterial {
     const bool jumped = _args["SourceWay"].toBool();
     const bool equipWay = _args["EquipWay"].toBool(), giftWay = _args["GiftWay"].toBool();
@@ -92,7 +92,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         const auto shown = [this](const HeroPtr& one) { return one->id == hero->id; };
         const int64_t count = int64_t(allDatas.size());
         const int64_t index = std::find_if(allDatas.begin(), allDatas.end(), shown) - allDatas.begin();
-        for (int64_t step = 1; step <= count; step++)  // past those that have been used up
+        for (int64_t step = 1; step <= count; step++)  // skips heroes that no longer exist
             if (const HeroPtr next = HeroCache->getHeroInfo(allDatas[size_t((index + count + by * step) % count)]->id))
                 return turnTo(next);
     }
@@ -106,7 +106,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
     }
     void starRaised(const HeroPtr& raised) override {
         allDatas = heroesOf(selectRaceType);
-        if (!HeroCache->getHeroInfo(hero->id)) return turnTo(raised);  // he has turned to one that was used up for it
+        if (!HeroCache->getHeroInfo(hero->id)) return turnTo(raised);  // the shown hero was consumed as material
         if (raised->id == hero->id) pages[Star - 1]->heroChanged();
         if (raised->id != hero->id || page() != Star) return drawUI();
         const bool outOfReach = starGate(*hero) != StarGate::Open && !haveMoreStarHero(hero->star);
@@ -214,7 +214,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
             if (asked == hero->id)
                 g_showListTips(g_getStrById(hero->lock == 1 ? 1715 /*英雄已锁定*/ : 1716 /*英雄已解锁*/));
         };
-        // A double tap locks, and doesn't open again what is to be kept.
+        // `once`: a double tap must not lock the hero and unlock it again.
         if (submit(hero::MSG_HERO_LOCK_REQ{.heroid = hero->id, .lock = locking}, tell, {.once = true}))
             drawLock(locking);
     }

@@ -9,9 +9,9 @@
 #include "tables/skill.h"
 
 namespace {
-// Breaks through the level cap of `heroData`, after the server's preview of what that gives.
+// Breaks through the level cap of `heroData`. The server's preview tells what that gives.
 class UIMyHeroAdvance : public UIBase {
-    static constexpr int64_t LEVEL_CAP = 999;  // its attribute, and the cap of a step that sets none
+    static constexpr int64_t LEVEL_CAP = 999;  // id of this attribute, and the value of a step without a cap
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
     GrowthButton advance{nodes["Button_advance"],
                          [this] {
@@ -19,7 +19,7 @@ class UIMyHeroAdvance : public UIBase {
                          },
                          [this] { breakThrough(); }};
     Attributes breakinfo;
-    int64_t unlocked = 0;  // a row of TAB_Skill
+    int64_t unlocked = 0;  // id of a row of TAB_Skill, or 0
 
     Cost cost() const { return breakStep(*hero)->u_NeedItem.pairs(); }
     void onInit() override {

@@ -8,8 +8,8 @@
 #include "kit/splash.h"
 
 namespace {
-// A break-through from `lastHeroData` to `newHeroData`, with the Attributes `breakinfo` of its preview. The skill that
-// it has unlocked, the row `skillInfo`, is announced afterwards.
+// Celebrates a break-through from `lastHeroData` to `newHeroData`. `breakinfo` holds the Attributes of its preview.
+// `skillInfo` is the row of a skill that it has unlocked, which is announced afterwards.
 class UIMyHeroAdvanceSuccess : public Splash {
     const HeroPtr before = _args["lastHeroData"].to<hero::Hero>(), now = _args["newHeroData"].to<hero::Hero>();
     const int64_t skill = _args["skillInfo"].toInt();

@@ -12,8 +12,8 @@
 #include "tables/hero.h"
 
 namespace {
-// All attributes of `heroData`, which may be anybody's, and what raises them from outside. `ishandbook` for a hero of
-// the tables; `item` {facSkillLv} for one that another player has shared.
+// All attributes of `heroData`, and what raises them outside the hero itself. It may be any player's hero. `ishandbook`
+// is set for a hero of the handbook, `item` {facSkillLv} for one that another player has shared.
 class UIMyHeroAttribute : public UIBase {
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
     const bool ishandbook = _args["ishandbook"].toBool();

@@ -15,7 +15,7 @@ class UIMyHeroEquip : public UIBase {
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
 
     void onInit() override {
-        _args.ignore("configid");  // the hero knows what it wears
+        _args.ignore("configid");  // `heroData` has it already
         nodes["Panel_now_equip"]["Button_putoff"].onTap(
             [this] { sendAndClose(hero::MSG_HERO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id, .index = slot}); });
         drawOn<item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP,
@@ -55,7 +55,7 @@ class UIMyHeroEquip : public UIBase {
                          [&](const auto& one, const auto& other) { return rank(one) > rank(other); });
         return pieces;
     }
-    // `score` is that of a piece in the bag.
+    // `score` is set for a piece in the bag, and empty for the worn one.
     void drawPiece(Node& cell, const TAB_Item& piece, std::optional<int64_t> score) {
         showIcon(cell["Panel_equip_item"], score ? itemIcon(piece.id, heldOf(piece.id)) : itemIcon(piece.id));
         cell["Text_equip_name"].setText(piece.s_Name).setColor(g_getColor(piece.Quality + 1));
@@ -66,7 +66,7 @@ class UIMyHeroEquip : public UIBase {
         cell.onTap([this, id = piece.id, score] { openWornPiece(id, hero, slot, score); });
     }
     template <class Request>
-    void sendAndClose(const Request& request) {  // the hero's screen takes the answer
+    void sendAndClose(const Request& request) {  // UIMyHero handles the answer
         send(request);
         close();
     }

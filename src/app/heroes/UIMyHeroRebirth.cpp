@@ -6,7 +6,7 @@
 #include "tables/hero.h"
 
 namespace {
-// Takes `heroData` back to level 1 for what its levels have cost. It shows itself with the server's preview.
+// Resets `heroData` to level 1 and returns what its levels have cost. The popup appears with the server's preview.
 class UIMyHeroRebirth : public ReturnsPopup {
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
     const int64_t level = hero->lv;
@@ -22,13 +22,14 @@ class UIMyHeroRebirth : public ReturnsPopup {
 
     void onInit() override {
         on([this](const hero::MSG_HERO_RESET_PREVIEW_RESP& preview) {
-            if (_root.visible()) drawPreview(preview);  // what it shows was the late answer to another hero's question
+            // The preview shown so far may have been a late answer about another hero.
+            if (_root.visible()) drawPreview(preview);
         });
         submit(hero::MSG_HERO_RESET_PREVIEW_REQ{.heroid = hero->id},
                [this](const hero::MSG_HERO_RESET_PREVIEW_RESP& preview) { drawPreview(preview); }, {.hide = true});
     }
     void drawUI() override {
-        if (hero->lv != level) close();  // reborn, though the answer has not come
+        if (hero->lv != level) close();  // the hero has been reset, but the answer was lost
     }
     void drawPreview(const hero::MSG_HERO_RESET_PREVIEW_RESP& preview) {
         Awards returns{itself()};

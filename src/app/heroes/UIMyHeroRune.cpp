@@ -41,7 +41,7 @@ class UIMyHeroRune : public UIBase {
             line.onTap([skill] { openSkill(skill); });
         });
         cell["Button_choose"].onTap([this, rune] {
-            // The hero's screen takes the answer. Until then the rune is offered again, and is not asked for twice.
+            // UIMyHero handles the answer. The rune is listed until then, but g_submit repeats no pending request.
             g_submit(hero::MSG_HERO_ATTACH_RUNE_REQ{.heroid = hero->id, .itemid = rune->id, .index = slot});
             close();
         });

@@ -3,7 +3,7 @@
 #include "kit/returns_popup.h"
 
 namespace {
-// Takes back the advance of the hallow of the camp `race`. The roster shows what has been returned.
+// Resets the advance levels of the hallow of the camp `race`. The screen UIMyHeroBag shows what is returned.
 class UIMyHeroSacristyReset : public ReturnsPopup {
     const int64_t camp = _args["race"].toInt();
     const int64_t advance = SacristyCache->of(camp).advlv;
@@ -14,7 +14,7 @@ class UIMyHeroSacristyReset : public ReturnsPopup {
         showReturns("", returns);
     }
     void drawUI() override {
-        if (SacristyCache->of(camp).advlv != advance) close();  // reset, though the answer has not come
+        if (SacristyCache->of(camp).advlv != advance) close();  // the reset is done, but the answer was lost
     }
     void giveUp() override {
         submit(hallow::MSG_HALLOW_ADV_RESET_REQ{.configid = camp}, [this] { close(); });

@@ -12,7 +12,7 @@ class UIMyHeroSacristyUp : public Splash {
         return byLevel ? levelBonuses({.configid = now.configid, .lv = now.lv})
                        : advanceBonuses({.configid = now.configid, .advlv = now.advlv});
     }
-    Bonuses bonusesBefore() const {  // an advance: before its last step, as the page has shown them until now
+    Bonuses bonusesBefore() const {  // for an advance level: those of its last step before, as the page has shown them
         return byLevel
                    ? levelBonuses({.configid = now.configid, .lv = now.lv - 1})
                    : advanceBonuses({.configid = now.configid, .advlv = now.advlv - 1, .starlv = STEPS_A_LEVEL - 1});

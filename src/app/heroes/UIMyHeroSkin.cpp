@@ -8,11 +8,11 @@
 #include "kit/jump.h"
 
 namespace {
-// The own look of `heroData` and its skin: wears, raises and resolves it, or leads to where it is found.
+// The default look of `heroData` and its skin, which the player can wear, upgrade and dissolve, or go and buy.
 class UIMyHeroSkin : public UIBase {
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
     const std::vector<const TAB_Skin*> rows = SkinState::skinsOf(hero->configid);
-    const TAB_Skin* skin = nullptr;  // the one that is listed
+    const TAB_Skin* skin = nullptr;  // the skin that the page shows
     bool skinChosen = true;
     GrowthButton raise{nodes["Button_lv_up"], [this] { return nextStep(); }, [this] { levelUp(); }};
 
@@ -34,7 +34,7 @@ class UIMyHeroSkin : public UIBase {
             SkinState::setPaysOtherwise(on);
             drawUI();
         });
-        on([this](const skin::MSG_SKIN_CHANG_RESP&) {  // also to the showcase's request
+        on([this](const skin::MSG_SKIN_CHANG_RESP&) {  // also for the request of UIMyHeroSkinMax
             fetch();
             g_showTipsById(1969 /*更换成功*/);
         });
@@ -44,7 +44,7 @@ class UIMyHeroSkin : public UIBase {
         drawUI();
     }
 
-    // The worn one, else one that is owned, else the first permanent one.
+    // The worn skin, else an owned one, else the first permanent one.
     const TAB_Skin* listedSkin() const {
         if (const auto worn = g_tab<TAB_Skin>(hero->skinid)) return &*worn;
         for (const TAB_Skin* row : rows)
@@ -65,7 +65,7 @@ class UIMyHeroSkin : public UIBase {
         if (!skin) return {.top = true};
         return {SkinState::levelCost(*skin), !nextLevel(), timed() ? g_getStrById(1966 /*限时皮肤不能升级*/) : ""};
     }
-    ItemPtr usableItem() const {  // for good rather than for a time
+    ItemPtr usableItem() const {  // a permanent skin rather than a limited one
         ItemPtr permanent, limited;
         for (const ItemPtr& item : ItemCache->itemInfo) {
             const auto row = g_tab<TAB_Item>(item->configid);
@@ -137,7 +137,7 @@ class UIMyHeroSkin : public UIBase {
         drawCost(nodes["Image_fragment_bg"], cost);
     }
 
-    // Until the new list is there, the page shows a level that may be gone: nothing is asked about it.
+    // Until the new list arrives, the page may show an outdated skin level. No request is sent meanwhile.
     void fetch() { submit(skin::MSG_SKIN_LIST_REQ{}); }
     bool isStale() const { return isAwaiting<skin::MSG_SKIN_LIST_REQ>(); }
 

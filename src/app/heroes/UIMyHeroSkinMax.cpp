@@ -8,9 +8,9 @@
 #include "kit/rich_text.h"
 
 namespace {
-// Shows a skin large. With `Max` only to look at: the skin `skinid`, or the top level for the hero's config id
-// `heroid`. Else the skin `configid` with a button that uses the bag's item `id` and puts it on: from the bag with the
-// item's config id `itemid`, from the hero's skins with `use`.
+// A large picture of a skin. With `Max` it is a preview: of the skin `skinid`, or of the top level for the hero's
+// config id `heroid`. Without `Max`, a button uses the bag's item `id`, which gives the skin `configid`, and puts the
+// skin on. The bag also gives the item's config id `itemid`; UIMyHeroSkin sets `use` instead.
 class UIMyHeroSkinMax : public UIBase {
     const bool preview = _args["Max"].toBool(), use = _args["use"].toBool();
     const int64_t bagId = _args["id"].toInt(), heroid = _args["heroid"].toInt();
@@ -21,7 +21,7 @@ class UIMyHeroSkinMax : public UIBase {
         if (!preview) return *g_tab<TAB_Skin>(_args["configid"].toInt());
         return heroid ? topLevel(heroid) : *g_tab<TAB_Skin>(_args["skinid"].toInt());
     }
-    static const TAB_Skin& topLevel(int64_t kind) {  // the end of the first run of its rows
+    static const TAB_Skin& topLevel(int64_t kind) {  // last row of the first skin: its rows are adjacent
         const TAB_Skin* last = nullptr;
         for (const TAB_Skin* row : SkinState::skinsOf(kind))
             if (!last || row == last + 1) last = row;

@@ -4,8 +4,8 @@
 #include "tables/treasure.h"
 
 namespace {
-// Picks the treasure for slot `position` of the hero `heroid`, or of `scheme` where that is given. `tredata` is the one
-// that is there now; it tells slot and hero too.
+// Picks the treasure for slot `position` of the hero `heroid`, or of the scheme `scheme` if that is given. `tredata` is
+// the treasure in that slot now; with it, `position` and `heroid` can be left out.
 class UIMyHeroTreasureList : public UIBase {
     const ItemPtr current = _args["tredata"].to<item::Item>();
     const int64_t position = _args["position"].toInt(g_tab<TAB_Treasure>(current->configid)->Position);

@@ -28,7 +28,7 @@ void drawSuitLines(Node& panel, const TreasureSet& set) {
         line.setText(activeSuitLine(suits[i]));
     }
 }
-// `owner` is the `heroid` or the `scheme` that an empty slot is filled for.
+// `owner` holds `heroid` or `scheme`. A tap on a slot picks a treasure for that hero or scheme.
 void drawSet(Node& panel, const TreasureSet& set, const Value& owner) {
     for (int64_t slot = 1; slot <= TreasureState::SLOTS; slot++) {
         const ItemPtr piece = ItemCache->getItemInfo(inSlot(set, slot));
@@ -46,7 +46,7 @@ class UIMyHeroTreasureSuit : public UIBase {
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
     const std::vector<HeroPtr> wearers =
         heroesOf(ALL_CAMPS, [](const hero::Hero& one) { return one.star >= g_tab<TAB_TreasureRule>(1)->Star; });
-    std::set<int64_t> unlocked;  // here, where the list may still be on its way
+    std::set<int64_t> unlocked;  // unlocked on this page, while the new list may be on its way
 
     void onInit() override {
         TreasureCache->setSchemeAvailability();

@@ -8,7 +8,7 @@
 #include "tables/global_value.h"
 
 namespace {
-// Picks the material of one slot; chooseMaterial opens it. Only OK hands the choice back.
+// Picks the material for one slot. chooseMaterial opens it. The choice is handed back only with OK.
 class UIMyHeroUp : public HeroPicker {
     const size_t slot = size_t(within(_args["index"].toInt(), 1, 4)) - 1;
     const Material need{_args["needRace"].toInt(), _args["needStar"].toInt(), _args["needNum"].toInt()};
@@ -22,7 +22,7 @@ class UIMyHeroUp : public HeroPicker {
         for (const Picks& other : selection) elsewhere.insert(elsewhere.end(), other.begin(), other.end());
         limit = size_t(std::max<int64_t>(need.count, 0));
         movesTick = false;
-        padlocks = !(from == "UIResearch" && slot == 0);  // that one is raised, not consumed
+        padlocks = !(from == "UIResearch" && slot == 0);  // UIResearch raises that hero, and doesn't consume it
         taking.askCore = need.race == Material::Any || need.ofCamp();
         findMore = [this] {
             if (need.race > Material::LastCamp)
@@ -47,7 +47,7 @@ class UIMyHeroUp : public HeroPicker {
         const auto owned = heroesOf(need.race, [](const hero::Hero& hero) { return hero.star == 4; });
         return int64_t(owned.size()) >= globalValue(STAR_UP_ONE_KEY_HEROES, need.race - 1);
     }
-    // Takes what is free, but leaves the first few of each kind.
+    // Picks unguarded heroes automatically, but leaves the first few of each kind.
     void oneKey() {
         if (picked.size() >= limit) return;
         std::map<int64_t, int64_t> met;

@@ -53,7 +53,7 @@ class UIRun : public UIBase {
         figure.setPosition(at);
         centreView();
     }
-    // On the figure, unless the edge of the map would come into view.
+    // Centres the view on the figure, but never scrolls beyond the edge of the map.
     void centreView() {
         const auto percent = [](float place, float window, float whole) {
             return whole > window ? 100 * std::clamp((place - window / 2) / (whole - window), 0.f, 1.f) : 0;

@@ -6,8 +6,8 @@
 #include "tables/equip.h"
 
 namespace {
-// Announces the skill `skillInfo`, the id of its row. With `_type` it comes with an opened soul, and the attributes of
-// the row `data` of TAB_ForgeOpen stand in place of its description.
+// Announces a new skill; `skillInfo` is the id of its row. `_type` is set if an opened soul has given it. Then the
+// attributes of the row `data` of TAB_ForgeOpen replace the description.
 class UISkillActivate : public Splash {
     const bool soul = _args["_type"].toBool();
     const int64_t opening = _args["data"].toInt();

@@ -107,7 +107,7 @@ private:
                                                    : g_getStrById(132 /*升级*/));
         Node& button = panel["Button_lv_up"].setVisible(!atStarCap() && (!atBreakCap() || breakStep(*hero, 1)));
         screen.addReddot(button, [id = hero->id] { return HeroCache->reddotHeroUpper(id); }, {.dx = -8, .dy = -6});
-        // The marlo edition has what is held in its counters.
+        // The marlo edition shows the held amounts in separate counters.
         const CostLook look = marlo() ? CostLook::Price : CostLook::HeldOfPrice;
         drawCost(panel["Panel_money"].setVisible(!step.top && !held), step.cost, 1, look);
         panel["Text_no_up"].setVisible(held).setText(step.refusal);

@@ -20,8 +20,8 @@ namespace {
 class EquipTab : public HeroTab {
     SlotRow pieces{panel, "Panel_equip_", 4, [this](int64_t slot, Slot::State state) { touchEquip(slot, state); }};
     SlotRow runes{panel, "Panel_equip_sp_", 2, [this](int64_t slot, Slot::State state) { touchRune(slot, state); }};
-    int64_t equipIndex = 0, runeIndex = 0;  // last tapped, of this hero: the effect of a change plays there
-    bool isFrist = true;                    // an empty rune slot has yet to catch the player's eye
+    int64_t equipIndex = 0, runeIndex = 0;  // the slots last tapped for this hero: effects play there
+    bool isFrist = true;                    // the effect that points to an empty rune slot has not played yet
     double oneKeyAt = -1;                   // when the one key was last tapped, or has put something on
 
 public:
@@ -45,7 +45,7 @@ public:
 private:
     int64_t worn(int64_t slot) const { return inSlot(hero->equip_hole, slot); }
     bool wearsNothing() const { return !worn(1) && !worn(2) && !worn(3) && !worn(4); }
-    bool oneKeyWears() const {  // else it takes all off
+    bool oneKeyWears() const {  // otherwise the button takes all pieces off
         for (int64_t slot = 1; slot <= 4; slot++)
             if (HeroCache->reddotEquipPart(hero->id, slot)) return true;
         return wearsNothing();
@@ -147,7 +147,7 @@ private:
     }
 
     void onekeyEquip() {
-        constexpr double PAUSE = .75;  // whoever taps on means to dress
+        constexpr double PAUSE = .75;  // seconds in which a further tap doesn't take the pieces off again
         const double now = g_manager->stage->now();
         const bool tapsOn = now - std::exchange(oneKeyAt, now) < PAUSE;
         const int64_t* const best = ItemCache->free().equipScore;

@@ -2,17 +2,18 @@
 #include "kit/host_screen.h"
 #include "kit/material_picker.h"
 
-// UIMyHero as its tabs see it.
+// What the tabs of UIMyHero can ask of it.
 class HeroScreen : public HostScreen {
 public:
     enum Page : int64_t { Culture = 1, Equip, Star, Gift, Treasure };
-    HeroPtr hero;  // the one that is shown, live
+    HeroPtr hero;  // the shown hero, kept up to date by HeroCache
 
     virtual Page page() const = 0;
     virtual bool offers(Page) const = 0;  // the hero has that tab
-    virtual void show(Page) = 0;          // or the first one, where it has not
-    virtual bool starGateRefuses() = 0;   // and has told the player how many high heroes are missing
-    // Pages through the heroes that are left, and leaves a tab that has gone.
+    virtual void show(Page) = 0;          // shows the first tab instead if the hero lacks this one
+    // True if the next star needs more heroes of high star than the player has. A toast then says how many.
+    virtual bool starGateRefuses() = 0;
+    // After a hero has gained a star: updates the list of heroes, and leaves the tab if the hero has lost it.
     virtual void starRaised(const HeroPtr&) = 0;
 };
 
@@ -23,9 +24,9 @@ public:
     virtual ~HeroTab() = default;
 
     virtual void draw() = 0;         // only while it is open
-    virtual void opened() {}         // after its first drawing each time
-    virtual void heroChanged() {}    // forgets what it kept of the last one
-    virtual void take(SlotPicks) {}  // from the material picker
+    virtual void opened() {}         // after each opening, when the tab has been drawn
+    virtual void heroChanged() {}    // forgets what was kept about the previous hero
+    virtual void take(SlotPicks) {}  // called by the material picker
 
     HeroScreen& screen;
     Node& panel;

@@ -8,7 +8,7 @@
 #include "tables/hero.h"
 
 namespace {
-// Chooses the scheme that takes the set of `heroData`. `SchemeDress` is the number of one that holds it already.
+// Chooses the scheme in which the treasures of `heroData` are saved. `SchemeDress` is one that has them already.
 class UIMyHeroTreasureChooseSuit : public UIBase {
     const TreasureSet set = wornSet(*_args["heroData"].to<hero::Hero>());
     const int64_t savedIn = _args["SchemeDress"].toInt();
@@ -49,7 +49,7 @@ protected:
     }
 };
 
-// Before the set `treasure` is saved: `replaceSchme` will leave the schemes that hold them.
+// Asks before the set `treasure` is saved. The treasures in `replaceSchme` will be removed from other schemes.
 class UIMyHeroTreasureRemind : public SchemeReminder {
     const TreasureSet set = *_args["treasure"].to<TreasureSet>();
     const Releases releases = *_args["replaceSchme"].to<Releases>();
@@ -64,7 +64,7 @@ class UIMyHeroTreasureRemind : public SchemeReminder {
     }
 };
 
-// Before `herodata` puts the scheme on: `otherdatas` will leave the heroes who wear them.
+// Asks before `herodata` puts the scheme on. The treasures in `otherdatas` will be taken off other heroes.
 class UIMyHeroTreasureRemindElse : public SchemeReminder {
     const HeroPtr hero = _args["herodata"].to<hero::Hero>();
     const Items pieces = *_args["otherdatas"].to<Items>();

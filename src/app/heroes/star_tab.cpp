@@ -15,7 +15,7 @@
 #include "kit/skill_icon.h"
 
 namespace {
-// What the next star gives and takes. Slots that are left empty fill themselves with what can be spared.
+// What the next star gives and costs. Empty material slots are filled automatically with heroes that can be spared.
 class StarTab : public HeroTab {
     static constexpr size_t SLOTS = 3;
     SlotPicks starUpNeedHeros{SLOTS};
@@ -102,7 +102,7 @@ private:
         const bool ready = slotsAreFull() && HeroCache->canRaiseStar(hero->id);
         for (const char* button : {"Button_star_lv_up", "Button_star_lv_cost"}) panel[button].setDot(ready, -10, -6);
     }
-    // What is asked for, with the face of the first that was picked.
+    // The icon of the required material, with the picture of the first one picked.
     std::unique_ptr<Node> slotIcon(const Material& need, const Picks& picks) const {
         auto icon = materialIcon(need, hero->configid, !picks.empty());
         if (picks.empty()) return icon;

@@ -20,7 +20,8 @@ void saveScheme(int64_t configid, const TreasureSet& set, const Releases& releas
     for (const Release& release : releases) {
         treasure::Scheme* const from = TreasureCache->scheme(release.schme);
         if (!from) continue;
-        std::replace(from->itemid.begin(), from->itemid.end(), release.itemid, int64_t(0));  // the next builds on it
+        // Changes the scheme here, too: the next release may concern the same one.
+        std::replace(from->itemid.begin(), from->itemid.end(), release.itemid, int64_t(0));
         g_submit(treasure::MSG_TREASURE_SCHEME_SAVE_REQ{.configid = from->configid, .treasureid = from->itemid},
                  {.undo = [] { send(treasure::MSG_TREASURE_SCHEME_LIST_REQ{}); }});
     }
@@ -40,7 +41,7 @@ Items wornElsewhere(const treasure::Scheme& scheme, int64_t heroid) {
                std::count(scheme.itemid.begin(), scheme.itemid.end(), item->id);
     });
 }
-static int64_t wearerOfAll(const Items& pieces) {  // of a whole set; else 0
+static int64_t wearerOfAll(const Items& pieces) {  // the hero who wears all pieces of a full set, else 0
     if (pieces.size() != TreasureState::SLOTS) return 0;
     for (const ItemPtr& piece : pieces)
         if (piece->heroid != pieces[0]->heroid) return 0;

@@ -3,8 +3,8 @@
 #include "cache/bag.h"
 #include "cache/owned.h"
 
-// Saving treasure schemes and putting them on. The requests of one action go out back to back, and the server handles
-// them in that order; the screens draw again on the answers.
+// Saving treasure schemes and putting them on. One action may send several requests. The server handles them in that
+// order, and the screens redraw with the answers.
 
 using TreasureSet = std::vector<int64_t>;  // ids by slot, 0 where one is empty
 TreasureSet wornSet(const hero::Hero&);
@@ -18,10 +18,12 @@ struct Release {
 };
 using Releases = std::vector<Release>;
 void saveScheme(int64_t configid, const TreasureSet&, const Releases& = {});
-void askToSaveScheme(const treasure::Scheme&, const TreasureSet&, const Releases&);  // reminds where any is released
+// Asks first if another scheme loses a treasure.
+void askToSaveScheme(const treasure::Scheme&, const TreasureSet&, const Releases&);
 
 Items wornElsewhere(const treasure::Scheme&, int64_t heroid);
-// `takenOff` leave their wearers one by one, unless another hero wears the whole scheme.
+// Puts the treasures of the scheme on a hero. Before that, other heroes take off `takenOff`: one by one, or with a
+// single request if one hero wears the whole scheme.
 void applyScheme(const treasure::Scheme&, int64_t heroid, const Items& takenOff);
 
 // The player can switch each reminder off until the first login of the next day.

@@ -15,7 +15,7 @@ namespace {
 // The hero's four treasures around the picture of their suit, and the ways to more of them.
 class TreasureTab : public HeroTab {
     SlotRow slots{panel, "Panel_treasure_", 4, [this](int64_t slot, Slot::State) { changeTreasure(slot); }};
-    std::optional<std::array<int64_t, 4>> holes;  // as last drawn for this hero: only changes are celebrated
+    std::optional<std::array<int64_t, 4>> holes;  // as last drawn for this hero: effects play only for changes
     bool drawnBefore = false;
 
 public:
@@ -34,7 +34,7 @@ private:
     ItemPtr worn(int64_t slot) const { return ItemCache->getItemInfo(inSlot(hero->treasure_hole, slot)); }
     int64_t kindIn(int64_t slot) const { return worn(slot) ? g_tab<TAB_Treasure>(worn(slot)->configid)->Type : 0; }
     bool wearsAny() const { return worn(1) || worn(2) || worn(3) || worn(4); }
-    int64_t fullSuit() const {  // its kind, or 0
+    int64_t fullSuit() const {  // the kind of the complete suit, or 0
         return kindIn(1) == kindIn(2) && kindIn(2) == kindIn(3) && kindIn(3) == kindIn(4) ? kindIn(1) : 0;
     }
     void heroChanged() override {

@@ -9,7 +9,7 @@ using namespace chaos;
 // The five chaos realms: one is open on each weekday, all at the weekend.
 class UIChaos : public ChaosScreen {
     static constexpr const char* REALMS[] = {"science", "ice", "combat", "god", "devil"};
-    std::map<int64_t, std::shared_ptr<ChaosRace>> records;  // by realm; its floors screen writes into one, too
+    std::map<int64_t, std::shared_ptr<ChaosRace>> records;  // by realm; UIChaosMain updates its realm's record, too
 
     void onInit() override {
         ChaosScreen::onInit();
@@ -28,7 +28,7 @@ class UIChaos : public ChaosScreen {
         return record;
     }
 
-    // The realm of the day changes places with the one in the middle, which is larger; at the weekend all are as large.
+    // On weekdays the realm of the day takes the larger spot in the middle. At the weekend all are the same size.
     void arrange() {
         Node* const middle = nodes.find("Panel_spot_3");
         if (!middle || middle->children.empty()) return;  // a layout that has its own arrangement

@@ -10,7 +10,7 @@
 
 using namespace chaos;
 
-// The floors of the chaos realm `_type`; `data` is the hub's record of it.
+// The floors of the chaos realm `_type`. `data` is the record of this realm, shared with UIChaos.
 class UIChaosMain : public ChaosScreen {
     const int64_t race = _args["_type"].toInt();
     const std::shared_ptr<ChaosRace> record = _args["data"].to<ChaosRace>();

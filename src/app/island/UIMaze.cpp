@@ -66,7 +66,7 @@ class UIMaze : public HostScreen {
     }
     bool isOver() const { return resettime > 0 && (g_server_time >= resettime || run.herolist.empty()); }
     void midnightRefresh() override {
-        if (g_server_time < run.resettime) reloadMaze();  // for the new day's sweep
+        if (g_server_time < run.resettime) reloadMaze();  // the new day brings new sweeps
     }
     void endRun() {
         g_showTipsById(2121 /*迷宫已重置*/);
@@ -128,7 +128,7 @@ class UIMaze : public HostScreen {
     void summonMerchant() const {
         if (run.InterfaceData.summon <= 0) return g_showTipsById(1484 /*没有召唤流动商人的机会*/);
         const auto arrived =
-            [](const MSG_MAZE_USESUMMON_RESP& answer) {  // who is let in wherever the player is by then
+            [](const MSG_MAZE_USESUMMON_RESP& answer) {  // sent with g_submit: the shop opens wherever the player is
                 g_openDlgWithName("UIMazeStore", DlgManager::_window,
                                   {{"goods", std::make_shared<std::vector<maze::Goods>>(answer.shoplist)}});
             };

@@ -9,7 +9,7 @@ class UIMazeHp : public UIBase {
     const bool potion = _args["type"].toInt() == 1;
     const MazeRun& run = mazeData();
     const std::string itemName = g_getStrById(potion ? 1651 /*治疗药水*/ : 1652 /*驱魔符*/);
-    int64_t chosen = potion ? run.selecthero : 0;  // a hero's id, or a boss
+    int64_t chosen = potion ? run.selecthero : 0;  // id of a hero, or of a boss
 
     int64_t held() const { return potion ? run.InterfaceData.hppotion : run.InterfaceData.exorcism; }
     int64_t usesLeft() const {

@@ -16,7 +16,7 @@ class UIMazeLine : public PartyPicker {
         if (g_IsInGuide()) g_checkLearnTaskEnd(name());
     }
     void done(const std::vector<int64_t>& heroids) override {
-        if (isMazeReloading()) return;  // they are in, and it opens by itself
+        if (isMazeReloading()) return;  // the heroes are chosen, and the maze opens by itself
         const auto enter = [this, heroids] { submit(maze::MSG_MAZE_SETHERO_REQ{.id = heroids}, {.alone = true}); };
         if (heroids.size() == PLACES)
             enter();

@@ -17,7 +17,7 @@ class UIMazeRank : public UIBase {
     void onInit() override {
         ranks.look = [](const Ranked& entry) { g_look_other_player(entry.who.id); };
         ranks.more = [this](Node& row, const Ranked& entry) { row.onTap([this, entry] { ranks.look(entry); }); };
-        ranks.unrankedValue = MazeCache->MazeData.maxlayer;  // where the list ends above him
+        ranks.unrankedValue = MazeCache->MazeData.maxlayer;  // shown if the player is below the end of the list
         ranks.draw(ranked(*_args["loglist"].to<std::vector<Ranker>>(), &Ranker::param, &Ranker::param2));
     }
 };

@@ -36,7 +36,7 @@ class UIMythBoss : public UIBase {
         returnUI();
     }
     void returnUI() { submit(MSG_BOSS_INFO_REQ{}); }
-    void midnightRefresh() override { returnUI(); }  // the bosses stand again
+    void midnightRefresh() override { returnUI(); }  // the bosses are alive again
 
     void wireControls() {
         for (int64_t difficulty = 1; difficulty <= 3; difficulty++) {
@@ -91,7 +91,7 @@ class UIMythBoss : public UIBase {
         drawProgress();
         drawWeakestClear(weakestFirst(shown.note));
     }
-    // One without a model of its own stands as its still picture.
+    // A boss without an animated model is shown as a still picture.
     void drawBoss(int64_t model) {
         const bool moves = !g_getdecode(Words{"res/sanim/sanim_", model, ".clip"}.text).empty();
         Node& still = nodes["Image_hero_icon"].setVisible(model && !moves);

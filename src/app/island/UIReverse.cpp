@@ -21,7 +21,7 @@
 using namespace dimensional;
 using ranking::Ranker;
 
-// The dimensional boss, whom a whole server fights on three days of the week.
+// The dimensional boss. All players of a server fight it together, on three days of the week.
 class UIReverse : public UIBase {
     static constexpr int64_t DAMAGE_RANK = 13;
     static constexpr Buying BUYING{.shortText = 312 /*%s不足*/};
@@ -57,7 +57,7 @@ class UIReverse : public UIBase {
         submit(MSG_DIMENSIONAL_OPEN_REQ{});
     }
 
-    // All but the first two wait for the boss to be known.
+    // All buttons but the first two do nothing until the server has sent the boss's state.
     void wireControls() {
         const auto onceKnown = [this](const char* button, Fn act) {
             nodes[button].onTap([this, act] {
@@ -120,7 +120,7 @@ class UIReverse : public UIBase {
         nodes["Button_raiding"].setGrey(!present || !hasFought());
         drawBloodInfo();
     }
-    // Whoever stands below the end of the ranking has still done harm.
+    // A player below the end of the ranking may have fought, too.
     bool hasFought() const { return myrank || (state && state->lasthust); }
     void drawBoss() {
         Node& figure = nodes["Panel_hero_model"];

@@ -5,7 +5,7 @@
 #include "cache/star_conditions.h"
 #include "kit/battle_overlays.h"
 
-// The star conditions of the `level` of a `stage`, over its battle or replay. The stars that count are the server's.
+// The star conditions of the `level` of a `stage`, over its battle or replay. The server decides about the stars.
 class UIThreeStar : public UIBase, public StarConditions {
     const List conditions = treasureLevel(_args["stage"].toInt(), _args["level"].toInt()).u_StarType;
     const bool replayed = !_args.has("lineups");
@@ -19,7 +19,7 @@ class UIThreeStar : public UIBase, public StarConditions {
         if (!lineup) lineup = lineupFacts();
         StarFacts facts = *lineup;
         facts.round = round;
-        if (replayed) facts.dead = heroesOf(battle.table().atk);  // his line-up may be another one by now
+        if (replayed) facts.dead = heroesOf(battle.table().atk);  // the player's line-up may have changed since
         for (int64_t place = 1; sideOf(place) == 1; place++)
             if (const Fighter* hero = battle.at(place)) facts.addFighter(hero->warrior, hero->health);
         drawConditions(facts.met(conditions));

@@ -10,7 +10,7 @@ class UIWarEnd : public ResultScreen {
     const Value datalist = _args["datalist"];
 
     void onInit() override {
-        end.setBattle(datalist[int(datalist.size()) - 1].to<BattleTable>());  // the last one decides
+        end.setBattle(datalist[int(datalist.size()) - 1].to<BattleTable>());  // the last battle decides
         drawResult({});
         showRewards(nodes["ListView_reward"], end.award,
                     [first = _args["thefirst"].toBool()](Node& cell, const item::Award&, int) {

@@ -9,7 +9,7 @@ class UIWarRank : public UIBase {
     RankList ranks{nodes};
 
     void onInit() override {
-        ranks.unrankedValue = TreasureCache->tolstar;  // where the list ends above him
+        ranks.unrankedValue = TreasureCache->tolstar;  // shown if the player is below the end of the list
         ranks.drawWaiting();
         submit(ranking::MSG_RANKING_INFO_REQ{.rank = WAR_RANK}, [this](const ranking::MSG_RANKING_INFO_RESP& answer) {
             ranks.draw(ranked(answer.ranker, &ranking::Ranker::param));

@@ -4,7 +4,7 @@
 #include "kit/rich_text.h"
 #include "proto/recharge.h"
 
-// Says why not.
+// If the player can't buy an attempt, he is told why.
 static bool mayBuy() {
     const Attempts attempts = chaosAttempts();
     const bool full = attempts.left >= chaosAllowance(FREE_CHAOS_ATTEMPTS);

@@ -8,13 +8,13 @@
 // their purchase with "Button_buy".
 class ChaosScreen : public UIBase {
 public:
-    enum Purpose { Purchase, Challenge, Sweep };  // of a bought attempt
+    enum Purpose { Purchase, Challenge, Sweep };  // what a bought attempt is for
 
 protected:
     void onInit() override;
     void midnightRefresh() override;
     void drawCounts();
-    // Runs `act` where an attempt is left; else offers one, and runs `afterPurchase` once it is asked for.
+    // Runs `act` if an attempt is left. Otherwise offers one, and runs `afterPurchase` once its purchase is sent.
     void withAttempt(Purpose, const Fn& act, Fn afterPurchase);
 
 private:

@@ -21,7 +21,7 @@ void MazeBoard::draw() {
         g_openDlgWithName("UIChampionOver", DlgManager::_border);
 }
 
-// Emptied of what it showed.
+// The marker of a cell, cleared for drawing.
 Node& MazeBoard::markerOf(int64_t cell) {
     Node*& marker = _markers[size_t(cell - 1)];
     if (!marker) marker = &_nodes[{"Panel_box_", cell}].add(_nodes["Panel_templates"]["Panel_pos"].clone());
@@ -31,7 +31,7 @@ Node& MazeBoard::markerOf(int64_t cell) {
     return marker->setVisible(true);
 }
 
-// Until the maze is loaded again, it shows what the player has just dealt with.
+// Until the maze is reloaded, it shows an event that is already done. A second tap on that cell does nothing.
 void MazeBoard::onTouch(Node& marker, int64_t cell, Fn run) {
     marker["Panel_respond"].onTap([this, cell, run = std::move(run)] {
         const bool again = std::exchange(_touched, cell) == cell;
@@ -91,7 +91,7 @@ void MazeBoard::touchEvent(const TAB_LabyrinthMould& event) {
         case MazeEvent::Chest:
             return void(g_openDlgWithName("UIMazeOpenBox", DlgManager::_window, placeAndRow));
         case MazeEvent::Shop:
-            _touched = 0;  // it stays
+            _touched = 0;  // the shop stays open for further taps
             return void(g_openDlgWithName("UIMazeRiddles", DlgManager::_window, place));
         case MazeEvent::Divination:
             return void(g_openDlgWithName("UIMazeDivine", DlgManager::_window, place));

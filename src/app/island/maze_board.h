@@ -9,17 +9,17 @@ class MazeBoard {
 public:
     explicit MazeBoard(HostScreen&);
     void draw();
-    void showWon();  // also if the player leaves before its time
+    void showWon();  // also called when the player leaves early
 
 private:
     HostScreen& _screen;
     Node& _nodes;
     std::array<Node*, MAZE_CELLS> _markers{};
     std::set<int64_t> _queued, _asked;  // automatic cells that wait for their turn, and for their answer
-    std::set<int64_t> _refused;         // are not tried again before the maze is loaded anew
+    std::set<int64_t> _refused;         // not tried again until the maze is reloaded
     int64_t _touched = 0;               // the last cell that the player has dealt with
     std::vector<item::Award> _won;
-    bool _hasChallenged = false;  // from this board: only then is the end of the last layer announced
+    bool _hasChallenged = false;  // a boss was challenged from this board: only then is the last layer's end announced
 
     Node& markerOf(int64_t cell);
     void onTouch(Node& marker, int64_t cell, Fn run);

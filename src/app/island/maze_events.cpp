@@ -11,7 +11,7 @@
 
 using namespace maze;
 
-// Resolves the cell `pos` with one choice. The board shows what it has brought.
+// Answers the event on the cell `pos` with one choice. The board shows the rewards.
 class MazeChoice : public UIBase {
 protected:
     bool answered = false;
@@ -34,7 +34,7 @@ private:
     const int64_t _pos = _args["pos"].toInt();
 };
 
-// Four cards, each with a stake of which a multiple comes back.
+// Four cards to bet on. Each has a stake, and the player gets a multiple of it back.
 class UIMazeDivine : public MazeChoice {
     static constexpr int64_t CARDS = 4;
     int64_t chosen = preselected();
@@ -43,7 +43,7 @@ class UIMazeDivine : public MazeChoice {
         const List price = g_tab<TAB_LabyrinthDivine>(card)->u_Price;
         return {price[0], price[1]};
     }
-    // The dearest one that leaves the player something, else the cheapest.
+    // The most expensive card that the player can pay with something left over, else the cheapest one.
     static int64_t preselected() {
         std::vector<int64_t> cards = {1, 2, 3, 4};
         const auto worth = [](int64_t card) { return std::pair(priceOf(card).id, priceOf(card).count); };

@@ -91,7 +91,7 @@ class UIMazeRiddles : public MazeStall {
 SAMPLE(UIMazeRiddles, {{"pos", 3}})
 SCREEN(UIMazeRiddles)
 
-// The summoned merchant, who sells one of his `goods`.
+// The summoned merchant. The player can buy only one of his `goods`.
 class UIMazeStore : public MazeStall {
     void onInit() override {
         const auto offered = _args["goods"].to<MazeGoods>();

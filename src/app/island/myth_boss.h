@@ -11,5 +11,5 @@ inline Clears weakestFirst(Clears clears) {
     return clears;
 }
 
-// Plays a battle against a mythic boss, over the screen that asks, and gives the screen that does.
+// Plays a battle against a mythic boss over the present screen. Returns the screen that plays it.
 inline ScreenRef g_showFightUI(const battle::BattleData& data) { return playHere(data, g_getStrById(578 /*首领战*/)); }

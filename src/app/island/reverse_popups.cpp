@@ -111,7 +111,7 @@ class UIReverseShop : public ShopScreen {
                             {g_getStrById(PERIODS[goods.limit - 1]), goods.buy_count, goods.max_buy});
     }
     void drawUI() override {
-        drawShop(nodes, DIMENSION_BOSS_SHOP);  // its currency
+        drawShop(nodes, DIMENSION_BOSS_SHOP);  // only the currency: the goods are drawn below
         nodes["ListView_commodity"].fill(goodsOf(DIMENSION_BOSS_SHOP), [](Node& cell, const Goods& goods) {
             drawGoods(cell, goods);
             setRich(cell["Text_lock"], limitOf(goods));

@@ -10,7 +10,7 @@ constexpr RuleId WAR_RULE = 72 /*宝具之战*/;
 
 void openWarStage(int64_t stage);
 void drawWarAttempts(UIBase&);  // Text_item_num, Text_num and Button_add
-// Runs `act`; where no attempt is left, after the purchase that the text `offer` asks about.
+// Runs `act` if an attempt is left. Otherwise asks with the text `offer` whether to buy one, and runs `act` afterwards.
 void withWarAttempt(UIBase&, TextId offer, Fn act);
 void claimStarBox(int64_t stage, int64_t pos);
 

@@ -25,7 +25,7 @@ class UIMartialArts : public UIBase {
     const std::vector<int64_t> randomHero = pickBystanders();
     Cooldown refreshing{nodes["Button_refresh"], nodes["Text_refresh"], g_getStrById(247 /*刷新*/)};
 
-    // The heroes that stand where no rival does.
+    // The heroes that fill the places without a rival.
     static std::vector<int64_t> pickBystanders() {
         std::set<int64_t> listed;
         for (const TAB_RobotHeroTemp& row : g_tabSrc<TAB_RobotHeroTemp>()) listed.insert(row.Heroid);
@@ -49,14 +49,14 @@ class UIMartialArts : public UIBase {
     }
     void openOrClose() {
         isActiveOpen = isLadderOpen(g_server_time);
-        ZoneCache->ZoneChallengePlayer.clear();  // the server draws others for each visit and refuses the former ones
+        ZoneCache->ZoneChallengePlayer.clear();  // the server offers new rivals for each visit and refuses the old ones
         if (isActiveOpen) submit(MSG_ZONE_ARENA_TARGET_REQ{});
         nodes["Text_finish"].setText(g_getStrById(isActiveOpen ? 823 /*距离结束：*/ : 1689 /*尚未开放*/));
         nodes["Text_finish_time"].setVisible(isActiveOpen);
         countdown(nodes["Text_finish_time"], timeInWeek(g_server_time, weekSecond(8, 0, 0)));
         nodes["Button_challenge"].setGrey(!isActiveOpen);
     }
-    void midnightRefresh() override {  // the weekend begins or ends before the player's eyes
+    void midnightRefresh() override {  // the ladder opens or closes at midnight
         if (isActiveOpen == isLadderOpen(g_server_time)) return;
         openOrClose();
         drawUI();
@@ -118,7 +118,7 @@ class UIMartialArts : public UIBase {
         drawHeld(nodes["Image_coinitem"], nodes["Text_coinitem_num"], LADDER_COIN);
     }
     void drawHero() {
-        // Those that the door has asked for give way to the ones of this visit.
+        // UISeverFightMain has asked for rivals, too. They aren't shown while the ones of this visit are awaited.
         const bool told = isActiveOpen && !isAwaiting<MSG_ZONE_ARENA_TARGET_REQ>();
         const std::vector<Actor>& rivals = ZoneCache->ZoneChallengePlayer;
         for (size_t index = 0; index < RIVALS; index++) {
@@ -147,7 +147,7 @@ class UIMartialArts : public UIBase {
     }
     void drawBystander(Node& panel, int64_t hero) {
         if (isAwaiting<MSG_ZONE_ARENA_TARGET_REQ>())
-            panel["Panel_hero_hold"].clear();  // a rival may stand there
+            panel["Panel_hero_hold"].clear();  // a rival may take this place
         else
             standBody(panel["Panel_hero_hold"], getHeroBaseInfo(hero)->RoleShapesID, FIGURE_SCALE);
         panel["Text_hero_lv"].setText(g_getStrById(624 /*未上榜*/));

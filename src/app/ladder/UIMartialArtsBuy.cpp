@@ -8,8 +8,8 @@
 #include "proto/chaos.h"
 #include "tables/player.h"
 
-// Asks how many battles the server is to fight at once: challenges of the ladder, or with {from = "UIChaosMain", race,
-// levelid} sweeps of that level of the chaos realm, whose own screen shows the rewards.
+// Asks how many battles the server should compute at once. These are challenges on the ladder, or with {from =
+// "UIChaosMain", race, levelid} sweeps of that level of the chaos realm. UIChaosMain shows the sweeps' rewards.
 class UIMartialArtsBuy : public UIBase {
     const bool ofChaos = _args["from"].toText() == "UIChaosMain";
     const int64_t race = _args["race"].toInt(), levelid = _args["levelid"].toInt();

@@ -7,7 +7,7 @@
 
 using namespace zone;
 
-// A rival of the ladder with his defence, once the server has told it. Opened with `rival`, his entry.
+// A rival of the ladder with his defence, shown once the server has sent it. `rival` is his entry in the list.
 class UIMartialArtsChallenge : public UIBase {
     Actor rival = *_args["rival"].to<Actor>();
 

@@ -3,7 +3,7 @@
 #include "kit/jump.h"
 #include "kit/result.h"
 
-// The end of a battle of the ladder, won or lost, with both places after it. `fightdata` is the rival before it.
+// The result of a ladder battle, with both players' new places. `fightdata` is the rival's entry before the battle.
 class UIMartialArtsWin : public ResultScreen {
     const zone::Actor rival = *_args["fightdata"].to<zone::Actor>();
 

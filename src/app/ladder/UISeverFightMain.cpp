@@ -19,7 +19,7 @@ class UISeverFightMain : public UIBase {
     struct Gate {
         bool open = true;
         DotQuestion dot = nullptr;
-        std::string notice = {};  // the answer to a tap while it is closed; without one it opens all the same
+        std::string notice = {};  // shown for a tap while the mode is closed; if empty, the mode opens anyway
     };
 
     void onInit() override {

@@ -28,9 +28,9 @@ static void buyAndFight(const Actor& rival) {
 }
 
 void challengeOnLadder(UIBase& screen, const Actor& rival) {
-    if (resumeBattle(FIGHT_TYPE_5002))  // one at a time, each with its result
+    if (resumeBattle(FIGHT_TYPE_5002))  // one battle at a time, so that each shows its result
         return g_closeDlgWithName("UIMartialArtsChallenge");
-    if (g_manager->isHastyTap()) return;  // it was meant for the last result
+    if (g_manager->isHastyTap()) return;  // the tap was meant for the last result
     const Attempts attempts = ZoneCache->attempts();
     if (attempts.left > 0) return fight(rival);
     const auto agreed = [asker = ScreenRef(screen), rival] {

@@ -3,5 +3,5 @@
 
 class UIBase;
 
-// Challenges the ladder's rival and plays the battle. Where no challenge is left, the screen offers one first.
+// Challenges a rival of the ladder and plays the battle. If no challenge is left, the player is first asked to buy one.
 void challengeOnLadder(UIBase&, const zone::Actor& rival);

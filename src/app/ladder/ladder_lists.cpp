@@ -14,7 +14,7 @@ using namespace zone;
 static constexpr int64_t LAST_TOLD_PLACE = 1000;
 static constexpr TextId NOT_TOLD = 1924 /*暂无*/;
 
-// The first hundred, and the player's own place.
+// The first hundred players, and the player's own place.
 class UIMartialArtsRank : public UIBase {
     static constexpr size_t MOST_ROWS = 100;
     const bool weekend = isLadderOpen(g_server_time);
@@ -42,7 +42,7 @@ class UIMartialArtsRank : public UIBase {
 };
 SCREEN(UIMartialArtsRank)
 
-// The best three, who take praise.
+// The best three players, whom others can praise.
 class UIMartialArtsTop : public UIBase {
 public:
     explicit UIMartialArtsTop(bool withServers = true) : _namesServers(withServers) {}

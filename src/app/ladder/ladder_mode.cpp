@@ -19,7 +19,7 @@ class Ladder : public FightMode {
                 fight.more = {{"fightdata", look}};
             });
     }
-    bool returnsToOpener() const override { return !scene.battle || scene.resumed; }  // the rival's popup is done with
+    bool returnsToOpener() const override { return !scene.battle || scene.resumed; }  // the rival's popup is outdated
 
 public:
     static void showResult(const RunningBattle& battle, bool) { openResult("UIMartialArtsWin", battle.endRecord()); }

@@ -5,14 +5,14 @@
 
 using namespace league;
 
-// Where a captain fills the team: those who have applied, and players to invite.
+// Here a captain fills the team, with applicants and with players whom he invites.
 class UIHeroRaceAdd : public UIBase {
     enum Page : int64_t { Applicants = 1, Invite };
     static constexpr const char *GUILD_FILTER = "team_faction", *FRIEND_FILTER = "team_firend";
 
     const TeamState::OwnTeam& own = TeamCache->myTeamInfo;
     Tabs tabs{nodes, [this](int64_t page) { showPage(page); }};
-    std::vector<team::Member> member;  // recommended
+    std::vector<team::Member> member;  // players that the server recommends or has found
 
     void onInit() override {
         wireFilter(nodes["Panel_friend_box"], nodes["CheckBox_friend"], FRIEND_FILTER);

@@ -36,7 +36,7 @@ class UIHeroRaceArray : public UIBase {
         changed.hidden = playerid;
         change(changed);
     }
-    // It shows at once: whoever saw the old one would tap again, and change it back.
+    // Shows the new order before the answer: a player who still saw the old one would tap again and change it back.
     void change(const FightingOrder& changed) {
         if (!checkMayChange() || !submit(changed.request(), {.once = true})) return;
         order = changed;

@@ -25,7 +25,7 @@ class UIHeroRaceEnd : public ResultScreen {
             nodes[{side, "rank"}].setVisible(last.ackline.rank == last.ackline.oldrank);
         }
         nodes["Button_return"].onTap([this] {
-            g_openDlgWithName("UIHeroRaceMain", DlgManager::_ui);  // beneath its editor and its battles
+            g_openDlgWithName("UIHeroRaceMain", DlgManager::_ui);  // it opens below the line-up editor and the battles
             close();
         });
     }

@@ -13,8 +13,8 @@ static void closeRivals() {
     for (const char* popup : {"UIHeroRaceChoose", "UIHeroRaceFight"}) g_closeDlgWithName(popup);
 }
 
-// The attempt is spent, so its battles are shown even if the player has left the screen meanwhile. The log stays with
-// the stored battle, which may run on beside a later fight.
+// The attempt is used up, so the battles are shown even if the player has left the screen. The log is stored with the
+// battle, which may still run when a later fight begins.
 static void showFight(const team::MSG_TEAM_CHALLENGE_RESP& answer) {
     const auto log = std::make_shared<FightLogs>(answer.fightlog);
     if (log->empty()) return g_openTips("没有收到战报，请稍后在战报中查看");
@@ -45,7 +45,7 @@ class UIHeroRaceFight : public UIBase {
                 changed.moveUp(gap + 1);
                 if (!checkCaptainRights() || !submit(changed.request(), {.once = true})) return;
                 order = changed;
-                drawOrder();  // at once: whoever saw the old one would tap again, and change it back
+                drawOrder();  // at once: otherwise the player would tap again and change it back
             });
         nodes["Image_skip"].onTap([this] {
             GameUserDefault::setString(SKIP_KEY, skipsBattles() ? "close" : "open");

@@ -31,7 +31,7 @@ class UIHeroRaceMain : public UIBase {
             send(team::MSG_TEAM_OPEN_REQ{});
         });
         seedLineup(LEAGUE_LINEUP);
-        nodes["Image_close"].setVisible(state == Forming);  // else the answer tells
+        nodes["Image_close"].setVisible(state == Forming);  // in other phases the answer decides
         drawUI();
         submit(team::MSG_TEAM_OPEN_REQ{});
     }
@@ -49,7 +49,7 @@ class UIHeroRaceMain : public UIBase {
         nodes["Button_challenge"].onTap([] {
             if (checkAttempts()) g_openDlgWithName("UIHeroRaceChoose");
         });
-        nodes["Panel_check_box"].onTap([this] {  // nothing answers it
+        nodes["Panel_check_box"].onTap([this] {  // the server doesn't answer this request
             if (!TeamCache->isCaptain()) return g_showTipsById(2317 /*只有队长可以操作*/);
             TeamCache->myTeamInfo.trusteeship = own.trusteeship != 1;
             send(team::MSG_TEAM_TRUSTEESHIP_REQ{.status = own.trusteeship});
@@ -63,7 +63,7 @@ class UIHeroRaceMain : public UIBase {
         if (lastState == state) return drawClocks();
         send(team::MSG_TEAM_OPEN_REQ{});
         drawUI();
-        if (lastState == Forming) drawRanking();  // it may have come just before this clock reached the hour
+        if (lastState == Forming) drawRanking();  // the ranking may have come just before the phase ended
     }
     static std::string shortened(int64_t seconds) {  // without the hours and minutes that are over: 29:59, then 59
         const std::string text = g_getLeaveTimeH(seconds);

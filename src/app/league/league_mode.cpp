@@ -1,8 +1,8 @@
 #include "kit/fight_mode.h"
 #include "kit/side_bar.h"
 
-// The series of a match in the team league, which is handed over with its `fightlog` among the battle's other data.
-// Each of its battles is another member's.
+// A match of the team league: a series of battles, each fought by another member. Its `fightlog` is in the battle's
+// other data.
 class TeamLeague : public FightMode {
     using FightMode::FightMode;
 

@@ -16,7 +16,7 @@ static FightLogs inBattleOrder(FightLogs battles) {
     std::stable_sort(battles.begin(), battles.end(), g_sort_table_min(&team::FightLog::battleid));
     return battles;
 }
-// The last entry that tells both teams; null when none does.
+// The last entry with the data of both teams, or null.
 static const team::FightLog* summaryOf(const FightLogs& battles) {
     const auto tells = [](const team::FightLog& battle) { return battle.ackline.fightpower > 0; };
     const auto found = std::find_if(battles.rbegin(), battles.rend(), tells);
@@ -87,7 +87,7 @@ class UIHeroRaceVideo : public UIBase {
 };
 SCREEN(UIHeroRaceVideo)
 
-// Opened with `_type`, the FightLogs of one team fight.
+// The battles of one team fight. Opened with `_type`, its FightLogs.
 class UIHeroRaceVideoList : public UIBase {
     const std::shared_ptr<FightLogs> given = _args["_type"].to<FightLogs>();
     const std::shared_ptr<FightLogs> battles = std::make_shared<FightLogs>(inBattleOrder(*given));

@@ -53,7 +53,7 @@ void drawStrip(Node& row, const Team& team, std::vector<hero::Hero> heroes) {
     const auto owner = std::make_shared<Team>(team);
     row.role("strip")->fill(std::move(heroes), [owner, onField](Node& cell, const hero::Hero& hero, int index) {
         hero::Hero shown = hero;
-        shown.id = 0;  // not to be taken for the player's own hero of that id
+        shown.id = 0;  // otherwise it would count as the player's own hero of that id
         showIcon(cell, heroIcon(shown, {.reliefer = index >= onField}));
         cell.onTap([owner, hero] { showHeroOf(*owner, hero); });
     });

@@ -4,7 +4,8 @@
 #include "tables/league.h"
 
 namespace {
-// The least power and level that a team asks for, each picked from a list that unfolds, and whether it verifies.
+// The conditions for joining a team: least power and least level, each from a drop-down list, and whether applicants
+// need the captain's approval.
 class ConditionForm : public UIBase {
 protected:
     int64_t needpower = 0, needlv = 0;

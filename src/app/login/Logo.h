@@ -3,8 +3,8 @@
 
 // The health notice.
 struct Logo : UIBase {
-    void playAcitonHealthyEnd();     // fades out; then the update server is asked
-    void playAcitonHealthyEndIOS();  // the same a second later, by the road of the platform and the build
+    void playAcitonHealthyEnd();     // fades out, then asks the update server
+    void playAcitonHealthyEndIOS();  // the same a second later; what follows depends on platform and build
 
 private:
     Node& _picture = nodes["Image_notice"];

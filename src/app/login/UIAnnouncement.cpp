@@ -1,6 +1,6 @@
 #include "frame/frame.h"
 
-// The announcement panel of the offline mode, with a poem where its words would stand. Nothing opens it.
+// The announcement panel of the offline mode, with a poem as placeholder text. No screen opens it.
 class UIAnnouncement : public UIBase {
     static constexpr const char* POEM =
         "将进酒\n李白\n"

@@ -1,7 +1,7 @@
 #include "frame/frame.h"
 
-// Gets the resources ready and goes on to the version check. They are used as they are stored, so that there is nothing
-// to unpack; it stays until the login opens.
+// Goes on to the version check. Resources are used as they are stored, so there is nothing to unpack here. The screen
+// stays until the login screen opens.
 class UILoadResouse : public UIBase {
     void onInit() override {
         delayFunc([] {

@@ -12,8 +12,8 @@
 #include "proto/activity.h"
 #include "tables/text.h"
 
-// Between the login and the main screens. {msg = true}: a player with a role enters; {open = true}: while a store
-// reviews the client, a new one goes on to role creation.
+// The loading screen between the login and the main screens. {msg = true} is for a player who has a role. {open = true}
+// is for a new player while a store reviews the client; role creation follows.
 class UILoading : public UIBase {
     static constexpr int STEPS = 8;
     const bool newRole = _args["open"].toBool();
@@ -22,7 +22,7 @@ class UILoading : public UIBase {
     bool loadcomplete = false, datacomplete = marlo() || g_is_ios_check, inScene = false;
 
     void onInit() override {
-        _args.ignore("msg");  // whoever is not new has a role
+        _args.ignore("msg");  // every player has a role unless `open` is set
         const auto tips = g_tabSrc<TAB_Loading>();
         nodes["Text_loading"].setText(g_tab<TAB_Loading>(randomNumber(1, int64_t(tips.size())))->s_Describe_cn);
         step();
@@ -60,7 +60,7 @@ class UILoading : public UIBase {
         static constexpr std::string_view LAYOUTS[STEPS] = {"UICity",      "",         "UIMyHero",
                                                             "UIArenaHigh", "UIObtain", "UILine"};
         if (const std::string_view name = LAYOUTS[loadingIndex]; name == "UICity") {
-            paintTownAhead();  // what the login screen had no time for
+            paintTownAhead();  // if the login screen had no time for it
         } else if (!name.empty()) {
             const std::string path = Words{"res/ccs/", name, marlo() && name == "UIObtain" ? "New.csb" : ".csb"}.text;
             if (!g_getdecode(path).empty()) loadLayout(path);

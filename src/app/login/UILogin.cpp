@@ -8,7 +8,7 @@
 
 // Registers or logs in with a name and a password: the desktop has no publisher to ask.
 class UILogin : public UIBase {
-    std::string newAccount;  // which the server has just made
+    std::string newAccount;  // the account that the server has just created
 
     void onInit() override {
         nodes["Panel_action"].onTap([this] { close(); });
@@ -24,7 +24,7 @@ class UILogin : public UIBase {
         const std::string account = nodes["TextField_1"].text(), passwd = nodes["TextField_2"].text();
         if (g_isHaveSpecialCharacters(passwd)) return g_showTipsById(494 /*内容含有不当词语或特殊字…*/);
         if (account.empty() || passwd.empty()) return g_showTipsById(2185 /*请输入账号和密码*/);
-        if (account == newAccount) return logIn(account, passwd);  // the answer came between two taps
+        if (account == newAccount) return logIn(account, passwd);  // the account was created between two taps
         submit(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = account, .passwd = passwd, .version = g_getVersionId()},
                [this, account, passwd] { registered(account, passwd); }, {.alone = true});
     }
@@ -37,7 +37,7 @@ class UILogin : public UIBase {
         if (name.empty() || secret.empty()) return g_showTipsById(2185 /*请输入账号和密码*/);
         if (UILoginMain* login = g_manager->find<UILoginMain>("UILoginMain")) {
             login->setAccountAnPsd(name, secret);
-            login->userLogin();  // which closes this when the server agrees
+            login->userLogin();  // closes this screen if the login succeeds
         }
     }
 };

@@ -48,7 +48,7 @@ void UILoginMain::onInit() {
     on([this](const login::MSG_LOGIN_LOGIN_ACCOUNT_RESP& answer) { loggedIn(answer); });
     on([this](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) { loggedIn(answer); });
     const auto refused = [this](int64_t code) {
-        if (code && platform != Platform::Desktop) {  // the token has run out, say
+        if (code && platform != Platform::Desktop) {  // the token may have expired
             g_sdkValidated = false;
             offerLogin();
         }
@@ -99,14 +99,14 @@ void UILoginMain::drawLinks() {
 void UILoginMain::logInByPlatform() {
     if (platform == Platform::Desktop) {
         g_authentication.reset();
-        if (!_passwd.empty()) userLogin();  // in this run; the device keeps no password
+        if (!_passwd.empty()) userLogin();  // known only in this run: the device stores no password
         return;
     }
     nodes["Button_change_login"].setVisible(false);
     const auto logIn = [this] {
         if (g_sdkValidated)
             sdkUserLogin(g_sdkUserId, g_sdkTokenId);
-        else if (!_args["switchAcount"].toBool() && !g_thrownOut)  // who has just left taps the button first
+        else if (!_args["switchAcount"].toBool() && !g_thrownOut)  // after a logout he taps the login button first
             sdk_UserLogin();
     };
     g_authentication = 0;
@@ -181,7 +181,7 @@ static void keepResourceList(const std::string& body) {
 }
 template <class Answer>
 void UILoginMain::loggedIn(const Answer& answer) {
-    if (_account.empty() && platform != Platform::Desktop) return;  // its player has logged out meanwhile
+    if (_account.empty() && platform != Platform::Desktop) return;  // the player has logged out meanwhile
     g_account = _account;
     g_passwd = _passwd;
     g_id_card = answer.account.idcard;
@@ -190,7 +190,7 @@ void UILoginMain::loggedIn(const Answer& answer) {
     updateDraw();
     if (const int64_t chosen = std::exchange(_staying, 0); LoginCache->getServerInfoById(chosen)) changeServer(chosen);
     g_closeDlgWithName("UILogin");
-    if (g_sdkChannelId.empty()) g_sdkChannelId = "0";  // the same account after a lost line, too
+    if (g_sdkChannelId.empty()) g_sdkChannelId = "0";  // a reconnect sends it, and must reach the same account
     g_requestHttpServer(console_ip_notice_address + "/master/GM/api/getresource?version=" +
                             g_encodeURI(g_getBigVersionId()) + "&channel=" + g_encodeURI(g_sdkChannelId),
                         keepResourceList);
@@ -201,7 +201,8 @@ void UILoginMain::loggedIn(const Answer& answer) {
 // --- the server ------------------------------------------------------------------------------------------------------
 void UILoginMain::updateDraw() {
     const login::Server* server = LoginCache->getLastServer();
-    for (const login::Server& open : LoginCache->servers)  // for a new account where none is new or recommended
+    // A new account without a new or recommended server gets the first open one.
+    for (const login::Server& open : LoginCache->servers)
         if (!server && open.status) server = &open;
     if (!server) {
         logLine("the answer to the login has no `servers` with a `status` above 0: nobody can enter");
@@ -238,7 +239,7 @@ void UILoginMain::enterGame() {
                        {.undo = [this] { _entering = false; }, .alone = true});
 }
 void UILoginMain::entered(int64_t returncode) {
-    if (!_entering) return;  // role creation lies over this screen and has come back after a lost line
+    if (!_entering) return;  // the answer is for role creation above this screen, after a reconnect
     _entering = returncode == 0;
     if (returncode == 0) {
         g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});

@@ -7,7 +7,7 @@
 #include "platform/net/http.h"
 #include "platform/widgets/stage.h"
 
-// The operator's notices before the login. {greets = true}: it comes by itself, and is seen only if there are any.
+// The operator's notices before the login. {greets = true}: opened automatically, and hidden if there are none.
 class UILoginNotice : public UIBase {
     const bool greets = _args["greets"].toBool();
     struct Notice {
@@ -16,7 +16,7 @@ class UILoginNotice : public UIBase {
     };
     std::vector<Notice> notices;
     int channel = 0;
-    int taps = 0;  // on the text, one quickly after the other
+    int taps = 0;  // number of quick taps on the text
     double tapped = 0;
 
     void onInit() override {
@@ -40,7 +40,7 @@ class UILoginNotice : public UIBase {
             drawUI();
         });
     }
-    void countTap() {  // ten lead testers to their channel
+    void countTap() {  // ten quick taps switch to the testers' channel
         const double now = g_manager->stage->now();
         taps = now - std::exchange(tapped, now) < .5 ? taps + 1 : 1;
         if (taps == 10) g_manager->after(.02, g_changeTesterChannel);

@@ -5,11 +5,11 @@
 #include "kit/amount.h"
 #include "tables/player.h"
 
-// Chooses a server and enters it. One where the account has a role shows that role first.
+// Chooses a server and enters it. If the account has a role there, the first tap shows that role.
 class UILoginServer : public UIBase {
     struct Row {
         login::Server server;
-        bool have, card;  // card: the role that is there
+        bool have, card;  // card: this row shows the role on the server
     };
     const std::vector<ServerGroup> groups = serverGroups();
     int shown = 0;       // group
@@ -57,7 +57,7 @@ class UILoginServer : public UIBase {
         }
         nodes["Text_none"].setVisible(rows.empty());
         nodes["ListView_all_server"].fill(rows, [this](Node& cell, const Row& row) { drawRow(cell, row); });
-        nodes["ListView_all_server"].showRow(std::max(0, card - 4));  // which then stands in the middle
+        nodes["ListView_all_server"].showRow(std::max(0, card - 4));  // the card then stands in the middle
     }
     void drawRow(Node& cell, const Row& row) {
         Node& line = cell["Panel_all_server_item"].setVisible(!row.card);

@@ -21,16 +21,16 @@
 #include "tables/player.h"
 
 namespace {
-// The idle rewards stop growing at a limit that follows from the VIP level.
+// Reminds the player when the idle rewards have reached 80% of their limit, which depends on the VIP level.
 void remindOfIdleRewards() {
-    if (g_manager->find("UISureAgain")) return;  // it would take the place of that question
+    if (g_manager->find("UISureAgain")) return;  // the reminder would replace that question
     const int64_t hours = (g_server_time - g_player.boxaward_time) / 3600;
     const auto collect = [] {
         if (goToPlace(source::IdleBox)) g_openDlgWithName("UIHookReward");
     };
     for (const TAB_Vip& row : g_tabSrc<TAB_Vip>())
         if (row.VIPType == IDLE_HOURS && row.param == g_player.vipLv && row.u_Configure[0] * 8 <= hours * 10)
-            g_openDlgWithName("UISureAgain")  // not g_confirm: it may wait among the windows, and goes with them
+            g_openDlgWithName("UISureAgain")  // not g_confirm: this may wait below other windows, and closes with them
                 .setData({{"text", g_getStrById(152 /*英雄们已经挂机很久了，现…*/)}, {"ok", collect}});
 }
 void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
@@ -46,12 +46,12 @@ void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
 
 // A duel with a friend is played in the line-up scene, as one of the arena.
 void playDuel(const nfriend::MSG_NFRIEND_CONSULT_RESP& answer) {
-    ArenaCache->other.reset();  // it changes no scores
+    ArenaCache->other.reset();  // a duel changes no scores
     playBattle(answer.data, {.type = FIGHT_TYPE_5000, .description = answer.data.def.name, .award = answer.award});
 }
 
-// Messages that concern the whole login rather than one screen: rewards, the marquee, the strong guide. They are taken
-// before the state modules and the screens see them.
+// Handles messages that belong to no single screen: rewards, the marquee, the strong guide. They arrive here before the
+// state modules and the screens see them.
 struct MessageList : Listener {
     template <class Answer>
     void award() {
@@ -63,7 +63,7 @@ struct MessageList : Listener {
         onAny([](const lineup::MSG_LINEUP_SAVE_RESP&) { send(lineup::MSG_LINEUP_LIST_REQ{}); });
         onAny([](const player::MSG_PLAYER_GETGUIDE_RESP& answer) { guide(answer); });
         on([](const player::MSG_PLAYER_GETGUIDIDREWARD_RESP&) { g_checkNeedGuildTask(); });
-        on([](const activity::MSG_ACTIVITY_GETDATA_RESP&) {  // for which some steps of the strong guide wait
+        on([](const activity::MSG_ACTIVITY_GETDATA_RESP&) {  // some steps of the strong guide wait for this data
             if (g_tab<TAB_Guide>(g_learn_id)->activity == 1 && ActivityCache->datacaches.empty())
                 g_manager->after(0, [] { g_checkNeedGuildTask(); });
         });

@@ -20,7 +20,7 @@ class UIRole : public UIBase {
     const double opened = g_manager->stage->now();
 
     void onInit() override {
-        _root.setTouchable(true).onTap([this] {  // not by a tap too many on the prologue's skip button
+        _root.setTouchable(true).onTap([this] {  // ignores a last tap that was meant for the prologue's skip button
             if (g_manager->stage->now() - opened > 1) closeUI();
         });
         nodes["Button_man"].onTap([this] { selectPlayer(1); });
@@ -42,10 +42,10 @@ class UIRole : public UIBase {
             sdk_updateUserInfo("CreateRole");
             sdk_reportInfo("create");
         });
-        onAny([this](const login::MSG_LOGIN_ENTER_GAME_RESP& answer) {  // after a lost line: is there a role by now?
+        onAny([this](const login::MSG_LOGIN_ENTER_GAME_RESP& answer) {  // after a reconnect: is there a role by now?
             asked = answer.returncode == 0;
         });
-        onAny([this](const item::MSG_ITEM_BAG_RESP&) {  // the last of the player's state
+        onAny([this](const item::MSG_ITEM_BAG_RESP&) {  // the bag is the last state that an entry asks for
             openMainScreens();
             g_closeDlgWithName("UILoginMain");
             close();
@@ -87,7 +87,7 @@ class UIRole : public UIBase {
             .name = wanted, .configid = selectIndex, .province = province, .city = city, .versionid = 0};
         submit(request, {.undo = [this] { asked = false; }, .alone = true});
     }
-    // Where the update server places the player, if the tables know that place.
+    // The region that the update server has determined, if the tables know it.
     static std::pair<int64_t, int64_t> region() {
         const auto code = [](const char* key, int64_t missing) {
             const Value given = g_versionData[key];

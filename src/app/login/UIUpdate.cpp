@@ -23,13 +23,13 @@ class UIUpdate : public UIBase {
         int64_t size;
     };
     std::vector<Package> downFiles;
-    std::vector<std::string> alreadyFiles;                            // started so far, each once
-    int64_t downLoadFilesSize = 0, tolFileSize = 0, curFileSize = 0;  // all, started, current package
-    int failures = 0;                                                 // of the running one, in a row
+    std::vector<std::string> alreadyFiles;                            // addresses of the packages started so far
+    int64_t downLoadFilesSize = 0, tolFileSize = 0, curFileSize = 0;  // of all packages, started ones, current one
+    int failures = 0;                                                 // of the current package, in a row
     bool notCheck = false;                                            // the check has run
     bool agreed = false;                                              // to download the packages
 
-    // The fetched package is put in place while the picture goes on.
+    // The package is installed on another thread, so that the animation goes on.
     std::atomic<bool> stop{false};
     std::future<std::string> installing;
     std::function<void(bool done)> installed;
@@ -62,7 +62,7 @@ class UIUpdate : public UIBase {
         downLoadFilesSize = tolFileSize = 0;
         const std::string here = g_getVersionId();
         for (const Value& each : g_versionData["up_packages"].items()) {
-            if (isLater(here, each["ion_s"].toText())) continue;  // it has come already
+            if (isLater(here, each["ion_s"].toText())) continue;  // installed already
             const Value& size = each["size"];
             const int64_t bytes = size.is(Value::Kind::Text) ? g_wholeNumber(size.toText()).value_or(0) : size.toInt();
             std::string md5 = each["md5"].toText();
@@ -97,7 +97,7 @@ class UIUpdate : public UIBase {
         confirm(fillSlots(g_tab<TAB_Update>(1)->s_Describe_cn, {getFilleSize(double(downLoadFilesSize))}), update,
                 {.quit = true, .close = "退出"});
     }
-    // A package that was fetched before the client was cut off, though the server does not ask for it any more.
+    // Installs a package that was downloaded before an interruption, even if the server doesn't list it any more.
     void leftOver() {
         if (!tellsOfUpdates(g_versionData) || g_getdecode(PACKAGE_FILE).empty()) return enterGame();
         const std::string digest = md5Of(writablePath(PACKAGE_FILE));
@@ -109,7 +109,7 @@ class UIUpdate : public UIBase {
     }
 
     // --- the packages ------------------------------------------------------------------------------------------------
-    // Starts the next one; false when none leads on from the version that is here.
+    // Starts the next package. Returns false if none updates the installed version.
     bool hotUpdate() {
         const std::string version = g_getVersionId();
         const auto next = std::find_if(downFiles.begin(), downFiles.end(),
@@ -145,7 +145,7 @@ class UIUpdate : public UIBase {
                         onError(REFUSED);
                 });
             };
-            if (md5Of(writablePath(PACKAGE_FILE)) == package.md5) {  // before the client was cut off
+            if (md5Of(writablePath(PACKAGE_FILE)) == package.md5) {  // downloaded before an interruption
                 setUpdatePercent(100);
                 return fetched();
             }
@@ -160,8 +160,8 @@ class UIUpdate : public UIBase {
             http->download(std::move(download));
         });
     }
-    // The console says which version a package brings; what its host says can be any page. Where the console has said
-    // nothing, the text has to look like a version at least.
+    // Is this the version that the console has announced for the package? The package's host may answer with any web
+    // page. If the console has announced nothing, the text must at least look like a version.
     static bool isExpected(const std::string& version, const Package& package) {
         const std::string announced = versionIn(package.ion);
         if (!announced.empty() && announced != "0") return version == announced;
@@ -186,7 +186,7 @@ class UIUpdate : public UIBase {
         failures = 0;
         confirm(g_getStrById(why), [this] { askAgain(); }, {.quit = true, .sure = "重试", .close = "退出"});
     }
-    // The console may have mended its answer meanwhile.
+    // Asks the console for the packages again: its answer may have been corrected meanwhile.
     void askAgain() {
         words.stopAll();
         words.setText(g_getStrById(33 /*正在检查更新……*/));

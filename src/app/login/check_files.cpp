@@ -41,9 +41,9 @@ namespace fs = std::filesystem;
 
 static std::mutex mutex;
 static std::set<std::string> mistakes;
-static bool lookIsWhole;  // else nobody can tell what is drawn
+static bool lookIsWhole;  // if not, missing pictures can't be told from drawn ones
 
-// Their paths below res/ ("icon/Item/item_8002.png"), as the chosen edition knows them.
+// The paths of all files below res/ ("icon/Item/item_8002.png"), as the chosen edition sees them.
 static std::set<std::string> allFiles() {
     std::set<std::string> names;
     for (const std::string& root : {folders.writable, folders.installed}) {
@@ -62,7 +62,7 @@ static std::set<std::string> allFiles() {
     return names;
 }
 
-// What an XML file shows: a file, or what the client draws.
+// Every picture that an XML file names must be a file, or drawn by the client.
 static void checkPictures(const XmlFile& file) {
     static FromFiles<std::map<std::string, bool>> known;
     const auto exists = [](const std::string& path) {
@@ -97,7 +97,7 @@ static void checkSound(const std::string& file) {
 
 static void checkFile(const std::string& name, const std::string& file) {
     const std::string ending = fs::path(name).extension();
-    std::string kind = ending;  // however it is written: .PNG is none that the client finds
+    std::string kind = ending;  // in small letters: the client finds no .PNG, and this reports it
     std::transform(kind.begin(), kind.end(), kind.begin(), [](char c) { return char(tolower(uint8_t(c))); });
     constexpr std::string_view PICTURES[] = {".png", ".jpg", ".jpeg", ".webp", ".gif", ".bmp"};
     const auto isIn = [&](const char* folder) { return name.compare(0, strlen(folder), folder) == 0; };
@@ -125,7 +125,7 @@ static void checkFile(const std::string& name, const std::string& file) {
 }
 
 namespace {
-// Installs packages in a folder of their own, for as long as this lives.
+// Installs packages in a temporary folder, which is removed by the destructor.
 class TriedPackages {
 public:
     explicit TriedPackages(const std::string& from) {
@@ -146,7 +146,7 @@ public:
                 for (const std::string& name : namesIn(file)) _packages[name] = file;
         }
     }
-    // With the package that a file has come with, in place of the folder where it lies for now.
+    // Replaces the temporary folder in a message by the package that the file has come with.
     std::string named(std::string mistake) const {
         const std::string place = _place + "/";
         for (size_t at; (at = mistake.find(place)) != mistake.npos;) {
@@ -167,7 +167,7 @@ public:
 private:
     const std::string _before = folders.writable,
                       _place = fs::temp_directory_path() / ("wujie_" + std::to_string(getpid()));
-    std::map<std::string, std::string> _packages;  // by what they have brought
+    std::map<std::string, std::string> _packages;  // by the names of their files
 };
 }  // namespace
 
@@ -182,11 +182,11 @@ std::vector<std::string> checkInstallation(const std::string& variant, const std
     mistakes.clear();
     lookIsWhole = true;
     const auto before = std::exchange(onReport, [](const std::string& problem) {
-        if (problem.find(": left out, ") != problem.npos) return;  // as an operator may
+        if (problem.find(": left out, ") != problem.npos) return;  // operators may leave out columns
         const std::lock_guard lock(mutex);
         mistakes.insert(problem);
     });
-    const std::string writable = std::exchange(folders.writable, "");  // no update has a say in the settings
+    const std::string writable = std::exchange(folders.writable, "");  // updates can't change the settings
     checkConfig(variant);
     folders.writable = writable;
     std::optional<TriedPackages> tried;
@@ -215,7 +215,7 @@ std::vector<std::string> checkInstallation(const std::string& variant, const std
             const bool fresh = known.insert(file).second;
             if (fresh && fs::path(file).extension() == ".png")
                 pictures.push_back(file);
-            else if (fresh || name.compare(0, 4, "ccs/") == 0)  // layouts have parts for one edition
+            else if (fresh || name.compare(0, 4, "ccs/") == 0)  // a layout may have parts for one edition only
                 checkFile(name, file);
         }
     }

@@ -1,4 +1,4 @@
-// What a row names is there, as tables/rules/ say.
+// Checks that everything that a table's row names exists, by the rules in tables/rules/.
 #include <algorithm>
 #include <map>
 
@@ -21,7 +21,8 @@ static void checkCommand(const char* column, std::string_view text, std::string_
         wrong({column, ": no command that can be read: ", text});
 }
 RULE(TAB_OpenShow) {
-    constexpr int64_t TIMED = 5;  // its buttons have a folder of their own, by which something would always be drawn
+    // Their pictures have a folder of their own. isDrawn gets no folder, since it accepts every name in that one.
+    constexpr int64_t TIMED = 5;
     const Words name{row.s_Icon, ".png"}, path{row.Type == TIMED ? "res/icon/UIActivity/" : "", name};
     if (!row.s_Icon.empty() && g_getdecode(path.text).empty() && !isDrawn(name.text))
         wrong({"s_Icon: there is no picture ", path});
@@ -50,7 +51,7 @@ static std::vector<int64_t> idsIn(const List& cell) {  // 0 names nothing
 static void checkCell(std::string_view column, const List& cell, std::string_view to, const Wrong& wrong) {
     if (to == "screen") return hasText(cell.text()) ? checkScreen(column, cell.text(), wrong) : void();
     const Table* const named = Table::named(to);
-    if (named && !named->size()) return;  // left out as a whole
+    if (named && !named->size()) return;  // an operator may leave out a whole table
     for (const int64_t id : idsIn(cell))
         if (const int64_t row = to == "TAB_Drop" ? id * 100 + 1 : id; !named || named->find(row) == named->empty)
             wrong({column, ": ", to, " has no row ", row});
@@ -65,13 +66,14 @@ static std::vector<std::string_view> wordsIn(std::string_view text) {
     return words;
 }
 
-// A table that lacks a row is told once, with the first row that names it, and no table fills the whole list.
+// Reports a missing row once, with the first row that names it. Only some mistakes of each kind are reported, so that
+// no table fills the whole list.
 void checkTables() {
     struct Mistake {
         std::string_view table;
         int64_t row = 0;
         std::string text;
-        int rows = 0;  // that have the same
+        int rows = 0;  // how many rows have this mistake
     };
     std::map<std::string, Mistake> mistakes;  // by what is wrong, without the column
     const auto goThrough = [&](const Table& table, const auto& check) {
@@ -98,7 +100,7 @@ void checkTables() {
     for (const TableRule& rule : TableRule::all()) goThrough(*rule.table, rule.check);
 
     static constexpr int MOST = 10;
-    std::map<std::string, std::pair<int, std::string>> kinds;  // how many, and the last one that is told
+    std::map<std::string, std::pair<int, std::string>> kinds;  // their number, and the last row reported
     for (const auto& [what, mistake] : mistakes) {
         std::string kind = what;
         kind.erase(std::remove_if(kind.begin(), kind.end(), [](char c) { return isdigit(uint8_t(c)); }), kind.end());

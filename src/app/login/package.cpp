@@ -15,12 +15,12 @@
 
 namespace fs = std::filesystem;
 
-static constexpr const char* UNPACKED = "update.new";  // so far
-static constexpr const char* WHOLE = "update";         // all of a package, on its way to its place
+static constexpr const char* UNPACKED = "update.new";  // a package that is being unpacked
+static constexpr const char* WHOLE = "update";         // a complete package that is being moved into place
 static constexpr const char* VERSION = "res/version";
-static constexpr const char* INSTALLED = "res/version_big";  // beside the updates: the installation that they are for
+static constexpr const char* INSTALLED = "res/version_big";  // a copy in the updates names their installation
 
-// Several clients may share these files, and what one is about to put in place no other may touch.
+// Several clients may share these files. The lock keeps the others away while one of them installs a package.
 static FileLock alone(double patience) { return FileLock(fs::path(folders.writable) / WHOLE, patience); }
 
 static bool keep(const fs::path& path, const std::string& text) {
@@ -32,13 +32,13 @@ static bool keep(const fs::path& path, const std::string& text) {
     return fclose(file) == 0 && kept;
 }
 
-static std::vector<fs::path> filesIn(const fs::path& folder, std::error_code& error) {  // by their names below it
+static std::vector<fs::path> filesIn(const fs::path& folder, std::error_code& error) {  // as paths relative to it
     std::vector<fs::path> files;
     for (fs::recursive_directory_iterator each(folder, error), end; !error && each != end; each.increment(error))
         if (!each->is_directory(error)) files.push_back(each->path().lexically_relative(folder));
     return files;
 }
-// Moves a whole package in place of the old files; the version comes last. Can be cut off and done again.
+// Moves a complete package over the old files, the version file last. After an interruption it can simply run again.
 static std::string moveIn() {
     const fs::path place = folders.writable, from = place / WHOLE;
     std::error_code error;
@@ -54,7 +54,7 @@ static std::string moveIn() {
     fs::remove_all(from, error);
     return "";
 }
-// A folder where the package has a file, or a file where it has a folder. Makes the folders that it needs.
+// Finds a folder where the package has a file, or the other way round. Also creates the folders that the package needs.
 static std::string inTheWay(const fs::path& unpacked) {
     std::error_code error, blocked;
     for (const fs::path& name : filesIn(unpacked, error)) {
@@ -104,7 +104,7 @@ void finishPackage() {
         contentOf(place / INSTALLED) == contentOf(folders.installed / fs::path(INSTALLED)))
         return;
     fs::create_directories(unpacked, error);
-    for (const char* part : {"src", "res"})  // in this order: what tells that they are old goes last
+    for (const char* part : {"src", "res"})  // res last: its version file marks the files as old
         fs::rename(place / part, unpacked / part, error);
     fs::remove_all(unpacked, error);
 }
@@ -118,7 +118,7 @@ std::string versionIn(std::string text) {
 }
 
 bool isLater(const std::string& version, const std::string& here) {
-    const auto comparable = [](const std::string& text) {  // every number as long as a whole version may be
+    const auto comparable = [](const std::string& text) {  // pads each number with zeros to 32 digits
         std::string padded;
         for (size_t at = 0; at < text.size();) {
             const size_t digits = std::min(text.find_first_not_of("0123456789", at), text.size()) - at;

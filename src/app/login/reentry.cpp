@@ -47,7 +47,7 @@ void enterScene() {
 void checkVersion() {
     wayIn.begin(Way::Version);
     g_offlineGetUpdateResHttpInfo([step = wayIn.steps](bool outdated) {
-        if (step != wayIn.steps) return;  // the line can be lost again on the way back
+        if (step != wayIn.steps) return;  // the connection was lost again meanwhile
         if (!outdated || g_is_ios_check) return enterScene();
         wayIn.begin(Way::Over);
         const auto restart = [] {
@@ -61,7 +61,7 @@ void serverChosen(int64_t returncode) {
     if (returncode == 0) {
         checkVersion();
     } else if (returncode == ERR_PLAYER_NO_EXIST && !g_manager->find("UIMainHome") && !g_manager->find("UILoading")) {
-        // Still about to create one.
+        // The player has no role yet, and is about to create one.
         wayIn.begin(Way::Login);
     } else {
         g_manager->backLogin();
@@ -75,13 +75,13 @@ void kickedOff() {
     g_manager->after(.4, [] {
         restartClient();
         g_confirm(g_tab<TAB_Error>(ERR_LOGGED_IN_ELSEWHERE)->s_ErrorInformation, [] {},
-                  {.key = "thrown out", .hideCancel = true});  // until somebody has read it
+                  {.key = "thrown out", .hideCancel = true});  // with a key, no other question replaces it
     });
 }
 // The bag is the last state that an entry asks for.
 void stateIsHere() {
     if (wayIn.at == Way::Bag) wayIn.begin(Way::Playing);
-    if (wayIn.leadsBack()) return;                // the line is lost again
+    if (wayIn.leadsBack()) return;                // the connection was lost again
     for (UIBase* screen : g_manager->uiTables())  // much may have changed meanwhile
         if (screen->isOpen()) guarded([screen] { screen->drawUI(); }, screen->name());
     const bool hasActed = Awaited::hasLostDeeds();

@@ -1,9 +1,9 @@
 #pragma once
 
-// The line is back after a loss: whoever was in the game enters it again, and finds the screens that were open. On the
-// login screen the account alone is logged in again.
+// Call this when a lost connection is back. A player who was in the game enters it again and finds the same screens. On
+// the login screen only the account is logged in again.
 void loginAutoEnter();
 
-// The account was logged in elsewhere. Until the player taps the login button, nobody logs him in: that would throw the
-// other device out in turn, which would come back as well.
+// The account has logged in on another device. This client then logs in only when the player taps the button: otherwise
+// the two devices would throw each other out again and again.
 extern bool g_thrownOut;

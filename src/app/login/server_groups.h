@@ -4,7 +4,7 @@
 
 #include "proto/login.h"
 
-// The game servers as the player chooses among them: recommended ones, those where he has a role, then zone by zone.
+// The game servers in the order of the list: recommended ones, those where the player has a role, then by zone.
 struct ServerGroup {
     std::string name;  // "" for the recommended ones
     std::vector<login::Server> servers;

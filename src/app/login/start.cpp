@@ -31,7 +31,7 @@
 
 Value g_versionData;
 
-// For the log: what has just ended, and the time since the last step did.
+// Logs a step that has ended, with the time since the previous one.
 using Clock = std::chrono::steady_clock;
 static Clock::time_point last = Clock::now();
 static void done(const char* step) {
@@ -41,13 +41,13 @@ static void done(const char* step) {
 }
 
 // --- failures --------------------------------------------------------------------------------------------------------
-// What a callback has thrown is kept once, for the developers: on the device or by the phone's report, and on screen
-// where the build shows it.
+// Each different exception of a callback is recorded once for the developers: in a file, or on a phone in its report.
+// Some builds also show it on the screen.
 static std::set<std::string> kept;
 static void keepFailure(const std::string& failure) {
     static bool busy = false;
     if (busy || !kept.insert(failure).second) return;
-    busy = true;  // one that comes of telling about another would never end
+    busy = true;  // a failure while another is recorded would recurse endlessly
     constexpr size_t MOST = 1 << 16;
     std::string log = readFile("error.log") + failure + "\n";
     if (log.size() > MOST) log.erase(0, log.find('\n', log.size() - MOST) + 1);
@@ -56,7 +56,7 @@ static void keepFailure(const std::string& failure) {
     else if (!writablePath("error.log").empty())
         writeFile("error.log", log);
     if (platform == Platform::Desktop ? !NO_PRINT_LOG : SHOW_ERROR_LOG)
-        g_manager->after(0, [failure] { showFailure(failure); });  // the screens may just be drawn
+        g_manager->after(0, [failure] { showFailure(failure); });  // later: the screens may be drawn right now
     busy = false;
 }
 
@@ -94,11 +94,11 @@ void g_offlineGetUpdateResHttpInfo(std::function<void(bool outdated)> answer) {
     });
 }
 
-// Set means: there, and anything but false.
+// A flag is set if it is present and not false.
 static bool isSet(const Value& flag) { return flag && !(flag.is(Value::Kind::Bool) && !flag.toBool()); }
 bool tellsOfUpdates(const Value& data) { return data && !isSet(data["clear"]) && data["res"].toInt(1) == 0; }
 VersionStep versionStep(const Value& data) {
-    // An answer that says it failed is as good as none: the player may play without one.
+    // A failed answer counts as none, and the player may play without any.
     if (!tellsOfUpdates(data)) return VersionStep::EnterGame;
     if (isSet(data["up_program"])) return VersionStep::ForcedUpdate;
     if (!isSet(data["up_gn"])) return VersionStep::EnterGame;
@@ -112,7 +112,7 @@ VersionStep versionStep(const Value& data) {
     return VersionStep::EnterGame;
 }
 
-// What is kept of the files belongs to one version: this one.
+// The version to which the cached files belong.
 static std::string keptVersion;
 void followVersion() {
     const std::string now = g_getVersionId();
@@ -149,7 +149,7 @@ void MyApp::run() {
         if (key == Key::Escape) goBack();  // the back key of a phone, too
     };
     g_openDlgWithName("Logo");
-    const bool waits = platform == Platform::Android && FAXINGNAME == "qorvm";  // for sdk_begin_game
+    const bool waits = platform == Platform::Android && FAXINGNAME == "qorvm";  // this build waits for sdk_begin_game
     if (Logo* logo = g_manager->find<Logo>("Logo"); logo && !waits) logo->playAcitonHealthyEndIOS();
 }
 static void endLogo() {

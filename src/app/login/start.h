@@ -1,8 +1,8 @@
 #pragma once
 #include "frame/value.h"
 
-// The road from the start of the client to the login screen. It is taken again from the logo whenever the client has to
-// begin anew. Without a running MyApp its steps do nothing, so that any screen on it can be looked at alone.
+// The steps from the client's start to the login screen. A restart repeats them, beginning with the logo. Without a
+// running MyApp they do nothing, so that each of their screens can be opened alone.
 class MyApp {
 public:
     explicit MyApp(std::string deviceLanguage = "zh");
@@ -11,22 +11,22 @@ public:
 
     const std::string deviceLanguage;
 };
-// Reads the tables and the look. For another thread, while the window opens and nothing else runs.
+// Reads the tables and the look. Call it on another thread while the window opens and nothing else runs.
 void readAhead();
-void followVersion();          // forgets what is kept of the files once an update has brought others
-void restartClient();          // from the logo, with neither a screen nor the connection left
-void enterGame();              // all that the game needs, then the connection
+void followVersion();          // after an update: clears what was cached of the old files
+void restartClient();          // closes all screens and the connection, and begins with the logo
+void enterGame();              // loads what the game needs, then connects
 void g_changeTesterChannel();  // restarts as channel 9999, which gets unreleased versions
 
 extern Value g_versionData;       // the update server's last answer; nothing when there was none
-std::string g_getVersionId();     // of what is installed with its updates
-std::string g_getBigVersionId();  // of what was installed at first
+std::string g_getVersionId();     // of the installation with its updates
+std::string g_getBigVersionId();  // of the installation without updates
 
 enum class VersionStep { EnterGame, ForcedUpdate, Packages };
-// Packages of which none leads on from the version that is here are none for this client.
+// Packages are ignored if none of them updates the installed version.
 VersionStep versionStep(const Value& versionData);
 bool tellsOfUpdates(const Value& versionData);
-// Asks the update server again after a lost line.
+// Asks the update server again after a reconnect.
 void g_offlineGetUpdateResHttpInfo(std::function<void(bool outdated)> answer);
 
 // What the phone tells while the client starts.

@@ -39,7 +39,7 @@ class UIMail : public UIBase {
         cell["Text_mail_title"]
             .setText(text.title)
             .setColor(mail->readed ? GREY : WHITE)
-            .setOpacity(mail->readed ? .55f : 1);  // on paper, both are written in the same ink
+            .setOpacity(mail->readed ? .55f : 1);  // on paper both colours look the same, so read mails are paler
         cell["Text_mail_from"].setText(text.from).setColor(ink);
         cell["Text_mail_time"].setText(age.text).setColor(age.expiring ? PINK : ink);
         cell["Image_mail_read_icon"].setVisible(mail->readed);

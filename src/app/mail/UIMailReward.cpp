@@ -34,7 +34,7 @@ class UIMailReward : public UIBase {
     }
     void getReward() {
         submit(mail::MSG_MAIL_READ_REQ{.id = mail->id},
-               [](const mail::MSG_MAIL_READ_RESP&) {});  // the mailbox shows it
+               [](const mail::MSG_MAIL_READ_RESP&) {});  // UIMail shows the rewards
         close();
     }
     void deleteItem() {

@@ -18,7 +18,7 @@ enum Page : int64_t { Crossing = 1, World, Guild, Private, System, Province };
 struct PageRule {
     const char *list, *timeKey;
     int64_t channel;
-    GlobalValue cooldown, stage, vip;  // between two sends, and either of which lets the player speak
+    GlobalValue cooldown, stage, vip;  // seconds between two messages; stage or VIP level needed to speak
 };
 constexpr PageRule PAGE_RULES[] = {
     {"ListView_crossing", "lastCrossingTime", ServersChannel, SERVERS_CHAT_PAUSE, SERVERS_CHAT_STAGE, SERVERS_CHAT_VIP},
@@ -45,7 +45,7 @@ class UIChat : public UIBase {
     PlayerCard partner;           // of the private page; id 0: none
     std::set<int64_t> deletable;  // partners whose entry has been held
     std::vector<ChatRow> rows;    // of the page that is shown
-    bool grown = false;           // rows have come since the list was filled
+    bool grown = false;           // rows were added since the list was filled
     float listHeight = 0;
     bool talksChanged = false;
     int64_t lastSend = 0;  // on the page that is shown
@@ -72,13 +72,13 @@ class UIChat : public UIBase {
         on([this](const chat::MSG_CHAT_CHANNEL_RESP&) {
             if (ChatCahe->arrived) addChat(ChatCahe->arrived);
         });
-        on([this](const nfriend::MSG_NFRIEND_UPDATE_RESP& push) {  // what a silenced player has said goes at once
+        on([this](const nfriend::MSG_NFRIEND_UPDATE_RESP& push) {  // removes the lines of a blacklisted player
             if (push.player.ftype == FriendState::Blacklisted && page() != Private) loadRows();
         });
         const int64_t first = index >= Crossing && index <= Province ? index : pageWithNews();
         tabs.select(mayShow(first) ? first : World);
         followGates(_root, [this] {
-            if (rows.empty()) changeType();  // its level may have come
+            if (rows.empty()) changeType();  // a new level may have unlocked the page
         });
         if (UIBase* button = g_manager->find("UIMainHomeChat")) button->hide();
     }
@@ -177,7 +177,7 @@ class UIChat : public UIBase {
         list().showRow(int(rows.size()) - 1);
     }
     void addChat(const ChatLinePtr& line) {
-        constexpr size_t MOST = 300, DROPPED = 100;  // of a window that stays open
+        constexpr size_t MOST = 300, DROPPED = 100;  // so that a window that stays open doesn't grow forever
         if (pageOfChannel(line->channel) != page() || !isUnlocked(page())) return;
         if (page() == Private) {
             talksChanged = true;
@@ -194,11 +194,11 @@ class UIChat : public UIBase {
         Node* const last = list().cell(list().cells() - 1);
         return !list().cells() || (last && last->toStage({}).y >= list().toStage({}).y - 4);
     }
-    // However many lines a frame brings, the lists are filled once. Cross-server lines wait while older ones are read.
+    // Fills the lists at most once a frame. New cross-server lines wait while the player reads older ones.
     void update() override {
         if (grown && (page() != Crossing || showsNewest())) fillList();
         if (const float height = list().size().height; height < std::exchange(listHeight, height))
-            list().showRow(list().cells() - 1);  // the picker is rising
+            list().showRow(list().cells() - 1);  // the rising picker makes the list shorter
         if (talksChanged) drawPrivateList();
         drawCountdown();
     }
@@ -285,7 +285,7 @@ class UIChat : public UIBase {
         if (const std::string rune = picker.takeRune(); rune.empty()) {
             line.context = words;
         } else {
-            std::replace(words.begin(), words.end(), '@', ' ');  // the mark before the rune's record
+            std::replace(words.begin(), words.end(), '@', ' ');  // '@' separates the words from the rune's record
             line.param = words + "@" + rune;
         }
         send(line);

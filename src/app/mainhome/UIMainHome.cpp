@@ -62,7 +62,7 @@ void UIMainHome::drawUI() {
         lockReddot(*entrance.button, locked);
     }
 }
-// Not only the bar leads to its pages.
+// Marks the button of the open page, since other ways lead to these pages, too.
 void UIMainHome::followPage() {
     for (auto screen = g_manager->screens.rbegin(); screen != g_manager->screens.rend(); ++screen)
         for (const Entrance& entrance : _btnFuncs)

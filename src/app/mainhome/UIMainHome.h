@@ -20,7 +20,7 @@ private:
     ClipPlayer* _hookeffect = nullptr;
 
     void onInit() override;
-    void drawUI() override;  // which buttons are open
+    void drawUI() override;  // shows which buttons are unlocked
     void update() override;
     void select(const Entrance&);
     void followPage();

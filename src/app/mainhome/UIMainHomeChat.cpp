@@ -11,15 +11,15 @@
 #include "platform/widgets/theme.h"
 
 namespace {
-constexpr float LARGEST = 260;  // what is higher lies behind others
+constexpr float LARGEST = 260;  // anything higher is a background
 constexpr float SEEN = .1f;
 
-// Which of the large panels are seen, and how high they are: another tab or an answer changes that.
+// Lists the visible large panels with their heights. The text changes when a tab or an answer changes the page.
 void namePanels(const Node& node, std::string& to) {
     for (const auto& child : node.children) {
         const float high = child->size().height;
-        const bool darkens = child->children.empty() && !child->look()["box"].empty();  // during an ultimate
-        const bool seen = child->visible() && child->opacity() >= SEEN;  // a menu that is folded up fades
+        const bool darkens = child->children.empty() && !child->look()["box"].empty();  // during an ultimate skill
+        const bool seen = child->visible() && child->opacity() >= SEEN;                 // a folded menu fades out
         if (seen && high >= LARGEST && !darkens) {
             to += Words{child->name, " ", int64_t(high), " "}.text;
             namePanels(*child, to);
@@ -34,11 +34,11 @@ Rect onStage(const Node& node, const Rect& inside) {
 struct Taken {
     Rect place;
     float weight = 1;
-    bool roomy = false;  // it can be tapped beside the button: a house of the town
+    bool roomy = false;  // large enough to be tapped beside the button, as a house of the town
 };
-// What can be read or tapped on a page, without its grounds. A banner is covered only where nothing else is free.
+// Collects what can be read or tapped on a page, but no backgrounds. A banner is covered only as a last resort.
 void collectWidgets(const Node& node, std::vector<Taken>& to, bool scrolling = true) {
-    if (!node.visible() || node.opacity() < SEEN || node.name == "Panel_walkers") return;  // people pass by
+    if (!node.visible() || node.opacity() < SEEN || node.name == "Panel_walkers") return;  // walkers only pass by
     if (!scrolling && node.kind >= Node::Kind::ListView) return;
     constexpr float PLATE = 160;
     const Size size = node.size();
@@ -55,20 +55,20 @@ void collectWidgets(const Node& node, std::vector<Taken>& to, bool scrolling = t
 }
 void collectFigures(const Node& node, std::vector<Taken>& to) {
     if (!node.visible()) return;
-    constexpr float LEAST = 60;  // what is smaller belongs to a button
+    constexpr float LEAST = 60;  // smaller figures belong to a button
     const auto* clip = dynamic_cast<const ClipPlayer*>(node.painter());
     if (clip && (clip->kind() == ClipKind::Anim || clip->kind() == ClipKind::Body || clip->kind() == ClipKind::Stay))
         if (const Rect box = onStage(node, clip->box()); box.width >= LEAST && box.height >= LEAST) to.push_back({box});
     for (const auto& child : node.children) collectFigures(*child, to);
 }
-// Nothing below it is seen; a category lies above the page that it frames.
+// True if the screen hides everything below it. A category of activities only frames the page below.
 bool isGround(const Node& screen) {
     return std::any_of(screen.children.begin(), screen.children.end(), [&](const auto& part) {
         return part->visible() && part->touchable() && part->size().height >= screen.size().height;
     });
 }
-// What a layout keeps free for the button, where it is seen: beside a line-up, and once that is gone, in its battle.
-// The town names only where it usually stands, for those who haven't put it elsewhere.
+// The place that a layout keeps free for the button, if it is visible. A line-up scene has one for editing and one for
+// its battle. The town has only a default place, for players who haven't moved the button.
 const Node* restIn(Node& screen, bool isPlayers) {
     const auto isSeen = [](const Node* part) {
         while (part && part->visible()) part = part->parent;
@@ -90,21 +90,21 @@ float overlap(const Rect& widget, Point middle, Size own) {
 }
 }  // namespace
 
-// The button that opens the chat. The player drags it to where he likes it. Where it would cover something, it stands
-// aside for as long as that page is open: in the place that the page keeps for it, or else in the nearest free one.
+// The button that opens the chat. The player can drag it. If it would cover something, it stands aside while that page
+// is open: in the place that the page keeps free for it, or else in the nearest free one.
 class UIMainHomeChat : public UIBase {
     static constexpr float MARGIN = 100;   // from the upper and lower edge
-    static constexpr double SETTLED = .4;  // by then a page shows what it holds
+    static constexpr double SETTLED = .4;  // seconds until a new page shows its content
     static constexpr int LOOKING = 1;
     Node& button = nodes["Button_chat"];
     const std::string xKey = Words{g_player.id, "_chat_x"}.text, yKey = Words{g_player.id, "_chat_y"}.text;
     Point start, chosen;                      // where a drag began, and where the player wants it
     bool dragged = false, isPlayers = false;  // isPlayers: he has chosen the place himself
-    bool held = false;                        // by a finger
+    bool held = false;                        // a finger holds the button
     bool placed = false, rests = false;       // rests: in the place that the page keeps for it
-    std::string screens, page;                // that lie below it, and what is seen of them
-    int64_t news = 0;                         // taps and messages until now
-    float covered = 0;                        // by it when it came there, of what doesn't scroll
+    std::string screens, page;                // the screens below the button, and their visible panels
+    int64_t news = 0;                         // number of taps and messages so far
+    float covered = 0;  // area that the button covered when it was placed, without scrolling lists
 
     void onInit() override {
         button.onTouch([this](const Touch& touch) { follow(touch); });
@@ -149,9 +149,9 @@ class UIMainHomeChat : public UIBase {
                 if (reached && isGround(**screen)) return all;
             }
         }
-        return open && !reached ? std::vector{open} : all;  // it is on this button's own layer
+        return open && !reached ? std::vector{open} : all;  // the page is on this button's own layer
     }
-    // Of several screens the lowest: it is the page, and the others stand on it, at times on that place.
+    // The free place of the lowest screen, which is the page. Null if a screen above it covers that place.
     const Node* restBelow() const {
         std::vector<Node*> above = screensBelow();
         const Node* rest = nullptr;
@@ -174,7 +174,7 @@ class UIMainHomeChat : public UIBase {
         const bool isNew = std::exchange(screens, open) != open, hasChanged = std::exchange(page, now) != now || isNew;
         const int64_t before = std::exchange(news, g_manager->taps + arrivals);
         if (!placed) return;
-        // Before it is drawn for the first time: what the player came for may lie where the button stood.
+        // Before the page is drawn for the first time: the button could cover what the player has come for.
         if (isNew)
             standAside();
         else if (hasChanged || news != before)
@@ -186,24 +186,24 @@ class UIMainHomeChat : public UIBase {
         }
         if (!rests || held) return;
         if (const Node* const rest = restBelow())
-            button.setPosition(rest->centre());  // it moves with the page
+            button.setPosition(rest->centre());  // the free place may move with the page
         else
             standAside();
     }
-    // What lies below the button. Of figures only the search is told: they run to and fro.
+    // The widgets below the button. Figures are left out, since they run to and fro; only freePlace avoids them.
     static std::vector<Taken> widgetsBelow(bool scrolling) {
         std::vector<Taken> widgets;
         for (const Node* screen : screensBelow()) {
             collectWidgets(*screen, widgets, scrolling);
             UIBase* const bar = screen->name == "UICity" && scrolling ? g_manager->find("UICityActivity") : nullptr;
-            if (!bar) continue;  // it is seen a frame after the town
+            if (!bar) continue;  // this bar becomes visible a frame after the town
             for (const auto& list : bar->root().children) collectWidgets(*list, widgets);
         }
         for (const char* bar : {"UIMainHome", "UIMainHomeTitle"})
             if (UIBase* const screen = g_manager->find(bar)) collectWidgets(screen->root(), widgets, scrolling);
         return widgets;
     }
-    // At once: on its way it would take the taps of what it passes.
+    // Without an animation: a moving button would catch taps on the widgets that it passes.
     void standAside() {
         if (held) return;
         g_manager->stage->arrange();
@@ -216,15 +216,15 @@ class UIMainHomeChat : public UIBase {
             if (one.weight == 1) sum += overlap(one.place, button.position(), button.size());
         return sum;
     }
-    // What an answer or a tap has brought may lie below it. Rows count only when the page has changed with them: else
-    // it would hop while the player goes through a list.
+    // Moves the button if an answer or a tap has brought something below it. List rows count only if the page itself
+    // has changed: otherwise the button would hop while the player scrolls.
     void uncover(bool rows) {
         constexpr float LITTLE = 100;
         if (rests) return;
         g_manager->stage->arrange();
         if (rows ? coverage(true) > 0 : coverage(false) > covered + LITTLE) standAside();
     }
-    // The nearest one that covers nothing, or the least.
+    // The nearest place where the button covers nothing, or as little as possible.
     Point freePlace() {
         constexpr float STEP = 24;
         const Size screen = _root.size(), own = button.size();
@@ -238,7 +238,7 @@ class UIMainHomeChat : public UIBase {
             for (const Taken& widget : widgets) covered += widget.weight * overlap(widget.place, at, room);
             return 20 * covered;
         };
-        const auto inwards = [&](Point at) {  // nothing floats before a picture's middle
+        const auto inwards = [&](Point at) {  // prefers the edges to the middle of the screen
             return (isPlayers ? 1 : 2) * std::min(at.x, screen.width - at.x);
         };
         Point best = within(chosen);
@@ -256,7 +256,7 @@ class UIMainHomeChat : public UIBase {
             for (float y = 0; y < screen.height; y += STEP) {
                 const Point at = within({x, y});
                 const float cost = way(at) + inwards(at);
-                if (cost >= least) continue;  // whatever it covers
+                if (cost >= least) continue;  // too far away, whatever it covers
                 if (const float now = covering(at) + cost; now < least) {
                     least = now;
                     best = at;

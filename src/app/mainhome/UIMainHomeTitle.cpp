@@ -56,7 +56,7 @@ class UIMainHomeTitle : public UIBase {
         startDueMatch();
     }
     void sendMinorsAway() {
-        if (!ageOf(g_id_card, g_server_time) || !keptOutByMinorsRule()) return;  // who is in may stay without a number
+        if (!ageOf(g_id_card, g_server_time) || !keptOutByMinorsRule()) return;  // without an ID he may stay
         const auto leave = [this] {
             isClose = true;
             sdk_UserLoginOut();

@@ -7,10 +7,10 @@ class ChatPicker {
 public:
     ChatPicker(Node& window, Node& input);
 
-    void showChatImgs();  // slides in, on the faces
+    void showChatImgs();  // slides in and shows the faces
     void retracted();     // slides out
-    void lower();         // at once
-    // The bag record of the picked rune, as text, while the input still holds its code; taking it forgets it.
+    void lower();         // disappears at once
+    // Returns the bag record of the picked rune as text, and forgets it. Empty if the input has lost its code.
     std::string takeRune();
 
 private:

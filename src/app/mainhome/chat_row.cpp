@@ -29,7 +29,7 @@ namespace {
 constexpr size_t LONGEST_WORDS = 200, LONGEST_NAME = 16;
 constexpr const char* NAME_COLOUR = "#C(#335778)";
 
-// Words of a player, of whose tags only a colour at the very beginning counts.
+// Words of a player. The only tag that counts is a colour at the very beginning.
 struct Spoken {
     std::string_view colour, words;
 

@@ -6,8 +6,8 @@
 
 class Node;
 
-// A chat line as the window shows it. All of a line comes from other players: its words never bring markup, and its
-// share only ever gives numbers and plain words to the one screen that its kind names.
+// A chat line as the window shows it. Its content comes from other players and isn't trusted: markup in the words has
+// no effect, and the screen of a share gets only numbers and plain words.
 struct ChatRow {
     enum Kind : uint8_t {
         Text,
@@ -37,10 +37,10 @@ constexpr const char* OWN_COLOUR = "#C(#5F4A2F)";  // before the words that this
 std::string facePicture(int64_t number);
 std::string chatCode(int64_t number);  // "#05#": a face, or from 101 an item
 
-std::optional<ChatRow> createChatInfo(const ChatLinePtr&);  // nothing for a line that has no row
+std::optional<ChatRow> createChatInfo(const ChatLinePtr&);  // empty if the line has no row
 ChatRow createGuildPack(const RedPack&);
 ChatRow createBroadcast(const std::string& content);
 std::string oneLine(std::string_view playersWords, size_t mostLetters);
 
-// chat_row_view.cpp: into a cell of one of the window's lists, with what its taps open.
+// Draws a row into a cell of one of the window's lists, and wires its taps. Defined in chat_row_view.cpp.
 void drawChatRow(Node& cell, const ChatRow&);

@@ -32,7 +32,7 @@ void plain(Text) {
 }
 void ignore(Text) {}
 void liftScreens(float height) { g_manager->root.setPosition(0, height); }
-// The line of the former network may be dead, and nobody says so for a while. An answer shows that it lives.
+// After a change of networks, the old connection may be dead without any notice. An answer shows that it works.
 struct LifeSign : Listener {
     int64_t heard = 0;
     LifeSign() {
@@ -43,7 +43,7 @@ Module<LifeSign> Line;
 void networkChanged() {
     constexpr double PATIENCE = 5;
     NetWorkManager::sharedInstance().reConnect();
-    if (wayIn.at != Way::Playing) return;  // there the line is watched
+    if (wayIn.at != Way::Playing) return;  // during a login the connection is watched already
     send(player::MSG_PLAYER_ONLINE_TIME_REQ{});
     g_manager->after(PATIENCE, [before = Line->heard, step = wayIn.steps] {
         if (Line->heard == before && wayIn.steps == step) NetWorkManager::sharedInstance().reConnect(true);

@@ -2,6 +2,6 @@
 #include <string>
 #include <string_view>
 
-// The one way from the phone into the client, on the client's thread. False, and nothing happens, for a name that is
-// no callback of this platform.
+// Runs the callback `name` on the client's thread. The phone calls the client only through this function. Returns
+// false, and does nothing, if this platform has no such callback.
 bool phoneCallback(std::string_view name, const std::string& text = "");

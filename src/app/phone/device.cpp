@@ -13,7 +13,7 @@
 #include "platform/widgets/stage.h"
 
 using Version = std::array<int64_t, 3>;
-static Version numbersOf(const std::string& version) {  // 0 for those that it lacks
+static Version numbersOf(const std::string& version) {  // missing numbers are 0
     Version numbers{};
     const std::vector<std::string_view> parts = splitText(version, ".");
     for (size_t i = 0; i < std::min(parts.size(), numbers.size()); i++)
@@ -57,13 +57,13 @@ void sdk_setDeviceKinds(const std::string& model) {
 
 void sdk_pause_all_Sound() {
     sound->pause();
-    if (ChatCahe.operator->()) ChatCahe->saveLocalChatInfo();  // the system may end the client there without a word
+    if (ChatCahe.operator->()) ChatCahe->saveLocalChatInfo();  // the system may end a paused client without notice
     if (!g_manager || !g_manager->find("UIHook")) return;
     g_is_game_back_in = true;
     tell("UIHook.paseBgAciton");
 }
 void sdk_resumeAll_Sound() {
     sound->resume();
-    g_is_game_back_in = false;  // also where the idle stage has closed meanwhile
+    g_is_game_back_in = false;  // even if the idle stage has closed meanwhile
     if (g_manager) tell("UIHook.gameBackIn");
 }

@@ -35,20 +35,20 @@ UILoginMain* loginScreen() { return g_manager->find<UILoginMain>("UILoginMain");
 bool isOpen(std::initializer_list<const char*> screens) {
     return std::any_of(screens.begin(), screens.end(), [](const char* name) { return g_manager->find(name); });
 }
-bool isStarting() { return isOpen({"Logo", "UILoadResouse", "UIUpdate"}); }  // nobody has come in yet
+bool isStarting() { return isOpen({"Logo", "UILoadResouse", "UIUpdate"}); }  // before the login screen
 bool hasEntered() { return isOpen({"UIMainHome", "UILoading", "UITheFirst", "UIRole"}); }
 
-// What the phone has reported last, in the order of its record. Whoever plays stays himself until it is accepted: for
-// his orders, and for the way back after a lost line.
+// The login that the phone has reported last, in the order of its record. Until it is accepted, the present player's
+// values stay in use: for his purchases and for a reconnect.
 std::array<std::string, 7> reported;
 void takeReported() {
     std::tie(g_sdkAppId, g_sdkChannelId, g_sdkUserId, g_sdkTokenId, g_sdkNickName, g_sdkThirdPlatName,
              g_sdkThirdPlatUserId) = std::tuple_cat(reported);
 }
-bool accepted = false;  // a login was, and the phone has not reported its end
+bool accepted = false;  // a login was accepted, and no logout was reported since
 
-int64_t logins = 0;    // what belongs to an earlier one is dropped
-bool covered = false;  // by the loading picture, for a validation: a second login would begin it anew
+int64_t logins = 0;    // answers to earlier logins are dropped
+bool covered = false;  // by the loading picture, so that the player starts no second login
 
 void uncover() {
     if (std::exchange(covered, false) && !wayIn.leadsBack()) g_removeLoadingImg();
@@ -60,11 +60,11 @@ void dropLogin() {
 }
 void refuse() {
     uncover();
-    if (accepted && hasEntered() && g_sdkUserId == g_account) g_sdkValidated = true;  // who plays goes on
+    if (accepted && hasEntered() && g_sdkUserId == g_account) g_sdkValidated = true;  // the present player can go on
     g_openTips("登录失败，请重新登录");
 }
 
-// False for a record that names nobody: the phone's login has failed.
+// Returns false if the record names nobody: then the phone's login has failed.
 bool takeRecord(const std::string& record) {
     if (commaField(record, UserId).empty() && commaField(record, Token).empty()) {
         refuse();
@@ -92,7 +92,7 @@ void goOn() {
     uncover();
     takeReported();
     g_sdkValidated = accepted = true;
-    if (hasEntered() && g_sdkUserId != g_account) return leaveForLogin({});  // without a logout before
+    if (hasEntered() && g_sdkUserId != g_account) return leaveForLogin({});  // another account, without a logout before
     UILoginMain* const login = loginScreen();
     if (!login) return;  // the start connects, and in the game a lost line comes back by itself
     NetWorkManager& network = NetWorkManager::sharedInstance();
@@ -103,7 +103,7 @@ void goOn() {
 }
 
 bool isAccepted(const std::string& answer) {
-    const bool page = answer.find('<') != answer.npos;  // a hotel's, say, which promises success after its own login
+    const bool page = answer.find('<') != answer.npos;  // the login page of a public network may contain "success", too
     return !page && answer.find("success") != answer.npos;
 }
 
@@ -124,7 +124,7 @@ void validate(const char* endpoint, const std::vector<QueryKey>& more = {}) {
     });
 }
 
-// A refusal is tried again after 1, 2, 4 and 8 seconds, unless the line is being restored.
+// After a refusal it tries again, after 1, 2, 4 and 8 seconds, unless a lost connection is being restored.
 void validateForUserId(int attempt) {
     coverLogin();
     const auto answered = [mine = logins, attempt](const std::string& answer) {
@@ -178,7 +178,7 @@ void sdk_LoginAppOut() {
     g_createLoadingImg();
     g_manager->after(1, [] {
         g_removeLoadingImg();
-        if (!loginScreen()) leaveForLogin({{"switchAcount", true}});  // else the phone has said it twice
+        if (!loginScreen()) leaveForLogin({{"switchAcount", true}});  // else the phone has reported it twice
     });
 }
 static const Answer accountLeft("PublisherLogin.sdk_LoginAppOut", [](const Value&) {

@@ -5,5 +5,5 @@
 // validated with the payment backend before the login screen takes it to the game server.
 void sdk_UserLoginResult(const std::string& record);  // Android
 void gameLoginBack(const std::string& record);        // iOS: the backend tells the user id
-void sdk_loginAppBack(const std::string& record);     // iOS: the phone does
-void sdk_LoginAppOut();                               // the account has left, on either platform
+void sdk_loginAppBack(const std::string& record);     // iOS: the phone tells the user id
+void sdk_LoginAppOut();                               // the account has logged out, on either platform

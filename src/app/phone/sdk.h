@@ -8,14 +8,14 @@ class sdk {
 public:
     static sdk& getInstance();
 
-    void sendToNative(const Value& request);  // a text goes as it is
+    void sendToNative(const Value& request);  // a text is sent as it is
     void onNativeAnswer(const std::string& text);
     void share();
     void video();
     void copy(const std::string& text);
 
     void initDeviceInfo();
-    const Value& getDeviceInfo() const { return _deviceInfo; }  // nothing until the phone has told it
+    const Value& getDeviceInfo() const { return _deviceInfo; }  // empty until the phone has sent it
 
     bool isAndroid() const { return platform == Platform::Android; }
     bool isIos() const { return platform == Platform::Ios; }

@@ -3,8 +3,8 @@
 #include "frame/frame.h"
 #include "kit/marquee.h"
 
-// Lines that the whole world is told run over all screens, each once, in the order in which they came. setData takes
-// the next one. They wait while a summons is shown, or they would name the hero before his card is turned.
+// Announcements to all players. They run over all screens, each once, in the order in which they came; setData adds
+// one. They wait while a summons is shown: an announcement could name the hero before his card is turned.
 class UIBulletin : public UIBase {
     std::deque<std::string> strList;  // the first one runs
     bool isHaveAction = false;
@@ -20,7 +20,7 @@ class UIBulletin : public UIBase {
             nodes["Panel_line"].setVisible(isHaveAction = false);
         });
     }
-    void update() override {  // out of sight, the lines go on
+    void update() override {  // the lines go on while the panel is hidden
         placeLine(nodes["Panel_line"]);
         if (g_manager->find("UILoading") || g_manager->find("UILoginMain"))
             hide();

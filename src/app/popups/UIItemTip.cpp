@@ -19,7 +19,7 @@ class UIItemTip : public UIBase {
         g_manager->stage->arrange();
         place(nodes["Image_bg"]);
     }
-    // Above the widget or else below it; from its left edge, to its right edge, or over its middle, as there is room.
+    // Places the board above the widget if there is room, else below; flush left, flush right or centred.
     void place(Node& board) {
         const float x = number("x"), y = number("y"), width = number("width"), height = number("height");
         const Size own = board.size(), screen = _root.size();

@@ -6,11 +6,10 @@
 #include "tables/drop.h"
 #include "tables/source.h"
 
-// Every function that opens at a level, with a reward for reaching it. A tap on its
-// picture explains it and leads there.
+// Every function that opens at a level, with a reward for it. A tap on the picture explains it and leads there.
 class UIOpenSystem : public UIBase {
     enum State { Claimed, Locked, Ready };
-    std::vector<const TAB_OpenSystem*> functions =  // what can be claimed comes first, and stays in its place after it
+    std::vector<const TAB_OpenSystem*> functions =  // sorted once: claimable ones first
         g_tabSrc<TAB_OpenSystem>([](const TAB_OpenSystem&) { return true; });
     int64_t source = 0;  // of the function that is explained
 
@@ -20,7 +19,7 @@ class UIOpenSystem : public UIBase {
         });
         nodes["Panel_tips"].onTap([this] { closeUI(); });
         nodes["Button_get"].onTap([this] { goToPlace(source); });
-        drawOn<player::MSG_PLAYER_OPEN_FUN_RESP, player::MSG_PLAYER_UPDATE_RESP>();  // which tells what is claimed
+        drawOn<player::MSG_PLAYER_OPEN_FUN_RESP, player::MSG_PLAYER_UPDATE_RESP>();  // the latter tells what is claimed
         drawUI();
     }
     void closeUI() override {

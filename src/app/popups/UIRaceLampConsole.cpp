@@ -4,8 +4,8 @@
 #include "frame/frame.h"
 #include "kit/marquee.h"
 
-// The operator's notices, over all screens: new ones first, then one after the other until they expire,
-// each followed by its own pause. setData starts them, whatever it is given.
+// The operator's notices, which run over all screens: first new ones, then all in turn until they expire. Each is
+// followed by its own pause. setData starts them and ignores its argument.
 class UIRaceLampConsole : public UIBase {
     int64_t lastId = -1;
     bool isHaveAction = false;
@@ -45,7 +45,7 @@ class UIRaceLampConsole : public UIBase {
                                  [](const auto& notice) { return g_server_time > notice.expiretime; }),
                   all.end());
     }
-    void update() override {  // out of sight, the notices go on
+    void update() override {  // the notices go on while the panel is hidden
         UIBase* const other = g_manager->find("UIBulletin");
         placeLine(nodes["Panel_line"], other && other->root()["Panel_line"].visible());
         if (g_manager->find("UILoading") || g_manager->find("UILogin") || isSummonShown())

@@ -15,12 +15,12 @@
 #include "platform/widgets/stage.h"
 #include "tables/hero.h"
 
-// What the player has just received. Opened with the list (g_award does), or by the summons of another dimension with
-// {award, isShow}, which offers the next summon. A list that arrives while another is shown waits for its turn: the
-// popup is open until the player has dismissed them all, and whoever has to wait for that asks whether it is.
+// Shows the rewards that the player has just received. g_award opens it with their list. The summons of another
+// dimension passes {award, isShow}, which adds a button for the next summon. A list that arrives while another one is
+// visible waits. The popup stays open until the player has closed all lists: other code waits for that.
 class UIReward : public UIBase {
 public:
-    explicit UIReward(bool wide = false) : _wide(wide) {}  // five in a row, for long lists
+    explicit UIReward(bool wide = false) : _wide(wide) {}  // `wide`: five rewards in a row, for long lists
 
 private:
     struct Waiting {
@@ -31,7 +31,7 @@ private:
     const bool _wide;
     const std::string _name = name();
     const std::vector<item::Award> _rewards = rewardsOf(_args);
-    const bool _few = _rewards.size() < (_wide ? 5 : 4);  // they stand in the middle, each in its own light
+    const bool _few = _rewards.size() < (_wide ? 5 : 4);  // few rewards stand in the middle, each with a light effect
     const double _opened = Stage::current()->now();
     std::vector<Waiting> _waiting;
 
@@ -60,13 +60,13 @@ private:
         });
         if (_rewards.size() > 4) list.after(1, [&list] { list.scrollTo(100, .3); });
         holdEffect(nodes["Panel_title_effect"], REWARD_TITLE, "animation_1");
-        const bool ownTitle = !g_getdecode("res/uieffect/uieffect_6.clip").empty();  // the stand-in has no words
+        const bool ownTitle = !g_getdecode("res/uieffect/uieffect_6.clip").empty();  // the default effect has no words
         nodes["Text_title"].setVisible(_wide || !ownTitle);
         celebrate(_root);
         AudioUtils::playEffect("ui_getgoodsmall");
     }
 
-    // One after the other, each with a little jump. A cell that is drawn later has missed its turn.
+    // The cells appear one after the other, each with a little jump. A cell that is drawn later appears at once.
     void appear(Node& cell, int index) {
         constexpr int APPEARING = 1;
         const double due = _opened + index * .05 - Stage::current()->now();
@@ -100,12 +100,12 @@ private:
     void closeUI() override {
         if (!_wide) showSkin();
         close();
-        if (g_manager->find(name())) return;  // the next list
+        if (g_manager->find(name())) return;  // it shows the next list
         g_checkWeakGuideOver(name());
         if (!_wide && g_IsInGuide()) g_checkLearnTaskEnd(name());
         if (!g_manager->find("UIEquip")) tell("UICity.drawTask");
     }
-    void showSkin() {  // opens the first skin among the rewards, to be put on
+    void showSkin() {  // asks whether to put on the first skin among the rewards
         for (const item::Award& award : _rewards) {
             if (!g_tab<TAB_Item>(award.configid)->u_SkinID.size()) continue;
             const ItemPtr held = ItemCache->getItemInfoByConfigid(award.configid);

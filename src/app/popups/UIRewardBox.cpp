@@ -1,8 +1,8 @@
 #include "frame/frame.h"
 #include "kit/rewards.h"
 
-// What a box or a step would give. Opened with a list: rewards, text or data, call, caller. Two pages of the activities
-// claim with OK, which hands the data back to their call; everywhere else it closes like the backdrop.
+// Shows what a box or a step gives. Opened with a list: rewards, text or data, call, caller. For two pages of the
+// activities, OK claims the reward: it passes the data to `call`. For other callers OK only closes the popup.
 class UIRewardBox : public UIBase {
     const std::string caller = _args[3].toText();
     const Value claim = _args[2];

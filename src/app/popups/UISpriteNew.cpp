@@ -12,8 +12,8 @@
 #include "tables/skill.h"
 #include "tables/text.h"
 
-// A new hero comes on stage. Opened with {hero, its id, call}, or without the first two for the one that waits longest
-// in HistoryCache; the others follow one by one, and `call` runs after the last.
+// Presents a new hero. Opened with {hero, its id, call}, or without the first two for the heroes that wait in
+// HistoryCache. These follow one by one, and `call` runs after the last.
 class UISpriteNew : public UIBase {
     const int64_t configid =
         _args[0] || HistoryCache->showNewHero.empty() ? _args[0].toInt() : HistoryCache->showNewHero[0].configid;
@@ -58,7 +58,7 @@ class UISpriteNew : public UIBase {
             stage.show(std::make_unique<Node>(Node::Kind::Image)).setPicture(portrait).setFill();
             return;
         }
-        Node& body = stage.show(makeFigure(Words(look.RoleShapesID).text));  // alive until then
+        Node& body = stage.show(makeFigure(Words(look.RoleShapesID).text));  // animated: there is no portrait
         body.setPosition(stage.size().width / 2, 0).setScale(.85f);
         ClipPlayer::of(body)->play("att").queue("holdon", true);
     }

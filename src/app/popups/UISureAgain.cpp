@@ -2,14 +2,14 @@
 #include "kit/rich_text.h"
 #include "platform/widgets/stage.h"
 
-// Asks the player before something happens; `confirm` opens it. Asked again while it is open, it puts the new question,
-// and a countdown runs on.
+// Asks the player before something happens; `confirm` opens it. A new question replaces the one that is open, and a
+// running countdown goes on.
 class UISureAgain : public UIBase {
     Fn ok;
     std::shared_ptr<const Confirm> how = std::make_shared<Confirm>();
-    std::function<bool()> isOutdated;  // it then closes
-    double asked = 0;                  // when
-    int64_t time = 0;                  // of the device, from which OK can be tapped; 0 without a countdown
+    std::function<bool()> isOutdated;  // the dialog closes when this returns true
+    double asked = 0;                  // when the question was set
+    int64_t time = 0;                  // device time from which OK can be tapped; 0 without a countdown
 
     void onInit() override {
         nodes["Button_Sure"].onTap([this] { sureAgain(); });
@@ -27,7 +27,7 @@ class UISureAgain : public UIBase {
         nodes["Text_sure"].setText(how->sure.text.empty() ? g_getStrById(73 /*确定*/) : how->sure);
         nodes["Text_close"].setText(how->close.text.empty() ? g_getStrById(74 /*取消*/) : how->close);
         nodes["Button_Close"].setVisible(!how->hideCancel);
-        // Where OK is the only answer and changes nothing, a tap beside the dialog will do.
+        // If OK is the only answer and changes nothing, a tap beside the dialog closes it, too.
         nodes["Image_28"].setVisible(how->hideCancel && !how->keepOpen && !how->cancel && !how->quit);
         if (how->seconds > 0) time = deviceTime() + int64_t(how->seconds);
         update();
@@ -42,12 +42,12 @@ class UISureAgain : public UIBase {
         nodes["Button_Sure"].setBright(left <= 0).setTouchable(left <= 0);
     }
     void sureAgain() {
-        if (g_manager->stage->now() - asked < UnderFinger::SEEN) return;  // he answers the one before
+        if (g_manager->stage->now() - asked < UnderFinger::SEEN) return;  // the tap was meant for the question before
         const Fn run = ok;
         close();
         if (run) run();
     }
-    // What the client asks for itself waits for an answer wherever the player is.
+    // Questions that the client asks by itself stay open when the player goes elsewhere.
     bool belongsTo(std::string_view) const override { return how->layer >= DlgManager::_tips; }
     void closeUI() override {
         const auto asked = how;

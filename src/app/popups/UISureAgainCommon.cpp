@@ -1,8 +1,8 @@
 #include "frame/frame.h"
 
-// A plain question. setData takes `des`, the text, `callBack` for OK and `cancelBack` for Cancel or a tap beside it;
-// with `connectFail` the connection is lost, and every way out runs `callBack`. As "UISureAgainSellItem" it asks before
-// things are sold and takes `num`, how many.
+// A plain question. setData takes `des`, the text, `callBack` for OK and `cancelBack` for Cancel or a tap beside the
+// dialog. With `connectFail` the connection is lost, and every way out runs `callBack`. As "UISureAgainSellItem" it
+// asks before items are sold; `num` is their number.
 class UISureAgainCommon : public UIBase {
     const bool sells;
     Value question;

@@ -6,9 +6,9 @@
 #include "proto/resonate.h"
 #include "tables/lineup.h"
 
-// Names the line-ups that heroes stand in before they are used up, and takes them out with OK; g_unloadHeroes opens it.
-// `heroids`; `callfun` runs behind the requests; `allline` for line-ups of every kind; `from` "UIResonance" when the
-// resonance tower asks.
+// Before heroes are consumed, names their line-ups and takes them out after OK. g_unloadHeroes opens it. `heroids` are
+// the heroes. `callfun` runs after the requests were sent. `allline` includes line-ups of every kind. `from` is
+// "UIResonance" if the resonance tower asks.
 class UISureAgainUnloads : public UIBase {
     const std::vector<int64_t> heroids = idsOf(_args["heroids"]);
     const bool allline = _args["allline"].toBool();

@@ -1,8 +1,8 @@
 #include "frame/frame.h"
 #include "kit/rich_text.h"
 
-// Names what an action uses up, a row for each kind, before the player agrees; as "UISureEatTips" when heroes are fed.
-// Opened with a list: the things, each {Quality, name, _type}, and what OK does.
+// Lists what an action consumes, a row for each kind, and asks the player to agree. "UISureEatTips" is the version for
+// feeding heroes. Opened with a list: the things, each {Quality, name, _type}, and the callback of OK.
 class UISureTips : public UIBase {
     const bool eat;
     const Value things = _args[0], ok = _args[1];
@@ -24,7 +24,7 @@ private:
         nodes["ListView_1"].fill(rows(),
                                  [](Node& cell, const std::string& names) { setQuestion(cell["Text_des"], names); });
     }
-    // Other screens fill some of these texts with other things: one that lacks the slots needed here is left out.
+    // Other screens use some of these texts, too. A text is left out if it has another number of slots than `slots`.
     static std::string textWith(int slots, TextId id) {
         const std::string_view text = g_tab<TAB_Describe>(id)->s_Describe_cn;
         for (size_t at = 0; (at = text.find("%s", at)) != text.npos; at += 2) slots--;

@@ -37,9 +37,9 @@ class UITipsList : public UIBase {
         const Node* place = nullptr;
         if (Node* const page = topmostPage()) place = page->role("toasts");
         Node& lines = nodes["Panel_tips"];
-        if (place) lines.setPosition(lines.position().x, place->centre().y - 1.5f * line);  // they rise by one
+        if (place) lines.setPosition(lines.position().x, place->centre().y - 1.5f * line);  // the lines rise by one row
     }
-    // Places that open at no level have their own words.
+    // The levels 999 and 9999 mean that a place doesn't open at all. Such toasts get other words.
     static std::string wordsOf(const std::string& text) {
         if (text == g_getStrById(1621 /*%s级开启*/, {999})) return g_getStrById(161 /*暂未开放*/);
         if (text == g_getStrById(1621 /*%s级开启*/, {9999})) return g_getStrById(2253 /*敬请期待*/);

@@ -46,7 +46,7 @@ class UISpaceFigure : public UIBase {
         drawOn<player::MSG_PLAYER_APPEARANCE_DELETE_RESP, player::MSG_PLAYER_UPDATE_APPEARANCE_RESP,
                player::MSG_PLAYER_APPEARANCE_UPDATE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
         nodes.every(1, [this] {
-            if (kind() == HeadState::Title) drawUI();  // their times run
+            if (kind() == HeadState::Title) drawUI();  // draws the remaining times of the titles
         });
         tabs.select(selectPage);
     }

@@ -7,8 +7,8 @@ struct Appearance {
     bool owned = false, inUse = false;
     bool unlockable = false;  // a frame whose item lies in the bag
 };
-// The one in use first, then frames that can be unlocked, the owned and the others. Frames that are neither and that
-// their row hides are left out.
+// In this order: the one in use, frames that can be unlocked, owned ones, all others. A frame that is neither owned nor
+// unlockable is left out if its row hides it.
 std::vector<Appearance> appearancesOf(HeadState::Kind);
 
 // What a figure gives: its own attributes, or those of the skin that it belongs to.

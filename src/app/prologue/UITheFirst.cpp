@@ -61,7 +61,7 @@ class UITheFirst : public UIBase {
     void tellStory(int64_t group) {
         story = openPrologueStory(group);
         telling = true;
-        nodes["Panel_field"].onTap([this] {  // what the story leaves free for the skip button
+        nodes["Panel_field"].onTap([this] {  // the story leaves this panel free, for the skip button
             if (story && story->isSeen()) story->closeUI();
         });
         if (group != maxStoryGroup_id) return;

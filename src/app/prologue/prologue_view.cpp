@@ -68,7 +68,7 @@ void PrologueView::hit(const Fighter& fighter, const battle::Target& target, int
                        int64_t effect) {
     FieldView::hit(fighter, target, amount, share, effect);
     if (!_row || !share.last() || target.curr_hp <= 0) return;
-    const std::vector<battle::WarriorInfo>& columns = _player->table().round.front().warrior;  // in the script's order
+    const std::vector<battle::WarriorInfo>& columns = _player->table().round.front().warrior;  // the script's order
     const auto own =
         std::find_if(columns.begin(), columns.end(), [&](auto& one) { return one.position == fighter.place(); });
     double after = 0;

@@ -35,7 +35,7 @@ private:
         };
         submit(ranking::MSG_RANKING_INFO_REQ{.rank = _rankType}, draw);
     }
-    int64_t ownValue() const {  // where the list ends above him
+    int64_t ownValue() const {  // shown if the player is below the end of the list
         if (_rankType == PowerRank) return g_player.fightpower;
         if (_rankType == StageRank) return g_player.levelid;
         return _rankType == TowerRank ? g_player.tower_process : 0;

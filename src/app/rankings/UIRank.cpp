@@ -40,7 +40,8 @@ class UIRank : public UIBase {
                worldrank::MSG_WORLDRANK_PLAYER_LIST_RESP, worldrank::MSG_WORLDRANK_GUILD_LIST_RESP>();
         tabs.select(1);
         send(ranking::MSG_RANKING_RANKFIRST_REQ{.ranktype = {PowerRank, StageRank, TowerRank, GuildRank}});
-        if (!ArenaCache->ArenaRankList.empty()) send(arena::MSG_ARENA_RANK_LIST_REQ{});  // it may be hours old
+        // The cached list may be hours old.
+        if (!ArenaCache->ArenaRankList.empty()) send(arena::MSG_ARENA_RANK_LIST_REQ{});
         send(worldrank::MSG_WORLDRANK_PLAYER_LIST_REQ{});
         send(worldrank::MSG_WORLDRANK_GUILD_LIST_REQ{});
     }

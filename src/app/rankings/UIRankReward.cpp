@@ -25,7 +25,7 @@ class UIRankReward : public UIBase {
         nodes["Image_no_list"].setVisible(boxes().empty());
         list.fill(boxes(), [this](Node& row, const ranking::Box& box) { drawItem(row, box); });
     }
-    // The first one that can be claimed, or else the first that is still to be, comes to the middle.
+    // Scrolls to the first box that can be claimed, or else to the first unclaimed one.
     void showNextBox() {
         auto next = std::find_if(boxes().begin(), boxes().end(), isClaimable);
         if (next == boxes().end())

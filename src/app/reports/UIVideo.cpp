@@ -2,8 +2,8 @@
 #include "kit/tabs.h"
 #include "kit/video_row.h"
 
-// The library of battle reports, by category. Opened with `_type`, the one to show; `records` opens the player's own
-// over it.
+// The library of battle reports. Opened with `_type`, the category to show. With `records` the player's own reports
+// open on top of it.
 class UIVideo : public UIBase, public VideoLibrary {
     static constexpr int64_t NO_REPORTS = 999, BY_LEVEL = 2;  // categories without a tab
     int64_t category = _args["_type"].toInt();
@@ -32,7 +32,7 @@ class UIVideo : public UIBase, public VideoLibrary {
             changeType(category);
         if (showsOwn) delayFunc([] { g_openDlgWithName("UIVideoRecords", DlgManager::_ui); });
     }
-    void offerLevels() {  // the server tells no levels to choose by: a choice only closes the chooser
+    void offerLevels() {  // the server has no levels to filter by: a choice only closes the list
         Node& chooser = nodes["Panel_region_show"];
         nodes["Button_pull_down_2"].onTap([&chooser] { chooser.setVisible(!chooser.visible()); });
         nodes["ListView_region_show"].fillCells(5, [&chooser](Node& button, int index) {

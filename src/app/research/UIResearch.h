@@ -4,19 +4,20 @@
 #include "kit/material_picker.h"
 #include "kit/returns_popup.h"
 
-// The research lab as its pages and popups see it.
+// What the pages and popups of the research lab call in UIResearch.
 class Lab : public HostScreen {
 public:
     virtual CampStrip& campStrip() = 0;
-    virtual void listHeroes() = 0;                                  // of the open page, anew
-    virtual void sendEff(const std::vector<int64_t>& heroids) = 0;  // resolves them, after its animation
+    virtual void listHeroes() = 0;                                  // lists the heroes of the open page again
+    virtual void sendEff(const std::vector<int64_t>& heroids) = 0;  // plays the animation, then resolves the heroes
 };
 
 // The page that raises heroes of four and five stars.
 class RisePage {
 public:
     virtual ~RisePage() = default;
-    virtual void list(int64_t jumpTo = 0, int64_t star = 0) = 0;  // anew, with the first rise or that hero's chosen
+    // Lists all rises again. Chooses the rise of the hero `jumpTo` to `star`, or the first one.
+    virtual void list(int64_t jumpTo = 0, int64_t star = 0) = 0;
     virtual void draw() = 0;
     virtual void take(SlotPicks) = 0;
 };
@@ -26,10 +27,10 @@ std::unique_ptr<RisePage> risePage(Lab&);
 class ResolvePage {
 public:
     virtual ~ResolvePage() = default;
-    virtual void list() = 0;  // anew, with none chosen
+    virtual void list() = 0;  // lists the heroes again, with none chosen
     virtual void draw() = 0;
     virtual void sendEff(const std::vector<int64_t>& heroids) = 0;
 };
 std::unique_ptr<ResolvePage> resolvePage(Lab&);
 
-Awards returnsOf(const std::vector<int64_t>& heroids);  // for resolving them
+Awards returnsOf(const std::vector<int64_t>& heroids);  // what resolving the heroes gives

@@ -19,7 +19,7 @@ class UIResearchSure : public ReturnsPopup {
         showReturns(g_getStrById(automatic ? 1549 /*自动选择的英雄将被分解*/ : 1702 /*所选英雄将被分解*/),
                     returnsOf(heroids));
     }
-    // All free ones below three stars, and of three stars those beyond the number that each camp keeps.
+    // Chooses all unguarded heroes below three stars, and those of three stars beyond what each camp keeps.
     void chooseLowHeroes() {
         for (const HeroPtr& hero : HeroCache->heroInfo)
             if (hero->star < 3 && !isGuarded(*hero)) heroids.push_back(hero->id);

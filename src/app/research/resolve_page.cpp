@@ -116,7 +116,7 @@ private:
         lab.submit(hero::MSG_HERO_RESOLVE_REQ{.heroid = heroids},
                    [this](const hero::MSG_HERO_RESOLVE_RESP& answer) {
                        g_award(answer.award);
-                       lab.listHeroes();  // the player may have turned to the rises meanwhile
+                       lab.listHeroes();  // the player may have changed to the other page meanwhile
                        if (!skips() && !sending) furnace("animation2", [] {});
                    },
                    {.alone = true});

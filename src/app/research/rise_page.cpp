@@ -14,8 +14,8 @@
 #include "tables/local_data.h"
 
 namespace {
-// Lists every rise from four and five stars with how much of it the player has. The chosen one has four slots: the hero
-// that rises, then its materials. A row's StarID is the config id of its hero.
+// Lists all possible rises from four and five stars, with how much of the material the player has. The chosen rise has
+// four slots: the rising hero, then its materials. A row's StarID is the config id of its hero.
 class Rises : public RisePage {
     static constexpr size_t SLOTS = 4;
     struct Entry {
@@ -29,7 +29,7 @@ class Rises : public RisePage {
     Node& cells = nodes["ListView_hero_star"];
     const TAB_ElevateStar* riseHero = nullptr;
     SlotPicks starUpNeedHeros{SLOTS};
-    bool notplay = false;  // the next choice is not the player's: no voice
+    bool notplay = false;  // the page makes the next choice itself: no voice
 
 public:
     explicit Rises(Lab& lab) : lab(lab) {
@@ -76,7 +76,7 @@ private:
         cell.onTap([this, row = entry.row] { choosStarHero(row); });
     }
 
-    // The kind of hero that rises, as the picker wants it.
+    // Stands for the rising hero where the picker needs a hero.
     HeroPtr rising() const {
         return std::make_shared<hero::Hero>(hero::Hero{.configid = riseHero->StarID, .star = riseHero->StarLevel});
     }
@@ -166,7 +166,7 @@ private:
                        notplay = true;
                        lab.listHeroes();
                        showRisenHero(before, mainHero);
-                       g_award(answer.award);  // what the materials had been raised with
+                       g_award(answer.award);  // returns what was spent on the materials
                    },
                    {.alone = true, .costs = true});
     }

@@ -11,8 +11,8 @@
 #include "kit/popups.h"
 
 namespace {
-// The top heroes on their stands, and the grids whose heroes share the lowest of their levels. Its chooser tells it
-// with setData the level `baseherolv` that the hero being placed has had.
+// The top heroes on their stands, and the grids whose heroes share the lowest of their levels. UIResonanceSelect calls
+// setData with `baseherolv`, the former level of the hero that it places.
 class UIResonance : public UIBase {
     static constexpr size_t STANDS = 5;
     static constexpr int64_t LIGHTS = 68;

@@ -31,7 +31,7 @@ class UIResonanceSelect : public UIBase {
             const auto& top = ResonanceCache->hero;
             return std::find(top.begin(), top.end(), hero.id) == top.end() && !ResonanceCache->isResonateHero(hero.id);
         });
-        std::map<int64_t, int64_t> lined;  // by id, its place among all that stand in a line-up
+        std::map<int64_t, int64_t> lined;  // by hero id: the order in the line-ups
         for (const lineup::Lineup& line : g_player.lineups)
             for (const int64_t id : line.heroid)
                 if (id) lined.emplace(id, lined.size() + 1);

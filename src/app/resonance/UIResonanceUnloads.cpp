@@ -29,7 +29,7 @@ class UIResonanceUnloads : public UIBase {
                    drawHero(nodes["Panel_hero_back"], answer.reallv, 0);
                });
     }
-    void drawHero(Node& panel, int64_t level, int64_t id) {  // with its id the level is blue
+    void drawHero(Node& panel, int64_t level, int64_t id) {  // with an id, the icon's level is blue
         showIcon(panel["Panel_hero_item"],
                  itemIcon(hero->configid, {.star = hero->star, .lv = level, .id = id, .skinid = hero->skinid}));
         panel["Text_hero_lv"].setText(levelText(level));

@@ -10,7 +10,7 @@
 #include "platform/clips/clip_player.h"
 #include "tables/offer.h"
 
-// Harvests gold in three tiers, the first for nothing. They are renewed three times a day.
+// Harvests gold in three tiers, of which the first is free. All tiers are renewed three times a day.
 class UIGold : public UIBase {
     static constexpr const char* PANELS[] = {"Panel_base", "Panel_high", "Panel_super"};
     static constexpr int64_t TREE = 47;
@@ -23,7 +23,7 @@ class UIGold : public UIBase {
         if (marlo()) tree = &loopEffect(nodes["Panel_tree_effect"], TREE, "animation_1");
         drawOn<activity::MSG_ACTIVITY_GOLD_RESP>();
         on([this](const activity::MSG_ACTIVITY_GETGOLD_RESP& answer) { harvested(answer.award); });
-        const auto standing = [] { return g_player.lv * 1000 + g_player.vipLv; };  // the sums with them
+        const auto standing = [] { return g_player.lv * 1000 + g_player.vipLv; };  // the amounts depend on them
         follow(_root, standing, [this](int64_t) { renew(); });
         drawUI();
     }

@@ -27,7 +27,7 @@ class UIShopBuy : public UIBase {
     const Value givenHeld = _args["_act_cointNum"];
     Quantity amount{nodes, [this] { nodes["Text_total_num"].setText(exactly(amount.value() * price)); }};
 
-    // As prices are written, where that rounds nothing off.
+    // Writes a total as other prices, unless that would round it.
     static std::string exactly(int64_t total) {
         const bool even = total < 10000 || (total % 1000 == 0 && total < 100000000);
         return even ? g_getBigNumString(total) : std::to_string(total);
@@ -83,8 +83,8 @@ class UIShopBuy : public UIBase {
                },
                {.undo = tellNeededLevel(shopId, position), .alone = true, .costs = true});
     }
-    // Goods are bought by their position, where the new day may have put others. When more of them are bought than at
-    // the opening, a lost line has swallowed the answer to this purchase: nobody shall make it again.
+    // Closes the popup if a new day has put other goods at this position. It also closes if more pieces are bought than
+    // when it opened: then the purchase was made and only its answer was lost, so it must not be repeated.
     void closeWhenReplaced() {
         if (shopId == 0) return;
         const std::vector<shop::Goods>& goods = orEmpty(ShopCache->getShopData(shopId)).goods;

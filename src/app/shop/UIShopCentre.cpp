@@ -67,7 +67,7 @@ class UIShopCentre : public ShopScreen {
             if (pageRefusal(page).empty()) return page;
         return 0;
     }
-    // In place of a refused sub-tab, the first one that is open shows.
+    // If the chosen sub-tab is closed, the first open one is shown instead.
     bool mayOpen(int64_t tab) {
         if (tab != POINTS) return passes(levelRefusal(shopOf(tab, 0)));
         if (passes(pageRefusal(subTab))) return true;
@@ -94,7 +94,7 @@ class UIShopCentre : public ShopScreen {
             drawGoods(cell, goods);
             cell["Image_grasp"].setVisible(skills && isLearned(goods.itemId));
             cell.onTap([this, goods] {
-                if (isAwaiting<shop::MSG_SHOP_RENOVATE_REQ>()) return;  // other goods may come to lie there
+                if (isAwaiting<shop::MSG_SHOP_RENOVATE_REQ>()) return;  // the refresh may put other goods there
                 tryBuy(goods, {Refuse::Vip, Refuse::SoldOut, Refuse::Money});
             });
         });
@@ -108,7 +108,7 @@ class UIShopCentre : public ShopScreen {
             if (skill.ItemId == book) return std::find(learned.begin(), learned.end(), skill.SkillId) != learned.end();
         return false;
     }
-    // The bar above the page tells the diamonds already.
+    // Diamonds are hidden where the bar above the page shows them already.
     static void drawCoin(Node& picture, Node& amount, int64_t coin) {
         drawHeld(picture, amount, coin);
         picture.parent->setVisible(coin != DIAMONDS || (!marlo() && !g_manager->find("UIMainHome")));

@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/widgets/node.h"
 
-// What the item shop and the mall have alike.
+// Widgets that the item shop and the mall share.
 
 // The keeper behind the counter, under a board with the shop's name.
 void addStall(Node& place, const char* board);

@@ -37,7 +37,7 @@ constexpr int64_t RISING_STARS = 86, FULL_BOX = 115;               // effects
 constexpr int64_t ONE_SENIOR_PULL = 220, TEN_SENIOR_PULLS = 2000;  // in diamonds
 constexpr int64_t FRIENDSHIP_A_PULL = 100;
 
-// Somebody is about to step out of the gate, and nobody knows who.
+// Silhouettes of heroes take turns in the gate.
 void showGuests(Node& guest) {
     static constexpr const char* GUESTS[] = {"22514", "52501", "42509", "22516", "52510", "44507"};
     constexpr double SECONDS = 7, FADE = .4;
@@ -53,7 +53,7 @@ class UICall : public UIBase, public SummonHall {
     const int64_t direction = within(_args["direction"].toInt(SeniorPool), NormalPool, FriendPool);
     Tabs pools{nodes, [this](int64_t) { changeCall(); }};
     Node* altar = nullptr;
-    int64_t drawnAt = 0;  // the second of the server's clock that the countdowns show
+    int64_t drawnAt = 0;  // server time that the countdowns show
     bool pulling = false;
 
     int64_t pool() const { return pools.page(); }
@@ -149,7 +149,8 @@ class UICall : public UIBase, public SummonHall {
     static bool isFree(int64_t pool) { return pool != FriendPool && g_server_time >= freeAt(pool); }
     void drawCountdown(Node& label, int64_t timed) {
         const bool free = isFree(timed);
-        label.setVisible(timed == pool() && (marlo() || !free));  // beside the others' it would read as theirs
+        // Only for the open pool: beside its buttons, the countdown of another pool could be misread.
+        label.setVisible(timed == pool() && (marlo() || !free));
         label.setText(free ? g_getStrById(120 /*免费*/)
                            : g_getLeaveTimeH(freeAt(timed) - g_server_time) + g_getStrById(134 /*后免费*/));
     }

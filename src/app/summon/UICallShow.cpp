@@ -4,9 +4,9 @@
 #include "kit/effect.h"
 #include "tables/local_data.h"
 
-// The marlo edition's reveal of `heroconfigIds`. After a pull from the pool `callIndex` it shows the new and the
-// five-star heroes one by one and leads to the list of all; a gift is just shown. Who skips the animations sees the
-// list at once, but for heroes of five stars.
+// The marlo edition's reveal of `heroconfigIds`. After a pull from the pool `callIndex` it shows new heroes and
+// five-star heroes one by one, then the list of all. If animations are skipped, only five-star heroes are shown before
+// the list. A gift is just shown.
 class UICallShow : public UIBase {
     static constexpr int64_t GATHERING_LIGHT = 83, TEN_BREAK_OUT = 102, ONE_BREAKS_OUT = 103;  // effects
     const HeroIds heroconfigIds = heroIdsOf(_args["heroconfigIds"]);
@@ -15,7 +15,7 @@ class UICallShow : public UIBase {
     const bool skips = skipsReveals();
     HeroIds chosen;  // none while the opening effects play
     size_t next = 0;
-    std::set<int64_t> met;  // those that were shown already
+    std::set<int64_t> met;  // heroes that were shown already
 
     void onInit() override {
         celebrate(nodes);

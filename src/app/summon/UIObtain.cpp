@@ -25,7 +25,7 @@ class UIObtain : public UIBase, public PullResult {
     };
     std::vector<Card> cards;
     size_t nextCard = 0;
-    HeroIds queue;  // of the heroes to introduce when nothing flips
+    HeroIds queue;  // heroes to introduce if the cards don't flip
     size_t nextInQueue = 0;
     bool introducing = false;
 
@@ -103,7 +103,7 @@ class UIObtain : public UIBase, public PullResult {
     static bool deservesIntroduction(int64_t hero) {
         return starsOf(hero) == 5 || (starsOf(hero) == 4 && HeroCache->getHeroCount(hero) <= 1);
     }
-    bool introduce(int64_t hero) {  // false for one without a drawing
+    bool introduce(int64_t hero) {  // false if the hero has no picture
         if (!getHeroBaseInfo(hero)->PictureID) return false;
         introducing = true;
         g_openDlgWithName("UICallNew", DlgManager::_border, hero, 2);

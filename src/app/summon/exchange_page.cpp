@@ -23,7 +23,7 @@ static Words filterName(int64_t camp) {
 static Leaving leaving(const hero::Hero& hero) { return {.heroids = {hero.id}, .allline = true}; }
 static bool isHeldBack(const hero::Hero& hero) { return hero.lock == 1 || GcheckSureAgain(leaving(hero)); }
 
-// One of the two places. Without a `configid` the hero is still a mystery.
+// Draws one side of the exchange. Without a `configid` the hero is still unknown.
 static void drawSide(Node& side, const hero::Hero& offered, int64_t configid, int64_t star, int64_t lv) {
     for (int i = 1; i <= 5; i++) side[{"Image_star_", i}].setVisible(i <= offered.star);
     side["Image_race_type"].setPicture(campMark(campOf(offered)));

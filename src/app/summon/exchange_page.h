@@ -8,11 +8,11 @@
 class ExchangePage {
 public:
     ExchangePage(HostScreen&, Node& page);
-    void enter();  // draws it and asks whether an exchange waits
+    void enter();  // draws it and asks the server whether a result is waiting
 
 private:
     struct Result {
-        int64_t configid = 0, lv = 0;  // without a level: that of the chosen hero
+        int64_t configid = 0, lv = 0;  // lv 0: the level of the chosen hero
     };
     HostScreen& _screen;
     Node& _nodes;

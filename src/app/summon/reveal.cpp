@@ -47,7 +47,7 @@ Node& dealCard(Node& place, const Words& name, int64_t configid) {
 }
 
 void layBeneath(Node& cards, Node& glow) {
-    cards.after(0, [&cards, &glow] {  // when they have their places
+    cards.after(0, [&cards, &glow] {  // after the cards have been arranged
         const Point at = cards.fromStage(glow.centre());
         cards.add(glow.take(), -1).setPosition(at);
     });

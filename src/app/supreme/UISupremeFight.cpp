@@ -16,7 +16,7 @@ class UISupremeFight : public HostScreen {
     PeakPage peak{*this, nodes["Panel_champion"]};
     Tabs tabs{nodes, [this](int64_t page) { enter(page); }};
     int64_t shownTime = 0;
-    bool peakRuns = false;  // as of the last visit to its tab
+    bool peakRuns = false;  // whether it was running at the last visit to its tab
 
     void onInit() override {
         for (const char* page : {"Panel_normal", "Panel_champion"})
@@ -66,7 +66,7 @@ class UISupremeFight : public HostScreen {
         if (std::exchange(shownTime, g_server_time) == g_server_time) return;
         if (tabs.page() == Peak) {
             if (state.isPast(Supreme::Peak) || peakRuns != state.isIn(Supreme::Peak))
-                enter(Peak);  // the next phase has begun before his eyes
+                enter(Peak);  // the next phase has begun while the page is open
             else
                 peak.drawClock();
         }

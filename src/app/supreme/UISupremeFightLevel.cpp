@@ -100,7 +100,7 @@ class UISupremeFightLevel : public UIBase {
         nodes["Panel_good_hero"].setVisible(best.configid != 0);
         nodes["Text_no_hero"].setVisible(!best.configid);
         if (!best.configid) return;
-        best.id = 0;  // it may be another player's
+        best.id = 0;  // it isn't the player's own hero of this id
         showIcon(nodes["Image_hero_bg"], heroIcon(best));
         nodes["Text_hero_name"].setText(g_tab<TAB_Hero>(best.configid)->s_Name);
     }

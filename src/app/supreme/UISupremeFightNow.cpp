@@ -39,7 +39,7 @@ class UISupremeFightNow : public UIBase {
 
     void find() {
         if (asked) return g_showTipsById(2885 /*正在寻找对手*/);
-        if (g_manager->refusesBlindTap()) return;  // he has yet to see the page, or whom he has found
+        if (g_manager->refusesBlindTap()) return;  // the player hasn't seen the page or his rival yet
         if (hasRival()) return startRankMatch();
         asked = 1;
         drawUI();

@@ -75,7 +75,7 @@ class UISupremeFinal : public UIBase {
         });
         nodes["Button_detain"].onTap([this] { fold(); });
     }
-    void drawBullets() const {  // over matches, not over names and ranks that are to be read
+    void drawBullets() const {  // comments cover only matches: names and ranks must stay readable
         if (UIBase* layer = g_manager->find(BULLETS)) layer->root().setVisible(showsBullets && tabs.page() <= Bets);
     }
     void fold() {
@@ -171,7 +171,7 @@ class UISupremeFinal : public UIBase {
         g_openDlgWithName("UISupremeFinalGuessCost", DlgManager::_window, {{"_type", attacker ? 1 : 2}});
     }
 
-    // What stands in the place of a match.
+    // Title and text in place of a match, if there is none.
     std::pair<std::string, std::string> notice() const {
         if (status == Finals::NotBegun) return {g_getStrById(3031 /*决赛 %s*/, {g_getStrById(3034 /*尚未开启*/)}), ""};
         if (isCancelled())

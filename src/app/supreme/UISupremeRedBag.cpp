@@ -22,7 +22,7 @@ class UISupremeRedBag : public UIBase {
     Tabs tabs{nodes, [this](int64_t page) { enter(page); }};
     size_t turned = 0;
     int turning = 0;                   // 1: the next packet comes to the front, -1: the one before
-    std::vector<item::Award> grabbed;  // while its packet opens
+    std::vector<item::Award> grabbed;  // shown when the packet has opened
 
     void onInit() override {
         for (size_t slot = 1; slot <= SLOTS; slot++)

@@ -80,7 +80,7 @@ void PeakPage::drawPlace() {
     showRewards(_panel["ListView_reward"].setVisible(!rewards.empty()), rewards);
 }
 
-// Until the phase begins, or until it ends.
+// Time until the peak phase begins or, while it runs, until it ends.
 std::string PeakPage::timeLeft() const {
     const auto phase = g_tab<TAB_StageSeason>(Supreme::Peak);
     const int64_t lastDay = _state.isIn(Supreme::Peak) ? int64_t(phase->FinishTime) : phase->StartTime - 1;
@@ -141,7 +141,7 @@ void PeakPage::buy() {
     if (tries.buyable() > 0 && refusesTier(_state.rank)) return;
     tries.offer(_hub, 543 /*是否花费%s%s，购买%s次挑战…*/, [this] { buyTry(); });
 }
-void PeakPage::buyTry() {  // has no answer of its own, but changes what is left
+void PeakPage::buyTry() {  // it has no answer of its own: the push brings the new count
     _hub.submit(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{}, [](const player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP&) {},
                 {.costs = true});
 }

@@ -79,7 +79,7 @@ class UISupremePeakNow : public UIBase {
                                      .args = args});
         };
         close();
-        if (resumeBattle(FIGHT_TYPE_13002, SUPREME_PEAK_LINEUP, args)) return;  // one at a time, each with its result
+        if (resumeBattle(FIGHT_TYPE_13002, SUPREME_PEAK_LINEUP, args)) return;  // one battle at a time
         g_submit(MSG_TOPCOMPETITION_PRECHALLENGE_REQ{.rank = asked->currank}, fought, {.alone = true, .costs = true});
     }
 };
@@ -90,7 +90,7 @@ static Value sampleRival() {
 SAMPLE(UISupremePeakNow, sampleRival())
 SCREEN(UISupremePeakNow)
 
-// How many of the tries the server is to fight by itself.
+// Chooses how many of the remaining challenges the server fights automatically.
 class UISupremeFightNum : public UIBase {
     Quantity amount{nodes, [] {}};
 

@@ -1,6 +1,6 @@
 #include "kit/fight_mode.h"
 
-// A rank match of the supreme competition, which is handed over.
+// A rank match of the supreme competition. The battle is already there when the scene opens.
 class SupremeRank : public FightMode {
     using FightMode::FightMode;
 

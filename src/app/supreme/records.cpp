@@ -56,7 +56,7 @@ SCREEN(UISupremeVideo)
 LAYOUT(UISupremeVideos, "UISupremeVideo")
 SCREEN_AS(UISupremeVideo, "UISupremeVideos", true)
 
-// One of them, `data`, with both line-ups.
+// One battle record, `data`, with both line-ups.
 class UISupremeVideoList : public UIBase {
     const std::shared_ptr<Report> record = _args["data"].to<Report>();
 

@@ -48,7 +48,7 @@ class UISupremeFightWin : public ResultScreen {
 };
 SCREEN(UISupremeFightWin)
 
-// The places of both after a peak challenge against `rivaldata`.
+// The result of a peak challenge against `rivaldata`, with both players' new places.
 class UISupremeHeatsWin : public ResultScreen {
     const std::shared_ptr<Rival> rival = _args["rivaldata"].to<Rival>();
 

@@ -35,4 +35,4 @@ struct Tries {
     void offer(UIBase&, TextId question, Fn buy, TextId noneLeft = 2168 /*今日购买次数已用完*/) const;
 };
 
-bool refusesAfterClosing();  // of the peak; it says so
+bool refusesAfterClosing();  // true after the peak has closed for the day; tells the player

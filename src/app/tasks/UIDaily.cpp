@@ -40,12 +40,12 @@ class UIDaily : public UIBase {
             g_award(answer.award);
             listChanged(DailyMission);
         });
-        on([this](const player::MSG_PLAYER_UPDATE_RESP&) {  // has the points and the boxes taken
+        on([this](const player::MSG_PLAYER_UPDATE_RESP&) {  // it brings the points and the claimed boxes
             if (tabs.page() == DailyMission) drawUI();
         });
     }
 
-    void onEnter() override {  // over popups it covers the main bars
+    void onEnter() override {  // above popups, this page covers the main bars
         for (const char* room : {"Panel_upper_bar", "Panel_lower_bar"})
             nodes[room].setVisible(layerOf(*this) <= DlgManager::_ui);
     }
@@ -118,7 +118,7 @@ class UIDaily : public UIBase {
     void setAchievementList() {
         nodes["ListView_achievement"].fill(achievementGoals(), [this](Node& row, const Goal& goal, int index) {
             drawGoal(row, goal, claimAs(AchievementMission), goTo<TAB_Achievement>());
-            if (!g_tab<TAB_Achievement>(goal.key)->Jumpid) row["Button_go"].setVisible(false);  // done by waiting
+            if (!g_tab<TAB_Achievement>(goal.key)->Jumpid) row["Button_go"].setVisible(false);  // reached by waiting
             row.role("claim")->name = Words{"Button_submit_", index + 1}.text;  // for the guide's finger
         });
     }

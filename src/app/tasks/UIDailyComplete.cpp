@@ -21,7 +21,7 @@ class UIDailyComplete : public UIBase {
         appear();
     }
     void appear() {
-        if (isSummonShown()) {  // it would tell what the cards are about to
+        if (isSummonShown()) {  // it could reveal a hero before his card is turned
             hide();
             return delayFunc([this] { appear(); }, .5);
         }

@@ -2,8 +2,8 @@
 #include "kit/dates.h"
 #include "tables/task.h"
 
-// An advanced achievement that a player has shared. `data` is the chat line with its `name` and `create_time`;
-// `configid` is the rest of the line's words, and so anything that its sender has typed.
+// An advanced achievement that a player has shared. `data` is the chat line with its `name` and `create_time`.
+// `configid` is text from that line, so it can be anything that the sender has typed.
 class UITipsDaily : public UIBase {
     const Value line = _args["data"];
     const int64_t achievement = g_wholeNumber(_args["configid"].toText()).value_or(0);

@@ -5,7 +5,7 @@
 #include "kit/icon.h"
 #include "tables/tower.h"
 
-// A banner for each tower. It stays open below them, and they have it drawn again when they close.
+// A banner for each tower. It stays open below the towers' screens, which call redrawTowerChoice when they close.
 class UITowerChoice : public UIBase {
     static constexpr int64_t CLIMB = 1, PURGATORY = 2;
 

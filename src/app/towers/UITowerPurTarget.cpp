@@ -20,7 +20,7 @@ private:
         TargetPopup::onInit();
     }
 
-    // What a row's place in the table is moved down by.
+    // Added to a row's place in the table: claimable targets come first, claimed ones last.
     int64_t delayOf(Tab tab, const Goal& goal) const {
         if (!goal.reached() || (tab == Pass && !hasPass())) return 50;
         return goal.claimed ? 10000 : 10;

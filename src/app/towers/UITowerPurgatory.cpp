@@ -83,7 +83,7 @@ class UITowerPurgatory : public UIBase {
 
     void takeOver(const Occupant& holder) {
         if (holder.layer > TowerPurgatoryCache->curlayer) return g_showTipsById(1973 /*请先挑战到这一层*/);
-        if (resumeBattle(FIGHT_TYPE_2002)) return;  // one at a time, each with its result
+        if (resumeBattle(FIGHT_TYPE_2002)) return;  // one battle at a time, so that each shows its result
         g_submit(MSG_TOWER_PURGATORY_OCC_REQ{.playerid = holder.playerid, .layer = holder.layer},
                  [](const MSG_TOWER_PURGATORY_OCC_RESP& answer) {
                      const std::string& rival = answer.data.def.name;

@@ -1,7 +1,7 @@
 #include "frame/frame.h"
 #include "tables/fight.h"
 
-// The monsters have fled. Opened with the record of the tower's result, to which a tap leads.
+// Tells that the monsters have fled. Opened with the arguments of the tower's result screen, which a tap opens.
 class UITowerRun : public UIBase {
     const int64_t type = _args["fight_type"].toInt();
 

@@ -34,7 +34,7 @@ void UITowerVideo::drawUI() {
 
 void UITowerVideo::drawVideoData(Node& panel, Entry entry) {
     const bool known = entry < loglist->size();
-    panel.setVisible(known || (loglist->empty() && awaitsContent(*this))).setOpacity(known);  // its room stays free
+    panel.setVisible(known || (loglist->empty() && awaitsContent(*this))).setOpacity(known);  // its space stays free
     if (!known) return;
     const tower::ClearLog& clear = loglist->at(entry);
     g_setPlayerIcon(panel["Image_head"], clear.headid, clear.headframe);

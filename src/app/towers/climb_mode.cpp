@@ -11,7 +11,8 @@ class ClimbTower : public FightMode {
     const int64_t floor = g_player.tower_process + 1;
 
     void onInit() override {
-        // When it is lost with the line, the scene opens anew: he may have won, and meets the next ones.
+        // Waits for this answer: if a lost connection swallows it, the scene is opened again. The player may have won,
+        // and then meets the monsters of the next floor.
         scene.on([](const tower::MSG_TOWER_CHALLENGE_RESP&) {});
     }
     static Foes foesOn(int64_t floor) {

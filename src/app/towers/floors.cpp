@@ -60,7 +60,7 @@ Attempts climbSweeps() {
             .priceRow = TOWER_PRICES};
 }
 
-// A sweep that is not free is paid with its own request.
+// Without a free sweep, the sweep's own request pays: nothing has to be bought before.
 static void sweepFloor(UIBase& screen, int64_t layer) {
     const Attempts sweeps = climbSweeps();
     const auto sweep = [layer] {

@@ -17,7 +17,7 @@ void showOwnFloor(Node& list, int64_t cleared);
 void drawMonsters(Node& list, const List& monsters);  // the list is hidden without any
 void redrawTowerChoice();
 
-// What a win brings. Those of the first clear come first, unless it is `cleared`, and show the widget of role "first".
+// Lists the rewards of a win. Unless `cleared`, those of the first clear come first and show the role "first".
 void showFloorRewards(Node& list, int64_t firstDrop, int64_t resDrop, bool cleared);
 
 // --- the climb tower ---

@@ -4,8 +4,8 @@
 #include "kit/fight_mode.h"
 #include "tables/tower.h"
 
-// The floor `layer` of the purgatory tower. The tower's state takes its attempts from the answer; it is told
-// here which floor a victory was won on.
+// The floor `layer` of the purgatory tower. TowerPurgatoryCache reads the attempts from the answer by itself, but is
+// told here which floor was won.
 class PurgatoryTower : public FightMode {
     using FightMode::FightMode;
     const int64_t layer = args["layer"].toInt();

@@ -6,8 +6,8 @@
 enum PassPack : int64_t { PURGATORY_PASS = 5, CLIMB_PASS = 7 };  // the recharge types that sell the passes
 inline Words passPicture(const Words& number) { return {"res/icon/UITowerPur/towerpur_", number, ".png"}; }
 
-// The rewards for reaching targets in a tower: a tab for those of everybody, and one for those of its pass. The tabs
-// show only where the player has the pass when it opens, or can buy it.
+// Rewards for reaching targets in a tower: a tab for all players, and one for those with the tower's pass. The tabs are
+// hidden if the player neither has the pass when the popup opens nor can buy it.
 class TargetPopup : public UIBase {
 protected:
     enum Tab : int64_t { Free = 1, Pass };
@@ -24,7 +24,7 @@ protected:
     virtual std::vector<Goal> goals(Tab) const = 0;  // in the order in which they are listed
     virtual std::string progress() const = 0;
     virtual bool hasPass() const = 0;
-    virtual bool mayOpenPass() const = 0;  // says why not
+    virtual bool mayOpenPass() const = 0;  // tells the player why not
     virtual bool hasClaimable(Tab) const = 0;
     virtual bool dotsRows() const { return false; }
     virtual void claim(Tab, const Goal&) = 0;

@@ -38,7 +38,7 @@ class UITreasure : public UIBase {
     }
     static void openUI(const TAB_SecretTreasure& row) {
         if (!isEntryOpen(row)) return g_openTips(row.s_Open);
-        const bool page = row.s_OpenUI == "UIWar";  // lies under the main bars
+        const bool page = row.s_OpenUI == "UIWar";  // a page, which opens below the main bars
         g_openDlgWithName(row.s_OpenUI, page ? DlgManager::_ui : DlgManager::_window);
     }
 };

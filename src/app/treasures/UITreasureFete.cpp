@@ -66,7 +66,7 @@ class UITreasureFete : public UIBase {
         });
     }
 
-    // In whole percent, for each category of the first pool.
+    // The odds in whole percent, for each category of the first pool.
     static std::vector<int64_t> odds() {
         std::map<int64_t, int64_t> weights;
         int64_t total = 0;

@@ -5,7 +5,8 @@
 #include "kit/gear.h"
 #include "kit/selection.h"
 
-// Picks the three like treasures of a synthesis into the opener's list `selectTre`; closing it runs `callBack`.
+// Picks three treasures of the same kind for a synthesis. It writes them into the opener's list `selectTre`, and runs
+// `callBack` when it closes.
 class UITreasureMixChoose : public UIBase {
     static constexpr size_t NEEDED = 3;
     const std::shared_ptr<Items> selectTre = _args["selectTre"].to<Items>();

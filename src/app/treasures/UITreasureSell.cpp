@@ -20,7 +20,7 @@ class UITreasureSell : public UIBase {
             callBack.call();
         });
     }
-    // Their price, and what each of their washes has cost; each item once.
+    // The price of the treasures and the cost of all their washes. Each item is listed once.
     static std::vector<item::Award> returnOf(const Items& treasures) {
         std::vector<item::Award> all;
         const auto add = [&all](const List& pairs, int64_t times) {

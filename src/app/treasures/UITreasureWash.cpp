@@ -21,7 +21,7 @@ class UITreasureWash : public UIBase {
     const TAB_Treasure& row = *g_tab<TAB_Treasure>(tredata->configid);
     std::set<int64_t>& choosedata = TreasureCache->washLocks[tredata->id];
 
-    const item::Item& current() const {  // the bag is filled anew after a lost line
+    const item::Item& current() const {  // a reconnect replaces the items of the bag
         const ItemPtr held = ItemCache->getItemInfo(tredata->id);
         return held ? *held : *tredata;
     }
@@ -29,7 +29,7 @@ class UITreasureWash : public UIBase {
         const Rolls& rolls = current().prop;
         return std::count_if(rolls.begin(), rolls.end(), [this](auto& roll) { return choosedata.count(roll.id); });
     }
-    static double luckOf(const item::Prop& roll) {  // its place in its range, in ten-thousandths
+    static double luckOf(const item::Prop& roll) {  // how high the value is in its range, from 0 to 10000
         const auto range = g_tab<TAB_TreasureRandomAtt>(roll.id);
         const double span = double(range->AttMax - range->AttMin);
         return span > 0 ? double(roll.value - range->AttMin) * 10000 / span : 10000;
@@ -57,7 +57,7 @@ class UITreasureWash : public UIBase {
         nodes["Text_tips_1"].setText(g_getStrById(2581 /*洗炼次数：%s*/, {treasure.washcount}));
         drawCost(nodes["Panel_cost"], row.u_Wash.pairs());
         nodes["Button_save"].setVisible(washed);
-        nodes["Text_unsaved"].setVisible(!washed);  // in its place: the other button stays where it is
+        nodes["Text_unsaved"].setVisible(!washed);  // takes the place of Button_save: the other button doesn't move
         nodes["Text_nothing_1"].setVisible(!washed);
         nodes["ListView_now_data"].fill(treasure.prop, [this](Node& cell, const item::Prop& roll) {
             drawRoll(cell, roll);
@@ -65,7 +65,7 @@ class UITreasureWash : public UIBase {
                 if (!choosedata.erase(id)) choosedata.insert(id);
                 drawUI();
             });
-            // What one more costs stands there before he ticks it.
+            // Shows what one more lock costs before the player ticks it.
             const Cost now = washLockCost(lockCount()), next = washLockCost(lockCount() + 1);
             const int64_t more = next.empty() ? 0 : next[0].count - (now.empty() ? 0 : now[0].count);
             Node& price = *cell.role("price");
@@ -121,7 +121,7 @@ class UITreasureWash : public UIBase {
         else
             send();
     }
-    void keep() {  // never a result that the player has yet to see
+    void keep() {  // not while a wash is pending: the player hasn't seen its result yet
         if (!isAwaiting<treasure::MSG_TREASURE_WASH_REQ>())
             submit(treasure::MSG_TREASURE_REPLACE_REQ{.itemid = tredata->id});
     }

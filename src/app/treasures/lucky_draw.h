@@ -8,9 +8,9 @@ struct DrawCost : List::Pair {
 };
 DrawCost getCosterType(int64_t draws);
 
-// Asks for the prizes, unless a draw is under way or cannot be paid. `show` gets what UITreasureFeteReward opens with.
+// Sends a draw, unless one is pending or can't be paid. `show` gets the arguments of UITreasureFeteReward.
 void drawTreasures(int64_t draws, bool free, std::function<void(const Value& result)> show);
 
-// A prize of the logs, as rich text; the pattern of the player's own takes no name.
+// A prize of the logs, as rich text. OWN_PRIZE_LINE is the pattern for the player's own prizes, without a name.
 constexpr TextId OWN_PRIZE_LINE = 2769 /*获得了%s*/;
 std::string prizeLine(TextId pattern, const treasure::DrawLog&);

@@ -161,7 +161,7 @@ class UILucky : public UIBase, public LuckyWheel {
         nodes["Text_ten"].setText(g_getStrById(554 /*抽%s次*/, {multi.draws()}));
         nodes["Text_ten_num"].setText(multi.cost());
         drawRefresh();
-        nodes.role("held")->setVisible(!marlo());  // which has it in its counters
+        nodes.role("held")->setVisible(!marlo());  // the marlo edition has it in a counter
         if (!marlo()) return;
         nodes["Image_coins_2"].setPicture(pictureOfItem(single.item()));
         showHeld(nodes["Text_coins_num_2"], single.item());
@@ -192,7 +192,7 @@ class UILucky : public UIBase, public LuckyWheel {
         nodes["Text_totalpoints"].setText(progressText(wheel().boxscore, FULL_SCORE));
         nodes["LoadingBar_Activity"].setPercent(percentOf(wheel().boxscore, FULL_SCORE));
         Node& bar = nodes["Panel_boxes"];
-        if (marlo()) {  // its bar is a picture, of which the points uncover a part
+        if (marlo()) {  // in this edition the bar is a picture, which the points uncover
             const float share = float(std::clamp(percentOf(wheel().boxscore, FULL_SCORE), 0., 100.)) / 100;
             Node& fill = nodes["Panel_Activity_fill"];
             fill.setSize(bar.size().width * share, fill.size().height).setVisible(share > 0);
@@ -277,7 +277,7 @@ class UILucky : public UIBase, public LuckyWheel {
 
     // --- refreshing the goods ---
 
-    static constexpr int64_t NEVER_FREE = 1;  // as `refreshtime`
+    static constexpr int64_t NEVER_FREE = 1;  // a value of `refreshtime`
     bool refreshIsFree() const { return wheel().refreshtime != NEVER_FREE && wheel().refreshtime <= g_server_time; }
     void drawRefresh() {
         const bool free = refreshIsFree(), counts = !free && wheel().refreshtime != NEVER_FREE;

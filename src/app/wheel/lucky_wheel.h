@@ -11,8 +11,8 @@ struct Spin {
     int64_t cost() const;
 };
 
-// What the wheel does for its result popup.
+// What the result popup calls in the wheel.
 struct LuckyWheel {
     virtual ~LuckyWheel() = default;
-    virtual void spin(const Spin&) = 0;  // nothing while it is busy
+    virtual void spin(const Spin&) = 0;  // does nothing while the wheel is busy
 };

@@ -18,7 +18,7 @@ class UIEquip : public Workshop {
     RunePage runes{*this};
     SynthesisPage synthesis{*this};
 
-    Node& tabBar() {  // the other one goes, so that the guides find the right buttons by their names
+    Node& tabBar() {  // removes the other bar: guides find the buttons by their names
         const bool three = treasuresOpen(g_player.lv, g_player.worldLv);
         nodes[three ? "Panel_two" : "Panel_three"].remove();
         return nodes[three ? "Panel_three" : "Panel_two"];
@@ -30,7 +30,7 @@ class UIEquip : public Workshop {
         }
         on([this](const player::MSG_PLAYER_UPDATE_RESP&) {
             drawGold();
-            if (tabs.page() == Runes) runes.draw();  // with what has been melted
+            if (tabs.page() == Runes) runes.draw();  // draws the new smelt points
         });
         drawGold();
         tabs.select(firstPage);

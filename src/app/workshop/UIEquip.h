@@ -3,15 +3,15 @@
 #include "kit/effect.h"
 #include "kit/host_screen.h"
 
-// UIEquip as its pages and its popups see it.
+// What the pages and popups of the workshop call in UIEquip.
 class Workshop : public HostScreen {
 public:
-    virtual void DrawRunes(const Items&) = 0;  // these are to be composed
+    virtual void DrawRunes(const Items&) = 0;  // the runes to compose
     virtual void setNum() = 0;                 // draws the counters of the open page again
     virtual void setEquipPanel() = 0;          // lists the equipment anew
 
-    virtual void setBusy(bool) = 0;  // while it is, nothing takes taps but the way out
-    // Plays an effect and then sends the request as it is now. The workshop is busy until that has ended.
+    virtual void setBusy(bool) = 0;  // while busy, only the way out takes taps
+    // Plays an effect, then sends the request. The workshop is busy until the answer has come or has failed.
     template <class Answer, class Request>
     void forge(Node& place, int64_t effect, std::string_view clip, const Request& request,
                std::function<void(const Answer&)> done) {

@@ -8,7 +8,7 @@
 #include "tables/skill.h"
 
 namespace {
-using MarkPictures = std::array<int, 4>;  // of the sheet, for the marks 2 to 5
+using MarkPictures = std::array<int, 4>;  // picture numbers for the marks 2 to 5
 constexpr MarkPictures TYPE_MARKS{28, 29, 30, 31}, SPECIAL_MARKS{133, 131, 134, 132};
 
 void drawMark(Node& image, int64_t mark, const MarkPictures& pictures) {

@@ -45,7 +45,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
         nodes["Button_recast_start"].onTap([this] { recast(isLucky() ? Lucky : Normal, 0); });
         nodes["Button_up"].onTap([this] { g_openDlgWithName("UIRuneSkillSelect", DlgManager::_window, rule.id); });
         nodes["Button_save"].onTap([this] { keep(); });
-        drawOn<player::MSG_PLAYER_UPDATE_RESP>();  // counts the tries
+        drawOn<player::MSG_PLAYER_UPDATE_RESP>();  // brings the number of recasts
         drawUI();
     }
     bool isLucky() { return nodes["CheckBox_luck"].checked(); }
@@ -62,7 +62,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
         drawCount();
         drawCost(nodes["Panel_recast_cost_1"].setVisible(!isLucky()), rule.u_Normal.pairs());
         drawCost(nodes["Panel_recast_cost_2"].setVisible(isLucky()), rule.u_Luck.pairs());
-        const Cost luck = rule.u_Luck.pairs();  // what it takes besides stands there before he ticks the box
+        const Cost luck = rule.u_Luck.pairs();  // shows the extra cost before the player ticks the box
         if (luck.size() > rule.u_Normal.size()) drawPrice(*nodes["Panel_luck"].role("luck"), luck.back());
     }
     void drawResult() {
@@ -74,7 +74,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
             row["Text_random_skill_des"].setText(g_getStrById(847 /*随机获得一个技能*/));
         });
         nodes["Button_save"].setVisible(pending);
-        nodes["Text_unsaved"].setVisible(!pending);  // in its place: the other button stays where it is
+        nodes["Text_unsaved"].setVisible(!pending);  // takes the place of Button_save: the other button doesn't move
     }
     void drawCount() {
         const bool counted = quality >= COUNTED_FROM;
@@ -93,7 +93,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
         nodes["Button_recast_start"].setVisible(!mayChoose);
     }
 
-    // One at a time: a keep that overtook a recast's answer would take a roll that the player has not seen.
+    // One request at a time: otherwise the player could keep a result that he hasn't seen.
     bool isBusy() const {
         return isAwaiting<item::MSG_ITEM_RUNE_RECAST_REQ>() || isAwaiting<item::MSG_ITEM_RUNE_REPLACE_REQ>();
     }

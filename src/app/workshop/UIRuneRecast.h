@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/widgets/node.h"
 
-// UIRuneRecast as the choice of a skill sees it.
+// What UIRuneSkillSelect calls in UIRuneRecast.
 struct RuneRecast {
     virtual ~RuneRecast() = default;
     virtual void upData(int64_t choice) = 0;  // recasts with the skill at this place of the offer, from 1

@@ -8,7 +8,7 @@
 #include "kit/items.h"
 #include "tables/equip.h"
 
-static constexpr int64_t ITEM_TYPES[] = {4001, 4003, 4002, 4004};  // by tab
+static constexpr int64_t ITEM_TYPES[] = {4001, 4003, 4002, 4004};  // item type of each tab
 
 static void showPiece(Node& slot, int64_t configid) {
     showIcon(slot, itemIcon(configid));

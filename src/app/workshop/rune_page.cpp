@@ -18,8 +18,8 @@ static std::string chanceText(const TAB_RuneComp& recipe) {
     return text;
 }
 
-// Runes of one kind and the lowest quality: `wanted` of them where a kind has that many, else all of a kind that has
-// at least `least`.
+// Picks runes of one kind, of the lowest possible quality: `wanted` runes if a kind has that many, else all runes of a
+// kind that has at least `least`.
 static Items spareRunes(size_t wanted, size_t least) {
     std::map<std::pair<int64_t, int64_t>, Items> kinds;
     for (const ItemPtr& rune : unworn(BT_RUNE))
@@ -92,7 +92,7 @@ void RunePage::drawRecipe() {
 }
 void RunePage::drawSmelt() {
     const int64_t cap = globalValue(SMELTING_BAR);
-    Node& melt = _panel["Panel_melting_effect"];  // as high as its tube, from below which it rises
+    Node& melt = _panel["Panel_melting_effect"];  // as high as its tube, and rises from below it
     const float part = float(percentOf(within(g_player.smelt, 0, cap), cap) / 100);
     melt.setPosition(0, (part - 1) * melt.arrangement().height);
     _panel["Text_melting_num"].setText(g_player.smelt);

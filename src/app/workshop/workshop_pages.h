@@ -62,7 +62,7 @@ public:
     explicit SynthesisPage(Workshop&);
     void reset();
     void draw();
-    void showMade();  // if its effect still plays
+    void showMade();  // also called when the player leaves during the effect
 
 private:
     static constexpr int64_t SLOTS = 3;

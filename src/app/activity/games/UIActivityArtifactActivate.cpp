@@ -7,8 +7,8 @@
 
 // Four boxes for points, and the activation of an artifact's transformation.
 class UIActivityArtifactActivate : public GamePage {
-    static constexpr int64_t BIG_BOX = 4, ACTIVATION = 5;  // indexes
-    static constexpr size_t BOXES = 4, SKIN = 4;           // SKIN: a condition
+    static constexpr int64_t BIG_BOX = 4, ACTIVATION = 5;  // indexes of rules
+    static constexpr size_t BOXES = 4, SKIN = 4;           // SKIN: a place in the conditions
     int64_t skinToShow = 0;
 
     Rule activation() const { return ruleOf(EXCHANGE_1023); }

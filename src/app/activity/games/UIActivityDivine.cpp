@@ -4,7 +4,8 @@
 
 using namespace activity;
 
-// Divination: eight plates of four grades, which draws take and which can be laid anew a few times.
+// Divination: eight plates of four grades, each with a prize. Draws win the prizes, and a few times the player can
+// replace them all.
 class UIActivityDivine : public GamePage {
     static constexpr int PLATES[] = {4, 3, 2, 2, 2, 1, 1, 1};  // their grades
     static MSG_ACTIVITY_DIVINATIONINFO_RESP& board() { return ActivityCache->divinationData; }
@@ -65,7 +66,7 @@ class UIActivityDivine : public GamePage {
                {.costs = true});
     }
     void draw(int64_t times, int64_t price) {
-        if (isAwaiting<MSG_ACTIVITY_DIVINATIONREFRESH_REQ>()) return;  // he has yet to see what can be won
+        if (isAwaiting<MSG_ACTIVITY_DIVINATIONREFRESH_REQ>()) return;  // the player hasn't seen the new prizes yet
         if (!holdsOr(Short::Sources, {{board().costitemid, price}})) return;
         submit(MSG_ACTIVITY_DIVINATION_REQ{.costnum = times},
                [this](const MSG_ACTIVITY_DIVINATION_RESP& answer) {

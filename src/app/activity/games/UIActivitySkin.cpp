@@ -1,10 +1,10 @@
 #include "app/activity/games/game_page.h"
 #include "kit/popups.h"
 
-// A skin's picture in four pieces, which shards uncover; all of them buy the skin.
+// A skin's picture in four pieces. Shards uncover the pieces, and all shards together buy the skin.
 class UIActivitySkin : public GamePage {
-    static constexpr size_t PIECES = 4, EXCHANGE = 5;  // rules
-    static constexpr size_t SHARD = 2;                 // a condition
+    static constexpr size_t PIECES = 4, EXCHANGE = 5;  // numbers of rules
+    static constexpr size_t SHARD = 2;                 // a place in the conditions
 
     Rule ruleNumber(size_t number) const { return number <= reader->rule.size() ? reader->rule[number - 1] : Rule{}; }
     int64_t shard() const { return conditionOf(ruleNumber(PIECES), SHARD); }

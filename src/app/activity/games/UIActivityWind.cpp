@@ -4,7 +4,7 @@
 #include "platform/clips/clip_player.h"
 #include "tables/local_data.h"
 
-// A hero's visit: three missions, and the hero for all of them. Only the third one and the hero are claimed by hand.
+// A hero's visit: whoever completes three missions gets the hero. The third one and the hero are claimed by hand.
 class UIActivityWind : public GamePage {
     enum Step : size_t { Recharge = 1, Summon, MonthCard, Core };
     static constexpr int64_t STAR = 5;

@@ -14,7 +14,7 @@ const Rule* bigPrizeOf(const ActivityRecord& record) {
     const Rule* const chosen = index ? record.ruleAt(index) : nullptr;
     return chosen && isCandidate(*chosen) ? chosen : nullptr;
 }
-std::vector<Rule> poolOf(const ActivityRecord& record) {  // drawn or not, the big prize first
+std::vector<Rule> poolOf(const ActivityRecord& record) {  // all prizes, also drawn ones; the big prize comes first
     std::vector<Rule> pool;
     if (const Rule* big = bigPrizeOf(record)) pool.push_back(*big);
     for (const Rule& prize : record.rulesOf(PRIZE))
@@ -32,7 +32,7 @@ public:
 private:
     static constexpr int64_t BOX = 161;
     Node& _box = loopEffect(nodes["Panel_box_effect"], BOX, "animation_1");
-    std::vector<item::Award> _prizes;  // drawn, and still to be shown
+    std::vector<item::Award> _prizes;  // drawn, but not shown yet
 
     Rule drawRule(bool single) const {
         for (const Rule& rule : reader->rulesOf(DRAW))

@@ -11,14 +11,14 @@
 using namespace activity;
 
 namespace {
-// The awakening trial: chapters that follow the clock, each with three bosses and a reward for all of them.
+// The awakening trial. Its chapters end at fixed times. Each has three bosses and a reward for beating all of them.
 class UIActivityTitleTrial : public ActBase {
     static constexpr int64_t BOSSES = 3, REWARD_WAITS = 0, FINISHED = 4;
     static constexpr TextId OVER = 1841 /*活动已结束*/;
     static constexpr const char* PANELS[] = {"Panel_nomel", "Panel_hard", "Panel_nightmare"};
     int64_t selected = 0;  // 0 before the first answer
     bool counting = false, over = false;
-    int64_t askAfter = 0;  // a server whose clock is behind still names the chapter that has ended
+    int64_t askAfter = 0;  // don't ask again before: the server may still send the chapter that has ended
 
     static const MSG_ACTIVITY_EXTREMETRAINING_RESP& trial() { return TrainingCache->TrainingCacheData; }
     static RowOf<TAB_ExtremeTraining> chapter() { return g_tab<TAB_ExtremeTraining>(trial().chapterid); }

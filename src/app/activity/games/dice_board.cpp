@@ -25,7 +25,7 @@ public:
 private:
     bool _redSelected = false, _moving = false;
     int _position = 0;                  // 0: the start stone
-    std::vector<item::Award> _pending;  // of the throw that is being walked
+    std::vector<item::Award> _pending;  // rewards of this throw, shown when the figure arrives
     ClipPlayer* _figure = nullptr;
 
     Node& squareAt(int number) { return number ? nodes[{"Panel_rock_", number}] : nodes["Image_start_rock"]; }
@@ -224,7 +224,7 @@ private:
 };
 SCREEN(UIActivityArtifact)
 
-// The points of a red die.
+// The player chooses the points that a red die will show.
 class UIActivityArtifactSelect : public UIBase {
     Choice points;
 

@@ -24,7 +24,8 @@ bool holdsGrandPrize(const TwistedeggGrid* opened) {
     return opened && grand && machine().getbigreward == 1 && opened->itemid == grand->itemid &&
            opened->itemnum == grand->itemnum;
 }
-// What a slot shows: before the choice the pool lies open around the centre, after it what has been opened.
+// What a slot shows. Until the player has chosen the grand prize, the pool lies open around the centre. Afterwards only
+// opened slots show their prize.
 std::optional<item::Award> prizeAt(size_t slot) {
     if (const TwistedeggGrid* opened = openedAt(slot)) return awardOf(opened->itemid, opened->itemnum);
     const size_t entry = slot < CENTRE ? slot - 1 : slot - 2;

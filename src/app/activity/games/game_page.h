@@ -15,13 +15,13 @@ protected:
     using Operated = activity::MSG_ACTIVITY_OPERATION_RESP;
     static constexpr TextId TIME_LEFT = 1405 /*剩余时间：%s*/, OVER = 1841 /*活动已结束*/;
 
-    Rule ruleOf(int64_t type, size_t place = 0) const;  // of those of that type, from 0; an empty one where it lacks
+    Rule ruleOf(int64_t type, size_t place = 0) const;  // the rule at `place` (from 0) of this type, or an empty one
     void drawHeading(Node& time, Countdown = {.over = OVER, .overAlone = true});
     void showOwnRules() const { g_openRuleText(reader->des, DlgManager::_border); }
     void drawOnHoldings() {
         drawOn<item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
     }
-    // `done` gets the answer with code 0. False while another operation is awaited: nothing is sent then.
+    // Calls `done` when the server agrees. Returns false, and sends nothing, while another operation is pending.
     bool operateThen(const Rule&, std::vector<int64_t> param, std::function<void(const Operated&)> done);
     bool isOperating() const { return isAwaiting<activity::MSG_ACTIVITY_OPERATION_REQ>(); }
 };
@@ -37,7 +37,7 @@ void openItemDetails(int64_t configid);             // for a long press on a cel
 void g_playLocalReport(int64_t id);
 void offerLocalReport(Node& button, int64_t id);  // hidden where there is no such battle
 
-// What a pool of prizes holds, above the rules of its game: the screens with the layout UIActivityEggShow.
+// A line of a prize pool. drawPoolAndRules shows the lines above the game's rules, in the layout UIActivityEggShow.
 struct PoolLine {
     int64_t configid = 0, count = 0, drawn = 0, total = 1;
 };

@@ -90,7 +90,7 @@ class UIActivityCall : public GamePage {
         drawHeld(nodes["Image_scrolls"], nodes["Text_scrolls"], priceOf(one, false).id);
         for (Draw* draw : {&one, &ten}) {
             const bool lacked = std::exchange(draw->lacksScrolls, needsDiamonds(*draw));
-            if (lacked || draw->lacksScrolls) draw->forDiamonds = draw->lacksScrolls;  // else as the player chose
+            if (lacked || draw->lacksScrolls) draw->forDiamonds = draw->lacksScrolls;  // else keep the player's choice
             drawPrice(*draw);
         }
         drawNextBox(countBoxes());
@@ -138,7 +138,7 @@ class UIActivityCall : public GamePage {
         g_openDlgWithName("UIActivityCallReward");
     }
     void summon(const Draw& draw) {
-        if (draw.count == 1 && summons().free == 1) return request(1, {SENIOR_SCROLL, 1});  // names a free draw
+        if (draw.count == 1 && summons().free == 1) return request(1, {SENIOR_SCROLL, 1});  // this asks for a free draw
         const bool diamonds = draw.forDiamonds || needsDiamonds(draw);
         if (diamonds && !diamondsAllow(draw)) return g_showTipsById(3167 /*今日钻石召唤次数已用完*/);
         List::Pair price = priceOf(draw, diamonds);
@@ -179,7 +179,8 @@ class UIActivityCall : public GamePage {
 };
 SCREEN(UIActivityCall)
 
-// One of `heroConfigids`, at first that at `selectIndex` (from 1). `func` gets its place.
+// The player chooses one of `heroConfigids`; the one at `selectIndex` (from 1) is preselected. `func` gets the place of
+// the chosen one.
 class UIActivityCallChoice : public UIBase {
     const std::vector<Value> heroes = _args["heroConfigids"].items();
     const Value func = _args["func"];

@@ -12,7 +12,8 @@
 using namespace activity;
 
 namespace {
-// Five wishes: chosen, locked, and claimed as the wish items gather. An offer follows the last one.
+// Five wishes. The player chooses and locks them, then claims each as soon as he has enough wish items. An offer
+// follows the last one.
 class UIActivityNewYear : public GamePage {
     static constexpr size_t WISHES = 5;
     bool known = false;  // the server has told the state since the page opened

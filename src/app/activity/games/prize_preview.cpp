@@ -3,7 +3,7 @@
 #include "kit/rewards.h"
 
 namespace {
-// All that a draw can bring: `rewardpool` or `award`.
+// All prizes that a draw can bring. Opened with `rewardpool` or `award`.
 class PrizePreview : public UIBase {
     const std::vector<item::Award> prizes = rewardsOf(_args[_args.has("rewardpool") ? "rewardpool" : "award"]);
     void onInit() override { showRewards(nodes["ListView_hero"], prizes); }

@@ -231,7 +231,7 @@ class UIActivityTitleFighting : public UIBase {
 };
 SCREEN(UIActivityTitleFighting)
 
-// All boxes. Their rows keep the order that they had at the opening.
+// All boxes. They are sorted only when the window opens, so a claim moves no row.
 class UIActivityTitleFightBox : public UIBase {
     std::vector<Goal> boxes = trialBoxes();
 

@@ -3,7 +3,8 @@
 #include "tables/activity.h"
 #include "tables/monster.h"
 
-// The next difficulty of a boss of the trial activity: `trialact` {groupid, difficulty}.
+// The next difficulty of a boss of the trial activity. Opened with `trialact` {groupid, difficulty}, where `difficulty`
+// is the last one that the player has beaten.
 class TrialActivity : public FightMode {
     using FightMode::FightMode;
     const Value trialact = args["trialact"];

@@ -7,7 +7,8 @@
 namespace {
 using namespace wishBoard;
 
-// Six rewards behind conditions. Those that are met can be put into the wish's places, and the wish fixes the choice.
+// Six rewards, each with a condition. The player puts those whose condition is met into the places of his wish. Making
+// the wish locks the choice.
 class WishBoard : public GamePage {
     static constexpr int64_t ACTIVE_1055 = 1055, MOST_ACTIVE = 100;
     static constexpr size_t SLOTS = 6, TERMS = 4;
@@ -19,7 +20,7 @@ class WishBoard : public GamePage {
         if (reward.ruletype == ACTIVE_1055) return reward.progress >= MOST_ACTIVE;
         return reward.ruletype == CHARGE_1001 ? reward.progress > 0 : reached(reward);
     }
-    const Rule* placeOf(size_t slot) const {  // 0: the first empty one
+    const Rule* placeOf(size_t slot) const {  // the place that holds this reward; slot 0: the first empty place
         for (const Rule& place : reader->rule)
             if (place.ruletype == PLACE && slot == (place.progress > 0 ? size_t(place.progress - 1) % SLOTS + 1 : 0))
                 return &place;
@@ -70,7 +71,7 @@ class WishBoard : public GamePage {
         panel.onTap(met ? [this, slot] { toggle(slot); } : Fn());
     }
 
-    // What is tapped before the server has answered the last tap waits for it.
+    // Taps that wait because the server hasn't answered the one before.
     std::deque<Fn> waiting;
     void inTurn(Fn step) {
         if (waiting.empty() && !isOperating()) return step();
@@ -84,7 +85,7 @@ class WishBoard : public GamePage {
     }
 
     void toggle(size_t slot) {
-        nodes[{"Panel_zongzi_", slot}]["CheckBox_1"].setChecked(placeOf(slot));  // the server ticks it
+        nodes[{"Panel_zongzi_", slot}]["CheckBox_1"].setChecked(placeOf(slot));  // ticked only when the server agrees
         inTurn([this, slot] { choose(slot); });
     }
     void choose(size_t slot) {
@@ -103,7 +104,7 @@ class WishBoard : public GamePage {
         confirm(g_getStrById(2822 /*心愿锁定后不能更改，确定…*/),
                 [this] { change(ruleOf(WISH), {}, 1, [this] { playEffect(nodes["Button_wish"], WISHED); }); });
     }
-    // The record has the rule's new progress as soon as the server agrees.
+    // When the server agrees, the local record gets the rule's new progress at once.
     void change(
         const Rule& rule, std::vector<int64_t> param, int64_t progress, const Fn& then = [] {}) {
         operateThen(rule, std::move(param), [this, index = rule.index, progress, then](const Operated&) {

@@ -64,7 +64,7 @@ class UIActivityWishHero : public GamePage {
 };
 SCREEN(UIActivityWishHero)
 
-// Chooses the wished hero; another choice has its price.
+// The player chooses the hero that he wishes for. Each change has a price.
 class UIActivityHeroSelect : public GamePage {
     int64_t highlighted = 0;  // among the candidates, from 1; at first the wished one
 
@@ -111,7 +111,7 @@ class UIActivityHeroSelect : public GamePage {
 SCREEN(UIActivityHeroSelect)
 SAMPLE(UIActivityHeroSelect, {{"guide", true}, {"activityid", activities::WishSummon}})
 
-// The gifts for the number of draws: each step pays a prize and opens a purchase.
+// The gifts for the number of draws: each step gives a prize and unlocks a purchase.
 class UIActivityWishGift : public GamePage {
     static constexpr size_t GIFT = 3;  // the condition that names the purchase
 
@@ -145,7 +145,7 @@ class UIActivityWishGift : public GamePage {
         row["Image_lockSS"].setVisible(!reached(step));
         showRewards(row["ListView_reward"], awardsOf(gift.award));
         drawOffer(row["Button_buy"], row["Text_qian"], offerOf(gift, saleEnd(*reader)));
-        if (!reached(step)) row["Button_buy"].setGrey(true);  // whether it can be had already, the server decides
+        if (!reached(step)) row["Button_buy"].setGrey(true);  // still tappable: the server decides if it is unlocked
     }
 };
 SCREEN(UIActivityWishGift)

@@ -10,8 +10,8 @@
 #include "tables/common.h"
 #include "tables/offer.h"
 
-// Fast growth: lines of gifts, of which each is bought step by step. It stays hidden until the server has told the
-// steps at which the player stands.
+// Fast growth: several lines of gifts, each bought step by step. The window stays hidden until the server has sent the
+// steps that the player has reached.
 class UIActivityGift : public UIBase {
     static constexpr int64_t EXCLUSIVE_LINE = 4;
     int64_t selected = 0;  // the line's `Type`
@@ -29,7 +29,7 @@ class UIActivityGift : public UIBase {
     static std::vector<const TAB_ExtraGift*> stepsOf(int64_t type, Wanted wanted) {
         return g_tabSrc<TAB_ExtraGift>([&](const TAB_ExtraGift& step) { return step.Type == type && wanted(step); });
     }
-    static const TAB_ExtraGift* lastStep(int64_t type) {  // it describes its line; null for an unknown one
+    static const TAB_ExtraGift* lastStep(int64_t type) {  // its texts describe the whole line; null for an unknown line
         const auto steps = stepsOf(type, [](const TAB_ExtraGift&) { return true; });
         return steps.empty() ? nullptr : steps.back();
     }
@@ -103,7 +103,7 @@ class UIActivityGift : public UIBase {
             selected == EXCLUSIVE_LINE ? 3021 /*已购买%s/%s档，再购买%s档可…*/ : 2000 /*已购买%s/%s档，再购买%s档可…*/,
             {bought, steps, rare.front()->Level - step.Level});
     }
-    void offerStep(const TAB_ExtraGift& step) {  // the next one, which costs more, comes under the same button
+    void offerStep(const TAB_ExtraGift& step) {  // asks first: the same button then sells the next, dearer step
         const int64_t cost = step.u_Cost[0], price = step.u_Cost[1];
         if (holdsOr(Short::Offer, {{cost, price}}))
             confirm(g_getStrById(2433 /*是否花费%s%s购买？*/, {cost, price}), [this, &step] { buyStep(step); },

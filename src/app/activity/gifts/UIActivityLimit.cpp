@@ -8,8 +8,8 @@
 #include "tables/common.h"
 #include "tables/offer.h"
 
-// The packs that the server offers for a limited time, one at a time. `popid` names the one that is shown first. It
-// stays hidden until it has a pack to show, and closes when none is left.
+// Packs that the server offers for a limited time, shown one at a time. Opened with `popid`, the pack to show first.
+// The window stays hidden until there is a pack to show, and closes when none is left.
 class UIActivityLimit : public UIBase {
     const int64_t popid = _args["popid"].toInt();
     std::vector<GiftPack> packs;

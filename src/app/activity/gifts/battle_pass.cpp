@@ -52,9 +52,9 @@ class UIActivityWar : public SalePage {
     std::vector<Rule> levels;
     int64_t points = 0;
     bool unlocked = false;
-    bool scrolled = false;  // since the levels were drawn: the panel then follows the rows that the list holds
-    const Rule* milestone = nullptr;  // of `levels`: the one in the panel
-    bool premiumTeased = false;       // the panel has shown its one premium reward without a lock
+    bool scrolled = false;            // since the levels were drawn: the panel then follows the visible rows
+    const Rule* milestone = nullptr;  // the one of `levels` that the panel shows
+    bool premiumTeased = false;       // the panel has already shown one premium reward without a lock
     std::optional<std::vector<item::Award>> grant;
 
     void uiInit() override {
@@ -149,7 +149,7 @@ class UIActivityWar : public SalePage {
             cell["Image_lock"].setVisible(!received && !(teases && i == 0));
         });
     }
-    // The first one from `base` on that is still to come, else the last of all.
+    // The first milestone from `base` on that isn't claimed yet, or the last of all.
     const Rule* nextMilestone(size_t base) const {
         const Rule* last = nullptr;
         for (size_t i = 0; i < levels.size(); i++) {

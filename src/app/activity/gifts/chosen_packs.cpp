@@ -9,7 +9,7 @@ using Pick = activity::ActivityReward;
 constexpr size_t SLOTS = 3;  // counted from 1
 
 Pick pickOf(const Rule& pack, size_t slot) { return slot < pack.award.size() ? pack.award[slot] : Pick(); }
-std::vector<Pick> poolOf(const Rule& pack, size_t slot) {  // what the slot can hold; nothing where it has no choice
+std::vector<Pick> poolOf(const Rule& pack, size_t slot) {  // what can be chosen; empty if the slot has no choice
     return slot <= pack.rewardpool.size() ? pack.rewardpool[slot - 1].award : std::vector<Pick>();
 }
 bool isFilled(const Rule& pack) {
@@ -22,7 +22,7 @@ void showPick(Node& box, const Pick& pick) {
     if (pick.configid) showIcon(box, itemIcon(pick.configid, pick.count));
 }
 
-// The packs: those that are filled first, the sold ones last.
+// The list of packs. Those whose slots are filled come first, sold ones last.
 class UIActivityTitlePrivate : public OfferPage {
     void drawUI() override {
         nodes["Image_activity_show"].setPicture(bannerPath(tab()->Pictureid));

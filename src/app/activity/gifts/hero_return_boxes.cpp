@@ -25,7 +25,7 @@ class UIActivityBackOff : public OfferPage {
     }
 };
 
-// The page below it counts the purchases.
+// The boxes for sale. This is no OfferPage: the page below it is one, and counts the purchases in their common record.
 class UIActivityBackGift : public SalePage {
     void drawUI() override {
         const auto boxes = rulesWhere(*reader, [](const Rule& rule) { return rule.ruletype != FREE_RUNS_9017; });

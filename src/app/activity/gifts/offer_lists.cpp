@@ -10,7 +10,7 @@
 namespace {
 constexpr TextId FREE = 2813 /*免费*/, TIME_LEFT = 1405 /*剩余时间：%s*/;
 
-// Free gifts, what can be bought, the rest.
+// The order of a list: free gifts, then packs that can be bought, then what is claimed or sold out.
 int stockOrder(const Rule& rule) {
     if (rule.ruletype == GIFT_1002) return claimed(rule) ? 2 : 0;
     return soldOut(rule) ? 2 : 1;
@@ -19,7 +19,7 @@ int64_t statusOrder(const Rule& rule) { return rule.rewardstatus; }
 
 struct OfferListLook {
     bool freeGifts = false;  // rules of type 1002 are claimed, not sold
-    bool listPrice = false;  // struck out
+    bool listPrice = false;  // show it, struck out
     bool getButton = false;  // "Button_get" in place of "Button_go"
     RuleId rules = 0;        // behind its help button
     const char* help = "Button_tips";

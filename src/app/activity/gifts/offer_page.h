@@ -11,7 +11,7 @@ inline Offer packOffer(const Rule& rule, const ActivityRecord& record) {
     return offer;
 }
 
-// A page whose rules are all on sale. What is granted counts as bought until the record has been fetched anew.
+// A page on which every rule is for sale. Each grant counts as a purchase until the server sends the record again.
 class OfferPage : public SalePage {
 public:
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
@@ -40,5 +40,5 @@ std::vector<Rule> rulesWhere(const ActivityRecord& record, Wanted wanted) {
     std::copy_if(record.rule.begin(), record.rule.end(), std::back_inserter(rules), wanted);
     return rules;
 }
-// For tasks: claimable ones, open ones, claimed ones.
+// The order of tasks: claimable ones, open ones, claimed ones.
 inline int taskOrder(const Rule& rule) { return claimed(rule) ? 2 : reached(rule) ? 0 : 1; }

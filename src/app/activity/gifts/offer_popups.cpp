@@ -53,7 +53,7 @@ protected:
     }
 
 private:
-    static constexpr int64_t SHOWN = 3;  // offers, and items of each
+    static constexpr int64_t SHOWN = 3;  // so many offers, and so many items of each
 
     static void drawSale(Node& row, const Offer& offer) { drawOffer(row["Button_buy"], row["Text_get"], offer); }
     void drawExchange(Node& row, const Rule& rule) {
@@ -82,7 +82,7 @@ class UIActivityLimiteSpecial : public DailyOffers {
     }
 };
 
-// Opened over the summoning hall, whose costs may have changed when it closes.
+// Opened over the summoning hall. When it closes, the hall is redrawn, as the player may have bought what draws cost.
 class UIActivityExtraCall : public DailyOffers {
     void uiInit() override { _args.ignore("data"); }
     void closeUI() override {

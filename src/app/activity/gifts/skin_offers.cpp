@@ -19,7 +19,7 @@ std::string pictureKey(const Rule& offer) {
 }
 Words skinPicture(const Rule& offer) { return {"res/images/UIRemSkinBuy/remskinbuy_", pictureKey(offer), ".png"}; }
 
-// Its first rule names the hero and the place to which it leads.
+// Recommends a skin. The record's first rule names the hero, and the place that the button leads to.
 class UIRemSkin : public ActBase {
     enum Condition : size_t { HERO = 1, PLACE = 3 };
 
@@ -114,7 +114,7 @@ class UIRemSkinBuyMore : public UIRemSkinBuy {
         constexpr double SLIDE = .3;
         if (ismoving || !hasNeighbour(direction)) return;
         ismoving = true;
-        nodes["Button_buy"].setTouchable(false);  // it would buy the skin that is leaving
+        nodes["Button_buy"].setTouchable(false);  // while the pages slide, a tap would still buy the old skin
         bringIn(direction, 0);
         shown.run(moveTo({-float(direction) * shown.size().width, 0}, SLIDE));
         incoming.run(moveTo({0, 0}, SLIDE));

@@ -30,8 +30,8 @@ constexpr FundKind FUND_KINDS[] = {{10481, 3065 /*通关关卡*/, 3071 /*通关�
 // A growth fund, one phase at a time: a track of steps with a free line and a line for those who buy the phase.
 class UIActivityFund : public SalePage {
     std::vector<const TAB_ActivityDescribe*> phases;
-    int64_t scrolledTo = 0;             // the phase whose list has been moved to its first claim
-    std::optional<int64_t> advertised;  // the step whose free claim is answered with what the fund would add
+    int64_t scrolledTo = 0;             // the phase whose list has been scrolled to its first claimable step
+    std::optional<int64_t> advertised;  // the step whose free claim is answered with an advert for the fund
 
     FundKind kind() const {
         for (const FundKind& one : FUND_KINDS)
@@ -140,11 +140,11 @@ class UIActivityFund : public SalePage {
         cell["Text_get"].setText(
             g_getStrById(step.rewardstatus == Fund::FREE_TAKEN ? 3077 /*继续领取*/ : 126 /*领取*/));
         Node& button = *cell.role("claim");
-        button.name = Words{"Button_get_", index + 1}.text;  // for the guide
+        button.name = Words{"Button_get_", index + 1}.text;  // the guide looks for this name
         button.setVisible(!done).setBright(reached(step)).setDot(fund.waits(step), -5, -5);
         button.onTap([this, step] { getReward(step); });
     }
-    // Each row has its piece of the track, which is lit from a dot that is reached to the next one.
+    // Draws this row's piece of the track. Between two dots the track is lit when the first of them is reached.
     static void drawTrack(Node& cell, const Fund& fund, size_t index) {
         const Rule& step = fund.steps[index];
         const auto drawPiece = [](Node& piece, bool there, bool lit) {

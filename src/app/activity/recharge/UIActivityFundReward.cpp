@@ -6,8 +6,8 @@
 #include "kit/effect.h"
 #include "kit/rewards.h"
 
-// After a free claim on the phase `gmid` of a fund that is not bought: the `award`, and what the fund would have added
-// by now. `goFunc` leads to its purchase.
+// Opens after a free claim in a fund that the player hasn't bought. It shows the claimed `award`, and what the fund's
+// phase `gmid` would have added by now. `goFunc` leads to the purchase.
 class UIActivityFundReward : public UIBase {
     const Fund fund{ActivityCache->record(_args["gmid"].toInt())};
     const std::vector<item::Award> award = rewardsOf(_args["award"]);

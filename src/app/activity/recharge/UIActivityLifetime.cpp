@@ -3,8 +3,8 @@
 #include "kit/items.h"
 #include "kit/popups.h"
 
-// The lifetime card: bought once. Beside a free daily gift it has a store that fills day by day, which its owner
-// collects.
+// The lifetime card, bought once. The page also has a free daily gift, and a store that fills day by day, which only
+// the card's owner can empty.
 class UIActivityLifetime : public SalePage {
     void uiInit() override {
         nodes["Button_ques"].onTap([this] { g_openRuleText(reader->des); });

@@ -3,7 +3,7 @@
 
 // The value weekly card: bought once, then one reward a day.
 class UIActivityLuxury : public SalePage {
-    int64_t daysAhead = 0;  // of the record: a day has ended while the page was open
+    int64_t daysAhead = 0;  // 1 when a day has ended since the server sent the record
     bool dayEnded = false;
 
     bool isReached(const Rule& day) const { return day.progress + daysAhead >= conditionOf(day); }

@@ -6,9 +6,9 @@
 
 // Week cards, each bought up to its limit.
 class UIActivityWeeksCard : public SalePage {
-    static constexpr size_t PICTURE = 6;   // a condition
+    static constexpr size_t PICTURE = 6;   // a place in the conditions
     std::optional<Rule> pending;           // the card whose payment was started last
-    std::map<int64_t, int64_t> purchases;  // by index: delivered, which the record tells only with its next refresh
+    std::map<int64_t, int64_t> purchases;  // by rule index: purchases that the record doesn't count yet
 
     void backendUpdate() override {
         purchases.clear();

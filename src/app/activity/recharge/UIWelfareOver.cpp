@@ -75,7 +75,7 @@ class UIWelfareOver : public SalePage {
         number.setText(g_getStrById(1264 /*%s/%s*/, {fund.day, fund.reward.size()}));
     }
 
-    // The answer counts also when the page has been closed by then.
+    // Works also when the page has been closed before the answer arrives.
     static void getReward(int64_t gmid, int64_t day) {
         g_submit(activity::MSG_ACTIVITY_GETBARGAINFUND_REQ{.index = day, .gmid = gmid},
                  [gmid](const activity::MSG_ACTIVITY_GETBARGAINFUND_RESP& answer) {

@@ -5,7 +5,7 @@
 // One month card.
 class UIWelfareSilverCard : public MonthCardPage {
     void drawUI() override {
-        constexpr size_t SHOWN_RULE = 9;  // a day like most of them
+        constexpr size_t SHOWN_RULE = 9;  // a day with the usual reward
         const MonthCard card(*reader);
         drawCard(nodes, *reader, card);
         nodes["Button_draw"].setVisible(card.waiting());

@@ -3,7 +3,7 @@
 #include "frame/frame.h"
 #include "kit/offer.h"
 
-// The price of a fund with a calendar of days, and its button: these funds are for owners of the large month card.
+// Draws the price and the button of a fund with a calendar of days. Only owners of the large month card can buy one.
 inline void drawCalendarFundOffer(Node& page, const Offer& offer) {
     drawOffer(page["Button_charge"], page["Text_charge"], offer);
     page["Button_charge"].onTap([offer] {

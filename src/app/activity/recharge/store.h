@@ -8,7 +8,7 @@ struct TAB_VipPrivilege;
 
 // The four pages of the recharge store, UIRechargeTitle. Each draws into its own panel of the store's layout.
 
-// The way to the next VIP level, above the packages and above the VIP levels.
+// The progress to the next VIP level. It stands above the packages, and above the list of VIP levels.
 void drawVipProgress(Node& page);
 void drawPackages(Node& page);
 void drawPrivileges(Node& page);

@@ -79,7 +79,7 @@ void GiftPage::drawFreeGift() {
     }
 }
 
-// All packs of the group at once, and so only while each of them can be had.
+// The bundle sells all packs of the group at once, so it can be bought only while none of them is sold out.
 void GiftPage::drawBundle(const std::vector<Rule>& singles, const Rule& bundle) {
     Offer offer = packOffer(bundle);
     const bool apart = !offer.soldOut() && std::any_of(singles.begin(), singles.end(),

@@ -22,7 +22,7 @@ VipPage::VipPage(UIBase& store) : _store(store), _page(store.root()["Panel_page_
 }
 
 void VipPage::selectOwnLevel() {
-    constexpr int ABOVE = 2;  // rows, so that the next level stands in the middle
+    constexpr int ABOVE = 2;  // rows above the player's own, so that the next level stands in the middle
     _level = g_player.vipLv;
     draw();
     _page["ListView_activity"].after(

@@ -17,13 +17,13 @@ constexpr double RESET_HIDELINETIME = .6, RESET_ALL_HIDETIME = .9, RESET_BACK_CA
 constexpr double RECORD_PATIENCE = 10;
 }  // namespace
 
-// Nine cards to turn; three of them in a line may pay. The answer to a move tells the prizes, and the record that
-// follows it tells the board: the cards turn when that has come.
+// Nine cards to turn; three of them in a line may win a prize. The answer to a move names the prizes. The new board
+// comes later, with the activity's record, and only then do the cards turn.
 class UIActivitySupportCard : public GamePage {
     enum class Phase : uint8_t { Idle, Asked, Flipped, Refreshed, Turning } phase = Phase::Idle;
     static constexpr int WAITING = 1;  // the tag of the timer that waits for the record
     int64_t templateid = 0;            // of the board that the last move was made on
-    std::vector<int64_t> cardlist;     // the lines that it has won
+    std::vector<int64_t> cardlist;     // the lines that this move has won
     WonPrizes rewardlist;
 
     void uiInit() override {
@@ -45,7 +45,7 @@ class UIActivitySupportCard : public GamePage {
         if (phase == Phase::Flipped) reveal();
         if (phase == Phase::Refreshed) turnBack(RESET_HIDELINETIME);
     }
-    void onTuichu() override { showPrizes(); }  // those of cards that still turn
+    void onTuichu() override { showPrizes(); }  // prizes of cards that are still turning
 
     // --- the record ---
     int64_t flipItem() const { return conditionOf(ruleOf(FLIP_ITEM), ITEM); }
@@ -164,7 +164,7 @@ class UIActivitySupportCard : public GamePage {
     }
     void reveal() {
         beginTurning();
-        const bool full = notopennum() == CARDS, paid = !rewardlist.empty();  // a full board is replaced at once
+        const bool full = notopennum() == CARDS, paid = !rewardlist.empty();  // full: the record has the next board
         std::set<int> turning, sparkling;
         for (int position = 1; position <= CARDS; position++)
             if (back(position).visible() && (full || isUp(position))) turning.insert(position);

@@ -8,7 +8,7 @@
 using namespace activity;
 using namespace prizeTower;
 
-// A tower of prizes. A lamp runs over those of the open floors and stops on the first one drawn.
+// A tower of prizes. A lamp runs over the prizes of the open floors, and stops on the first one that was drawn.
 class UIActivitySupportFloor : public GamePage {
     struct LampCell {
         Node* light;

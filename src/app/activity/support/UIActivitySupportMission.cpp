@@ -4,8 +4,7 @@
 using namespace activity;
 using namespace cardBoard;
 
-// The missions of the activity `gmid`. It covers that activity's page, and stands in for the back button of the
-// category `aviewbase`.
+// The missions of the activity `gmid`, over its page. The back button replaces the one of the category `aviewbase`.
 class UIActivitySupportMission : public UIBase {
     const int64_t gmid = _args["gmid"].toInt();
     const std::string category = _args["aviewbase"]["__cname"].toText();

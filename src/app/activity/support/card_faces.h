@@ -5,7 +5,7 @@
 using Rules = std::vector<Rule>;
 using WonPrizes = std::vector<activity::BeautyReward>;
 
-Rules inPlaceOrder(Rules);                       // faces and cards: by their second condition
-Words faceOf(const Rules& faces, int64_t kind);  // `faces` in place order
+Rules inPlaceOrder(Rules);                       // sorts faces or cards by their second condition
+Words faceOf(const Rules& faces, int64_t kind);  // takes `faces` from inPlaceOrder
 void drawTeam(Node& panel, const Rules& faces, const TAB_ActivityHeartenPrice&);  // "Image_specialcard_1" to 3
 const TAB_ActivityHeartenPrice& grandPrize();

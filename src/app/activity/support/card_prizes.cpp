@@ -1,4 +1,4 @@
-// What the card board can pay, and what it has just paid.
+// The prizes of the card board: all that can be won, and those that were just won.
 #include "app/activity/ActBase.h"
 #include "app/activity/support/card_faces.h"
 #include "kit/celebrate.h"

@@ -1,4 +1,4 @@
-// Pages around one companion, the first of their record's parameters.
+// Pages that present one companion: the first of their record's `parameters`.
 #include "app/activity/AViewBase.h"
 #include "app/activity/recharge/sale_page.h"
 #include "kit/amount.h"
@@ -20,16 +20,16 @@ static void present(Node& page, int64_t configid) {
 
 // Packs for money.
 class UIActivitySupportBuy : public SalePage {
-    static constexpr size_t PICTURE = 3;  // a condition
+    static constexpr size_t PICTURE = 3;  // a place in the conditions
     size_t selected = 2;
-    int64_t boughtBefore = -1;  // of the pack that was paid for last
+    int64_t boughtBefore = -1;  // purchases of the pack that was paid for last, without this one
 
     void uiInit() override {
         nodes["Button_buy"].onTap([this] { purchase(); });
     }
     const Rule& chosen() const { return orEmpty(selected < reader->rule.size() ? &reader->rule[selected] : nullptr); }
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
-        if (Rule* rule = reader->ruleAt(answer.index))  // the record may have come first
+        if (Rule* rule = reader->ruleAt(answer.index))  // the new record may have arrived already
             rule->progress = std::max(rule->progress, std::exchange(boughtBefore, -1) + 1);
         drawUI();
     }

@@ -6,5 +6,5 @@
 
 using Rules = std::vector<Rule>;
 
-// The tower has closed, and its coins are still to be spent.
+// True when the tower has closed and the player still has some of its coins.
 inline bool shopRedDot(int64_t endtime) { return g_server_time >= endtime && heldOf(prizeTower::SHOP_COIN) >= 1; }

@@ -20,23 +20,24 @@
 #include "tables/guide.h"
 #include "tables/lineup.h"
 
-// The one screen in which line-ups are edited and the battles of every mode are fought; cache/fight.h opens it. `_type`
-// is its fight type, 0 to edit only, and tells its instances apart; `line_type` is the line-up. It shows the battle of
-// its type that is running, else the editing view, or with `nextlevel` only the field. All that differs by fight type
-// is its FightMode's.
+// The line-up and battle scene of all modes; cache/fight.h opens it. A FightMode holds all that differs by fight type.
+// - `_type` is the fight type, and distinguishes the open scenes. With 0, the scene only edits a line-up.
+// - `line_type` is the line-up.
+// - If a battle of this type is running, the scene shows it. Otherwise it shows the editing view, or with `nextlevel`
+//   only the field.
 class UILine : public FightScene, public LineScene, public Successor {
     enum { OPENING = 1 };
     const RowOf<TAB_FightGround> fightGround = g_tab<TAB_FightGround>(type);
     std::unique_ptr<FightMode> mode;
     std::unique_ptr<EditingView> editor;
-    std::unique_ptr<SceneBattle> field;  // from Opening on
+    std::unique_ptr<SceneBattle> field;  // null until State::Opening
     Value appearanceData;
     std::vector<std::string> overlays;
     int playSpeed = battleSpeed();
     double lastFrame = g_manager->stage->now();
 
     void onInit() override {
-        // Read later, or only by some fight types.
+        // These are read later, or only by some fight types.
         for (const char* field :
              {"uifrom", "uifromZOrder", "uifromParams", "uifromZedOrder", "page", "aviewbase", "argback", "nextlevel",
               "battleData", "award", "fightdata", "position", "g_type", "auto", "back"})
@@ -68,7 +69,7 @@ class UILine : public FightScene, public LineScene, public Successor {
 
         editor->grid.drawFoes(foes);
         if (_args["nextlevel"].toBool())
-            delayFunc([this] {  // opened anew after a lost line: nobody has challenged
+            delayFunc([this] {  // after a lost connection: no challenge was sent
                 if (state == State::Closed) showEditingView();
             });
         else
@@ -84,7 +85,7 @@ class UILine : public FightScene, public LineScene, public Successor {
         mode->onEnter();
         if (resumed) showBattle();
     }
-    // A battle that is handed over as `battleData` joins the store like any other.
+    // A battle in the argument `battleData` is stored in FightCache first, like any other.
     RunningBattlePtr runningBattle() const {
         if (!FightCache->find(type) && _args["battleData"])
             fightInBackground(*_args["battleData"].to<BattleTable>(), {.type = type,
@@ -123,7 +124,8 @@ class UILine : public FightScene, public LineScene, public Successor {
 
     // --- editing ---
 
-    // Of what a taller screen adds, half is below the field. The sheet takes it for rows that there are.
+    // On a taller screen, half of the additional height is below the field. The sheet with the heroes grows into it, if
+    // it has enough rows.
     void drawSheet() {
         constexpr float SHEET = 474, SCREEN = 1280, SHOWN = 2;  // rows
         const Size screen = _root.size();
@@ -219,7 +221,7 @@ class UILine : public FightScene, public LineScene, public Successor {
     // --- the challenge ---
 
     void changeFunc() override {
-        if (isLocked() || (mode->fights() && g_manager->isHastyTap())) return;  // it was meant for the last result
+        if (isLocked() || (mode->fights() && g_manager->isHastyTap())) return;  // the tap was meant for the last result
         if (!mode->save()) return;
         mode->onFight();
 
@@ -270,7 +272,7 @@ class UILine : public FightScene, public LineScene, public Successor {
         field->onOver = [this] {
             _root.after(
                 0, [this] { mode->recordOver(); }, OPENING);
-        };  // it may replace the field
+        };  // in the next frame, because it may replace the field
         editor->slots.makeWayFor(field->player);
         drawMessage();
         if (inspected)
@@ -336,7 +338,7 @@ class UILine : public FightScene, public LineScene, public Successor {
     void finish() override {
         if (!isOpen()) return;
         if (FightCache->find(type) == battle) FightCache->removeBattleData(type);
-        leave();  // first, so that the result lies over whoever comes back
+        leave();  // first, so that the result opens above the screens that return
         showResult(*battle, true);
     }
 

@@ -3,7 +3,7 @@
 #include "tables/attribute.h"
 #include "tables/lineup.h"
 
-// The bonuses that camps give a side, those that it has earned first. `raceTypes` lists the camp of each fighter.
+// The camp bonuses of one side, active ones first. `raceTypes` lists the camp of each fighter.
 class UIMyHeroRestraint : public UIBase {
     using Tiers = std::vector<const TAB_ArrangmentAtt*>;
     const std::vector<int64_t> camps = campsOf(_args["raceTypes"]);
@@ -21,7 +21,7 @@ class UIMyHeroRestraint : public UIBase {
             const Tiers tiers = g_tabSrc<TAB_ArrangmentAtt>([=](auto& row) { return row.GroupId == group; });
             if (tiers.empty()) continue;
             groups.push_back(tiers);
-            if (group == MIXED_CAMPS && active.count(group)) active[group] = tiers[0];  // its other row only explains
+            if (group == MIXED_CAMPS && active.count(group)) active[group] = tiers[0];  // the other row only explains
         }
         std::stable_partition(groups.begin(), groups.end(), [this](auto& tiers) { return isMet(tiers); });
         nodes["ListView_activate_att"].fill(groups, [this](Node& cell, const Tiers& tiers) { drawGroup(cell, tiers); });

@@ -5,8 +5,8 @@
 #include "tables/lineup.h"
 #include "tables/source.h"
 
-// No fight: the line-up `line_type` is edited and saved. With the main line-up, each defence that the player has
-// reached gets a tab beside it. `uifrom` comes back afterwards, with `page`.
+// Edits and saves the line-up `line_type` without a fight. The main line-up also gets a tab for each defence that the
+// player has unlocked. Afterwards the screen `uifrom` opens again, with `page`.
 class EditOnly : public FightMode {
     using FightMode::FightMode;
 
@@ -60,7 +60,7 @@ class EditOnly : public FightMode {
         if (scene.draft.line().lineuptype != MAIN_LINEUP && args["uifrom"].toText() != "UIMyHeroBag") scene.leave();
     }
 
-    // A rank match that is about to begin is told of on the button, and fought with the line-up as it then stands.
+    // Counts down to a rank match on the save button. A changed line-up is saved just before the match begins.
     void update() override {
         const TopCompetitionState& match = *TopCompetitionCache;
         const lineup::Lineup& line = scene.draft.line();

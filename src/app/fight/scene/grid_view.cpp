@@ -54,7 +54,7 @@ void GridView::drawOwn() {
         if (slot == BENCH_SLOT) {
             panel.setVisible(bench != FightMode::Bench::None);
         } else {
-            panel.setTouchable(hero != nullptr);  // an empty one would cover the feet of who stands behind it
+            panel.setTouchable(hero != nullptr);  // an empty panel would catch taps on the feet of the figure behind it
             markOf(slot)
                 .setVisible(hero || _draft.isPoint(slot))
                 .setPicture(markPicture(hero ? getHeroBaseInfo(hero->configid, hero->star)->Quality : 0));
@@ -135,7 +135,7 @@ void GridView::touchHeroPanels(int slot, const Touch& touch) {
     else if (target && *target != slot && _draft.isPoint(*target))
         onDrop(slot, *target);
 }
-// The first slot whose panel, at home, holds the middle of the dragged one; the bench comes last.
+// The slot whose resting place contains the middle of the dragged panel. The bench is tried last.
 std::optional<int> GridView::slotUnder(int dragged) const {
     const auto sizeOf = [](const Node& panel) {
         return Size{panel.size().width * panel.scale().x, panel.size().height * panel.scale().y};

@@ -1,7 +1,7 @@
 #pragma once
 #include "kit/fight_mode.h"
 
-// The two grids before a battle: the marks on the ground, the figures on them, and the finger that moves the own ones.
+// Both grids before a battle: marks on the ground, figures, and the dragging of the player's own figures.
 class GridView {
 public:
     GridView(FightScene&, const FightMode&);
@@ -9,10 +9,10 @@ public:
     std::function<void(int slot)> onTap;
     std::function<void(int slot, int target)> onDrop;  // on another point of the formation
 
-    void drawOwn();  // only where somebody else stands now
+    void drawOwn();  // redraws only the slots whose hero has changed
     void drawFoes(const Foes&);
-    void playAid(int slot);  // a hero with a star of his aid project lights up
-    void clear();            // for a battle: every panel is empty and at home, and takes no touch
+    void playAid(int slot);  // the effects of the hero's aid project
+    void clear();            // for a battle: empties the panels, puts them back in place and makes them ignore touches
     void hideMarks();
 
 private:
@@ -22,7 +22,7 @@ private:
     const Draft& _draft;
     std::array<Point, PLACES + 1> _homes;  // by place; 0 is the own bench
     Point _otherBench;
-    std::array<int64_t, 10> _shown{};  // by slot
+    std::array<int64_t, 10> _shown{};  // ids of the drawn heroes, by slot
     int _held = -1;                    // the slot under the finger
     bool _dragged = false;
 

@@ -58,7 +58,7 @@ void HeroList::drawMarks(Node& cell, const hero::Hero& hero) const {
     const bool placed = holds(_draft.line(), hero.id) && !_mode.hasTeams();
     const bool reinforces = _draft.at(BENCH_SLOT) == hero.id, lent = _mode.isLent(hero);
     setMark(icon, Mark::Selected, placed);
-    setMark(icon, Mark::InLineup, placed && !reinforces && !lent);  // the three share one spot
+    setMark(icon, Mark::InLineup, placed && !reinforces && !lent);  // these three marks share one spot
     setMark(icon, Mark::Reliefer, reinforces);
     setMark(icon, Mark::Help, lent);
     cell["Image_refer"].setVisible(_mode.isRecommended(hero));

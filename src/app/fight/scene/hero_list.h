@@ -10,8 +10,8 @@ public:
     std::function<void(const hero::Hero&)> onTap;
 
     int64_t selectRace() const { return _camps.camp(); }
-    void drawHeros();          // sorts them anew
-    void updateAllHeroItem();  // only their marks: nobody moves under the finger
+    void drawHeros();          // sorts them again
+    void updateAllHeroItem();  // redraws only the marks: no cell moves under the finger
     Node* cellOf(int64_t configid);
 
 private:
@@ -20,7 +20,7 @@ private:
     const Draft& _draft;
     std::vector<HeroPtr> _listed;
     CampStrip _camps;
-    bool _held = false;  // the press has opened the details: its end places nobody
+    bool _held = false;  // a long press has opened the details: its release must not place the hero
 
     void drawCell(Node&, const HeroPtr&);
     void drawMarks(Node& cell, const hero::Hero&) const;

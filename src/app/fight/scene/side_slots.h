@@ -1,23 +1,23 @@
 #pragma once
 #include "kit/fight_mode.h"
 
-// What a line-up has beside its grid, while it is edited: formation, artifact, supporter and the reinforcement's
-// pedestal. Whoever stands on that belongs to the GridView.
+// What surrounds the grid while a line-up is edited: formation, artifact, supporter and the reinforcement's pedestal.
+// The hero on that pedestal is drawn by the GridView.
 class SideSlots {
 public:
     SideSlots(FightScene&, const FightMode&);
 
     void draw();
-    void hideButtons();                    // leaves only what will fight
-    void makeWayFor(const BattlePlayer&);  // which has just put its own artifacts, supporters and reinforcements there
-    void clear();                          // before it does
+    void hideButtons();                    // leaves only what takes part in the battle
+    void makeWayFor(const BattlePlayer&);  // call it after the battle has drawn its own artifacts and reinforcements
+    void clear();                          // call it before that
 
 private:
     FightScene& _scene;
     Node& _layout;
     const FightMode& _mode;
     const Point _pedestals[2];
-    std::string _artifact = "?", _pedestal;  // as drawn last: what has not changed goes on moving
+    std::string _artifact = "?", _pedestal;  // as drawn last; unchanged ones keep their animation
 
     void openPopup(const char* screen, const Value& args) const;
     void drawFormation();

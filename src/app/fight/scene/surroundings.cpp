@@ -38,8 +38,8 @@ void returnToOpener(const Value& args, bool editOnly) {
 
 void restoreScreens() {
     showHiddenPopups();
-    if (findLineScene()) return;       // another one is still open
-    constexpr int BENEATH_PAGES = -1;  // one of them may have led to the scene
+    if (findLineScene()) return;       // another scene is still open
+    constexpr int BENEATH_PAGES = -1;  // a page that led to the scene must stay on top
     if (g_manager->find("UIHook")) g_openDlgWithName("UIHookFunction", DlgManager::_ui, {}, BENEATH_PAGES);
     playMusicAround();
 }

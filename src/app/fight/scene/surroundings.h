@@ -1,12 +1,13 @@
 #pragma once
 #include "frame/dlg_manager.h"
 
-// The screens around the line-up and battle scene, when it is left.
+// What happens to other screens when the line-up and battle scene is left.
 
-void closeScenePopups();  // those that must not outlive it
+void closeScenePopups();  // those that must not outlive the scene
 
-// Whoever opened it comes back, by its arguments `uifrom` (with `page`, or `uifromZOrder`, `uifromParams` and
-// `uifromZedOrder` after a battle) and `aviewbase` (with `argback`).
+// Opens the screen that led to the scene. The scene's arguments name it: `uifrom` (with `page`, or after a battle with
+// `uifromZOrder`, `uifromParams` and `uifromZedOrder`) and `aviewbase` (with `argback`).
 void returnToOpener(const Value& args, bool editOnly);
 
-void restoreScreens();  // after every way out: what it and its openers have hidden or closed, and the music
+// Call this whenever the scene closes: it brings back the music, and the screens that were hidden or closed for it.
+void restoreScreens();
