@@ -46,7 +46,7 @@ void BattlePlayer::setClipSpeed(const FighterPtr& fighter, double speed) {
     schedule(fighter);
 }
 
-// The blow that everybody feels: all bodies on the grid stand still for a moment.
+// A strong hit: all fighters on the grid stand still for a moment.
 void BattlePlayer::freeze(bool on) {
     _freezes += on ? 1 : -1;
     if (_freezes != (on ? 1 : 0)) return;
@@ -94,7 +94,7 @@ void BattlePlayer::clipEnd(const FighterPtr& fighter) {
         animate(fighter, "holdon");
         endAction(run);
     } else if (f.clip == "death") {
-        f.shown = f.health > 0;  // revived while it still fell
+        f.shown = f.health > 0;  // revived before it had fallen
         animate(fighter, "holdon");
         _view.changes(f);
     } else if (!f.acting && f.clip != "black" && f.clip != "back" && f.clip != "go") {

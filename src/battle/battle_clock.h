@@ -4,11 +4,11 @@
 
 #include "platform/words.h"
 
-// The time of one battle. Whatever decides when something happens stands here, in the order of time, and ends with it.
+// The clock of one battle. All callbacks that decide when something happens in the battle are scheduled here.
 class BattleClock {
 public:
     double now() const { return _now; }
-    void in(double seconds, Fn);  // things due at the same time happen in the order in which they were put here
+    void in(double seconds, Fn);  // callbacks that are due at the same time run in the order of these calls
     void forward(double seconds);
     void clear() { _due.clear(); }
 

@@ -21,7 +21,7 @@ std::vector<BuffIcon> buffIcons(const std::vector<battle::Buffer>& buffs) {
     return groups;
 }
 
-// From here on the step's changes are under way. Their fighters are those who stand there now.
+// Starts the step's changes. They apply to the fighters who stand at the places now.
 void BattlePlayer::begin(Step& step) {
     for (BattleChange& change : step.changes) {
         if (change.begun) continue;
@@ -31,16 +31,16 @@ void BattlePlayer::begin(Step& step) {
     }
 }
 
-// Effects of one skill that land share by share beside each other. Where one heals and the other hurts their order
-// counts.
+// True if both changes come from one skill and can be applied in parallel, part by part. If one heals and the other
+// hurts, their order matters.
 static bool together(const BattleChange& begun, const BattleChange& next) {
     const battle::Action &a = *begun.action, &b = *next.action;
     return begun.buffed && b.byeffectid != 0 && (a.configid == b.byeffectid || a.byeffectid == b.byeffectid) &&
            a.fireindex == b.fireindex && (begun.target->off_hp > 0) == (next.target->off_hp > 0);
 }
 
-// Shows a share of a recorded change. Changes of one fighter land in the order of the record: what is still missing of
-// an earlier one comes first.
+// Applies a part of a recorded change. The changes of one fighter are applied in the order of the record, so unfinished
+// earlier ones are completed first.
 void BattlePlayer::land(BattleChange& change, const Share& share, bool silent) {
     if (change.done || !change.fighter) return;
     const FighterPtr fighter = change.fighter;
@@ -50,7 +50,7 @@ void BattlePlayer::land(BattleChange& change, const Share& share, bool silent) {
     const bool missed =
         std::any_of(target.flag.begin(), target.flag.end(), [](auto& flag) { return flag.flag == Missed; });
     int64_t amount = missed ? 0 : share.of(target.off_hp) - change.landed;
-    if ((target.off_hp > 0) != (amount > 0)) amount = 0;  // an event that comes twice
+    if ((target.off_hp > 0) != (amount > 0)) amount = 0;  // the same event can come twice
     change.landed += amount;
     change.done = share.last();
     if (change.done) f.open.erase(std::remove(f.open.begin(), f.open.end(), &change), f.open.end());
@@ -116,7 +116,7 @@ void BattlePlayer::setBuffs(const FighterPtr& fighter, const std::vector<battle:
     transform(fighter, false);
 }
 
-// A fighter takes another body at certain points only, and its own again as soon as the buff has gone.
+// A fighter changes its body only at certain moments, but gets its own back as soon as the buff ends.
 void BattlePlayer::transform(const FighterPtr& fighter, bool into) {
     constexpr int64_t TRANSFORMATION = 108;
     const battle::Buffer* found = nullptr;

@@ -7,7 +7,7 @@
 
 BattlePlayer::BattlePlayer(std::shared_ptr<const BattleTable> table, const BattleRules& rules, BattleView& view)
     : _table(std::move(table)), _rules(rules), _view(view) {}
-BattlePlayer::~BattlePlayer() {  // fighters and what they are doing hold each other
+BattlePlayer::~BattlePlayer() {  // fighters and their runs hold shared pointers to each other
     for (const auto& made : _made)
         if (const FighterPtr fighter = made.lock()) fighter->run.reset();
 }
@@ -47,7 +47,7 @@ void BattlePlayer::makeFighters() {
         for (const battle::WarriorInfo& warrior : entity->warrior) {
             const int side = entity == &_table->atk ? 1 : -1;
             const bool onGrid = warrior.wtype != artifactType && warrior.wtype != supporterType;
-            if (warrior.wtype == artifactType && beside(artifactType, side)) continue;  // the first one counts
+            if (warrior.wtype == artifactType && beside(artifactType, side)) continue;  // a side has only one artifact
             if (onGrid && isPlace(warrior.position)) {
                 place(warrior, warrior.position);
             } else if (warrior.wtype == artifactType || warrior.wtype == supporterType ||
@@ -125,7 +125,8 @@ void BattlePlayer::beginRound() {
         FighterPtr fighter = _places[size_t(state.position)];
         if (!fighter || fighter->warrior.id != state.id) {
             const battle::WarriorInfo* other = fighter ? warriorOf(*_round, fighter->warrior.id) : nullptr;
-            if (state.curr_hp <= 0 && other && other->position == state.position) continue;  // fell before it came
+            // It died before the other one took its place.
+            if (state.curr_hp <= 0 && other && other->position == state.position) continue;
             fighter = place(state, state.position);
             _view.appears(*fighter);
         }
@@ -133,7 +134,7 @@ void BattlePlayer::beginRound() {
     }
 }
 
-// The round's volleys up to the one where the battle goes on, without staging; only entrances are shown.
+// Replays the volleys before `until` without showing their actions. Only entrances are shown.
 void BattlePlayer::catchUp(int64_t volley, int64_t until) {
     _at.volley = volley;
     const auto steps = _volleys->find(volley);
@@ -160,7 +161,7 @@ void BattlePlayer::next() {
         step();
 }
 
-// Actions that take no time follow each other in a loop: records are as long as the server likes.
+// A loop and not a recursion, since a record may have any number of actions that take no time.
 void BattlePlayer::step() {
     _again = true;
     if (_stepping) return;
@@ -232,15 +233,15 @@ void BattlePlayer::play(Step& step) {
     } else if (isStaged(action) && caster && performanceOf(action.configid, caster->warrior) &&
                (!action.target.empty() || _rules.posesWithoutTarget)) {
         return stage(step, caster);
-    } else {  // only its outcome, and that of what belongs to it
+    } else {  // shows only the result of the action and its parts
         const RunPtr run = makeRun(step, caster);
         landRest(*run);
     }
     next();
 }
 
-// An action that belongs to another one landed with it. What belongs to an artifact's or a supporter's skill is not
-// shown there and only takes effect.
+// Handles an action that is part of another one and was applied with it. Parts of an artifact's or supporter's skill
+// aren't shown, only applied.
 bool BattlePlayer::playAttached(Step& step) {
     if (step.claimed) return true;
     std::vector<const battle::Action*> volley;
@@ -252,7 +253,7 @@ bool BattlePlayer::playAttached(Step& step) {
     return true;
 }
 
-// The record's word on a fighter's health. What still flies towards it lands first.
+// Sets the fighters' health to the values from the record. Hits that are still on their way are applied first.
 void BattlePlayer::playSync(Step& step) {
     for (const BattleChange& change : step.changes) {
         if (!isPlace(change.target->position)) continue;
@@ -317,7 +318,7 @@ double BattlePlayer::enter(const Step& step, const battle::WarriorInfo& warrior)
     return waited ? SECONDS : 0;
 }
 
-// Heroes with a star of their aid project light up once, before the battle's first action. Their attacks wait for it.
+// Heroes with a star of the aid project are lit up once, before the first action. That action waits for it.
 void BattlePlayer::aid() {
     for (const FighterPtr& fighter : _places) {
         if (!fighter || fighter->warrior.wtype == monsterType) continue;

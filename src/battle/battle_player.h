@@ -6,18 +6,18 @@
 #include "battle/battle_clock.h"
 #include "battle/battle_view.h"
 
-// Plays a recorded battle: what happens when, to whom, with which numbers. Everything that decides when runs on the
-// battle's own time; lengths and events of animations are data, so that a battle takes the same course with and without
-// pictures. Each recorded change lands exactly once.
+// Plays a recorded battle: it decides what happens when, to whom, and with which numbers. All timing uses the battle's
+// own clock and the lengths and events of the animations. These are plain data, so a battle runs the same with and
+// without pictures. Each recorded change is applied exactly once.
 class BattlePlayer {
 public:
     BattlePlayer(std::shared_ptr<const BattleTable>, const BattleRules&, BattleView&);
     ~BattlePlayer();
 
-    // From a later position, the round's earlier volleys are caught up on first, half a second each.
+    // To start at a later volley, the earlier volleys of that round are first replayed quickly, half a second each.
     void start(BattlePosition from = {});
     void update(double seconds);  // runs everything that is due, however long the frame was
-    void hold(bool);              // a story is told: no new action begins
+    void hold(bool);              // true: pauses before the next action, while a story is shown
     void setSpeed(int index);     // 1 to 3
 
     double now() const { return _clock.now(); }
@@ -27,8 +27,9 @@ public:
     const BattlePosition& position() const { return _at; }
     const battle::Action* action() const { return _action; }
 
-    const Fighter* at(int64_t place) const;               // null where nobody stands
-    const Fighter* beside(int64_t type, int side) const;  // artifact, supporter, or who waits on the bench
+    const Fighter* at(int64_t place) const;  // null where nobody stands
+    // The side's artifact, supporter or reinforcement, depending on `type`. They stand beside the grid.
+    const Fighter* beside(int64_t type, int side) const;
 
 private:
     friend struct BattleRun;
@@ -44,15 +45,15 @@ private:
     const battle::Round* _round = nullptr;
     const battle::Action* _action = nullptr;
     using Volleys = std::map<int64_t, std::vector<Step>>;
-    std::shared_ptr<Volleys> _volleys;  // of the round
+    std::shared_ptr<Volleys> _volleys;  // the volleys of the current round
     std::array<FighterPtr, PLACES + 1> _places;
-    std::map<std::pair<int64_t, int>, FighterPtr> _beside;  // by type and side
+    std::map<std::pair<int64_t, int>, FighterPtr> _beside;  // key: type and side
     std::vector<std::weak_ptr<Fighter>> _made;
     std::map<std::string, ClipInfo, std::less<>> _clips;
     int _speed = 1, _freezes = 0;
     bool _held = false, _waiting = false, _asked = false, _stepping = false, _again = false, _over = false;
 
-    // battle_player.cpp: the way through the record
+    // battle_player.cpp: goes through the record
     void makeFighters();
     FighterPtr place(battle::WarriorInfo, int64_t place);
     void beginRound();
@@ -66,7 +67,7 @@ private:
     bool playAttached(Step&);
     void playSync(Step&);
     void playRevival(Step&, const FighterPtr& caster);
-    double enter(const Step&, const battle::WarriorInfo&);  // gives the seconds that it takes
+    double enter(const Step&, const battle::WarriorInfo&);  // returns its duration in seconds
     FighterPtr casterOf(const battle::Action&, const battle::WarriorInfo*) const;
 
     // battle_body.cpp: animations and moves
@@ -80,7 +81,7 @@ private:
     void dim(bool, const battle::Action&);
     const ClipInfo& clip(ClipKind, const std::string& id, const std::string& name, ClipUse = ClipUse::None);
 
-    // battle_run.cpp: what a staged action launches
+    // battle_run.cpp: what an action does while it is shown
     RunPtr makeRun(Step&, const FighterPtr& caster);
     void stage(Step&, const FighterPtr& caster);
     void attack(const RunPtr&);
@@ -96,7 +97,7 @@ private:
     void landRest(const BattleRun&);
     void shake(std::string_view event, int side);
 
-    // battle_health.cpp: what changes on a fighter
+    // battle_health.cpp: changes to a fighter's health, buffs and body
     void begin(Step&);
     void land(BattleChange&, const Share&, bool silent = false);
     void landWhole(Step&, bool silent = false);
@@ -114,20 +115,20 @@ struct BattleChange {
     std::shared_ptr<Fighter> fighter;  // null when nobody stands there
     int64_t landed = 0;
     bool begun = false, buffed = false, done = false;
-    std::optional<int64_t> synced;  // the health that the record sets once this has landed
+    std::optional<int64_t> synced;  // the health from the record, to be set when this change is complete
 };
 struct BattlePlayer::Step {
     const battle::Action* action;
     std::vector<BattleChange> changes;
-    bool claimed = false;  // it is shown with the action that it belongs to
+    bool claimed = false;  // it is shown as part of another action
 };
 struct BattleRun {
-    std::shared_ptr<BattlePlayer::Volleys> round;  // keeps the steps
+    std::shared_ptr<BattlePlayer::Volleys> round;  // keeps `step` and `attached` alive
     BattlePlayer::Step* step;
     std::vector<BattlePlayer::Step*> attached;
     std::shared_ptr<Fighter> caster;
     const TAB_EffectPerfor* shown;   // how the fighter moves
-    const TAB_EffectPerfor* styled;  // all else that is seen and heard, which an artifact's skin replaces
+    const TAB_EffectPerfor* styled;  // everything else that is shown and heard; an artifact's skin can replace it
     bool moved = false, goesHome = false, ended = false;
-    int flying = 0;  // launches and hits that are still to come
+    int flying = 0;  // launches and hits that haven't happened yet
 };

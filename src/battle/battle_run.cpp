@@ -3,7 +3,7 @@
 #include "battle/battle_player.h"
 #include "tables/artifact.h"
 
-// Takes the action and everything that belongs to it and is still to come.
+// Collects the action and its parts that haven't been shown yet.
 BattlePlayer::RunPtr BattlePlayer::makeRun(Step& step, const FighterPtr& caster) {
     auto run = std::make_shared<BattleRun>();
     run->round = _volleys;
@@ -27,7 +27,7 @@ void BattlePlayer::stage(Step& step, const FighterPtr& caster) {
     const RunPtr run = makeRun(step, caster);
     run->shown = run->styled = &*performanceOf(action.configid, caster->warrior);
     const TAB_EffectPerfor& row = *run->shown;
-    // A fighter who stayed out for an action that was then skipped goes home now.
+    // A fighter may still stand in the field if its next action was skipped. It goes home now.
     for (const FighterPtr& other : _places)
         if (other && other != caster && !other->acting && other->health > 0 && other->to.kind != Spot::Kind::Home)
             moveTo(*other, {Spot::Kind::Home, other->place(), 0});
@@ -68,7 +68,7 @@ void BattlePlayer::attack(const RunPtr& run) {
     if (run->goesHome) caster.hits = caster.hurt = 0;
     caster.acting = true;
     _view.changes(caster);
-    // The picture and its sound are those of the skill itself, whatever a fighter wears. An artifact's skin has its
+    // The picture and its sound belong to the skill itself, whatever skin the fighter has. An artifact's skin has its
     // own.
     const bool artifact = caster.warrior.wtype == artifactType;
     const TAB_EffectPerfor& own =
@@ -82,7 +82,7 @@ void BattlePlayer::attack(const RunPtr& run) {
     if (run->styled->StartSound > 0) _view.sound(BattleSound::Start, run->styled->StartSound);
     if (const char* name = attackOf(artifact && _rules.plainArtifacts ? 1 : row.ActionType); *name)
         return animate(run->caster, name);
-    launch(run, {});  // without a pose
+    launch(run, {});  // there is no pose to wait for
     returnHome(run);
 }
 
@@ -102,7 +102,8 @@ static bool helps(const BattleChange& change, const Fighter& caster) {
     return amount > 0 || (amount == 0 && sideOf(change.target->position) == caster.side);
 }
 
-// One launch of the skill. Cast effects tell when it flies; where none does, the first one stands for all.
+// Launches the skill once. The events of its cast effects decide when it flies. If no effect has such an event, the
+// first one gets that of the default clip.
 void BattlePlayer::launch(const RunPtr& run, const Share& share) {
     const TAB_EffectPerfor& row = *run->styled;
     std::vector<std::pair<std::string, std::string>> casts;
@@ -134,7 +135,7 @@ void BattlePlayer::launch(const RunPtr& run, const Share& share) {
             }
 }
 
-// Everybody feels the blow, then it reaches the targets: at once or as a projectile.
+// First everybody feels the hit. Then it reaches the targets, at once or as a projectile.
 void BattlePlayer::fly(const RunPtr& run, const Share& share) {
     const TAB_EffectPerfor& row = *run->styled;
     if (row.OrbSound > 0) _view.sound(BattleSound::Orb, row.OrbSound);
@@ -219,7 +220,7 @@ void BattlePlayer::hit(const RunPtr& run, const Share& share, size_t index) {
         });
 }
 
-// A supporter has no body: its skill is one effect in the middle of the field.
+// A supporter has no body. Its skill is a single effect in the middle of the field.
 void BattlePlayer::support(const RunPtr& run) {
     const TAB_EffectPerfor& row = *run->shown;
     if (row.StartSound > 0) _view.sound(BattleSound::Start, row.StartSound);

@@ -13,7 +13,7 @@ BattleStanding::BattleStanding(std::shared_ptr<const BattleTable> battle, const 
     if (!round) return;
     put(round->warrior);
     if (at == BattlePosition{}) return;
-    std::unordered_map<int64_t, int64_t> counted;  // actions of each volley
+    std::unordered_map<int64_t, int64_t> counted;  // the number of actions so far in each volley
     for (const battle::Action& action : round->action) {
         if (!isKnown(action)) continue;
         const BattlePosition here{at.round, action.fireindex, ++counted[action.fireindex]};

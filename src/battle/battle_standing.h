@@ -3,8 +3,8 @@
 
 #include "battle/battle_table.h"
 
-// Health and buffs of every warrior at some point of a battle, by the record alone. Screens share one, and every action
-// counts once.
+// The health and buffs of all warriors at one point of a battle, calculated from the record. Several screens share one
+// object, and each action is applied only once.
 class BattleStanding {
 public:
     struct Warrior {
@@ -12,10 +12,10 @@ public:
         std::vector<battle::Buffer> buffs;
     };
     BattleStanding() = default;
-    // As it stands once the action at this position is over; at 1, 1, 1 nothing has happened yet.
+    // The state after the action at this position. At 1, 1, 1 it is the state before the first action.
     explicit BattleStanding(std::shared_ptr<const BattleTable>, const BattlePosition& = {});
 
-    void follow(const BattlePosition&);  // the action there is over; one that has counted already changes nothing
+    void follow(const BattlePosition&);  // applies the action at this position, unless that has been done already
     const Warrior& of(int64_t id) const;
     bool isOf(const BattleTable& battle) const { return _battle.get() == &battle; }
 

@@ -11,8 +11,8 @@
 #include "tables/monster.h"
 #include "tables/skill.h"
 
-// A few may share a place, as the fallen and their reinforcements do, or stand beside the field. The rest is not
-// staged.
+// Drops warriors beyond a limit for each place. Only a few can share a place, as a dead fighter and its reinforcement
+// do.
 static void dropCrowds(std::vector<battle::WarriorInfo>& warriors) {
     constexpr int MOST = 8;
     int count[PLACES + 1] = {};
@@ -22,7 +22,7 @@ static void dropCrowds(std::vector<battle::WarriorInfo>& warriors) {
     warriors.erase(std::remove_if(warriors.begin(), warriors.end(), tooMany), warriors.end());
 }
 
-// --- what a record names without a row ------------------------------------------------------------------------------
+// --- ids in a record that have no row -------------------------------------------------------------------------------
 static bool isInTables(const battle::WarriorInfo& warrior) {
     switch (warrior.wtype) {
         case monsterType:
@@ -35,12 +35,12 @@ static bool isInTables(const battle::WarriorInfo& warrior) {
             return !!g_tab<TAB_Hero>(warrior.configid);
     }
 }
-// None of it is shown. Whoever writes a server finds it in the log.
+// These ids aren't shown. The log tells them to the developer of the server.
 static void reportUnknown(const BattleTable& battle) {
     const auto tell = [&](const Words& what) { report({"battle on ground ", battle.goundid, ": ", what}); };
     const auto isMythic = [&](const TAB_MythBoss& boss) { return boss.FightGround == battle.goundid; };
     if (battle.goundid && !g_tab<TAB_FightGround>(battle.goundid) &&
-        g_tabSrc<TAB_MythBoss>(isMythic).empty())  // these do without
+        g_tabSrc<TAB_MythBoss>(isMythic).empty())  // their grounds need no row
         tell("the ground has no row in TAB_FightGround");
     for (const battle::Round& round : battle.round) {
         for (const battle::WarriorInfo& warrior : round.warrior)

@@ -4,15 +4,16 @@
 
 #include "proto/battle.h"
 
-// The whole battle as the server computed it. The screen that plays it, the background battles, the statistics and the
-// end screens share one.
+// A whole battle as the server has calculated it. All screens that show it share one object: the battle itself,
+// background battles, the statistics and the result.
 struct BattleTable : battle::BattleData {
-    int64_t fighttype = 0;  // of its ground; 0 where the ground has no row
+    int64_t fighttype = 0;  // the fight type of its ground; 0 if the ground has no row
 };
-std::shared_ptr<BattleTable> getBattleData(const battle::BattleData& record);  // tells in the log what it doesn't know
-std::shared_ptr<BattleTable> tableOf(const battle::BattleData& record);        // the same of a record of our own
+std::shared_ptr<BattleTable> getBattleData(const battle::BattleData& record);  // also logs ids without a row
+// The same for a record that the client made itself.
+std::shared_ptr<BattleTable> tableOf(const battle::BattleData& record);
 
-// Where a battle stands. All three count from 1; the action counts within its volley.
+// A position in a battle. All three numbers start at 1. The action is counted within its volley.
 struct BattlePosition {
     int64_t round = 1, volley = 1, action = 1;
     auto operator<=>(const BattlePosition&) const = default;
@@ -24,9 +25,9 @@ inline int sideOf(int64_t place) { return place > 9 ? -1 : 1; }  // 1 the left s
 
 enum : int64_t { heroType = 1, artifactType, supporterType, monsterType, reinforcementType };  // wtype
 enum : int64_t { skillAction = 1, buffAction, entranceAction, syncAction };                    // atype
-enum : int64_t { Missed = 1, Critical, Absorbed, Immune };                                     // flags of who is hit
+enum : int64_t { Missed = 1, Critical, Absorbed, Immune };                                     // flags of a target
 
-// A battle ends at the latest where its round does not exist.
+// Null if the round doesn't exist. The battle is over then.
 const battle::Round* roundOf(const battle::BattleData&, int64_t round);
 const battle::WarriorInfo* warriorOf(const battle::Round&, int64_t id);
 inline bool isKnown(const battle::Action& action) { return action.atype >= skillAction && action.atype <= syncAction; }

@@ -22,7 +22,8 @@ double battleTime(const BattleTable& battle, double speed) {
     return seconds;
 }
 
-// The start of the volley during which the time ran out; the last round's when it was enough for everything.
+// Returns the start of the volley in which the time ended. If the time was enough for the whole battle, it returns the
+// start of the last round.
 BattlePosition positionAfter(const BattleTable& battle, BattlePosition at, double seconds, double speed) {
     at = {std::max<int64_t>(at.round, 1), std::max<int64_t>(at.volley, 1), 1};
     while (seconds > 0) {

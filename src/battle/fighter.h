@@ -5,26 +5,26 @@
 struct BattleRun;
 struct BattleChange;
 
-// One warrior of a battle as it stands now. Screens draw it; only the player changes it.
+// The current state of one fighter. Screens draw it; only BattlePlayer changes it.
 struct Fighter {
-    battle::WarriorInfo warrior;  // as the round gave it, the place included
+    battle::WarriorInfo warrior;  // from the current round of the record, including the place
     int side = 1;                 // 1 left, -1 right
     int64_t health = 0;
     std::vector<battle::Buffer> buffs;
-    std::string body;  // the model, another one while a buff transforms the fighter
+    std::string body;  // id of the model; it changes while a buff transforms the fighter
     int64_t transformedBy = 0;
 
-    bool shown = true;    // dead fighters are not
-    bool acting = false;  // hides its title, like a field that is darkened around others
+    bool shown = true;    // false for the dead
+    bool acting = false;  // hides the level and health above it, as `dimmed` does
     bool dimmed = false;
-    bool gone = false;  // its place belongs to another one now
+    bool gone = false;  // another fighter has taken its place
 
     // The body's animation: it was `clipAt` seconds in when the battle's time was `clipSince`.
     std::string clip = "holdon";
     double clipAt = 0, clipSince = 0, clipSpeed = 1;
     double clipTime(double now) const { return clipAt + (now - clipSince) * clipSpeed; }
 
-    // Where it stands, or from where to where it goes.
+    // Where the fighter stands, or the start and end of its movement.
     Spot from, to;
     double movesSince = 0, movesFor = 0;
 
@@ -32,14 +32,14 @@ struct Fighter {
     int64_t most() const { return warrior.max_hp; }
     double percent() const { return warrior.max_hp > 0 ? double(health) * 100 / double(warrior.max_hp) : 0; }
 
-    // The rest is the player's.
+    // Only BattlePlayer uses the members below.
     ClipInfo clipInfo;
     size_t nextEvent = 0;
-    int turn = 0;  // counts the clips that it began
+    int turn = 0;  // increases with every new clip, so that outdated callbacks can be recognised
     double busyUntil = 0;
-    int64_t hits = 0, hurt = 0;  // of the running combo
+    int64_t hits = 0, hurt = 0;  // the hits and damage of the current combo
     std::shared_ptr<BattleRun> run;
-    std::vector<BattleChange*> open;  // begun and not landed to the end, in the order of the record
+    std::vector<BattleChange*> open;  // changes that have begun but aren't complete, in the order of the record
 };
 
 // One icon for all buffs that share a group, with their layers added up.

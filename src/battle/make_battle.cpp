@@ -12,7 +12,8 @@
 
 namespace {
 enum { Burning = 21, Bleeding = 22, Stunned = 31, Silenced = 32, Recovering = 6 };  // kinds of buffs
-enum { ToItself = 11 };  // whom an effect means, by the first of u_Params; what follows means its own side
+// The first of an effect's u_Params says who is targeted. Values above this one mean the user's own side.
+enum { ToItself = 11 };
 
 int64_t attribute(const List& attributes, int64_t id) {
     for (const List::Pair& pair : attributes.pairs())
@@ -20,9 +21,9 @@ int64_t attribute(const List& attributes, int64_t id) {
     return 0;
 }
 
-struct Lasting {  // a buff
+struct Lasting {  // how long a buff lasts, and who has set it
     int64_t rounds;
-    size_t setter;  // its place among the units
+    size_t setter;  // index in `_units`
 };
 struct Unit {
     battle::WarriorInfo now;
@@ -30,7 +31,7 @@ struct Unit {
     int64_t camp = 0;
     int64_t attack = 0, defence = 0, speed = 0;
     std::vector<const TAB_Skill*> skills;  // the normal attack first
-    std::vector<Lasting> lasting;          // beside now.buffer
+    std::vector<Lasting> lasting;          // one for each element of now.buffer
     battle::NoteItem note;
     bool alive() const { return now.curr_hp > 0 && isPlace(now.position); }
 };
@@ -67,7 +68,7 @@ private:
     void addBuff(const Unit& by, Unit&, int64_t id);
     const Lasting* carried(const Unit&, int64_t type) const;  // its first buff of this kind, or null
     bool ended() const;
-    int64_t force(const Unit& by, const Unit& target) const;  // of its blows, in percent of the usual
+    int64_t force(const Unit& by, const Unit& target) const;  // the strength of its hits, in percent
 };
 
 const TAB_Skill* skillOf(int64_t group, int64_t level) {
@@ -84,7 +85,7 @@ void Referee::join(const battle::WarriorInfo& warrior, int side) {
     unit.camp = monster ? g_tab<TAB_Monster>(warrior.configid)->HeroRace : hero->HeroRace;
     const List values = monster ? g_tab<TAB_Monster>(warrior.configid)->u_InitialAttribute
                                 : getHeroBaseInfo(warrior.configid, warrior.star)->u_Attribute;
-    const int64_t first = monster ? 2 : LIFE;  // of life, attack, defence and speed
+    const int64_t first = monster ? 2 : LIFE;  // the ids of life, attack, defence and speed follow each other
     const int64_t health = std::max<int64_t>(attribute(values, first), 1);
     unit.attack = std::max<int64_t>(warrior.max_hp * attribute(values, first + 1) / health, warrior.max_hp / 8 + 1);
     unit.speed = attribute(values, first + 3);
@@ -250,8 +251,8 @@ void Referee::addBuff(const Unit& by, Unit& unit, int64_t id) {
     unit.lasting.push_back(lasting);
 }
 
-// What lasts takes effect as the round begins; nobody moves for it. Wounds are worth half a blow of who dealt them at
-// most, however large the target is.
+// Applies the buffs that work at the start of each round, outside of anybody's turn. Burning and bleeding do at most
+// half as much damage as a hit by the unit that caused them, however much health the target has.
 void Referee::tick() {
     for (Unit& unit : _units)
         for (const int64_t type : {Burning, Bleeding, Recovering}) {
@@ -273,7 +274,7 @@ std::vector<Unit*> Referee::targetsOf(const Unit& unit, const TAB_Effect& effect
         if ((other.side == unit.side) == friendly && isPlace(other.now.position) && other.alive() != fallen)
             found.push_back(&other);
     if (effect.u_Params[0] == ToItself) return {&_units[size_t(unit.now.id) - 1]};
-    if (friendly)  // whoever needs it most
+    if (friendly)  // the most wounded come first
         std::stable_sort(found.begin(), found.end(), [](Unit* a, Unit* b) {
             return a->now.curr_hp * b->now.max_hp < b->now.curr_hp * a->now.max_hp;
         });
@@ -282,10 +283,10 @@ std::vector<Unit*> Referee::targetsOf(const Unit& unit, const TAB_Effect& effect
 }
 
 static bool counters(int64_t camp, int64_t other) {
-    static constexpr int64_t COUNTERED[] = {0, 2, 3, 1, 5, 4};  // by camp
+    static constexpr int64_t COUNTERED[] = {0, 2, 3, 1, 5, 4};  // index: the camp
     return camp > 0 && camp < int64_t(std::size(COUNTERED)) && COUNTERED[camp] == other;
 }
-// From its `BalanceRound` on, both sides strike harder on a ground with a balance.
+// On a ground with a `BalanceEffect`, both sides hit harder with every round from its `BalanceRound` on.
 int64_t Referee::force(const Unit& by, const Unit& target) const {
     constexpr int64_t COUNTER = 25, BALANCE = 20;
     const auto ground = g_tab<TAB_FightGround>(_options.ground);
@@ -363,7 +364,7 @@ void Referee::turn(Unit& unit) {
                                    .curr_hp = now.curr_hp});
         }
     }
-    if (unit.alive() && skill == unit.skills[0] && chance(30) && !ended()) {  // once more, where it stands
+    if (unit.alive() && skill == unit.skills[0] && chance(30) && !ended()) {  // sometimes attacks again without moving
         battle::Action& action = act(unit, skillAction, usual->id, skill->id);
         const auto next = targets[0]->alive() ? std::vector<Unit*>{targets[0]} : targetsOf(unit, *usual);
         for (Unit* target : next) strike(action, unit, *target, *usual);
@@ -382,7 +383,7 @@ void Referee::assist(Unit& unit, int64_t effect, int64_t skill) {
     for (Unit* target : targets) strike(action, unit, *target, *row);
 }
 
-// With the skill that it has brought; one that is made up just heals.
+// A supporter uses the skill that it has. One without a skill heals.
 void Referee::cheer(Unit& supporter) {
     constexpr int64_t HEALING = 60000401;
     if (supporter.now.skill.empty()) return assist(supporter, HEALING, 0);

@@ -18,7 +18,7 @@ std::shared_ptr<BattleTable> prologueBattle(int64_t battleId) {
     record.maxround = rows.empty() ? 0 : rows.back()->Round;
     record.returncode = 1;
 
-    std::vector<battle::WarriorInfo> fighters;  // by their column in the script
+    std::vector<battle::WarriorInfo> fighters;  // in the order of the script's columns
     for (const TAB_FirstFightHero& row : g_tabSrc<TAB_FirstFightHero>()) {
         if (row.BattleId != battleId) continue;
         const bool artifact = row.Position == LEFT_ARTIFACT || row.Position == RIGHT_ARTIFACT;
@@ -45,7 +45,7 @@ std::shared_ptr<BattleTable> prologueBattle(int64_t battleId) {
                 if (warrior.wtype == artifactType) found.push_back(warrior);
         return found;
     }();
-    // What the script says of a fighter counts, not what is left of it: health may fall below nothing there.
+    // The script decides when a fighter dies, not its health. So the health may fall below 0 here.
     std::vector<int64_t> health;
     for (const battle::WarriorInfo& fighter : fighters) health.push_back(fighter.max_hp);
     int64_t round = 0;

@@ -83,7 +83,7 @@ Spot spotOf(const TAB_EffectPerfor& performance, const battle::Action& action, i
     using Kind = Spot::Kind;
     const int64_t offset = performance.SkillOffset;
     const int own = sideOf(ownPlace);
-    // Three places stand behind each other, the nearest to the enemy first. Both counted from 0.
+    // A side has three lines of three places. Line 0 is nearest to the enemy.
     const auto place = [](int side, int64_t line, int64_t row) { return int(side > 0 ? 1 : 10) + int(line * 3 + row); };
     int64_t first = 0, highest = 0;
     for (const battle::Target& target : action.target)
@@ -149,7 +149,7 @@ bool goesHome(const battle::Round& round, const BattlePosition& at, const Battle
         if (actions.empty()) return true;
         for (; next < actions.size(); next++) {
             const battle::Action& later = *actions[next];
-            if (later.atype == syncAction || later.atype == entranceAction) continue;  // nobody acts in these
+            if (later.atype == syncAction || later.atype == entranceAction) continue;  // no fighter acts in these
             if (!isStaged(later) || mainOf(actions, later) || (alike && later.target.empty())) continue;
             if (later.position != now.position) return true;
             const auto moves = [](const battle::Action& action) {
