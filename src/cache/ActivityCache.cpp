@@ -17,7 +17,7 @@ using namespace activity;
 Module<ActivityState> ActivityCache;
 static const TownDot wheelDot("Button_lucky", [] { return ActivityCache->reddotLuckyHome(); });
 
-enum Untold : int64_t { THE_LIST, THE_RECORDS };  // beside the special kinds
+enum Untold : int64_t { THE_LIST, THE_RECORDS };  // in _untold, together with the ids of special activities
 
 static bool loading() { return g_manager->find("UILoading"); }
 static bool holds(const std::vector<ActivityBaseInfo>& list, int64_t gmid) {
@@ -72,14 +72,14 @@ ActivityState::ActivityState() {
     });
     on([this](const MSG_ACTIVITY_DELETE_RESP& notice) { withdraw(notice.gmid); });
     onAny([this](const MSG_ACTIVITY_ONREWARD_RESP& answer) { takeClaim(answer); });
-    on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) {  // the list is asked for anew
+    on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) {  // the client requests the list again
         _quietClaims.clear();
         _untold = {THE_LIST};
         _enteredAt = g_manager->stage->now();
     });
 
     keepSpecial<MSG_ACTIVITY_EXTREMETRAINING_REQ, MSG_ACTIVITY_EXTREMETRAINING_RESP>(
-        activities::AwakeningTrial, nullptr);  // its store is TrainingCache
+        activities::AwakeningTrial, nullptr);  // TrainingCache stores its data
     keepSpecial<MSG_ACTIVITY_MAKEWISH_REQ>(activities::NewYearWish, &wishData);
     keepSpecial<MSG_ACTIVITY_BARGAINFUND_REQ>(activities::BargainFund, &bargainFund);
     keepSpecial<MSG_ACTIVITY_OPENSUMMON_REQ>(activities::LimitedSummon, &summonData);
@@ -87,7 +87,7 @@ ActivityState::ActivityState() {
     keepSpecial<MSG_ACTIVITY_DIVINATIONINFO_REQ>(activities::Divination, &divinationData);
     keepSpecial<MSG_ACTIVITY_TRIAL_REQ>(activities::ServerTrial, &trialData);
     keepSpecial<competition::MSG_COMPETITION_INFO_REQ, competition::MSG_COMPETITION_INFO_RESP>(
-        activities::AllHeroArena, nullptr);  // its store is CompetitionCache
+        activities::AllHeroArena, nullptr);  // CompetitionCache stores its data
     on([this](const MSG_ACTIVITY_DIVINATIONINFO_RESP&) { localise(divinationData.des); });
     listenForStores();
 }
@@ -106,7 +106,7 @@ void ActivityState::tellIfUnknown(const ActivityBaseInfo& entry) const {
 }
 
 bool ActivityState::isBeingTold() const {
-    constexpr double PATIENCE = 10;  // seconds; a server may leave something unanswered
+    constexpr double PATIENCE = 10;  // seconds; a server may not answer everything
     return !_untold.empty() && g_manager->stage->now() - _enteredAt < PATIENCE;
 }
 
@@ -163,7 +163,7 @@ void ActivityState::withdraw(int64_t gmid) {
     updateViews(true);
 }
 
-// One kind and picture keep one record.
+// For each pair of activityid and picture there is only one record.
 void ActivityState::store(ActivityRecord fresh) {
     if (!fresh.sinfo) {
         localise(fresh.activityname);
@@ -188,7 +188,7 @@ void ActivityState::store(ActivityRecord fresh) {
     *kept = std::move(fresh);
 }
 void ActivityState::storeSpecial(SpecialActivityInfo sinfo) {
-    if (sinfo.gmid <= 0) return;  // none is published
+    if (sinfo.gmid <= 0) return;  // there is no such activity now
     if (!loading())
         for (const ActivityBaseInfo& entry : std::vector(actlist))
             if (entry.activityid == sinfo.activityid && entry.gmid > 0 && entry.gmid != sinfo.gmid) {
@@ -227,7 +227,7 @@ void ActivityState::remSpicialSinfo(const SpecialActivityInfo& sinfo) {
 }
 
 void ActivityState::takeClaim(const MSG_ACTIVITY_ONREWARD_RESP& answer) {
-    if (answer.returncode && !answer.gmid) _quietClaims.clear();  // a refusal need not say what it refuses
+    if (answer.returncode && !answer.gmid) _quietClaims.clear();  // a refusal may not say which rule it is about
     const bool quiet = _quietClaims.erase({answer.gmid, answer.index});
     if (answer.returncode || answer.gmid <= 0) return;
     const bool told = quiet && isShown(answer.gmid);

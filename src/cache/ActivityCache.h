@@ -9,55 +9,56 @@
 #include "proto/turntable.h"
 #include "tables/activity.h"
 
-// What the open screens of the activity centre are told.
+// Pages and categories of the activity centre implement these interfaces to be told about changes.
 struct ActivityPage {
     int64_t gmid = 0, activityid = 0;
     virtual ~ActivityPage() = default;
-    virtual void backendUpdate() = 0;                                          // its record has been fetched anew
-    virtual void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP&) = 0;  // one of its rules has been claimed
+    virtual void backendUpdate() = 0;  // the activity's record has arrived again
+    virtual void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP&) = 0;  // a rule has been claimed
 };
 struct ActivityCategory {
     virtual ~ActivityCategory() = default;
     virtual void backendUpdateList() = 0;
 };
-// UICityActivity. Its drawUI() builds all buttons anew.
+// The interface of UICityActivity. Its drawUI() updates all buttons.
 struct CityActivityBar {
     virtual ~CityActivityBar() = default;
     virtual void drawEventsAct() = 0;
     virtual void zoomChargeArea(bool unfold = false) = 0;
-    virtual std::string getButtonByActui(std::string_view screen) const = 0;  // the widget's name; "" without one
+    virtual std::string getButtonByActui(std::string_view screen) const = 0;  // the widget's name; "" without a button
 };
-CityActivityBar* cityActivityBar();  // null while it is not open
+CityActivityBar* cityActivityBar();  // null while UICityActivity is closed
 
 struct ActivityId {
     int64_t activityid = 0, picture = 0;
 };
 
-// The activities that the server publishes: which are online, the record of each, and the stores of those that have
-// answers of their own.
+// The activities that the server publishes: the list of those that are online, the record of each, and the data of the
+// special activities, which have their own messages.
 struct ActivityState : Listener {
-    std::vector<activity::ActivityBaseInfo> actlist;  // those that are online
-    std::map<int64_t, ActivityPtr> datacaches;        // by gmid, changed in place; a record outlives its activity
-    std::vector<std::string> openlist;                // pages and categories that are open, by class
+    std::vector<activity::ActivityBaseInfo> actlist;  // the activities that are online
+    std::map<int64_t, ActivityPtr> datacaches;  // by gmid; records change in place, and stay when the activity ends
+    std::vector<std::string> openlist;          // names of the open pages and categories
 
     ActivityState();
-    void up6000ActidRefresh() const;  // asks for the special activities' state
-    bool isBeingTold() const;         // after an entry: not all has been answered yet that says what there is
+    void up6000ActidRefresh() const;  // requests the data of all special activities
+    bool isBeingTold() const;         // after an entry: the client doesn't know all activities yet
     void actOpenOrRemove(const std::string& screen, bool open);
-    void remSpicialSinfo(const activity::SpecialActivityInfo&);  // it is over: gone with its record
-    // The next answer for this rule opens no reward popup, whether it grants or refuses: the page shows it.
+    void remSpicialSinfo(const activity::SpecialActivityInfo&);  // the activity is over: removes it and its record
+    // The next answer for this rule opens no reward popup if the page is open: the page shows the reward itself. A
+    // refusal counts as an answer, too.
     void notShowReward(int64_t gmid, int64_t index) { _quietClaims.insert({gmid, index}); }
 
-    // Records are null, and rows empty, where there is none.
+    // These return null or an empty row if there is no such activity.
     ActivityPtr record(int64_t gmid) const;
     ActivityPtr getGmdataByPicidAndActid(int64_t activityid, int64_t picture) const;
-    ActivityPtr getGmdataByAnyActid(int64_t activityid) const;  // one that is online, if any is
+    ActivityPtr getGmdataByAnyActid(int64_t activityid) const;  // prefers one that is online
     static RowOf<TAB_ActivityDescribe> getActivityDesp(int64_t activityid, int64_t picture);
     bool actIsOnline(int64_t gmid) const;
-    bool isLive(const ActivityRecord&) const;  // online; a special one: open by its status
+    bool isLive(const ActivityRecord&) const;  // it is online; a special activity is open according to its status
     bool getActAvailability(int64_t activityid, int64_t picture) const;
-    bool getActivityOpen(int64_t activityid, int64_t picture) const;  // to this player
-    // The tabs of a category. `nolimit` is among them also while it is closed.
+    bool getActivityOpen(int64_t activityid, int64_t picture) const;  // for this player
+    // The tabs of a category. `nolimit` is included even while it is closed.
     std::vector<ActivityPtr> getPostableBy(int64_t outside, ActivityId nolimit = {}) const;
 
     bool isOpen1013() const;  // training is cheaper
@@ -65,11 +66,11 @@ struct ActivityState : Listener {
     bool isOpen1039() const;  // heroes can be returned
     ActivityPtr parameters1039() const;
 
-    // The stores. Those of special activities are their last answers, which their pages keep up to date.
+    // Data of single activities. Those of special activities are the last answers; the pages keep them up to date.
     struct LuckyWheels : turntable::MSG_TURNTABLE_GETINFO_RESP {
         std::vector<turntable::Table> lowboxreward, higboxreward;
         std::vector<turntable::Table>& of(int64_t kind) { return kind == 1 ? lowboxreward : higboxreward; }
-        const turntable::Table* wheel(int64_t kind) const;  // 1 the ordinary one; null until it is known
+        const turntable::Table* wheel(int64_t kind) const;  // 1: the ordinary wheel; null until its data arrive
     } luckTurnTable;
     std::vector<activity::GoldData> goldDataList;
     activity::MSG_ACTIVITY_MAKEWISH_RESP wishData;              // 6002
@@ -79,17 +80,17 @@ struct ActivityState : Listener {
     activity::MSG_ACTIVITY_BARGAINFUND_RESP bargainFund;        // 6007
     activity::MSG_ACTIVITY_TRIAL_RESP trialData;                // 7002
 
-    // Pages that open by themselves after the login, one after another.
+    // Pages that the client opens after the login, one after another.
     struct Popup {
         const TAB_ActivityDescribe* actdes;
         bool open = false;
     };
     std::vector<Popup> g_openfirst_popup;
     bool g_first_popup_opening = false;
-    void openFirstActivity();  // queues those that are due; nothing without the city's bar
+    void openFirstActivity();  // queues the pages that are due; does nothing while UICityActivity is closed
     void openNextPopup();
 
-    // Red dots. The first takes {gmid} or {outside} from the dot's arguments.
+    // Red dots. reddotEachActRewards reads {gmid} or {outside} from the dot's arguments.
     bool reddotEachActRewards(const RedDot&) const;
     bool reddotEachGmdata(const ActivityRecord&, const RedDot& = {}) const;
     bool reddotSgmdata(const ActivityRecord&) const;
@@ -104,14 +105,14 @@ struct ActivityState : Listener {
     bool reddotActivityidExtraCall() const;
     bool allHerocount() const, allHeroBox() const, allHero() const;
     bool AcFundPush(int64_t activityid, int64_t picture) const;
-    bool allAcFundPush(int64_t activityid, int64_t picture) const;  // with the other phases of that fund
+    bool allAcFundPush(int64_t activityid, int64_t picture) const;  // in any phase of this fund
     bool dowloadReward() const;
 
 private:
-    std::set<int64_t> _untold;  // special kinds, and what else an entry asks for
+    std::set<int64_t> _untold;  // what was requested at the entry and is pending: special activities, and Untold
     double _enteredAt = 0;
     std::set<std::pair<int64_t, int64_t>> _quietClaims;
-    std::vector<std::pair<int64_t, void (*)()>> _special;  // the special kinds: asks for their state, in this order
+    std::vector<std::pair<int64_t, void (*)()>> _special;  // the special activities, each with its request
 
     void initActList(const std::vector<activity::ActivityBaseInfo>&);
     void takeChanges(const std::vector<activity::ActivityBaseInfo>&);
@@ -121,17 +122,17 @@ private:
     void closeSpecial(int64_t activityid);
     void takeClaim(const activity::MSG_ACTIVITY_ONREWARD_RESP&);
     void updateViews(bool summonToo) const;
-    void tellPages(int64_t gmid, const std::function<void(ActivityPage&)>& tell) const;  // the open ones
+    void tellPages(int64_t gmid, const std::function<void(ActivityPage&)>& tell) const;  // the open pages
     bool isShown(int64_t gmid) const;
     template <class Request, class Answer>
     void keepSpecial(int64_t activityid, Answer* kept);
     void requestSpecial(int64_t activityid) const;
-    void tellIfUnknown(const activity::ActivityBaseInfo&) const;  // a special one; others are known by their row
+    void tellIfUnknown(const activity::ActivityBaseInfo&) const;  // only for special activities
     void listenForStores();
 };
 extern Module<ActivityState> ActivityCache;
 
-void g_closeActivityView();  // the open category and every page
-// Whether the dot of that widget has been tapped, in this login or today.
+void g_closeActivityView();  // closes the open category and all pages
+// To read when a widget with a red dot was tapped: markerOf("UICall", "Button_gift").seenThisLogin()
 RedDot markerOf(std::string screen, std::string widget, std::string clickArg = "");
-std::string tabKey(const ActivityRecord&);  // tells the tabs of a category apart: "60011"
+std::string tabKey(const ActivityRecord&);  // distinguishes the tabs of a category: "60011"

@@ -40,7 +40,7 @@ bool AdventureState::reddotHallRow(int64_t position) const {
     }
 }
 
-// Of the best of the tiers 10, 20 and 50 that the player's arena rank is in; "" below them and without a rank.
+// The device's key for the arena tier (top 10, 20 or 50) that the player's rank is in. "" if he is in none.
 static std::string arenaTierKey() {
     const int64_t rank = ArenaCache->myRank;
     for (const int64_t tier : {10, 20, 50})

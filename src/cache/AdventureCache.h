@@ -2,7 +2,7 @@
 #include "frame/state.h"
 #include "proto/temple.h"
 
-// The hall from which the adventure modes are entered, and the seats of the hall of heroes.
+// The hall that leads to the adventure modes, and the seats of the hall of heroes.
 struct AdventureState : Listener {
     std::vector<temple::Seat> bosslist;
 
@@ -10,8 +10,8 @@ struct AdventureState : Listener {
     bool holdsSeat() const;
 
     bool reddotMainHome() const;
-    bool reddotHallRow(int64_t position) const;  // of TAB_Adventure, whatever the player's level
+    bool reddotHallRow(int64_t position) const;  // position: a row of TAB_Adventure; the player's level isn't checked
     bool reddotAdvTemple() const;
-    void markArenaTierSeen() const;  // the hall of heroes has been opened at the present arena rank
+    void markArenaTierSeen() const;  // call when the hall of heroes opens: hides its dot for this arena tier
 };
 extern Module<AdventureState> AdventureCache;

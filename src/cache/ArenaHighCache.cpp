@@ -13,7 +13,7 @@ using namespace arena;
 
 Module<ArenaHighState> ArenaHighCache;
 
-static constexpr int64_t REMINDED_FROM = 8, CELEBRATES_FROM = 9;  // levels
+static constexpr int64_t REMINDED_FROM = 8, CELEBRATES_FROM = 9;  // player levels
 
 ArenaHighState::ArenaHighState() {
     on([this](const MSG_ARENA_CHAMP_INIT_RESP& answer) { inintMainData(answer); });
@@ -25,7 +25,7 @@ ArenaHighState::ArenaHighState() {
     on([this](const MSG_ARENA_CHAMP_GUESS_INFO_RESP& answer) { initCurrGuessList(answer); });
     on([this](const MSG_ARENA_CHAMP_GUESS_UPDATE_RESP& push) { takeOdds(push); });
     on([](const MSG_ARENA_CHAMP_GUESS_AWARD_RESP& push) { g_award(push.award); });
-    // What is held may be of a tournament that has ended since.
+    // The stored matches may belong to a tournament that has ended meanwhile.
     on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { forgetMatches(); });
     listenToLists();
 }
@@ -95,7 +95,7 @@ void ArenaHighState::setDue(Notice notice, bool due) { GameUserDefault::setStrin
 
 void ArenaHighState::inintMainData(const MSG_ARENA_CHAMP_INIT_RESP& answer) {
     takeStanding(answer);
-    // Between two tournaments the server names none: those that are held may be last week's.
+    // Between two tournaments the answer has no start time, so the stored matches may be from last week.
     if (const int64_t today = dayStart(g_server_time); std::exchange(_matchesOf, today) != today) forgetMatches();
     moveTo(answer.stage, answer.round, answer.section, answer.section_time);
     ArenaMaininfo = openToPraise(ranked(answer.rodeo, &Rodeo::score), answer.praise);
@@ -140,7 +140,7 @@ void ArenaHighState::started() {
     currMatch = {};
     ArenaRankList.clear();
     send(MSG_ARENA_CHAMP_STAGE_REQ{.stage = cs_selection});
-    send(MSG_ARENA_CHAMP_RANK_REQ{});  // the player's own place comes at once: the others belong around it
+    send(MSG_ARENA_CHAMP_RANK_REQ{});  // the other places, to match the player's new one
 }
 
 void ArenaHighState::ended() {

@@ -7,16 +7,16 @@ struct ArenaHighState : ChampionState {
         WeekOver,
         BeforeFirst,
         Running,
-        DuringFirst,  // its time of day, but none runs
+        DuringFirst,  // it is time for the first tournament, but none is running
         DuringSecond,
         BeforeSecond,
-        AfterFirst,  // until the end of its day
+        AfterFirst,  // until midnight
         AfterSecond
     };
-    static constexpr int FIRST_DAY = 2, SECOND_DAY = 5;  // after the week's start
+    static constexpr int FIRST_DAY = 2, SECOND_DAY = 5;  // days after the start of the week
 
     MatchState matchState = WeekOver;  // as of the last answer
-    Match currMatch;                   // the one that was last asked for in full
+    Match currMatch;                   // the match whose details were requested last
 
     ArenaHighState();
     bool isMe(const PlayerCard&) const override;
@@ -25,16 +25,16 @@ struct ArenaHighState : ChampionState {
 
     static int64_t beginOn(int day);
     static int64_t endOn(int day);
-    static int dayInView();  // FIRST_DAY until that is over
+    static int dayInView();  // FIRST_DAY until that day is over, then SECOND_DAY
 
-    // What the player is still to be shown of the last tournament. The device keeps both.
+    // Popups about the last tournament that the player has yet to see. The device stores both flags.
     enum Notice { Winners, Settlement };
     static bool isDue(Notice);
     static void setDue(Notice, bool due);
 
 private:
     bool _g_show_winer = false;
-    int64_t _matchesOf = 0;  // the day on which they were asked for
+    int64_t _matchesOf = 0;  // the day on which the matches were requested
 
     List sectionSeconds() const override;
     void listenToLists();

@@ -117,7 +117,7 @@ static GrowthStep stepOf(const Row& row) {
     const std::vector<List::Pair> cost = trainingCost(row);
     return {cost, cost.empty()};
 }
-// The text that names the first artifact level which allows more than `reached`; "" while `level` does.
+// "" if the artifact's level allows more than `reached`. Else a text that names the first artifact level that does.
 static std::string capNotice(TextId text, int64_t TAB_ArtifactUpgrade::*cap, int64_t level, int64_t reached) {
     if (reached < artifactLevel(level).*cap) return "";
     for (const TAB_ArtifactUpgrade& row : g_tabSrc<TAB_ArtifactUpgrade>())

@@ -20,14 +20,14 @@ struct ArtifactState : Listener {
     static constexpr int64_t SEAL = 1024;  // an item
 
     std::vector<Artifact> artifact;       // by level, then by id, highest first
-    std::vector<ArtifactSkin> callyData;  // as listed, then those that were pushed
+    std::vector<ArtifactSkin> callyData;  // in the server's order, pushed ones last
 
     ArtifactState();
 
     const Artifact* find(int64_t configid) const;  // null while it is locked
     bool ownsAll() const { return artifact.size() >= g_tabSrc<TAB_Artifact>().size(); }
-    int64_t highest() const;    // 0 without any
-    int64_t reachable() const;  // the next one to unlock, or the last of all
+    int64_t highest() const;    // the highest config id, or 0
+    int64_t reachable() const;  // the next artifact to unlock; the last one if all are unlocked
     int64_t count() const { return int64_t(artifact.size()); }
     int64_t skinOf(int64_t configid) const;
     const ArtifactSkin* skinOfKind(int64_t TransType) const;  // the newest
@@ -41,11 +41,11 @@ struct ArtifactState : Listener {
     bool reddotArtSkill(int64_t configid) const { return skillStep(configid).ready(); }
     bool reddotArtRefine(int64_t configid) const { return refineStep(configid).ready(); }
     bool reddotArtMainlineUp() const;
-    bool reddotArtSeal() const;  // of the main line-up's artifact
+    bool reddotArtSeal() const;  // for the artifact of the main line-up
     bool reddotArtTask() const;
     bool reddotCally() const;
-    int64_t reddotGettask() const;     // the skin that has a task to claim, or 0
-    int64_t reddotItemActive() const;  // the skin that the held items would activate, or 0
+    int64_t reddotGettask() const;     // a skin with a claimable task, or 0
+    int64_t reddotItemActive() const;  // a skin that the player has the items to activate, or 0
     bool redotLevelup() const;
     bool reddotArtMainhome() const;
 

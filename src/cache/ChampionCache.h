@@ -5,18 +5,18 @@
 #include "cache/tournament.h"
 #include "tables/table.h"
 
-// UIArenaMain, which is the lobby of one of the two tournaments.
+// The screen UIArenaMain. It is the lobby of either champion tournament.
 struct ChampionLobby {
     virtual ~ChampionLobby() = default;
     virtual bool acrossServers() const = 0;
 };
 
-// A champion tournament: scored selection rounds, a knock-out in groups of eight, and the finals. Each round is ready,
-// takes bets and is fought. ArenaHighCache is that of the server, ZoneChampion that of all servers.
+// A champion tournament: scored selection rounds, a knock-out in groups of eight, and the finals. Each round has three
+// sections: ready, bets, battle. ArenaHighCache is the tournament of one server, ZoneChampion the one of all servers.
 struct ChampionState : Listener, Standing {
     int64_t myMaxRank = 0, fight_count = 0, win_count = 0;
     int64_t starTime = 0;                       // of the running tournament
-    int64_t stage = 0, round = 0, section = 0;  // arena::ChampionStage and ChampionSection; 0 while none runs
+    int64_t stage = 0, round = 0, section = 0;  // arena::ChampionStage and ChampionSection; 0: no tournament runs
     int64_t section_time = 0;                   // when the section began
     Bet guessed;
     std::vector<Wager> guessListData;
@@ -25,27 +25,27 @@ struct ChampionState : Listener, Standing {
 
     virtual ~ChampionState() = default;
     virtual bool isMe(const PlayerCard&) const = 0;
-    virtual int64_t coins() const = 0;  // for bets
+    virtual int64_t coins() const = 0;  // the player's betting coins
 
     const std::vector<Match>& matchesOf(int64_t ofStage) const;
-    const Match* getMyMatch() const;  // the latest; null without one
-    int64_t bestRank() const;         // 0 without one
+    const Match* getMyMatch() const;  // the player's latest match, or null
+    int64_t bestRank() const;         // 0: never ranked
     int64_t sectionEnd() const;
-    bool isResultOut() const;         // of the running round: a minute before its battles end
+    bool isResultOut() const;         // the running round's result may be shown: a minute before its battles end
     bool isPast(const Match&) const;  // its round is over
     void betPlaced(int64_t playerid);
 
 protected:
     std::array<std::vector<Match>, 3> byStage;  // by stage
 
-    virtual List sectionSeconds() const = 0;  // of the running round
+    virtual List sectionSeconds() const = 0;  // lengths of the running round's sections
     void forgetMatches();
     void moveTo(int64_t newStage, int64_t newRound, int64_t newSection, int64_t since);
-    // Whether rounds have passed unheard before this section, as while the device slept.
+    // Whether the client has missed rounds before this section, for example while the device slept.
     bool hasMissed(int64_t newStage, int64_t newRound, int64_t newSection) const;
-    static void remind(bool acrossServers);  // of the round that begins, unless the player is there
+    static void remind(bool acrossServers);  // that a round begins; not while this tournament's screen is open
 
-    // The messages of both families have the same fields.
+    // Templates, because both tournaments have messages of their own with the same fields.
     template <class Init>
     void takeStanding(const Init& answer) {
         if (answer.start_time && answer.start_time != starTime) forgetMatches();
@@ -89,7 +89,7 @@ protected:
     }
 };
 
-// The lengths of a round's sections in TAB_ChampionRule or TAB_LadderRule; none without such a row.
+// The lengths of a round's sections, from TAB_ChampionRule or TAB_LadderRule. Empty if the round has no row.
 template <class Rule>
 List sectionSecondsOf(int64_t stage, int64_t round) {
     for (const Rule& rule : g_tabSrc<Rule>())

@@ -51,7 +51,7 @@ PlayerCard Conversation::partner() const {
     return card;
 }
 
-// What other players send has no limit of its own.
+// Cuts long texts, because the server doesn't limit what other players send.
 static ChatLinePtr singleFormat(const chat::ChatInfo& told, int64_t toplayerid, bool isnew) {
     constexpr size_t LONGEST_WORDS = 2000, LONGEST_SHARE = 32000, LONGEST_NAME = 200;
     auto line = std::make_shared<ChatLine>(ChatLine{told, toplayerid, isnew});

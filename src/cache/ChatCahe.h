@@ -16,7 +16,7 @@ enum Channel : int64_t {
 };
 const std::vector<int64_t>& getChannelId(int64_t page);  // the channels of a page of the chat window, 1 to 6
 int64_t pageOfChannel(int64_t channel);                  // 0 for an unknown one
-int64_t channelLevel(int64_t channel);                   // from which a player takes part
+int64_t channelLevel(int64_t channel);                   // the player level that opens it
 
 struct ChatLine : chat::ChatInfo {
     int64_t toplayerid = 0;  // the addressee of a private line
@@ -26,20 +26,19 @@ using ChatLinePtr = std::shared_ptr<ChatLine>;
 
 struct Conversation {
     int64_t chatPlayerId = 0;       // the partner
-    std::vector<ChatLinePtr> info;  // oldest first; one without words only begins the conversation
+    std::vector<ChatLinePtr> info;  // oldest first; beginConversation adds a line without text
 
     int64_t newTime() const { return info.empty() ? 0 : info.back()->create_time; }
-    PlayerCard partner() const;  // as the newest line tells him
+    PlayerCard partner() const;  // as the newest line describes him
 };
 
-// The lines of all channels and what is unread of them. The device keeps them for each role. A page of the window has
-// at most 100 lines and a conversation PRIVATE_CHAT_LINES; of more than 200 conversations the one that was silent
-// longest goes.
+// The lines of all channels, and which of them are unread. The device stores them for each role. A page of the window
+// keeps 100 lines, a conversation PRIVATE_CHAT_LINES. Beyond 200 conversations the one silent for longest is deleted.
 struct ChatState : Listener {
-    std::vector<ChatLinePtr> chatAllInfo;  // of all but the private channel, oldest first
+    std::vector<ChatLinePtr> chatAllInfo;  // all channels except the private one, oldest first
     std::map<int64_t, Conversation> chatPrivateAllInfo;
     std::map<int64_t, std::vector<ChatLinePtr>> chatUnreadNum;  // by channel
-    ChatLinePtr arrived;  // what the channel answer that is being delivered has added; null where it was dropped
+    ChatLinePtr arrived;  // the line of the MSG_CHAT_CHANNEL_RESP that is being delivered; null if it was dropped
 
     ChatState();
     void reloadLocalChatInfo();  // when a role enters
@@ -51,17 +50,17 @@ struct ChatState : Listener {
     void removePrivatePlayerInfo(int64_t playerid);
     void setInfoRead(int64_t playerid);
     void setChatInfoRead(int64_t channel);
-    void showPage(int64_t page);  // of the window, 0 for none: its channels have nothing unread while it is shown
+    void showPage(int64_t page);  // the page on screen, 0 for none: its channels count as read
 
     int64_t reddotUnreadAllNum() const;
     int64_t reddotUnreadChalNum(const std::vector<int64_t>& channels) const;
 
 private:
-    std::string _owner;  // what the keys on the device begin with; "" until a role has entered
+    std::string _owner;  // prefix of the role's keys on the device; "" until a role has entered
     int64_t _shownPage = 0;
 
     void initChatinfo(const chat::MSG_CHAT_INIT_RESP&);
-    bool addChatInfo(const ChatLinePtr&);  // false for one that is there already
+    bool addChatInfo(const ChatLinePtr&);  // false if the line isn't kept: a duplicate, or older than all others
     void addPrivateChatInfo(int64_t partner, const ChatLinePtr&);
     void addUnreadAllNum(const ChatLinePtr&);
     void remUnreadAllNum(const ChatLinePtr&);

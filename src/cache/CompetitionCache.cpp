@@ -87,7 +87,7 @@ void CompetitionState::takeScore(int64_t now, int64_t before, const std::vector<
     initAgain();
     takeHeadCounts(headCounts);
 }
-void CompetitionState::initAgain() const {  // another tier has other heroes
+void CompetitionState::initAgain() const {  // a new tier has new heroes
     if (tierOfScore(score) != tierOfScore(oldScore)) send(MSG_COMPETITION_INFO_REQ{});
 }
 void CompetitionState::takeHeadCounts(const std::vector<ScoreInfo>& tiers) {

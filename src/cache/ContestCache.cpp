@@ -53,7 +53,7 @@ ContestState::ContestState() {
     onAny([this](const MSG_COMPET_UPDATE_SECTION_RESP& push) { enterSection(push); });
     onAny([this](const MSG_COMPET_CLOSED_RESP&) {
         info.state = 1;
-        if (isContestOpen()) send(MSG_COMPET_INIT_REQ{});  // how it has ended
+        if (isContestOpen()) send(MSG_COMPET_INIT_REQ{});  // to get the result
     });
 }
 

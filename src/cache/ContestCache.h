@@ -4,11 +4,11 @@
 #include "frame/week.h"
 #include "proto/compet.h"
 
-// The weekly contest of three roads between two servers. `info.stage` is what the server has said; the phase of
-// contestPhase() follows from the clock and has the same numbers.
+// The weekly contest between two servers on three roads. `info.stage` is the stage that the server has reported.
+// contestPhase() computes the stage from the clock, with the same numbers.
 struct ContestState : Listener {
     static constexpr int64_t ROADS = 3, COIN = 8041;
-    enum Group : int64_t { Personal = 1, OfServer };  // of achievements
+    enum Group : int64_t { Personal = 1, OfServer };  // groups of achievements
 
     compet::MSG_COMPET_INIT_RESP info;
     std::vector<compet::AdventureEvent> meetings;
@@ -17,9 +17,9 @@ struct ContestState : Listener {
     ContestState();
     bool isEnrolled() const { return info.enrolled == 1; }
     bool hasEnded() const { return info.state == 1; }
-    int64_t ownTeams(int64_t road) const, rivalTeams(int64_t road) const;  // in the battle: that still stand
-    int64_t ownLosses() const, rivalLosses() const;                        // roads without a team
-    std::vector<Goal> achievements(Group) const;                           // by their rows; without their rewards
+    int64_t ownTeams(int64_t road) const, rivalTeams(int64_t road) const;  // teams that still stand in the battle
+    int64_t ownLosses() const, rivalLosses() const;                        // roads without a standing team
+    std::vector<Goal> achievements(Group) const;                           // sorted by row; `rewards` stay empty
 
     bool haveReward() const;
     bool signPush() const;
@@ -35,7 +35,7 @@ private:
 };
 extern Module<ContestState> ContestCache;
 
-bool isContestOpen();  // to this player on this server
+bool isContestOpen();  // the player's level is high enough, and the server old enough
 Phase contestPhase(int64_t time);
-int contestStart(int64_t startTime);        // the week second of a `StartTime` of TAB_UnrealDistance
-std::string contestClock(int64_t seconds);  // "03:59:59", without whole days
+int contestStart(int64_t startTime);        // converts a `StartTime` of TAB_UnrealDistance, see weekSecond
+std::string contestClock(int64_t seconds);  // "03:59:59"; whole days are left out

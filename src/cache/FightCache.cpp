@@ -76,7 +76,7 @@ void FightState::calFightTimes(RunningBattlePtr battle) {
     markCity();
 }
 bool FightState::isUnseen(int64_t time) const {
-    constexpr int64_t AROUND = 1;  // seconds: a server may tell the changes before or behind its answer
+    constexpr int64_t AROUND = 1;  // seconds: the server may send the changes shortly before or after the battle
     return std::any_of(_battles.begin(), _battles.end(),
                        [time](const auto& one) { return std::abs(one.second->began - time) <= AROUND; });
 }
@@ -109,7 +109,7 @@ void FightState::tickLater() {
     });
 }
 void FightState::scheduleCall() {
-    const auto battles = _battles;  // ending one changes them
+    const auto battles = _battles;  // a copy, because the end of a battle changes the map
     for (const auto& [type, battle] : battles) {
         if (battle->endTime > double(deviceTime()) || isSceneOpen(type)) continue;
         const FightEnding::GoesOn goesOn = endingOf(type).goesOn;

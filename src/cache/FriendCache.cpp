@@ -55,7 +55,7 @@ void FriendState::initFriendData(const nfriend::MSG_NFRIEND_LIST_RESP& answer) {
 }
 void FriendState::updateFriend(const nfriend::Friend& told) {
     if (!told.id || told.id == g_player.id) return;
-    for (const Kind kind : {Blacklisted, Gift, Applicant})  // news of a friend leave his gift waiting
+    for (const Kind kind : {Blacklisted, Gift, Applicant})  // an update of a friend doesn't remove his waiting gift
         if (kind != told.ftype && !(kind == Gift && told.ftype == Friend)) drop(*listOf(kind), told.id);
     if (told.ftype == Blacklisted || told.ftype == Gift) forgetApplication(told.id);
     if (Players* list = listOf(told.ftype)) {
@@ -85,7 +85,7 @@ std::string FriendState::getFriendName(int64_t playerId) const {
 
 int64_t FriendState::collectLimit() {
     constexpr int64_t FROM_FRIENDS = 2;
-    const List steps = g_tab<TAB_Gift>(FROM_FRIENDS)->u_Reward;  // {gifts, drop} each
+    const List steps = g_tab<TAB_Gift>(FROM_FRIENDS)->u_Reward;  // entries {number of gifts, drop id}
     return int64_t(steps[0][0]) + int64_t(steps[1][0]);
 }
 std::vector<int64_t> FriendState::nextToGiveTo(int64_t now) const {

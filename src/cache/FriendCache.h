@@ -4,7 +4,7 @@
 
 // Friends, their waiting gifts, applicants and the blacklist. A player can stand in several of the lists.
 struct FriendState : Listener {
-    enum Kind : int64_t { Friend, Blacklisted, Gift, Applicant };  // ftype
+    enum Kind : int64_t { Friend, Blacklisted, Gift, Applicant };  // values of `ftype`
     using Players = std::vector<nfriend::Friend>;
     static constexpr int64_t GIFTS_A_DAY = 10;
 
@@ -17,10 +17,11 @@ struct FriendState : Listener {
     bool isFriendList(int64_t playerId) const;
     bool isInBlackList(int64_t playerId) const;
     bool isInAppList(int64_t playerId) const;
-    std::string getFriendName(int64_t playerId) const;  // "" for who is no friend
+    std::string getFriendName(int64_t playerId) const;  // "" if the player isn't a friend
 
-    static int64_t collectLimit();                         // gifts a day
-    std::vector<int64_t> nextToGiveTo(int64_t now) const;  // the most active and strongest that the day's gifts reach
+    static int64_t collectLimit();  // gifts a day
+    // Whom to give today's remaining gifts to: friends who were online lately first, then the strongest.
+    std::vector<int64_t> nextToGiveTo(int64_t now) const;
 
     int64_t reddotGiftNum() const { return int64_t(giftFriend.size()); }
     int64_t reddotApplyNum() const { return int64_t(myApplyList.size()); }
@@ -35,5 +36,5 @@ private:
 };
 extern Module<FriendState> FriendCache;
 
-// Who is online first, then the most recently seen; `reversed` begins with the longest absent.
+// Players who are online come first, then those who left most recently. `reversed` turns the order around.
 FriendState::Players byLastSeen(FriendState::Players, bool reversed = false);

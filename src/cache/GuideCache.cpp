@@ -26,7 +26,7 @@ GuideState::GuideState() {
     on([this](const activity::MSG_ACTIVITY_ONREWARD_RESP&) {
         passIf([](const GuideStep& step) { return step.Type == GuideStep::Claim; }, true, true);
     });
-    // After a lost line, with which a report or the guided request may have gone.
+    // After a reconnection: the report of the last step, or the request that the player made in it, may be lost.
     on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) {
         if (!_hasLed) return;
         g_manager->after(1, [] {
@@ -63,7 +63,7 @@ void GuideState::g_cheackNeedWeekGuide() {
     if (isOvertaken(step) || (step.Type == GuideStep::Closes && !step.screen())) return pass(step);
     show(step);
 }
-// Once a task is done, whether he was led or went by himself, only the way to its reward is left of its chain.
+// Once a task is done, the weak guide skips its remaining steps, except those that lead to the reward.
 bool GuideState::isOvertaken(const GuideStep& step) const {
     if (!step.weak || !step || !MissionCache->isMainTaskDone(g_tab<TAB_GuideTask>(step.id)->TaskId)) return false;
     if (step.Type == GuideStep::Closes && step.screen()) return false;
@@ -98,7 +98,7 @@ void GuideState::showSoon(double seconds) {
     });
 }
 
-// A main screen is reached as the player reaches it, so that the bar shows where he is.
+// Opens a main screen through its button in the main bar, so that the bar highlights it.
 static void pressMainBar(const std::string& screen) {
     constexpr int64_t OF_MAIN_BAR = 3;
     for (const TAB_OpenShow& row : g_tabSrc<TAB_OpenShow>())
@@ -116,8 +116,9 @@ void GuideState::run(const List& text) {
         tell("UICity.guideBgMove", Value::list({command->numbers.begin(), command->numbers.end()}));
 }
 
-// A new start or a lost line can leave the guide at a step that can't be shown: its screen is gone, or its battle was
-// never fought, or won unreported. It goes on with the nearest step of its group that can, or with the next group.
+// After a restart or a lost connection the current step may be impossible to show: its screen is closed, its battle was
+// never fought, or the victory wasn't reported. Then the guide continues with the nearest possible step of the same
+// group, or with the next group.
 void GuideState::resumeStrong() {
     const GuideStep now = strongStep(g_learn_id);
     const auto isDue = [](const GuideStep& step) { return fitsLevel(step.id) && canBeShown(step); };
@@ -145,7 +146,7 @@ void GuideState::moveOn(const GuideStep& step) {
     _weakWaiting = true;
     const int64_t task = g_tab<TAB_GuideTask>(step.id)->TaskId;
     if (step.JumpId || !startsByItself(task)) return;
-    const Value guided = GameUserDefault::getLocalData(guidedTasksKey());  // the way is shown unasked only once
+    const Value guided = GameUserDefault::getLocalData(guidedTasksKey());  // a task's guide starts by itself only once
     GameUserDefault::saveLocalData(guidedTasksKey(), Value::list(guided.items()).with(task));
 }
 void GuideState::pass(const GuideStep& step, double nextIn) {
@@ -169,7 +170,7 @@ void GuideState::leadThereAgain(const GuideStep& step) {
         if (before.JumpId == step.id) g_main_task_id = before.id;
     g_closeDlgWithName("UIWeakGuide");
 }
-// A weak step that is not on the screen does not count what the player does for reasons of his own.
+// Passes the current step if `ends` says so. A weak step only counts while its overlay is shown.
 template <class Ends>
 void GuideState::passIf(Ends ends, bool strong, bool weak) {
     if (_staging || _between) return;
@@ -193,7 +194,7 @@ static auto awaiting(GuideStep::Ending ending, const std::string& name) {
     return [ending, name](const GuideStep& step) { return step.Type == ending && step.awaitedScreen() == name; };
 }
 void GuideState::screenOpened(const std::string& name) {
-    // The store's review has a list of rewards in place of the fund, and no steps for it.
+    // In the store's review mode a list of rewards replaces the fund. The guide has no steps for it.
     if (name == "UIChapterRewardBox" && weakStep(g_main_task_id).awaitedScreen() == "UIActivityFund")
         return g_closeWeekGuide();
     passIf(awaiting(GuideStep::Opens, name), true, true);
@@ -206,7 +207,7 @@ void GuideState::screenClosed(const std::string& name) {
     }
     const GuideStep step = weakStep(g_main_task_id);
     if (!step || step.screenName() != name || g_tab<TAB_GuideTask>(step.id)->TaskId) return;
-    g_manager->after(0, [id = step.id] {  // by then the next step's screen has opened, or its advice is not wanted
+    g_manager->after(0, [id = step.id] {  // if the step is still the same, the player has left and wants no advice
         if (g_main_task_id == id) GuideCache->g_closeWeekGuide();
     });
 }
@@ -218,8 +219,8 @@ void GuideState::startChain(int64_t firstStep) {
     g_main_task_id = firstStep;
     g_cheackNeedWeekGuide();
 }
-// What is at hand comes first: equipment in the bag, a level or a break-through, the idle box; else the pages on
-// growth.
+// The first step of the guide to the quickest improvement: equipment in the bag, then a level or a break-through, then
+// the idle box, else the pages on growth.
 static int64_t wayToGrow() {
     constexpr int64_t EQUIP = 5240, RISE = 5200, BREAK_THROUGH = 5220, IDLE_BOX = 5230, ADVICE = 5210, WORTHWHILE = 600;
     if (HeroCache->nextToGrow(&HeroState::reddotHeroOneKeyEquip)) return EQUIP;
@@ -249,7 +250,7 @@ void GuideState::skipGroup() {
     g_closeDlgWithName("UIGuildTask");
     const auto now = g_tab<TAB_Guide>(g_learn_id);
     if (!now) return;
-    // A group that no level opens is none to wait for.
+    // GUIDE_FINISHED in place of a level means that no level starts this group.
     const auto later = g_tabSrc<TAB_Guide>(
         [&](const TAB_Guide& row) { return row.Stage > now->Stage && row.u_Factor[0] != GUIDE_FINISHED; });
     g_learn_id = later.empty() ? GUIDE_FINISHED : later[0]->id;

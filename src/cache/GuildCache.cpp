@@ -55,7 +55,7 @@ void GuildState::followGuild() {
     });
     on([this](const MSG_FACTION_UPATE_BASE_RESP& push) { updateMyData(push.faction); });
     on([this](const MSG_FACTION_LIST_RESP& answer) { initData(answer); });
-    onAny([](const MSG_FACTION_DONATEBOX_RESP&) { send(MSG_FACTION_LIST_REQ{}); });  // it tells which are open
+    onAny([](const MSG_FACTION_DONATEBOX_RESP&) { send(MSG_FACTION_LIST_REQ{}); });  // it says which boxes are open
     on([this](const MSG_FACTION_LOG_RESP& answer) { myGuildData.log = answer.log; });
     on([this](const MSG_FACTION_GETTASK_RESP& answer) { activeData = answer; });
     on([this](const MSG_FACTION_DESTORY_RESP&) {
@@ -253,7 +253,7 @@ void GuildState::followWarChanges() {
                 if (fort.id == push.info.id) fort = push.info;
     });
     on([this](const MSG_FACTIONWAR_CHANGELL_RESP& answer) {
-        send(MSG_FACTIONWAR_ACHIEVEMENT_REQ{});  // a win counts
+        send(MSG_FACTIONWAR_ACHIEVEMENT_REQ{});  // a victory counts for achievements
         if (warOpenReader) warOpenReader->fightcount = answer.fightcount;
     });
     on([this](const MSG_FACTIONWAR_GETBOX_RESP& answer) {

@@ -13,17 +13,17 @@
 enum GuildPost : int64_t { GuildMember = 1, GuildVice, GuildLeader };  // rows of TAB_GuildAuthority
 using GuildSkills = std::map<int64_t, std::vector<player::Trick>>;     // by hero type, in slot order
 
-// The player's guild and his own place in it. `id` and `authority` are 0 without one.
+// The player's guild and his post in it. `id` and `authority` are 0 if he has no guild.
 struct MyGuild : faction::Faction {
     int64_t authority = 0, buyLevel = 0;
-    int64_t curLevel = 1;   // the copy's stage; 0 from leaving a guild until the next list of guilds
-    int64_t exitcount = 0;  // guilds left so far
+    int64_t curLevel = 1;   // stage of the guild copy; 0 after leaving, until the next list of guilds
+    int64_t exitcount = 0;  // how many guilds the player has left
     std::optional<int64_t> boxreward;
-    std::optional<std::vector<faction::Member>> member;    // nothing until the list has come
-    std::optional<std::vector<faction::Request>> request;  // the same
+    std::optional<std::vector<faction::Member>> member;    // no value until the list has arrived
+    std::optional<std::vector<faction::Request>> request;  // applications; no value until the list has arrived
     std::vector<faction::Log> log;
 
-    std::vector<faction::Level> GuildCopy;  // the stages that were asked for last
+    std::vector<faction::Level> GuildCopy;  // stages of the guild copy, as requested last
     int64_t count = 0, buycount = 0;        // challenges left, and purchases of more
     int64_t addcount = 0, endtime = 0;      // of the attack bonus
     bool killed = false;                    // the last push has moved the copy to a later stage
@@ -41,37 +41,37 @@ struct RedPack : faction::Envelope {
     bool canGrab() const;
 };
 
-// What the client knows of guilds. It sends nothing.
+// All that the client knows about guilds.
 struct GuildState : Listener, GuildFightCache {
     MyGuild myGuildData;
-    std::optional<int64_t> lastid;            // the guild as of the last player update
+    std::optional<int64_t> lastid;            // the player's guild as of the last player update
     std::vector<faction::Faction> guildList;  // highest level first
     std::vector<int64_t> myRequestId;         // guilds that the player has applied to
-    bool dissolves = false;                   // the player ends his guild himself
+    bool dissolves = false;                   // the player is dissolving his guild
     std::vector<RedPack> redPacks;
     std::optional<faction::MSG_FACTION_GETTASK_RESP> activeData;
-    std::map<int64_t, faction::Level> levelLog;  // every stage of the copy as it was last told
+    std::map<int64_t, faction::Level> levelLog;  // the newest record of each stage of the guild copy
 
-    // As they were last told, with all attacks and claims since.
+    // The last answers about the guild war. Later attacks and claims are written into them.
     std::optional<factionwar::MSG_FACTIONWAR_OPEN_RESP> warOpenReader;
     std::optional<factionwar::MSG_FACTIONWAR_BOX_RESP> warBoxReader;
     std::optional<factionwar::MSG_FACTIONWAR_ACHIEVEMENT_RESP> warAchiveReader;
 
     GuildState();
-    void forgetGuild();  // the player has none any more
+    void forgetGuild();  // call when the player has no guild any more
 
-    const std::vector<faction::Member>& members() const;  // none until the list has come
+    const std::vector<faction::Member>& members() const;  // empty until the list has arrived
     const std::vector<faction::Request>& requests() const;
     std::optional<int64_t> getMemberPos(int64_t playerid) const;
     int64_t getMemberAuthorityNum(int64_t post) const;
     const faction::Level* getGuildCopyInfoByIndex(int64_t index) const;  // from 1; null where there is none
-    const RedPack* redPack(int64_t id) const;                            // the same
+    const RedPack* redPack(int64_t id) const;                            // null if there is none
     bool haveBuildCount() const;
-    std::vector<Goal> donationBoxes() const;  // without their rewards
+    std::vector<Goal> donationBoxes() const;  // `rewards` stay empty
     bool hasApplied(int64_t guild) const;
     static bool isWeekdayOfWar();
     bool isWarDay() const;   // nobody leaves the guild or is expelled
-    bool holdsFort() const;  // in today's war
+    bool holdsFort() const;  // the player defends a fort in today's war
 
     void addRequestId(int64_t guild);
     int64_t countOpenRedPacks() const;
@@ -97,10 +97,10 @@ private:
     void initData(const faction::MSG_FACTION_LIST_RESP&);
     void updateMyData(const faction::Faction&);
     void initGuildSkill(const std::vector<player::Trick>&);
-    std::vector<player::Trick>* skillsOf(int64_t skilltype, int64_t profession);  // null until they have come
+    std::vector<player::Trick>* skillsOf(int64_t skilltype, int64_t profession);  // null until the skills have arrived
     void updateRedPackData(const faction::Envelope&);
     void followWarChanges();
 };
 extern Module<GuildState> GuildCache;
-extern bool g_outGuild;        // the player has left by choice
-extern bool g_is_enter_guild;  // joined from one of the guild screens: the hall opens with the guild's data
+extern bool g_outGuild;        // the player leaves his guild by choice
+extern bool g_is_enter_guild;  // joined from a guild screen: open the guild hall when the guild's data arrives

@@ -1,8 +1,8 @@
 #pragma once
 #include "proto/faction.h"
 
-// The part of GuildCache that holds the war of crafts: five crafts on each side, with six positions each. "Other" is
-// the enemy's. What the lookups give is good until the next message, and null where there is none.
+// The part of GuildCache about the war of crafts: five crafts on each side, with six positions each. "Other" is the
+// enemy. Pointers are null if nothing is found, and valid until the next message.
 struct GuildFightCache {
     using Lineups = std::vector<faction::Lineup>;
     using Positions = std::vector<faction::Position>;
@@ -22,10 +22,10 @@ struct GuildFightCache {
     const faction::Lineup* getLineUpInfoByCraftAndPos(int64_t craft, int64_t position) const;
     Lineups getMyLineUpInfo() const;
     Lineups getLineUpInfoByPlayerId(int64_t playerid) const;
-    Lineups getCanSetCraft() const;  // those on no craft
+    Lineups getCanSetCraft() const;  // line-ups that are on no craft
     static int64_t getLineUpFight(const faction::Lineup&);
 
-    Positions getLineUpCraftNum() const;  // the own ones that are occupied
+    Positions getLineUpCraftNum() const;  // own positions that hold a line-up
     Positions getLineUpInfoByCraft(int64_t craft) const;
     Positions getCrafts(int64_t craft) const;
     Positions getOtherCrafts(int64_t craft) const;
@@ -38,6 +38,6 @@ struct GuildFightCache {
     int64_t getOtherAllCraftHp() const;
     double getCraftStarNum(int64_t craft, int64_t position) const;
     double getCraftAllStarNum(int64_t craft) const;
-    int64_t getMyLeavePositionNum() const;  // of those that have fallen
+    int64_t getMyLeavePositionNum() const;  // own positions that have fallen
     int64_t getLeavePositionNum() const;
 };

@@ -15,12 +15,12 @@ struct HandbookState : Listener {
     void setBookvalueByKV(int64_t configid, std::string_view key, int64_t value);
     bool isCollected(int64_t configid) const { return getBookvalueByKV(configid, "getreward").has_value(); }
     bool isWaiting(int64_t configid) const { return getBookvalueByKV(configid, "getreward") == 0; }
-    // Asks for a reward that waits. It is booked for this hero, whatever is open when the answer comes.
+    // Claims a waiting reward. The answer marks it as claimed, even if the screen has been closed meanwhile.
     void claim(int64_t configid, Fn granted);
 
     bool reddotHandbook() const;
     bool reddotHandbookRace(int64_t race) const;                    // 6 for all
-    bool reddotHandbookHero(int64_t configid, int64_t star) const;  // only the highest star in the book has it
+    bool reddotHandbookHero(int64_t configid, int64_t star) const;  // true only for the hero's highest star in the book
 
 private:
     void initData(const std::vector<hero::HandbookEntry>&);

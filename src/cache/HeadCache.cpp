@@ -23,7 +23,7 @@ HeadState::HeadState() {
     });
     on([this](const player::MSG_PLAYER_UPDATE_APPEARANCE_RESP& push) {
         const player::Appearance& got = push.appearance;
-        const bool pet = got.appearancetype == Title;  // in this push alone
+        const bool pet = got.appearancetype == Title;  // in this push, Title means a pet
         if (isKind(got.appearancetype)) {
             auto& list = owned[pet ? Pet : got.appearancetype];
             const auto known = std::find_if(list.begin(), list.end(), named(got.configid));

@@ -5,17 +5,17 @@
 #include "cache/companions.h"
 #include "frame/state.h"
 
-// The support companions: those that the player owns, his free dates, and how far he is in the first one's stories.
+// The support companions: those that the player owns, his free dates, and his progress in the first one's stories.
 struct HeartenState : Listener {
     std::map<int64_t, Companion> hearten;  // by config id
-    int64_t levelBefore = 0;               // of the companion whose update is being delivered; 0 for a new one
+    int64_t levelBefore = 0;               // of the companion that the last update changed; 0 if it is new
     int64_t free_time = 0, free_count = 0;
-    std::set<int64_t> rewarded;          // chapters
-    int64_t daily_awarded = -1;          // until the server has told
+    std::set<int64_t> rewarded;          // chapters whose reward is claimed
+    int64_t daily_awarded = -1;          // -1 until the server has sent it
     std::vector<int64_t> operaProgress;  // 1 for each chapter that was watched; kept on the device
 
     HeartenState();
-    static Companion crtInitHearten(int64_t configid);  // to greet one whose record has yet to come
+    static Companion crtInitHearten(int64_t configid);  // a placeholder until the companion's record arrives
     int64_t heartennum() const { return int64_t(hearten.size()); }
     bool owns(int64_t configid) const { return hearten.count(configid); }
     static int64_t mostFreeDates();

@@ -17,7 +17,7 @@ HeroState::HeroState() {
     on([this](const hero::MSG_HERO_BAG_RESP& answer) {
         heroInfo.clear();
         auto before = std::exchange(_byId, {});
-        for (const hero::Hero& one : answer.hero)  // after a lost line open screens still hold their heroes
+        for (const hero::Hero& one : answer.hero)  // keep known objects: after a reconnection open screens use them
             if (auto known = before.extract(one.id)) heroInfo.push_back(_byId[one.id] = known.mapped());
         put(answer.hero, true);
     });
@@ -34,7 +34,7 @@ HeroState::HeroState() {
     });
 }
 
-// A hero that is there already is changed in place: screens hold it.
+// Changes known heroes in place, because screens keep pointers to them.
 void HeroState::put(const std::vector<hero::Hero>& heroes, bool add) {
     for (const hero::Hero& from : heroes) {
         HeroPtr known = getHeroInfo(from.id);
@@ -63,7 +63,7 @@ void HeroState::recount() {
     }
 }
 
-// A hero as everybody has it in the all-hero arena: one record for each, like those of the bag.
+// A standard hero of the all-hero arena. Each has one shared record, like the heroes of the bag.
 static HeroPtr standardHero(int64_t id) {
     static std::map<int64_t, HeroPtr> nationalHero;
     const auto row = getNationalData(id / 10000, id % 10000);

@@ -11,34 +11,34 @@ struct TAB_ElevateStar;
 
 // The heroes that the player owns, and where each of them can grow now. Updates change the heroes in place.
 struct HeroState : Listener {
-    std::vector<HeroPtr> heroInfo;                            // as they arrived; screens may sort it
+    std::vector<HeroPtr> heroInfo;                            // in the server's order, unless a screen has sorted it
     std::vector<int64_t> allLearn_skill;                      // talents that any hero has
-    std::vector<int64_t> starNum = std::vector<int64_t>(16);  // how many have each star, 1 to 15
+    std::vector<int64_t> starNum = std::vector<int64_t>(16);  // number of heroes by star, 1 to 15
 
     HeroState();
-    void updateInfos(const std::vector<hero::Hero>&);  // changed heroes that other answers carry
-    // Also the standard heroes of the all-hero arena (10002) and those lent to an expedition (14001).
+    void updateInfos(const std::vector<hero::Hero>&);  // for changed heroes in answers of other features
+    // Fight type 10002 finds the standard heroes of the all-hero arena, 14001 also heroes lent for an expedition.
     HeroPtr getHeroInfo(int64_t id, int64_t fightType = 0) const;
-    int64_t getHeroInfoIndex(int64_t id) const;  // its place in heroInfo from 1, 0 when there is none
+    int64_t getHeroInfoIndex(int64_t id) const;  // position in heroInfo, from 1; 0 if there is none
     bool getHeroInfoByConfigid(int64_t configid) const { return getHeroCount(configid) > 0; }
     int64_t getHeroCount(int64_t configid, bool notneedLock = false) const;
     HeroPtr getFightMaxHero() const;
-    int64_t isInLineup(int64_t id) const;  // the type of a line-up that holds it, 0 for none
+    int64_t isInLineup(int64_t id) const;  // type of a line-up with this hero, or 0
     static int64_t getHeroAttValue(const hero::Hero&, int64_t attribute);
-    // Stands in a line-up that others can attack or works in the resonance tower: never taken as material.
+    // In a line-up that other players can attack, or in the resonance tower. Such heroes are never used as material.
     bool isPlaced(int64_t id, bool orInTower = true) const;
-    // Whom of the main line-up to raise next, of those for whom a red dot's question holds: the one of the lowest
-    // level, or the one who is the closest to the level `goal`. May be null.
+    // The hero of the main line-up to raise next, or null: the one with the lowest level, or with `goal` the one
+    // closest below that level. `question`, a red dot's function, leaves out the heroes for whom it is false.
     HeroPtr nextToGrow(bool (HeroState::*question)(int64_t hero) const = nullptr, int64_t goal = 0) const;
 
-    // What a star-up would take. Slots that the player fills by hand share it from call to call.
+    // Material that a star-up has used so far. Pass one object to all slots of a step, so that no hero is used twice.
     struct Spent {
         std::set<int64_t> heroes;                // by id
         std::map<int64_t, int64_t> substitutes;  // used of each item in the bag
     };
     bool canRaiseStar(int64_t id) const;
-    bool canFillSlot(int64_t id, int64_t slot, Spent& used) const;  // slot: of the step's hero costs, from 1
-    // Heroes that the research building would use for a recipe, and how many it needs.
+    bool canFillSlot(int64_t id, int64_t slot, Spent& used) const;  // slot: a hero cost of the step, from 1
+    // How many suitable heroes the player has for a recipe of the research building, and how many it needs.
     std::pair<int64_t, int64_t> getRiseNum(const TAB_ElevateStar& recipe) const;
 
     // Questions for red dots. `hero` is a hero's id.
@@ -52,7 +52,7 @@ struct HeroState : Listener {
     bool aidhaveSkill(int64_t hero) const;
     bool reddotHeroEquip(int64_t hero) const;
     bool reddotHeroOneKeyEquip(int64_t hero) const;
-    bool reddotEquipPart(int64_t hero, int64_t index) const;  // positions from 1, as for the next four
+    bool reddotEquipPart(int64_t hero, int64_t index) const;  // index: from 1, also below
     bool reddotSoulTab(int64_t hero) const;
     bool reddotDoSoul(int64_t hero, int64_t index) const;
     bool checkRaceHeroRedDot(int64_t hero, int64_t index) const;

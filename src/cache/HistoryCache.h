@@ -3,7 +3,7 @@
 
 #include "frame/state.h"
 
-// Which heroes the player has been shown in this run, and the new ones that still wait for it.
+// The heroes that have been presented to the player since the client started, and the new ones yet to be presented.
 struct HistoryState : Listener {
     struct NewHero {
         int64_t id, configid;

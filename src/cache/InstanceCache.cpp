@@ -28,7 +28,7 @@ const Instance* InstanceState::getDataByType(int64_t type) const {
 Attempts InstanceState::attempts(int64_t type) const {
     const Instance& counter = orEmpty(getDataByType(type));
     const int64_t buyable = g_getVipCount(BOUGHT_INSTANCES, g_player.vipLv) - counter.buycount;
-    constexpr int64_t PRICES = 2;  // behind that row of TAB_PurchaseTimes, one for each type
+    constexpr int64_t PRICES = 2;  // the rows of TAB_PurchaseTimes after this one belong to the types
     return {std::max<int64_t>(counter.count, 0), within(buyable, 0, 999), counter.buycount, PRICES + type};
 }
 

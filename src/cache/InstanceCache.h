@@ -14,7 +14,7 @@ struct InstanceState : Listener {
     Attempts attempts(int64_t type) const;
 
     bool reddotAdvDaily() const;
-    bool reddotAdvDailyIns(int64_t type) const;  // whatever the player's level
+    bool reddotAdvDailyIns(int64_t type) const;  // doesn't check the player's level
     bool reddotAdvDailyInsType(const TAB_Instance&) const;
 
 private:

@@ -27,12 +27,12 @@ ItemState::ItemState() {
     on([this](const item::MSG_ITEM_DELETE_RESP& push) { remove(push.itemid); });
 }
 
-// An item that is there already is changed in place: screens hold it.
+// Changes known items in place, because screens keep pointers to them.
 void ItemState::put(const std::vector<item::Item>& items) {
     for (const item::Item& from : items) {
         ItemPtr& known = _byId[from.id];
         if (known) {
-            const int64_t score = from.score ? from.score : known->score;  // updates leave it out
+            const int64_t score = from.score ? from.score : known->score;  // updates don't contain it
             _counts[known->configid] -= known->count;
             *known = from;
             known->score = score;
@@ -82,7 +82,7 @@ int64_t ItemState::getItemCount(int64_t configid) const {
     return found == _counts.end() ? 0 : found->second;
 }
 int64_t heldOf(int64_t item) {
-    constexpr int64_t ACTIVITIES = 80031;  // the first of six
+    constexpr int64_t ACTIVITIES = 80031;  // the first of six currencies
     const auto& money = g_player.active_money;
     if (item >= ACTIVITIES && item < ACTIVITIES + 6)
         return size_t(item - ACTIVITIES) < money.size() ? money[size_t(item - ACTIVITIES)] : 0;

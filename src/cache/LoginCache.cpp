@@ -11,7 +11,7 @@ LoginState::LoginState() {
     const auto init = [this](const auto& answer) {
         servers = answer.servers;
         actors = answer.account.actors;
-        if (!wayIn.leadsBack()) last_server = answer.account.last_server;  // a reconnection keeps its server
+        if (!wayIn.leadsBack()) last_server = answer.account.last_server;  // a reconnection doesn't change it
     };
     on([init](const login::MSG_LOGIN_LOGIN_ACCOUNT_RESP& answer) { init(answer); });
     on([init](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) { init(answer); });

@@ -2,7 +2,7 @@
 #include "frame/state.h"
 #include "proto/login.h"
 
-// The game servers, and the account's roles on them, as the login answer tells them.
+// The game servers and the account's roles on them, from the answer to the login.
 struct LoginState : Listener {
     std::vector<login::Server> servers;
     std::vector<login::Role> actors;
@@ -11,8 +11,8 @@ struct LoginState : Listener {
     LoginState();
     const login::Server* getServerInfoById(int64_t id) const;
     std::vector<const login::Server*> getNewServer()
-        const;                                   // open ones: recommended, then new, each with the latest first
-    const login::Server* getLastServer() const;  // to be offered first
+        const;                                   // open servers: recommended, then new ones, each newest first
+    const login::Server* getLastServer() const;  // the server to preselect
     std::vector<const login::Server*> getHavePlayerServers() const;
     const login::Role* serverIsHaveRole(int64_t serverid) const;
 };

@@ -4,14 +4,14 @@
 
 using MailPtr = std::shared_ptr<mail::Mail>;
 
-// The mailbox: newest first, then read before unread, then the larger id first.
+// The mailbox. It is sorted by time, newest first; then read mails come before unread ones, then larger ids first.
 struct MailState : Listener {
     std::vector<MailPtr> allInfo;
 
     MailState();
-    void updateReadByState(int64_t id);  // read, or its attachments taken
+    void updateReadByState(int64_t id);  // marks it as read or its attachments as taken
     void removeInfoByIds(const std::vector<int64_t>& ids);
-    bool reddotMailReward(int64_t id) const;  // unread and with something to take
+    bool reddotMailReward(int64_t id) const;  // it is unread and has attachments
     int64_t unread() const;
     int64_t reddotNewMail() const { return unread(); }  // the number on the city's mail button
 

@@ -84,7 +84,7 @@ MazeState::MazeState() {
     on([this](const MSG_MAZE_SELECTPOS_RESP& answer) {
         MazeData.herolist = answer.herolist;
         const bool watched = answer.data.sceneid > 0 && !skipsBattles();
-        if (!watched) reloadMaze();  // else once the battle is over
+        if (!watched) reloadMaze();  // if the player watches the battle, this happens after it
     });
     on([this](const MSG_MAZE_AUTOSELECTPOS_RESP& answer) {
         MazeData.InterfaceData = answer.info;

@@ -8,9 +8,9 @@
 
 // A layer is five rows of five cells, counted from 1 in reading order. Its bosses count from 1, too.
 constexpr int64_t MAZE_CELLS = 25, CENTRE_CELL = 13, CENTRE_BOSS = 5;
-constexpr int64_t FULL_HEALTH = 10000;  // of heroes and bosses
+constexpr int64_t FULL_HEALTH = 10000;  // health of heroes and bosses
 constexpr std::array<int64_t, 5> BOSS_CELLS = {7, 9, 17, 19, CENTRE_CELL};
-int64_t bossOn(int64_t cell);  // 0 where none stands
+int64_t bossOn(int64_t cell);  // 0 if the cell has none
 
 // The column `EventType` of TAB_LabyrinthMould.
 struct MazeEvent {
@@ -20,7 +20,7 @@ struct MazeEvent {
 inline int64_t healthOf(const maze::MazeHero& hero) { return hero.value.size() > 1 ? hero.value[1] : 0; }
 inline bool isSoldOut(const maze::Goods& goods) { return goods.limitcount != 0 && goods.buycount >= goods.limitcount; }
 
-// One way through the maze, from the choice of its heroes to the reset.
+// One run through the maze, from the choice of its heroes to the reset.
 struct MazeRun {
     int64_t curlayer = 0, maxlayer = 0, mould = 0, resettime = 0;
     int64_t selecthero = 0, autonum = 0;  // who fights next; sweeps used
@@ -36,10 +36,10 @@ struct MazeRun {
     const TAB_LabyrinthMould* eventOn(int64_t cell) const;  // null where the mould has none
     int64_t defeatedBosses() const;
     bool isCleared() const { return defeatedBosses() >= CENTRE_BOSS; }
-    bool canChallenge(int64_t boss) const;  // it stands, and the centre one is no longer guarded
+    bool canChallenge(int64_t boss) const;  // not defeated yet; the centre boss comes after all others
     int64_t bossMonster(int64_t boss) const;
     int64_t bossHealth(int64_t boss) const;
-    const maze::MazeHero* hero(int64_t id) const;  // null when it is not of the party
+    const maze::MazeHero* hero(int64_t id) const;  // null if it isn't in the party
     const maze::MazeHero* strongestAlive() const;  // null when all have fallen
     RowOf<TAB_LabyrinthGoal> nextGoal() const { return g_tab<TAB_LabyrinthGoal>(InterfaceData.rewardindex + 1); }
     int64_t sweepsLeft() const { return globalValue(MAZE_SWEEPS) - autonum; }
@@ -47,17 +47,17 @@ struct MazeRun {
 
 // The rows of TAB_Island.
 enum IslandMode : int64_t { MazeMode = 1, ChaosMode, ReverseMode };
-bool isBossDay(int64_t time);   // the dimensional boss comes on Tuesdays, Thursdays and Saturdays,
-bool isBossTime(int64_t time);  // between two hours
+bool isBossDay(int64_t time);   // the dimensional boss comes on Tuesdays, Thursdays and Saturdays
+bool isBossTime(int64_t time);  // on such a day, between the boss's two hours
 
-inline void reloadMaze() { g_submit(maze::MSG_MAZE_OPEN_REQ{}); }  // the board stays as it was meanwhile
-// What the player has done there last is done, but not yet shown.
+inline void reloadMaze() { g_submit(maze::MSG_MAZE_OPEN_REQ{}); }  // the old board stays until the answer
+// While this is true, the board doesn't show the player's last action yet.
 inline bool isMazeReloading() { return g_isAwaiting<maze::MSG_MAZE_OPEN_REQ>(); }
 
 // The run through the maze, and the red dots of the island.
 struct MazeState : Listener {
     struct Data : MazeRun {
-        int64_t challengeCount = 0, selectbossid = 0;  // battles in a row, and against whom
+        int64_t challengeCount = 0, selectbossid = 0;  // battles in a row against the boss `selectbossid`
         std::string enemy_name;
         int64_t worldbossCount = 0;  // attempts left at the dimensional boss
     } MazeData;
@@ -76,7 +76,7 @@ struct MazeState : Listener {
     bool changeRot() const;
 
 private:
-    bool _known = false;  // the server has told of the run
+    bool _known = false;  // the run has arrived from the server
     template <class... Answers>
     void reloadAfter() {
         (on([](const Answers&) { reloadMaze(); }), ...);

@@ -90,7 +90,7 @@ bool MissionState::isMainTaskDone(int64_t configid) const {
     });
 }
 
-// The device remembers which completions it has announced to a player, as records {datatype, configid}.
+// The device stores which completed tasks it has announced to a player, as records {datatype, configid}.
 static std::string memoryKey(const char* kind) { return Words{g_player.id, "MissionCache_", kind}.text; }
 static Value memoryOf(int64_t datatype, int64_t configid) { return {{"datatype", datatype}, {"configid", configid}}; }
 static bool remembers(const Value& memory, const Mission& task) {
@@ -100,10 +100,10 @@ static bool remembers(const Value& memory, const Mission& task) {
                (task.datatype == AchievementMission ? sameGroup(configid, task.configid) : configid == task.configid);
     });
 }
-// What a battle has completed is told with its result, and each completion after the one before.
+// Opens the banner for a completed task, after the battle that completed it is over and the previous banner is closed.
 static void openBanner(const Value& record, std::string_view name, int64_t time = deviceTime(), double wait = 0) {
     g_manager->after(wait, [=, name = std::string(name), player = &*MissionCache] {
-        if (player != &*MissionCache) return;  // another one has logged in
+        if (player != &*MissionCache) return;  // another player has logged in
         if (FightCache->isUnseen(time) || g_manager->find("UIDailyComplete")) return openBanner(record, name, time, 1);
         g_openDlgWithName("UIDailyComplete", DlgManager::_tips, record.with("data", {{"s_Name", name}}));
     });
@@ -118,7 +118,7 @@ void MissionState::announceDaily(const Mission& task) {
     openBanner(record, g_tab<TAB_DailyMission>(task.configid)->s_Name);
 }
 
-// Once for a group, naming the highest step that the progress reaches.
+// Announces each group of achievements once, with the highest step that the progress reaches.
 void MissionState::announceAchievement(const Mission& task) {
     const auto pushed = g_tab<TAB_Achievement>(task.configid);
     if (task.status != 0 || !pushed || g_player.lv < pushed->Open) return;

@@ -14,11 +14,11 @@ enum MissionType : int64_t {
     ContestMission
 };
 
-// Whether `progress` meets `target` by a row's CompareType. A rank of 0 is not on the list yet.
+// Whether `progress` meets `target` by a row's CompareType. With AT_MOST, a goal for ranks, 0 means unranked and fails.
 bool meetsTarget(int64_t progress, int64_t target, int64_t compareType);
 
-// The player's tasks of all kinds, in the order in which the server listed them. Pushes change records and add none;
-// the push of a claim comes before its answer. Whoever shows a task sends its claim.
+// The player's tasks of all kinds, in the server's order. Pushes change records and never add any. After a claim the
+// push arrives before the answer. The screens that show a task send its claim.
 struct MissionState : Listener {
     using Missions = std::vector<mission::Mission>;
     Missions daliyTask;    // TAB_DailyMission
@@ -30,13 +30,13 @@ struct MissionState : Listener {
     Missions helptask;     // TAB_SupportTask
     Missions contest;      // TAB_UnrealAchievement
 
-    // The rows whose completion was announced since the last banner closed by itself.
+    // Rows whose completion has been announced since a banner last closed by itself.
     std::vector<int64_t> completeDaliyTask, completeTask;
 
     MissionState();
     void initMission(const mission::MSG_MISSION_GET_LIST_RESP&);
     void updateMission(const mission::Mission& pushed);
-    bool isMainTaskDone(int64_t configid) const;  // the one that is due; its reward may wait
+    bool isMainTaskDone(int64_t configid) const;  // it is the current main task, and its goal is reached
     void openDailyComplete(bool clear);
 
     bool reddotHookMain() const { return reddotAchievement() || reddotDaily(); }

@@ -14,7 +14,7 @@
 
 Module<PaymentState> Payments;
 
-// How often the player has bought a product, where the server counts it.
+// How often the player has bought a product. No value if the server doesn't count it.
 static std::optional<int64_t> timesBought(const std::string& product) {
     const auto countIn = [&](const std::vector<GiftPack>& packs) -> std::optional<int64_t> {
         for (const GiftPack& pack : packs)
@@ -38,11 +38,11 @@ PaymentState::PaymentState() {
         _wasAway = _awaitsActivities = true;
         load();
     });
-    on([this](const activity::MSG_ACTIVITY_LIST_RESP& answer) {  // their records follow
+    on([this](const activity::MSG_ACTIVITY_LIST_RESP& answer) {  // the records of listed activities arrive later
         if (answer.list.empty()) activitiesAreHere();
     });
     onAny([this](const activity::MSG_ACTIVITY_GETDATA_RESP&) { activitiesAreHere(); });
-    on([this](const player::MSG_PLAYER_UPDATE_RESP& push) {  // goods of an activity come without a word of the payment
+    on([this](const player::MSG_PLAYER_UPDATE_RESP& push) {  // for goods of an activity no message confirms the payment
         if (!_all.empty() && push.player.vipexp > _vipexp) send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{});
     });
     on([this](const recharge::MSG_RECHARGE_GETRECHARGELIST_RESP&) {
@@ -53,7 +53,7 @@ void PaymentState::activitiesAreHere() {
     _awaitsActivities = false;
     lookSoon();
 }
-void PaymentState::lookSoon() {  // once all modules know the answer
+void PaymentState::lookSoon() {  // in the next frame, when all modules have taken the answer
     g_manager->after(0, [] { Payments->lookForGoods(); });
 }
 
@@ -93,8 +93,9 @@ bool PaymentState::isRecent(const std::string& product) const {
     });
 }
 
-// The server's word of a delivery names no product. A count that has grown does; else it was the last payment of which
-// none is kept, or which belongs to a day whose counts are gone. Where there are several of those, none is named.
+// Finds out which payments have been delivered, because the server doesn't name the product. If a purchase count has
+// grown, that product has arrived. Else it was the last payment without a count, or from an earlier day, whose counts
+// are reset. If several different products are possible, the message names none.
 void PaymentState::lookForGoods() {
     if (g_manager->find("UILoading")) return g_manager->after(1, [] { Payments->lookForGoods(); });
     const bool wasAway = std::exchange(_wasAway, false);

@@ -6,27 +6,27 @@
 #include "frame/state.h"
 #include "platform/words.h"
 
-// Payments that the phone has been asked for, until their goods have come or the phone reports a failure. Few phones
-// report one, so a payment is given up after a day. The device keeps them for the role, by product and title alone:
-// whoever has paid and was away is told when he is back.
+// The pending payments: requested from the phone, and neither delivered nor failed. Few phones report failures, so a
+// payment expires after a day. The device stores them for each role: a player who was away when his goods arrived is
+// told when he comes back.
 struct PaymentState : Listener {
     PaymentState();
     void begin(const PayArgs&);
-    void fail();                                        // the last one
-    bool isUnderWay(const std::string& product) const;  // it may be paid already: ask before it is paid again
+    void fail();                                        // the last payment has failed
+    bool isUnderWay(const std::string& product) const;  // pending, so maybe paid: ask before he pays again
     bool isRecent(const std::string& product) const;    // begun in the last minutes
-    static Words question(const std::string& product);  // the key of the dialog that asks; it closes once they are here
+    static Words question(const std::string& product);  // key of the dialog that asks; the delivery closes it
 
 private:
     struct Payment {
         std::string product, title;
-        int64_t time, bought;  // bought: how often before, as the server counts it
+        int64_t time, bought;  // bought: the server's count of earlier purchases
     };
     std::vector<Payment> _all;       // oldest first
-    std::string _key;                // on the device
-    int64_t _vipexp = 0;             // before the last one that came: it grows with each
-    bool _wasAway = false;           // since an entry, until the goods have been looked for
-    bool _awaitsActivities = false;  // since an entry: their rules count purchases, and come last
+    std::string _key;                // of the payments on the device
+    int64_t _vipexp = 0;             // VIP experience at the last delivery: each delivery raises it
+    bool _wasAway = false;           // the player has just entered: goods may have arrived while he was away
+    bool _awaitsActivities = false;  // he has just entered, and the activities, which count purchases, have yet to come
     void load(), save() const;
     void activitiesAreHere();
     static void lookSoon();

@@ -24,7 +24,7 @@ PlanewarState::PlanewarState() {
     on([this](const MSG_PLANEWAR_GETREWARD_RESP&) { bosreward = 1; });
 }
 
-// Its result shows wherever the player is by then; the map only opens the scene.
+// Runs the battle in the background, so that the result opens on any screen. The map only opens the scene.
 void PlanewarState::keepBattle(const MSG_PLANEWAR_SELETE_RESP& answer) const {
     fightInBackground(answer.data, {.type = FIGHT_TYPE_3002,
                                     .lineup = INVASION_LINEUP,

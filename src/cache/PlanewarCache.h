@@ -9,10 +9,10 @@ struct PlanewarState : Listener {
     std::vector<planewar::Grid> mapData;
     std::vector<HeroPtr> heroData;  // own and hired (`lease`), by level
     int64_t layer = 0, bosreward = 0;
-    int64_t resettime = 0;           // seconds, as of the last open answer
+    int64_t resettime = 0;           // seconds until the reset, as of MSG_PLANEWAR_OPEN_RESP
     int64_t item_1 = 0, item_2 = 0;  // gold and badges won since the reset
-    int64_t MonsterFightValue = 0;   // of the foe, for the line-up scene
-    planewar::Grid faced;            // the cell whose battle is fought, or comes next
+    int64_t MonsterFightValue = 0;   // the enemy's power, for the line-up scene
+    planewar::Grid faced;            // the cell of the current or next battle
 
     PlanewarState();
     const planewar::Grid* cell(int64_t location) const;  // null when there is none; good until the next message

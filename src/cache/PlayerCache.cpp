@@ -102,7 +102,7 @@ PlayerState::PlayerState() {
 
 int64_t PlayerState::getOnlineTime() const { return online ? online->times + g_server_time - onlinetimenowTime : 0; }
 
-// The first day lasts until midnight inclusive, every later one begins a second after it.
+// The first day includes the midnight at its end. Every later day begins a second after midnight.
 int64_t countSvrOpenday(int64_t openTime, int64_t now) {
     const Date opened = g_FormatUnixTime2Date(openTime);
     const int64_t openNight = g_getAppointTimestamp(0, 0, 24, opened.day, opened.month, opened.year);
@@ -112,7 +112,7 @@ int64_t countSvrOpenday(int64_t openTime, int64_t now) {
 void PlayerState::initPlayerBaseData(const player::Player& record) {
     const int64_t created = g_player.createtime;
     static_cast<player::Player&>(g_player) = record;
-    g_player.createtime = created;  // only the login knows it
+    g_player.createtime = created;  // only the login's answer has it
     g_serverid = record.serverid;
     g_player.worldLv = record.worldlv;
     g_player.maxHeros = record.hero_bag_max;

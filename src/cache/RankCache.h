@@ -6,7 +6,7 @@
 
 enum RankType : int64_t { StageRank = 3, PowerRank = 4, TowerRank = 5, GuildRank = 16, PurgatoryRank = 21 };
 
-// The boxes that all may claim once somebody has reached their goal in a ranking.
+// Reward boxes of the rankings. Once any player has reached a box's goal, all players can claim it.
 struct RankState : Listener {
     std::map<int64_t, std::vector<ranking::Box>> boxinfo;  // by rank type
 
@@ -19,7 +19,7 @@ extern Module<RankState> RankCache;
 inline bool isClaimable(const ranking::Box& box) { return !box.list.empty() && box.reward == 0; }
 bool hasBoxes(int64_t ranktype);  // by TAB_RankReward
 
-// Room for records of the rankings that nothing fills.
+// Records of the rankings. No code fills them, so they are always empty.
 class UIRankData {
 public:
     static UIRankData& getInstance();

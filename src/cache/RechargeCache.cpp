@@ -44,7 +44,7 @@ bool hasLargeMonthCard() { return g_player.vipcardhigh != 0 && g_server_time <= 
 RechargeState::RechargeState() {
     using namespace recharge;
     on([this](const MSG_RECHARGE_GETRECHARGELIST_RESP& answer) { takeList(answer); });
-    on([](const MSG_RECHARGE_BUY_RESP&) {  // it names no product: any pass or privilege may have been bought
+    on([](const MSG_RECHARGE_BUY_RESP&) {  // doesn't name the product: it may be any pass or privilege
         send(MSG_RECHARGE_GETRECHARGELIST_REQ{});
         send(player::MSG_PLAYER_PLAN_REQ{});
         TowerPurgatoryCache->refresh();
@@ -67,7 +67,7 @@ RechargeState::RechargeState() {
         vipweekgiftlist = answer.weekgiftlist;
     });
     on([this](const MSG_RECHARGE_GETVIPGIFT_RESP& answer) {
-        if (answer.gifttype == DAILY_GIFT)  // one a day, of whichever level
+        if (answer.gifttype == DAILY_GIFT)  // the player can take only one a day, so the others are gone
             for (VipGift& gift : vipgiftlist) gift.status = gift.vipid == answer.vipid ? answer.status : 1;
         if (answer.gifttype == WEEKLY_GIFT)
             for (VipGift& gift : vipweekgiftlist)
@@ -96,7 +96,7 @@ void RechargeState::takeList(const recharge::MSG_RECHARGE_GETRECHARGELIST_RESP& 
 
 // --- lookups -------------------------------------------------------------------------------------------------------
 std::optional<PayArgs> RechargeState::getRechargeDataByChargeid(int64_t activityid) const {
-    if (activityid == 0) return {};  // that of all products which belong to no activity
+    if (activityid == 0) return {};  // products without an activity have 0, too
     if (const auto* product = firstWith(rechargelist, &RechargeProduct::activityid, activityid))
         return payArgsOf(*product);
     if (const auto* pack = firstWith(giftlist, &GiftPack::activityid, activityid)) return payArgsOf(*pack);
@@ -141,7 +141,7 @@ bool RechargeState::reddotPrivilegeGift() const {
 bool RechargeState::reddotBargainType(int64_t type) const {
     if (const BargainGift* line = firstWith(bargaingift, &BargainGift::type, type))
         for (const TAB_ExtraGift& step : g_tabSrc<TAB_ExtraGift>())
-            if (step.Type == line->type && step.Level == line->curlevel) return step.Discount == 0;  // it is free
+            if (step.Type == line->type && step.Level == line->curlevel) return step.Discount == 0;  // free
     return false;
 }
 bool RechargeState::reddotBargaingift() const {
@@ -174,7 +174,7 @@ void RechargeState::pushStoreData(int64_t type, const std::vector<GiftPack>& pac
         pushGift();
     }
     if (type != RECHANGE_6) return;
-    RECHANGE_6_NEW++;  // after the pop-up, so that the bar's dot outlasts one that opened by itself
+    RECHANGE_6_NEW++;  // last, because UIActivityLimit resets it when it opens: the red dot must stay
 }
 void RechargeState::pushGift() {
     const auto grounds = g_tabSrc<TAB_FightGround>();

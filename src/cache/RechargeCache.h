@@ -12,7 +12,7 @@ using recharge::BargainGift;
 using recharge::VipGift;
 
 // What the server sells for money, its gift packs and the VIP gifts. Titles and descriptions are in the player's
-// language. What the lookups give is good until the next message, and null where there is none.
+// language. Pointers are null if nothing is found, and valid until the next message.
 struct RechargeState : Listener {
     enum : int64_t { PACKAGE = 0, PRIVILEGE = 4, RECHANGE_6 = 6, ACTIVITY_PACK = 7 };  // recharge types; 6: limited
     enum : int64_t { MONEY = 1, DIAMONDS = 2, GOLD = 3 };                              // a pack's `costtype`
@@ -20,19 +20,19 @@ struct RechargeState : Listener {
 
     std::vector<RechargeProduct> rechargelist;
     std::vector<GiftPack> giftlist;
-    std::map<int64_t, std::vector<GiftPack>> openGiftList;  // offered to this player, by recharge type; never empty
+    std::map<int64_t, std::vector<GiftPack>> openGiftList;  // offered to the player, by recharge type; no empty lists
     std::vector<VipGift> vipgiftlist, vipweekgiftlist;
     std::vector<BargainGift> bargaingift;
-    int64_t RECHANGE_6_NEW = 0;  // pushes of limited packs since UIActivityLimit last opened, which sets it to 0
+    int64_t RECHANGE_6_NEW = 0;  // new limited packs since UIActivityLimit was last opened, which resets it
 
     // Privileges that are bought: more quick fights, more chaos challenges, the two refreshes of the mission board.
     bool fastSpace = false, chaosVip = false, risksVip = false, risksVip1 = false;
 
-    bool g_isBuyActivityFunc = false;  // the purchase of a growth fund has been started: the funds advertise no more
+    bool g_isBuyActivityFunc = false;  // the player has started to buy a growth fund: stop advertising funds
 
     RechargeState();
 
-    // What an activity's rule sells, by its second condition: a product, else a pack.
+    // The product or pack that a rule of an activity sells. `activityid` is the rule's second condition.
     std::optional<PayArgs> getRechargeDataByChargeid(int64_t activityid) const;
     std::vector<RechargeProduct> getShopList() const;  // the diamond packages
     std::vector<GiftPack> packsOf(int64_t type) const;
@@ -43,12 +43,12 @@ struct RechargeState : Listener {
     const VipGift* vipGift(int64_t gifttype, int64_t level) const;
 
     bool reddotPrivilegeGift() const;            // a privilege for diamonds can be bought
-    bool reddotBargainType(int64_t type) const;  // the line's step is free
+    bool reddotBargainType(int64_t type) const;  // the next gift of this line is free
     bool reddotBargaingift() const;
     bool vipRedDot() const;  // the daily VIP gift waits
     bool reddotLimitgift() const { return RECHANGE_6_NEW > 0; }
 
-    // Shows the next limited pack that was pushed, unless a guide, a battle or the artifact showcase is in the way.
+    // Opens the next pushed limited pack, unless a guide, a battle or the artifact showcase is on screen.
     void pushGift();
 
 private:

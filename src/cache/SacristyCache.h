@@ -3,9 +3,9 @@
 #include "cache/hallows.h"
 #include "frame/state.h"
 
-// The hallows that the player has unlocked, one for a camp.
+// The hallows that the player has unlocked, at most one for each camp.
 struct SacristyState : Listener {
-    static constexpr int64_t OPEN_FROM = 80;  // the player's level
+    static constexpr int64_t OPEN_FROM = 80;  // player level that opens them
     std::vector<Hallow> info;
 
     SacristyState();
@@ -18,7 +18,7 @@ struct SacristyState : Listener {
     bool lockReddot(int64_t camp) const;
     bool checkCanLvUp(int64_t camp) const { return levelStep(camp).ready(); }
     bool checkCanAdvUp(int64_t camp) const { return advanceStep(camp).ready(); }
-    bool heroReddot(int64_t camp = 0) const;  // any of the three; 0: of any camp
+    bool heroReddot(int64_t camp = 0) const;  // any of the three above; camp 0: all camps
 
 private:
     void lockSacristy(const Hallow&);

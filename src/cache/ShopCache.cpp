@@ -29,7 +29,7 @@ ShopState::ShopState() {
     on([this](const shop::MSG_SHOP_RENOVATE_RESP& answer) {
         for (shop::Shop& shop : shopAllInfo) {
             if (shop.id != answer.shop.id) continue;
-            const int64_t maxfreecount = shop.maxfreecount;  // only the first list tells it
+            const int64_t maxfreecount = shop.maxfreecount;  // only MSG_SHOP_INIT_RESP has it
             shop = answer.shop;
             shop.maxfreecount = maxfreecount;
             sortGoods(shop);

@@ -68,7 +68,7 @@ std::vector<List::Pair> SkinState::levelCost(const TAB_Skin& row) {
 
 bool skinsAreOpen() { return g_player.lv >= g_tab<TAB_Source>(source::Skins)->NeedPlayerLv; }
 
-// The items that give a skin, by the kind of hero. Hundreds of heroes are asked about in one frame.
+// The items that give a skin, by the kind of hero. Cached, because red dots ask for hundreds of heroes in one frame.
 static const std::multimap<int64_t, int64_t>& skinItems() {
     static std::multimap<int64_t, int64_t> items;
     static const TAB_Item* of = nullptr;

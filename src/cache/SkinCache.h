@@ -3,27 +3,27 @@
 #include "proto/skin.h"
 #include "tables/hero.h"
 
-// The skins that the player owns. A skin belongs to a kind of hero; which one is worn stands in the hero's `skinid`.
+// The skins that the player owns. A skin belongs to a kind of hero. A hero's `skinid` says which one it wears.
 struct SkinState : Listener {
     std::vector<skin::Skin> skinList;  // as they arrived
 
     SkinState();
     const skin::Skin* getSkinByConfigid(int64_t configid) const;               // null when it is not owned
-    const skin::Skin* getSkinsByHeroid(int64_t kind, int64_t skintype) const;  // of that line, the lowest
-    int64_t shownSkin(int64_t kind) const;  // the last one gained for a hero's config id, 0 without one
+    const skin::Skin* getSkinsByHeroid(int64_t kind, int64_t skintype) const;  // the first owned one of this type
+    int64_t shownSkin(int64_t kind) const;  // the newest skin for this kind of hero, or 0
 
-    static std::vector<const TAB_Skin*> skinsOf(int64_t kind);  // all its rows, owned or not
-    // The universal switch: level-ups are paid with the second of their two costs.
+    static std::vector<const TAB_Skin*> skinsOf(int64_t kind);  // all skins for this kind of hero, owned or not
+    // The player's choice to pay level-ups with the second of their two costs. The device stores it.
     static bool paysOtherwise();
     static void setPaysOtherwise(bool);
-    static std::vector<List::Pair> levelCost(const TAB_Skin&);  // by that switch; empty at the top
+    static std::vector<List::Pair> levelCost(const TAB_Skin&);  // by that choice; empty at the highest level
 
     // Questions for red dots. `hero` is a hero's id.
     bool reddotSkinMain() const;
-    bool reddotSkinEach(int64_t hero) const;         // levelling counts in the main line-up only
-    bool reddotSkinEachNotline(int64_t hero) const;  // for any hero
-    bool reddotSkinStateByid(int64_t hero) const;    // it wears none, and an item of one lies in the bag
-    bool reddotSkinLineupCanup(int64_t hero) const;  // the worn one can be raised; once a login
+    bool reddotSkinEach(int64_t hero) const;         // a skin can be activated, or in the main line-up raised
+    bool reddotSkinEachNotline(int64_t hero) const;  // a skin can be activated or raised
+    bool reddotSkinStateByid(int64_t hero) const;    // the hero wears no skin, and the bag has an item for one
+    bool reddotSkinLineupCanup(int64_t hero) const;  // the worn skin can rise a level; shown once a login
 };
 extern Module<SkinState> SkinCache;
 

@@ -37,7 +37,7 @@ TeamState::TeamState() {
     on([this](const MSG_TEAM_LIST_RESP& answer) { TeamList = answer.team; });
     on([this](const MSG_TEAM_INVITE_LIST_RESP& answer) { InviteList = answer.invite; });
     on([this](const MSG_TEAM_REQUEST_LIST_RESP& answer) {
-        if (answer.teamid) RequestList = answer.request;  // the player's own applications are the hall's to keep
+        if (answer.teamid) RequestList = answer.request;  // 0: the player's own applications, which the hall keeps
     });
     on([](const MSG_TEAM_CREATE_INVITE_RESP&) { send(MSG_TEAM_INVITE_LIST_REQ{}); });
     on([](const MSG_TEAM_CREATE_REQUEST_RESP&) {
@@ -52,7 +52,7 @@ TeamState::TeamState() {
     on([this](const MSG_TEAM_QUIT_RESP&) { deleteMyTeamInfo(); });
     on([this](const MSG_TEAM_OPEN_RESP& answer) {
         initMyTeamInfo(answer.team, answer.team.id == myTeamInfo.id ? myTeamInfo.score : 0);
-        initRankInfo(answer.ranklist);  // which may end above the team
+        initRankInfo(answer.ranklist);  // the list may not reach down to the player's team
         rewardmark = answer.rewardmark;
         rank = answer.rank;
     });

@@ -13,11 +13,11 @@ namespace league {
 constexpr size_t TEAM_SIZE = 3;
 
 enum Period : int { Rest = 1, Forming, Challenge, Settlement };
-Phase phaseAt(int64_t time);  // its number is a Period; the settlement counts down to one hour after its start
+Phase phaseAt(int64_t time);  // `number` is a Period; the settlement's `end` is one hour after its start
 Period periodAt(int64_t time);
 
 int64_t mostAttempts();
-int64_t recoverySeconds();  // of one attempt
+int64_t recoverySeconds();  // until the player gets one attempt back
 int64_t startingScore();
 
 enum RewardKind : int64_t { ForChallenges = 1, ForRank };
@@ -29,15 +29,15 @@ inline bool isFull(const team::Team& team) { return team.member.size() >= TEAM_S
 // The player's team in the league, the lists of the hall and the week's ranking.
 struct TeamState : Listener {
     struct OwnTeam : team::Team {
-        int64_t score = 0;  // no team record tells it: it comes with the ranking and by a push of its own
+        int64_t score = 0;  // not in team records: the ranking and MSG_TEAM_SCOREUPDATE_RESP bring it
     };
     OwnTeam myTeamInfo;  // id 0: the player has none
     std::vector<team::Team> TeamList;
     std::vector<team::Invite> InviteList;
-    std::vector<team::Request> RequestList;  // to the player's team
+    std::vector<team::Request> RequestList;  // applications to the player's team
     std::vector<team::RankTeam> ranklist;
     int64_t rank = 0;                   // 0: not ranked
-    std::optional<int64_t> rewardmark;  // of challengeGoals, once the server has told it
+    std::optional<int64_t> rewardmark;  // claimed challengeGoals; no value until the server has sent it
 
     TeamState();
 
@@ -46,9 +46,9 @@ struct TeamState : Listener {
     bool isCaptain() const;
     bool hasCaptainRights() const { return isCaptain() || myTeamInfo.trusteeship == 1; }
     int64_t attemptsLeft() const { return league::mostAttempts() - myTeamInfo.fightcount; }
-    const team::Member* member(int64_t playerid) const;  // null for a stranger
+    const team::Member* member(int64_t playerid) const;  // null if he isn't in the team
     std::vector<Goal> challengeGoals() const;
-    void setBeating(bool unseenRecords);  // of the player, in a team that is signed up
+    void setBeating(bool unseenRecords);  // he has unread battle records; ignored without a signed-up team
 
     bool allPush() const;
     bool teamDatingPush() const;

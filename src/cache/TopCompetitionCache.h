@@ -5,8 +5,8 @@
 #include "frame/state.h"
 #include "tables/player.h"
 
-// The seasonal supreme competition: a ladder of tiers, the peak heats for places, and the finals. It holds the fields
-// of the last state answer, as later answers have changed them. `currank` and `rank` (the season's best) are tiers;
+// The seasonal supreme competition: a ladder of tiers, the peak heats for places, and the finals. It inherits the
+// fields of MSG_TOPCOMPETITION_INFO_RESP and keeps them up to date. `currank` and `rank` (the season's best) are tiers;
 // `myrank`, `_myrank` and `maxrank` are places. Names with an underscore belong to the peak.
 struct TopCompetitionState : Listener, topcompetition::MSG_TOPCOMPETITION_INFO_RESP {
     enum SeasonPhase : int64_t { FirstHalf = 1, SecondHalf, Peak, Finals };  // rows of TAB_StageSeason
@@ -15,24 +15,24 @@ struct TopCompetitionState : Listener, topcompetition::MSG_TOPCOMPETITION_INFO_R
 
     int64_t count = 0, buyCount = 0, _count = 0, _buyCount = 0;  // tries left and bought today
     topcompetition::MSG_TOPCOMPETITION_CHALLENGE_RESP lastMatch;
-    bool leftOver = false;  // the pending match was found before the client started: it counts, and is not shown
+    bool leftOver = false;  // the pending match is from before the client started: it is fought, but not shown
 
     std::vector<topcompetition::Rival> rivallist;
     int64_t _myrank = 0, _oldrank = 0, _redpot = 0;
-    int64_t g_getrival_ref_time = 0;  // until then no other rivals are drawn
+    int64_t g_getrival_ref_time = 0;  // the player can't refresh the rivals before this time
 
-    std::vector<topcompetition::WarRecord> log, otherlog;  // own and famous, newest first; only one is ever filled
+    std::vector<topcompetition::WarRecord> log, otherlog;  // own and famous, newest first; one of the two is empty
     std::vector<topcompetition::Legend> RankRecord;        // the legends, newest first
-    std::vector<topcompetition::Legend> standings;         // of one area, in all seasons
-    std::vector<Ranked> rankList;                          // of the peak
+    std::vector<topcompetition::Legend> standings;         // the legends of one area in all seasons
+    std::vector<Ranked> rankList;                          // places in the peak heats
     std::vector<topcompetition::Season> topRecord;
     SupremeFinals final;
 
     TopCompetitionState();
     bool isIn(SeasonPhase) const;
     bool isPast(SeasonPhase) const;
-    bool inSeries() const;                   // for promotion
-    int64_t matchStart() const;              // of the pending rank match
+    bool inSeries() const;                   // in the promotion series to the next tier
+    int64_t matchStart() const;              // when the pending rank match starts
     std::vector<Goal> firstRewards() const;  // by tier
     std::vector<Goal> achievements() const;
 
@@ -62,9 +62,9 @@ private:
 };
 extern Module<TopCompetitionState> TopCompetitionCache;
 
-int64_t supremeClosingTime();  // today's last moment for challenges
+int64_t supremeClosingTime();  // when today's challenges end
 
-// What the device keeps of the player's rank match: "is_fight_", "fight_now_" and "is_uprank_".
+// Flags of the player's rank match that the device stores: "is_fight_", "fight_now_" and "is_uprank_".
 std::string matchFlag(const char* word);
 void setMatchFlag(const char* word, bool);
 

@@ -80,7 +80,7 @@ const Occupant* TowerPurgatoryState::holderOf(int64_t layer) const {
         if (holder.layer == layer) return &holder;
     return nullptr;
 }
-// The price rises with the floor, not with the purchases made.
+// The price depends on the floor, not on the number of purchases.
 Attempts TowerPurgatoryState::attempts() const {
     return {.left = count, .buyable = buycount, .priceStep = curlayer, .priceRow = TOWER_PRICES};
 }

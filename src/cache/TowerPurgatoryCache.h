@@ -3,7 +3,7 @@
 #include "frame/state.h"
 #include "proto/tower.h"
 
-// The player's way up the purgatory tower: floors, stars, attempts, the holders of master floors and the star rewards.
+// The player's progress in the purgatory tower: floors, stars, attempts, the holders of master floors and star rewards.
 struct TowerPurgatoryState : Listener {
     enum : int64_t { FREE = 1, PASS = 2 };  // the `Type` of a star reward
     static constexpr int64_t ALL_STARS = 3;
@@ -11,18 +11,18 @@ struct TowerPurgatoryState : Listener {
     int64_t curlayer = 0;             // the highest floor cleared
     int64_t count = 0, buycount = 0;  // attempts and purchases left today
     std::vector<tower::Occupant> occlist;
-    std::vector<int64_t> star1, star2;  // the cleared floors with one star and with two; ascending, each once
+    std::vector<int64_t> star1, star2;  // floors cleared with one star and with two, ascending
     int64_t allStar = 0;
-    std::vector<int64_t> getid_1, getid_2;  // the rewards claimed
-    int64_t activation = 0;                 // not 0: the pass is bought
+    std::vector<int64_t> getid_1, getid_2;  // claimed rewards
+    int64_t activation = 0;                 // not 0: the player has bought the pass
 
     TowerPurgatoryState();
-    void refresh() const;  // asks for all of it
+    void refresh() const;  // requests all of this state
     void wonFloor(int64_t layer);
 
-    bool isOpen() const;  // by the progress in the climb tower
+    bool isOpen() const;  // depends on the progress in the climb tower
     int64_t starsOf(int64_t layer) const;
-    const tower::Occupant* holderOf(int64_t layer) const;  // null without one
+    const tower::Occupant* holderOf(int64_t layer) const;  // null if nobody holds it
     Attempts attempts() const;
     bool isClaimed(int64_t type, int64_t index) const;
 

@@ -8,9 +8,9 @@ struct TrainingState : Listener {
     activity::MSG_ACTIVITY_EXTREMETRAINING_RESP TrainingCacheData;
 
     TrainingState();
-    int64_t getEndTime() const;  // of the last chapter; 0 without one
+    int64_t getEndTime() const;  // end of the last chapter, or 0
     int64_t getEndTimeByChapterId(int64_t chapterid) const;
     std::vector<activity::ChapterChallengeLog> getReport(int64_t bossindex) const;  // in the current chapter
-    std::string_view bossName() const;  // of the boss to fight; once all are beaten, of the last one
+    std::string_view bossName() const;  // the next boss; the last one if all are beaten
 };
 extern Module<TrainingState> TrainingCache;

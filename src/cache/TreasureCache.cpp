@@ -109,7 +109,7 @@ void TreasureState::onLuckMessage() {
     on([this](const treasure::MSG_TREASURE_LUCKDRAW_BOX_RESP& answer) {
         luckdraw.boxstatus = answer.boxstatus;
         const std::vector<Goal> boxes = drawBoxes();
-        if (!answer.boxstatus && !boxes.empty()) luckdraw.totalcount -= boxes.back().need;  // the boxes begin anew
+        if (!answer.boxstatus && !boxes.empty()) luckdraw.totalcount -= boxes.back().need;  // a new round begins
     });
 }
 
@@ -136,7 +136,7 @@ void TreasureState::onSchemeMessage() {
     });
     on([](const treasure::MSG_TREASURE_SCHEME_OPEN_RESP&) { askForSchemes(); });
     on([](const treasure::MSG_TREASURE_SCHEME_NAME_RESP&) { askForSchemes(); });
-    // Also after a refusal: a save takes its treasures out of the other schemes here before the server has agreed.
+    // Also after a refusal: the client has already removed the saved scheme's treasures from the other schemes.
     onAny([](const treasure::MSG_TREASURE_SCHEME_SAVE_RESP&) { askForSchemes(); });
 }
 

@@ -8,32 +8,32 @@
 #include "frame/state.h"
 #include "proto/treasure.h"
 
-// A stage of the treasure war. A level with a record in `holdlist` is cleared, with a star for each condition met.
+// A stage of the treasure war. `holdlist` has its cleared levels, with a star for each condition met.
 struct WarStage : treasure::Map {
     int64_t starnum = 0;
-    const treasure::Hold* hold(int64_t level) const;  // null while it is not cleared
+    const treasure::Hold* hold(int64_t level) const;  // null if the level isn't cleared
 };
 
 struct LuckDraw {
     int64_t boxstatus = 0;
-    int64_t luckycount = 0, totalcount = 0;      // draws towards the guarantee; towards the boxes
-    int64_t free = 0;                            // 0 while today's free draw is unused
+    int64_t luckycount = 0, totalcount = 0;      // draws that count for the guarantee; for the boxes
+    int64_t free = 0;                            // 0: today's free draw is still available
     std::vector<treasure::DrawLog> mylog, slog;  // the newest first
 };
 
-// The treasure war, the lucky draw, and the schemes: named sets of four treasures, by slot, 0 where one is empty.
+// The treasure war, the lucky draw, and the schemes: named sets of four treasures by slot, where 0 is an empty slot.
 struct TreasureState : Listener {
-    std::vector<WarStage> maplist;    // those that the server has listed
+    std::vector<WarStage> maplist;    // the stages that the server has listed
     int64_t count = 0, buycount = 0;  // attempts and purchases left
     int64_t tolstar = 0;
     LuckDraw luckdraw;
-    std::map<int64_t, std::set<int64_t>> washLocks;  // by treasure: the attributes that the player keeps
+    std::map<int64_t, std::set<int64_t>> washLocks;  // by treasure: attributes that a recast keeps
     static constexpr int64_t SLOTS = 4;
-    std::vector<treasure::Scheme> schemelist;  // the unlocked ones, by their number
+    std::vector<treasure::Scheme> schemelist;  // unlocked schemes, sorted by `configid`
 
     TreasureState();
-    const WarStage* mapdata(int64_t stage) const;  // null when it is not listed
-    bool hasStarsFor(int64_t stage) const;         // false for one that does not exist
+    const WarStage* mapdata(int64_t stage) const;  // null if it isn't listed
+    bool hasStarsFor(int64_t stage) const;         // false if there is no such stage
     bool isStageOpen(int64_t stage) const { return mapdata(stage) && hasStarsFor(stage); }
     Attempts attempts() const;
     static int64_t attemptCap();
@@ -46,7 +46,7 @@ struct TreasureState : Listener {
     bool reddotTreasureMain() const;
     bool reddotTreasureBuilding() const { return reddotTreasureLuck() || reddotTreasureBox(); }
 
-    treasure::Scheme* scheme(int64_t configid);              // null when it is not unlocked
+    treasure::Scheme* scheme(int64_t configid);              // null if it isn't unlocked
     const treasure::Scheme* schemeOf(int64_t itemid) const;  // the first that holds this treasure, or null
     void setSchemeAvailability();                            // empties the slots whose treasures have left the bag
 

@@ -46,7 +46,7 @@ hero::Hero borrowedHero(const nfriend::Lease& lent) {
 
 static void keep(const battle::BattleData& record, const std::vector<item::Award>& award, const Track& next) {
     const std::string level = levelName(next.ctype, next.curchapterid);
-    if (level.empty() || isSceneOpen(FIGHT_TYPE_3001)) return;  // a scene keeps its battles itself
+    if (level.empty() || isSceneOpen(FIGHT_TYPE_3001)) return;  // an open scene handles its battles itself
     fightInBackground(record, {.type = FIGHT_TYPE_3001, .rival = level, .description = level, .award = award});
 }
 TrialState::TrialState() {
@@ -56,7 +56,7 @@ TrialState::TrialState() {
             if (answer.play == 1 && track.ctype == answer.ctype) keep(answer.data, answer.award, track);
     });
     onAny([this](const MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
-        _advnoticetime = 0;  // wherever the skill was picked
+        _advnoticetime = 0;  // the skill is picked, on whichever screen
         if (answer.returncode == 0) return takeLevel(answer);
         cancel();
         FightCache->openFightResult(FIGHT_TYPE_3001);
@@ -117,7 +117,7 @@ bool TrialState::lineupHaveAliveHeros() const {
     const std::vector<int64_t>& placed = g_player.lineups[TRIAL_LINEUP].heroid;
     return std::any_of(placed.begin(), placed.end(), [](int64_t id) { return id && HeroCache->getHeroInfo(id); });
 }
-void TrialState::challengeNextLevel() const {  // a background run asks each second, the server is asked once
+void TrialState::challengeNextLevel() const {  // called every second in the background; g_submit drops repetitions
     g_submit(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = 0, .ctype = currentTrack().ctype});
 }
 void TrialState::cancel() const { send(MSG_INFINITETRIAL_CANCElCHALLENGE_REQ{.ctype = currentTrack().ctype}); }
@@ -153,7 +153,7 @@ void TrialState::endDay() {
 // --- the choice of a skill -------------------------------------------------------------------------------------------
 
 static std::string pickKey() { return Words{"adv_chooseskill", g_player.id}.text; }
-bool TrialState::isPickDue() const {  // the device does not know whether the run has ended meanwhile
+bool TrialState::isPickDue() const {  // the run may have ended since the device stored this
     return openData.ctype && openData.over != 1 && GameUserDefault::getString(pickKey()) == "true";
 }
 void TrialState::markPickDue(bool due) { GameUserDefault::setString(pickKey(), due ? "true" : "false"); }

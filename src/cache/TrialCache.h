@@ -7,40 +7,40 @@
 #include "proto/nfriend.h"
 #include "proto/player.h"
 
-// The trial: its tracks, the hero that a friend lends for it, and the run that is under way. Won levels lead to
-// the next by themselves, also while nobody watches. Every few levels the player picks a skill; if he is elsewhere by
-// then, the city shows a notice, and once its time is over a skill is picked by chance.
+// The trial: its tracks, the hero that a friend lends for it, and the current run. After a victory the next level
+// starts by itself, also if the player is on another screen. Every few levels the player picks a skill. If he is
+// elsewhere, the city shows a notice for a minute; then a random skill is picked.
 struct TrialState : Listener {
     static constexpr int64_t OPEN_TRACK = 1;
 
-    struct Trial : infinitetrial::MSG_INFINITETRIAL_OPEN_RESP {  // `ctype` is 0 while no run is under way
-        bool midnightRefresh = false;                            // the day has changed under the run
+    struct Trial : infinitetrial::MSG_INFINITETRIAL_OPEN_RESP {  // `ctype` is 0 if there is no run
+        bool midnightRefresh = false;                            // the day has changed during the run
     } openData;
     std::optional<nfriend::MSG_NFRIEND_LEASELIST_RESP> leasereader;
     HeroPtr leasehero;  // the friend's hero that the player has taken, or null
 
     TrialState();
 
-    // Good until the next message.
-    const infinitetrial::Track& getTypchapterData(int64_t ctype) const;  // until it is told, the first level's
-    const infinitetrial::Track& currentTrack() const;                    // the running one, else the first
+    // These references are valid until the next message.
+    const infinitetrial::Track& getTypchapterData(int64_t ctype) const;  // the first level until the server has sent it
+    const infinitetrial::Track& currentTrack() const;                    // of the current run, else the first
     int64_t skill() const;                                               // the run's buff, or 0
 
-    std::vector<int64_t> offerSkills() const;  // drawn anew each time
-    bool isPickDue() const;                    // the run waits for the player, as the device remembers it
+    std::vector<int64_t> offerSkills() const;  // random, different at each call
+    bool isPickDue() const;                    // the run waits for the player to pick a skill; the device stores it
     void markPickDue(bool);
-    void endPick(int64_t skill = 0);  // 0: without one. No further pick for a moment
-    void pickSkillByHand();           // opens the choice
+    void endPick(int64_t skill = 0);  // 0: none was picked. The next pick is at least ten seconds later
+    void pickSkillByHand();           // opens the screen for it
 
-    bool lineupHaveAliveHeros() const;  // a friend's hero does not count
+    bool lineupHaveAliveHeros() const;  // not counting a friend's hero
     void challengeNextLevel() const;
     void cancel() const;
-    bool goOn(const RunningBattlePtr&);  // unwatched; see FightEnding
+    bool goOn(const RunningBattlePtr&);  // a battle has ended in the background, see FightEnding
     void endDay();
 
-    void startNotice();                 // a minute from now, unless one is running
-    void resumeNotice();                // for a city that opens while a pick is due
-    int64_t noticeSecondsLeft() const;  // 0 while there is none
+    void startNotice();                 // for a minute, unless a notice is already shown
+    void resumeNotice();                // when the city opens: shows the notice again if a pick is due
+    int64_t noticeSecondsLeft() const;  // 0: no notice
 
     bool reddotAdvTrial() const;
     bool reddotAdvTrialReward() const;
@@ -48,8 +48,8 @@ struct TrialState : Listener {
     bool reddotAdvTrialHelp() const { return leasereader && leasereader->leaseheroid == 0; }
 
 private:
-    int64_t _advnoticetime = 0;   // until when the notice stands, on the device's clock; 0 while there is none
-    int64_t _choosecooltime = 0;  // no further pick before
+    int64_t _advnoticetime = 0;   // when the notice ends, by the device's clock; 0: no notice
+    int64_t _choosecooltime = 0;  // no pick before this time
     void takeLevel(const infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP&);
     void takeEnd(const infinitetrial::MSG_INFINITETRIAL_CANCElCHALLENGE_RESP&);
     void takeLeases(const nfriend::MSG_NFRIEND_LEASELIST_RESP&);
@@ -57,9 +57,9 @@ private:
 };
 extern Module<TrialState> TrialCache;
 
-int64_t trialLevels(int64_t ctype);  // how many a track has
+int64_t trialLevels(int64_t ctype);  // number of levels of a track
 std::string levelName(int64_t ctype, int64_t level);
-bool picksSkillAt(const infinitetrial::Track&, int64_t level);  // before this one is fought
-player::Plan trialPlan(int64_t ctype);  // a track's first-clear steps; with its `tid` also where the player has none
-constexpr int64_t PLANS_BEFORE = 2;     // a track's `tid` is its number after these, which other modes have
+bool picksSkillAt(const infinitetrial::Track&, int64_t level);  // before this level is fought
+player::Plan trialPlan(int64_t ctype);  // the track's first-clear rewards; only a `tid` if the player has none yet
+constexpr int64_t PLANS_BEFORE = 2;     // a track's plan has the `tid` ctype + PLANS_BEFORE
 hero::Hero borrowedHero(const nfriend::Lease&);

@@ -16,7 +16,7 @@ Module<UserDataState> UserDataCache;
 
 static constexpr int64_t SLOTS = 14, CHIPS = 1000, MAGIC_FROM = 61, CAMPAIGN_STAGES = 1800;
 
-// A column that only the offline mode's own tables have; 0 without it.
+// Reads a column that only the tables of the offline mode have. 0 if it is missing.
 static int64_t offlineColumn(std::string_view table, int64_t id, std::string_view column) {
     return g_tab(table, id, column).value_or(List());
 }
@@ -86,7 +86,7 @@ void UserDataState::updateItemInfo(const Gain& gain) {
     else if (kind >= 11 && kind <= 13) {
         for (const TAB_SlugMain& row : g_tabSrc<TAB_SlugMain>())
             if (row.Lv == 1 && row.UpSlug1Gp == gain.configid) newSlugData(row);
-    } else if (gain.configid == 1005 || gain.configid == 1009) {  // these open the cards of the next hero types
+    } else if (gain.configid == 1005 || gain.configid == 1009) {  // these unlock hero types 2 and 3
         const size_t type = gain.configid == 1005 ? 2 : 3;
         if (playinfo.heroStar.size() >= type && !playinfo.heroStar[type - 1].empty())
             playinfo.heroStar[type - 1][0].isselect = true;
@@ -156,7 +156,7 @@ void UserDataState::setMonsterData(int64_t id) {
 void UserDataState::updateTowerBaseLv() {
     playinfo.towerBaseLv++;
     updateAllHeros();
-    g_checkLearnTaskEnd("MapRoad");  // the offline mode's own screen
+    g_checkLearnTaskEnd("MapRoad");  // a screen of the offline mode
 }
 void UserDataState::updateAllHeros() {
     for (auto* row : {&playinfo.towers, &playinfo.downtowers})

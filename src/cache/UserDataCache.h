@@ -6,7 +6,7 @@
 #include "tables/shop.h"
 #include "tables/tower.h"
 
-// The profile of the offline mode: it lives on this device only, and the game server never hears of it.
+// The profile of the offline mode. It is stored on this device only; the game server doesn't know it.
 struct OfflineProfile {
     struct Tower {
         int64_t id = 0, lv = 1, pos = 0;  // id: a row of TAB_Tower, 0 while the slot is empty
@@ -83,15 +83,15 @@ struct UserDataState : Listener {
     OfflineProfile playinfo;
 
     struct Gain {
-        int64_t configid, itemNum;  // below 0 takes away
+        int64_t configid, itemNum;  // negative: takes away
     };
     struct Technology {
         int64_t id, type, lv, num;
     };
 
-    void initData();  // what the device keeps, made ready for today
+    void initData();  // loads the profile from the device and resets what counts by the day
     bool isLoaded() const { return !playinfo.towers.empty(); }
-    void save() const;  // only gains, stages and the phone save; all else stays in memory until then
+    void save() const;  // called for gains, won stages and by the phone; other changes wait for it
 
     int64_t getItemCount(int64_t id) const;
     int64_t getHeroNumById(int64_t id) const { return getItemCount(id); }
@@ -106,8 +106,8 @@ struct UserDataState : Listener {
     void updateKillMonsterCount();
     std::vector<const OfflineProfile::Held*> getItemBiFaByType(const std::vector<int64_t>& types) const;
 
-    void updateLevel();        // a stage won
-    void updateLevelByLose();  // back to the stage before, but never out of a stage with a box
+    void updateLevel();        // call when a stage is won
+    void updateLevelByLose();  // back to the stage before, unless that one has a box
     void ResetPlotMapDegree() { playinfo.plotMapDegree = 0; }
     void updatePlotMap();
     void addHandBookMonster();
@@ -119,7 +119,7 @@ struct UserDataState : Listener {
     void updateAllTowerType(int64_t type);
     OfflineProfile::Tower* getTowerByPos(int64_t pos);  // null where there is no such slot
     OfflineProfile::Tower* getDownTowerByPos(int64_t pos);
-    int64_t getDownTowerPosById(int64_t id) const;  // the positions are 0 when there is none
+    int64_t getDownTowerPosById(int64_t id) const;  // these position functions return 0 if there is none
     int64_t getTowerEmptyPos() const;
     int64_t getTowerDownEmptyPos() const;  // the first lower slot that holds a card
     int64_t getTowerNum(int64_t type, int64_t lv) const;
@@ -127,7 +127,7 @@ struct UserDataState : Listener {
     int64_t getHeroStar(int64_t type, int64_t cls) const;
     RowOf<TAB_Tower> getHeroData(int64_t star, int64_t type, int64_t cls) const;
     RowOf<TAB_Tower> getHeroDataById(int64_t item) const;
-    const OfflineProfile::Card* getActiviData(int64_t type) const;  // the selected card; null when there is none
+    const OfflineProfile::Card* getActiviData(int64_t type) const;  // the selected card, or null
     int64_t getTowerStar(int64_t type, int64_t cls) const;
     RowOf<TAB_Tool> getNowBaseTowerData() const;
 

@@ -7,11 +7,11 @@ struct ZappoquState : Listener {
     struct {
         int64_t find_count = 0, free_count = 0;  // finds and free refreshes used today
         int64_t refresh_cost = 0;
-        int64_t voltrix_flag = 0;  // the cells that hold the creature
+        int64_t voltrix_flag = 0;  // a bit for each cell that hides the creature
     } info;
 
     ZappoquState();
-    static int64_t found(int64_t flag);  // how many cells hold it
+    static int64_t found(int64_t flag);  // number of such cells
 
 private:
     template <class Answer>

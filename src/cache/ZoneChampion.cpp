@@ -23,7 +23,7 @@ ZoneChampionState::ZoneChampionState() {
         moveTo(0, 0, 0, 0);
     });
     on([this](const MSG_ZONE_CHAMP_STAGE_RESP& answer) { takeStage(answer); });
-    on([this](const lineup::MSG_LINEUP_SAVE_RESP&) {  // perhaps of the team that waits for its match
+    on([this](const lineup::MSG_LINEUP_SAVE_RESP&) {  // maybe the line-up for the player's next match
         if (section && getMyMatch()) send(MSG_ZONE_CHAMP_STAGE_REQ{.stage = stage});
     });
     on([this](const MSG_ZONE_CHAMP_VERSUS_RESP& push) {
@@ -63,7 +63,8 @@ Phase ZoneChampionState::window() {
     return {1, timeInWeek(week, opens), timeInWeek(week, closes)};
 }
 
-// The server doesn't tell when a section began: it follows from the start, as long as the server keeps to its rules.
+// When the current section began. The server doesn't say it, so it is computed from the start of the tournament and
+// TAB_LadderRule. If the server doesn't follow that schedule, the section begins now.
 int64_t ZoneChampionState::scheduledSectionTime() const {
     int64_t time = starTime;
     for (const TAB_LadderRule& rule : g_tabSrc<TAB_LadderRule>())
@@ -87,7 +88,7 @@ void ZoneChampionState::inintMainData(const MSG_ZONE_CHAMP_INIT_RESP& answer) {
     if (section) send(MSG_ZONE_CHAMP_GUESS_INFO_REQ{});
 }
 
-// The answer doesn't say who was backed: that is kept for as long as the match is the same.
+// The answer doesn't say on whom the player has bet. If the match is still the same, keep what is known.
 void ZoneChampionState::initCurrGuessList(const MSG_ZONE_CHAMP_GUESS_INFO_RESP& answer) {
     const bool placed = answer.vs.guessed == 1, same = answer.vs.versusid == guessed.match.id;
     guessed = {readMatch(answer.vs), answer.atk_odds, answer.def_odds, placed, placed && same ? guessed.chosen : 0};
@@ -101,6 +102,6 @@ void ZoneChampionState::sectionBegan(const MSG_ZONE_CHAMP_UPDATE_RESP& push) {
     section_time = scheduledSectionTime();
     if (section != arena::cs_guess) send(MSG_ZONE_CHAMP_STAGE_REQ{.stage = stage});
     if (section == arena::cs_ready) remind(true);
-    send(MSG_ZONE_CHAMP_GUESS_INFO_REQ{});  // only in the last section does the match have its winner and its battle
+    send(MSG_ZONE_CHAMP_GUESS_INFO_REQ{});  // in the last section the answer has the winner and the battle
     if (section == arena::cs_battle) send(MSG_ZONE_CHAMP_RANK_REQ{});
 }

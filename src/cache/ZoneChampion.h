@@ -3,14 +3,14 @@
 #include "frame/week.h"
 #include "proto/zone.h"
 
-// The champion tournament of all servers. Its players are known by their zoneId, and its matches come in full.
+// The champion tournament of all servers. It identifies players by their zoneId. Its lists of matches have all details.
 struct ZoneChampionState : ChampionState {
     int64_t guessMoney = 0;
 
     ZoneChampionState();
     bool isMe(const PlayerCard&) const override;
     int64_t coins() const override { return guessMoney; }
-    static Phase window();  // Saturday 12:00 to Sunday 13:00: the present or the coming one
+    static Phase window();  // the current or next tournament: Saturday 12:00 to Sunday 13:00
 
 private:
     List sectionSeconds() const override;

@@ -5,7 +5,7 @@
 #include "cache/goal.h"
 #include "proto/activity.h"
 
-// Kinds of activities, by `activityid`. Those with several pages tell them apart by `picture`.
+// Kinds of activities, by `activityid`. If a kind has several pages, `picture` tells them apart.
 namespace activities {
 enum : int64_t {
     Carnival = 1002,
@@ -61,7 +61,7 @@ enum : int64_t {
     ServerTrial = 7002,
     AllHeroArena = 7003
 };
-constexpr int64_t FIRST_SPECIAL = 6000;  // from here on a kind has an answer of its own
+constexpr int64_t FIRST_SPECIAL = 6000;  // kinds from 6000 on have messages of their own
 }  // namespace activities
 
 // One step of an activity: a task, a box, an offer. What its conditions mean depends on its type.
@@ -72,46 +72,46 @@ enum RuleType : int64_t {
     RULE_1001 = 1001,
     GIFT_1002 = 1002,       // a login, or a free gift
     CHARGE_1003 = 1003,     // diamonds spent
-    EXCHANGE_1023 = 1023,   // `cost` buys `award`, up to the first condition
+    EXCHANGE_1023 = 1023,   // exchanges `cost` for `award`; the first condition is the limit
     RULE_1024 = 1024,       // a box for points
     RULE_1033 = 1033,       // a step of recharging
     SEVENDAY_1034 = 1034,   // sold for diamonds
     RULE_1035 = 1035,       // sold for money
     RULE_1040 = 1040,       // a journal's milestone
-    RULE_1061 = 1061,       // so many draws
-    BOX_1058 = 1058,        // so many of an item collected
+    RULE_1061 = 1061,       // a number of draws
+    BOX_1058 = 1058,        // a number of collected items
     LEVEL_4004 = 4004,      // the player's level
     VIP_4012 = 4012,        // the VIP level
-    STORE_9008 = 9008,      // what the lifetime card has ready
-    SETTING_9015 = 9015,    // of a page: nothing to reach
-    FREE_RUNS_9017 = 9017,  // of the hero return
+    STORE_9008 = 9008,      // rewards of the lifetime card
+    SETTING_9015 = 9015,    // a setting of the page, no goal
+    FREE_RUNS_9017 = 9017,  // free runs of the hero return
     POINTS_9020 = 9020,     // a fund's points for sale
     SETTING_9021 = 9021,
     SPOTGOLD_9999 = 9999,  // as the first rule: the activity has a dot after its end
 };
 
-int64_t conditionOf(const Rule&, size_t n = 1);  // counted from 1, the first is the target; 0 when it is missing
-// Places for it. What a single activity has stands in cache/activity_rules.h.
-namespace sale {  // for money; the first is the limit
+int64_t conditionOf(const Rule&, size_t n = 1);  // n counts from 1; the first is the target. 0 if it is missing
+// Values of `n`. Those of single activities are in cache/activity_rules.h.
+namespace sale {  // sold for money; the first condition is the limit
 enum : size_t { PRODUCT = 2, VIP_LEVEL, LIST_PRICE };
 }
-namespace offer {  // for diamonds; gifts of which the server has only so many count them in the same places
+namespace offer {  // sold for diamonds; also gifts that the server has a limited number of
 enum : size_t { FULL_PRICE = 1, PRICE, VIP_LEVEL, TAKEN, COPIES };
 }
 int64_t copiesLeft(const Rule& offer);
 inline bool reached(const Rule& rule) { return !rule.condition.empty() && rule.progress >= rule.condition[0]; }
 inline bool claimed(const Rule& rule) { return rule.rewardstatus > 0; }
 inline bool claimable(const Rule& rule) { return !claimed(rule) && reached(rule); }
-inline bool isFundStep(const Rule& rule) {  // of a fund's rules: neither its purchase nor its own state
+inline bool isFundStep(const Rule& rule) {  // a reward of a fund, not its purchase or a setting
     return rule.ruletype != RULE_1035 && rule.ruletype != POINTS_9020 && rule.ruletype != SETTING_9021;
 }
 std::vector<item::Award> awardsOf(const std::vector<activity::ActivityReward>&);
-activity::ActivityReward firstOf(const std::vector<activity::ActivityReward>&);  // an empty one when there is none
+activity::ActivityReward firstOf(const std::vector<activity::ActivityReward>&);  // an empty one if the list is empty
 Goal goalOf(const Rule&);                                                        // its key is the rule's index
 std::vector<Goal> goalsOf(const std::vector<Rule>&);
 
-// A published activity. A special one (kinds from 6000) has `sinfo`, whose identity and times are also in the plain
-// fields, and no rules: the rest of its answer is in the store of its kind in ActivityCache.
+// A published activity. A special one (kinds from 6000) has no rules. It has `sinfo`, whose ids and times are also
+// copied to the plain fields. The rest of its data is in ActivityCache, in a member for its kind.
 struct ActivityRecord : activity::ActivityData {
     std::optional<activity::SpecialActivityInfo> sinfo;
 

@@ -1,4 +1,4 @@
-// Which activities have something to take.
+// The red dots of activities. They show where the player can claim something.
 #include <algorithm>
 
 #include "cache/ActivityCache.h"
@@ -76,7 +76,7 @@ static bool liftCard(const ActivityRecord& record) {
     if (g_player.vipLv < conditionOf(last(VIP_4012)) || g_player.lv < conditionOf(last(LEVEL_4004))) return false;
     return isFreeGift(last(GIFT_1002)) || (last(RULE_1035).progress > 0 && last(STORE_9008).progress > 0);
 }
-// Until its page writes "false_" and the end of this run of it.
+// The dot is visible until the page stores "false_" with the end time of the current run.
 static bool reddotActivityid1055(const ActivityRecord& record) {
     const std::string key = Words{"UIActivityTitlePrivate_Button_crossing", tabKey(record), "_", g_player.id}.text;
     const std::string flag = GameUserDefault::getString(key), unseen = Words{"true_", record.endtime}.text;
@@ -108,7 +108,7 @@ static bool reddotLinkedSteps(const ActivityRecord& record) {
     return !seen.empty() && seen != std::to_string(unlocked);
 }
 
-// `place` counts from 0.
+// `place` is the rule's index in the record, from 0.
 static bool ruleWaits(const ActivityRecord& record, const Rule& rule, size_t place) {
     const int64_t type = rule.ruletype;
     const auto at = [&](size_t n) { return conditionOf(rule, n); };

@@ -63,13 +63,13 @@ void ActivityState::openFirstActivity() {
 
 void ActivityState::openNextPopup() {
     g_first_popup_opening = false;
-    if (g_manager->findMoreAny("UIWin") || g_manager->find("UILevelUp"))  // first the player sees what he has won
+    if (g_manager->findMoreAny("UIWin") || g_manager->find("UILevelUp"))  // the player first sees his result
         return g_manager->after(.5, [] {
             if (!ActivityCache->g_first_popup_opening) ActivityCache->openNextPopup();
         });
     for (Popup& popup : g_openfirst_popup) {
         const TAB_ActivityDescribe& row = *popup.actdes;
-        // A page that does not open for the queue would never hand it on.
+        // Skip pages that are open already: only a page that this queue has opened opens the next one when it closes.
         if (std::exchange(popup.open, true) || !isScreen(row.s_activity) || g_manager->find(row.s_activity)) continue;
         g_first_popup_opening = true;
         g_openDlgWithName(

@@ -2,10 +2,10 @@
 #include <cstddef>
 #include <cstdint>
 
-// What the rules of single activities mean: their types, and the places of their conditions for `conditionOf`. The
-// first condition is the target or, of what is sold, the limit. The card board has its own in cache/card_board.h.
+// What the rules of single activities mean: their types, and the numbers of their conditions for `conditionOf`. The
+// first condition is the target, or the limit if the rule sells something. For the card board see cache/card_board.h.
 
-namespace rankPrize {  // of a race's `rank`
+namespace rankPrize {  // prizes in the `rank` list of a race
 enum Condition : size_t { FIRST = 1, LAST };
 }
 
@@ -14,11 +14,11 @@ enum Condition : size_t { GROUP = 3, HIDDEN = 4 };
 enum Group : int64_t { Others, Daily, Weekly };
 }  // namespace battlePass
 
-namespace coinFund {  // its rule POINTS_9020 sells the points that are missing
-enum Condition : size_t { CURRENCY = 2, PRICE, SOLD_FROM = 5 };  // the last is a day of the season
+namespace coinFund {                                             // its rule POINTS_9020 sells the missing points
+enum Condition : size_t { CURRENCY = 2, PRICE, SOLD_FROM = 5 };  // SOLD_FROM: a day of the season
 }
 
-namespace growthPacks {  // each is sold for some days once another rule is fulfilled
+namespace growthPacks {  // once another rule is fulfilled, a pack is sold for some days
 enum Condition : size_t { DAYS = 4, UNLOCKED_BY = 7, SOLD_SINCE = 8 };
 }
 
@@ -34,7 +34,7 @@ namespace diceBoard {  // the player's figure walks a ring of squares
 enum Type : int64_t { SQUARE = 9006, POSITION = 9012, DIE = 9017, RECOVERY = 9018, WORLD = 9019, PURCHASE = 9020 };
 enum SquareCondition : size_t { BUILDING = 4 };                        // 0: the square holds an item
 enum DieCondition : size_t { COLOUR = 2 };                             // 1: white
-enum PurchaseCondition : size_t { ITEM = 2, PRICE, LATER_PRICE = 5 };  // the second costs the price twice
+enum PurchaseCondition : size_t { ITEM = 2, PRICE, LATER_PRICE = 5 };  // the second purchase costs PRICE twice
 constexpr int64_t WHITE = 1, RISING_PURCHASES = 3;
 }  // namespace diceBoard
 
@@ -44,7 +44,7 @@ enum PrizeCondition : size_t { CANDIDATE = 3 };  // 1: may be chosen as the big 
 enum DrawCondition : size_t { ITEM = 2, PRICE = 4, DRAWS = 5 };
 }  // namespace prizeLottery
 
-namespace wishSummon {  // draws with a hero whom the player wishes for
+namespace wishSummon {  // draws for a hero of the player's choice
 enum Type : int64_t { CANDIDATE = 9003, CHANGE = 9011, WISHED = 9012, DRAW = 9020 };
 enum CandidateCondition : size_t { HERO = 3 };
 enum DrawCondition : size_t { DRAWS = 2, DRAW_ITEM, DRAW_PRICE };
@@ -57,7 +57,7 @@ enum DrawCondition : size_t { ITEM = 2, PRICE = 4, PRICE_OF_FIVE };
 constexpr int64_t TOP_FLOOR = 4, SHOP_COIN = 3099;
 }  // namespace prizeTower
 
-namespace wishBoard {  // the player puts rewards that he has earned into a few places
+namespace wishBoard {  // the player chooses a few of the rewards whose conditions he has met
 enum Type : int64_t { PLACE = 9006, WISH = 9007 };
 }
 

@@ -2,10 +2,10 @@
 #include "proto/hero.h"
 #include "tables/hero.h"
 
-// A hero's aid project: steps in three lines, each line ending in a crown that offers three skills.
+// A hero's aid project: steps in three lines. Each line ends in a crown, where the player chooses one of three skills.
 class AidChain {
 public:
-    explicit AidChain(const hero::Hero&);  // reads the hero whenever it is asked
+    explicit AidChain(const hero::Hero&);  // keeps a reference to the hero
 
     std::vector<const TAB_AidProject*> steps, crowns;  // in their order
 
@@ -18,7 +18,7 @@ public:
 
     // Growth is given in ten-thousandths for each level of the hero, as attributes 22 to 25.
     int64_t growth(int64_t attribute, int64_t upToStep) const;
-    int64_t added(int64_t attribute, int64_t growth) const;  // to the hero as it is now
+    int64_t added(int64_t attribute, int64_t growth) const;  // what this growth adds at the hero's current level
 
 private:
     const hero::Hero& _hero;

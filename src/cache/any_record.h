@@ -4,8 +4,8 @@
 
 #include "proto/message.h"
 
-// Any message record, read by the names of its fields: the server spells a player, a team or a battle in forty ways.
-// It points into the record and must not outlive it. Of several names the first that the record has counts.
+// Reads any message record by the names of its fields, because messages describe players, teams and battles in forty
+// ways. It points into the record and must not outlive it. Given several names, it reads the first field that exists.
 class AnyRecord {
 public:
     using Names = std::initializer_list<std::string_view>;

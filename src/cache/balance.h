@@ -1,5 +1,5 @@
 #pragma once
 #include "proto/player.h"
 
-// Where the player's record holds a currency, by the number of its item; null for whatever lies elsewhere.
+// The field of the player's record that holds a currency, by the id of its item. Null if it isn't in that record.
 int64_t player::Player::*balanceOf(int64_t item);

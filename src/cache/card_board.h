@@ -9,7 +9,7 @@
 namespace cardBoard {
 
 enum RuleType : int64_t {
-    FIRST_OWN = 9000,  // missions stand below
+    FIRST_OWN = 9000,  // lower types are missions
     REFRESHES = 9001,
     REFRESH_PRICE = 9002,
     TEMPLATE = 9003,
@@ -19,7 +19,7 @@ enum RuleType : int64_t {
     LINE = 9007,
     FLIP_ITEM = 9009,
 };
-enum Condition : size_t { POSITION = 2, ITEM = 2 };  // of faces, cards and lines; what a flip costs
+enum Condition : size_t { POSITION = 2, ITEM = 2 };  // POSITION of faces, cards and lines; ITEM that a flip costs
 constexpr int CARDS = 9;
 using CardLine = std::array<int, 3>;
 constexpr CardLine GROUPS[] = {{1, 2, 3}, {4, 5, 6}, {7, 8, 9}, {1, 4, 7}, {2, 5, 8}, {3, 6, 9}, {1, 5, 9}, {3, 5, 7}};

@@ -3,11 +3,11 @@
 #include "tables/island.h"
 #include "tables/player.h"
 
-// The attempts that all five chaos realms share. The VIP level gives them, and the privilege pack more.
+// The attempts for all five chaos realms together. Their number depends on the VIP level; the privilege pack adds more.
 
 int64_t packBonus(Privilege);
 int64_t chaosAllowance(Privilege, int64_t vip, bool hasPack);
-int64_t chaosAllowance(Privilege);  // the player's
+int64_t chaosAllowance(Privilege);  // for the player
 Attempts chaosAttempts();
 
 bool isRealmOpen(const TAB_ChaosType&, int64_t time);

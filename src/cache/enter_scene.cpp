@@ -1,4 +1,4 @@
-// What the client asks for when its player enters the game, and again when the server's day changes.
+// What the client requests when the player enters the game, and again when the server's day changes.
 #include "cache/ActivityCache.h"
 #include "cache/ChatCahe.h"
 #include "cache/ContestCache.h"
@@ -66,14 +66,14 @@ static void compareRoles() {
     g_actors_jump_learn = highest >= globalValue(GUIDE_SKIP_LEVEL);
 }
 
-// Logins of a day are counted for the red dots that a tap hides until the next one.
+// Counts today's logins, because a tap hides some red dots until the next login.
 static void countLogin() {
     const std::string key = Words{"userenter_", g_player.id}.text, counted = GameUserDefault::getString(key);
     const int64_t today = g_FormatUnixTime2Date(deviceTime()).dayOfYear;
     const size_t between = counted.find('~');
     const bool again = between != counted.npos && strtoll(counted.c_str(), nullptr, 10) == today;
     g_player.entertimes = again ? strtoll(counted.c_str() + between + 1, nullptr, 10) + 1 : 1;
-    if (!again && !counted.empty())  // treasures remind of themselves once a day
+    if (!again && !counted.empty())  // shows the treasures' reminders again, once a day
         for (const char* reminder : {"tre_remind_", "tre_remind_else_"})
             GameUserDefault::setString(Words{reminder, g_player.id}.text, "false");
     GameUserDefault::setString(key, Words{today, "~", g_player.entertimes}.text);
@@ -90,8 +90,8 @@ static void reportReturn() {
 
 // --- what is asked for -----------------------------------------------------------------------------------------------
 namespace {
-// Entry: also after a lost line, on which pushes were missed.
-// Daily: the server's day has changed under the running game, also for what counts by the week or the season.
+// Entry: the player enters the game. Also after a lost connection, because pushes were missed.
+// Daily: the server's day has changed during the game. Also for what changes by the week or the season.
 enum When { Entry = 1, Daily = 2, Always = Entry | Daily };
 
 bool always() { return true; }
@@ -118,8 +118,8 @@ void fetch() {
     send(Request{});
 }
 
-// In this order, on which servers may rely: role creation goes on with the answer to the bag, which therefore follows
-// all states that the city shows.
+// The requests, in the order in which they are sent. Servers may rely on it. The creation of a role continues when the
+// bag arrives, so all that the city shows is requested before the bag.
 constexpr struct {
     int when;
     bool (*wanted)();
@@ -206,9 +206,9 @@ constexpr struct {
     {Always, hasSupreme, fetch<topcompetition::MSG_TOPCOMPETITION_GETRIVAL_REQ>},
     {Always, hasSupreme, fetch<topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_LIST_REQ>},
     {Always, always, fetch<player::MSG_PLAYER_VIPCOUNT_REQ>},
-    {Daily, always, [] { ActivityCache->up6000ActidRefresh(); }},  // at an entry they follow the list of activities
+    {Daily, always, [] { ActivityCache->up6000ActidRefresh(); }},  // on entry the list of activities triggers it
 };
-bool asked[std::size(FETCHES)];  // since it has opened to the player
+bool asked[std::size(FETCHES)];  // requested since the feature was opened to the player
 void fetchAll(When now) {
     if (now == Entry) std::fill(std::begin(asked), std::end(asked), false);
     for (size_t i = 0; i < std::size(FETCHES); i++)
@@ -217,7 +217,7 @@ void fetchAll(When now) {
             FETCHES[i].ask();
         }
 }
-// What opens while he plays, as with his level, is known from then on.
+// Requests the state of features that have opened during the game, for example with a new level.
 void fetchOpened() {
     for (size_t i = 0; i < std::size(FETCHES); i++)
         if (!FETCHES[i].wanted())
@@ -226,7 +226,7 @@ void fetchOpened() {
             FETCHES[i].ask();
 }
 
-// What ends or is renewed at an hour of the day, of which the server tells nobody.
+// State that changes at a certain hour, without a push from the server.
 constexpr struct {
     int hour;
     bool (*wanted)();
@@ -250,13 +250,14 @@ void watchTheClock(const std::weak_ptr<char>& entry, int64_t since) {
 }
 }  // namespace
 
-// When the state was last asked for. A phone that slept learns of a new day, and of a lost line, only when it wakes.
+// When the state was last requested. A phone that was asleep at midnight detects the new day, and the lost connection,
+// only when it wakes up.
 static int64_t knownSince = 0;
 
 static void beginDay() {
     knownSince = g_server_time;
     closeActivityWindows();
-    g_player.entertimes = PushManager::entertimes = 0;  // what was seen today shows again
+    g_player.entertimes = PushManager::entertimes = 0;  // dots that were hidden for today show again
     TrialCache->endDay();
     g_manager->midnightRefresh();
 }
@@ -278,7 +279,7 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
     GuildCache->myGuildData.id = answer.player.factionid;
     GuildCache->myGuildData.authority = answer.player.authority;
     if (!GuildCache->lastid)
-        GuildCache->lastid = answer.player.factionid;  // a change while the line was lost is told next
+        GuildCache->lastid = answer.player.factionid;  // else the next update tells of a change made meanwhile
     fetchAll(Entry);
     if (again && !isToday(knownSince)) beginDay();
     knownSince = g_server_time;

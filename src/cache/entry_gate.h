@@ -1,8 +1,8 @@
 #pragma once
 #include "cache/player.h"
 
-// The gate of a row of TAB_Island or TAB_SecretTreasure: level and server day, or a lower level in a world that has
-// grown.
+// Whether a row of TAB_Island or TAB_SecretTreasure is open. It needs a player level and a server day, or instead a
+// lower player level and a world level.
 template <class Entry>
 bool isEntryOpen(const Entry& entry) {
     if (g_player.lv >= entry.OpenLv && g_player.svropenday >= entry.SeverTime) return true;

@@ -7,11 +7,10 @@
 
 class XmlFile;
 
-// The board of an expedition level as its map gives it. What has happened on it is in the blocks' records.
+// The board of an expedition level, as its map file describes it. The progress is in the records of ExpeditionCache.
 namespace expedition {
 
 constexpr int64_t FULL_HEALTH = 10000;
-// What signets and buffs raise, as rows of TAB_Attribute.
 
 enum class Kind : int64_t {
     Unknown = -1,  // its event has no row
@@ -35,8 +34,8 @@ enum class Kind : int64_t {
 };
 
 struct Block {
-    int64_t blockid = 0;  // 0: the cell has no object
-    int64_t type = 0;     // its event, if it has one
+    int64_t blockid = 0;  // 0: the cell is empty
+    int64_t type = 0;     // row of TAB_ExpeditionEvent, or 0
     bool ground = false;
 
     RowOf<TAB_ExpeditionEvent> event() const { return g_tab<TAB_ExpeditionEvent>(type); }

@@ -32,7 +32,7 @@ RunningBattlePtr battleOf(const std::vector<battle::BattleData>& series, const F
 static void play(const RunningBattlePtr& battle, const Fight& fight) {
     g_closeMoreDlgWithName("UILine", fight.type);
     FightCache->calFightTimes(battle);
-    if (!resumeBattle(fight.type, fight.lineup, fight.args)) showResult(*battle, true);  // a record without a ground
+    if (!resumeBattle(fight.type, fight.lineup, fight.args)) showResult(*battle, true);  // the record has no ground
 }
 void playBattle(const battle::BattleData& record, const Fight& fight) { play(battleOf(record, fight), fight); }
 void playBattle(const std::vector<battle::BattleData>& series, const Fight& fight) {
@@ -53,7 +53,7 @@ void editLineup(int64_t lineType, const std::string& from, int64_t page) {
 }
 namespace {
 struct Saving : Listener {
-    std::map<int64_t, std::shared_ptr<const lineup::Lineup>> lines;  // by type, until the server has answered
+    std::map<int64_t, std::shared_ptr<const lineup::Lineup>> lines;  // line-ups that are being saved, by type
 };
 }  // namespace
 static Module<Saving> saving;
@@ -85,7 +85,7 @@ void saveLineup(const lineup::Lineup& line, const std::string& toast) {
     };
     const auto saved = [line, toast, answered] {
         answered();
-        g_player.lineups.at(size_t(line.lineuptype)) = line;  // the list that is asked for then may take seconds
+        g_player.lineups.at(size_t(line.lineuptype)) = line;  // don't wait for the server's new list
         if (!toast.empty()) g_openTips(toast);
     };
     const lineup::MSG_LINEUP_SAVE_REQ request{.lineuptype = line.lineuptype,

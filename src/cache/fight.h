@@ -8,46 +8,44 @@
 class UIBase;
 struct RunningBattle;
 
-// The ways into the scene in which line-ups are edited and battles are fought (UILine). There is one scene for each
-// fight type; where it is open already, these leave it as it is. What a fight type reads of its arguments is told in
-// its feature's NAME_mode.cpp.
+// These functions open UILine, the scene in which the player edits line-ups and watches battles. Each fight type has
+// its own scene; if it is open already, it stays as it is. A feature's NAME_mode.cpp says which arguments it reads.
 
-// The scene in which the player arranges his heroes and challenges:
+// Opens the scene in which the player arranges his heroes and starts the challenge:
 //     openScene({{"_type", FIGHT_TYPE_2000}, {"line_type", TOWER_LINEUP}, {"uifrom", "UITower"}});
-// With `nextlevel` it shows no editing view: call changeFunc at once (kit/line_scene.h).
+// With the argument `nextlevel` it shows no editing view. Then call changeFunc (kit/line_scene.h) at once.
 UIBase& openScene(const Value& args);
 
-// A battle that the server has decided, as a mode hands it over.
+// A battle that the server has decided, with what the scene and the result screen need to know.
 struct Fight {
     int64_t type = 0;              // FIGHT_TYPE_…
     int64_t lineup = MAIN_LINEUP;  // the type of the line-up that fought
     std::string rival{}, description{};
     std::vector<item::Award> award{};
-    // Kept with the battle for its result: bossId, openpos, position, fightdata, changeRivaldata, fightlog.
+    // For the result screen: bossId, openpos, position, fightdata, changeRivaldata, fightlog.
     Value more{};
     Value args{};         // for the scene: uifrom, aviewbase
-    bool unseen = false;  // settled at once: nothing but its result is shown
+    bool unseen = false;  // skips the battle and shows only its result
 };
 std::shared_ptr<RunningBattle> battleOf(const battle::BattleData&, const Fight&);
 std::shared_ptr<RunningBattle> battleOf(const std::vector<battle::BattleData>& series, const Fight&);
-// Plays it in a scene of its own. One of the same type that is open gives way.
+// Plays the battle in a new scene. An open scene of the same type is closed.
 void playBattle(const battle::BattleData&, const Fight&);
 void playBattle(const std::vector<battle::BattleData>& series, const Fight&);
-void fightInBackground(const battle::BattleData&, const Fight&);  // its result opens when its time is over
+void fightInBackground(const battle::BattleData&, const Fight&);  // the result opens when the battle's time is over
 
-// What the entry of a mode does first: shows the battle of this type that is still running. False when none is.
+// Call this first when the player enters a mode: shows a battle of this type that is still running, else returns false.
 bool resumeBattle(int64_t type, int64_t lineType = MAIN_LINEUP, const Value& args = {});
 
-// Edits a line-up without a fight. `from` is the screen that comes back afterwards, with `page` as its selectPage.
+// Opens a line-up for editing, without a fight. Then the screen `from` opens again, with `page` as its selectPage.
 void editLineup(int64_t lineType, const std::string& from = "", int64_t page = 1);
 
-const lineup::Lineup& savedLineup(int64_t lineType);  // or as it is being saved
-// The same; until it holds a hero a copy of the main one, that of the supreme peak of the rank
-// matches'.
+const lineup::Lineup& savedLineup(int64_t lineType);  // includes a change that the server has yet to confirm
+// The saved line-up. If it has no heroes, a copy of the main one, or for the supreme peak of the rank matches' one.
 lineup::Lineup startingLineup(int64_t lineType);
-void seedLineup(int64_t lineType);  // saves that copy, for a server that wants a team before the player edits one
+void seedLineup(int64_t lineType);  // saves such a copy, if the server needs a team before the player edits one
 
-bool hasHero(const lineup::Lineup&);                                    // on the grid: a reinforcement is not enough
+bool hasHero(const lineup::Lineup&);                                    // without counting the reinforcement
 void saveLineup(const lineup::Lineup&, const std::string& toast = "");  // the toast shows once the server has taken it
 
-extern bool g_need_change_hook_formation;  // the main line-up has been edited: for the idle stage, which clears it
+extern bool g_need_change_hook_formation;  // the main line-up was edited: the idle stage must redraw, and resets this

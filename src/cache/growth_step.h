@@ -3,12 +3,11 @@
 
 #include "cache/ItemCache.h"
 
-// The next step of something that grows level by level. A state module works it out once; the button, its press and
-// the red dot all ask for it.
+// The next step of something that grows level by level. A state module computes it for the button, its tap and the dot.
 struct GrowthStep {
     std::vector<List::Pair> cost;
-    bool top = false;     // nothing further
-    std::string refusal;  // the toast while something else must rise first
+    bool top = false;     // the highest level is reached
+    std::string refusal;  // the toast to show if something else must rise first; else empty
 
     bool ready() const {
         return !top && refusal.empty() && std::all_of(cost.begin(), cost.end(), [](const List::Pair& one) {

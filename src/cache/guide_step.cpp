@@ -4,7 +4,7 @@
 #include "frame/ui_base.h"
 #include "tables/guide.h"
 
-static constexpr int64_t NO_BATTLE = 100;  // in the weak guide's column Fight
+static constexpr int64_t NO_BATTLE = 100;  // value of the column Fight in TAB_GuideTask
 
 template <class Table>
 static GuideStep stepOf(int64_t id, bool weak) {
@@ -35,7 +35,8 @@ bool fitsLevel(int64_t strongId) {
     return (levels.size() > 0 && is(0)) || (levels.size() == 3 && is(2));
 }
 
-// Three steps of the strong guide are known by their numbers to mean other cells than those of the line-up scene.
+// Most steps of the strong guide that point at a hero mean a cell of the line-up scene. Only these three, known by
+// their ids, mean cells of other screens.
 static bool isBagStep(const GuideStep& step) {
     constexpr int64_t IN_THE_BAG = 1015;
     return !step.weak && step.id == IN_THE_BAG;

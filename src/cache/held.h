@@ -1,4 +1,4 @@
 #pragma once
 #include <cstdint>
 
-int64_t heldOf(int64_t item);  // bag, balances, heroes and the currencies of activities
+int64_t heldOf(int64_t item);  // ItemCache->getItemCount, and also the currencies of activities

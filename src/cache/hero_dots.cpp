@@ -1,4 +1,4 @@
-// Where a hero can grow now.
+// Red dots: how a hero can grow now.
 #include <algorithm>
 
 #include "cache/CardCache.h"
@@ -25,7 +25,7 @@ static int64_t at(const std::vector<int64_t>& list, int64_t index) {  // from 1
     return index >= 1 && size_t(index) <= list.size() ? list[size_t(index) - 1] : 0;
 }
 
-// --- all heroes together: growth counts for those who fight in the main line-up ---
+// --- all heroes together: only heroes of the main line-up show that they can grow ---
 bool HeroState::reddotMainLineup() const {
     return HandbookCache->reddotHandbook() || reddotHeroTabMain() || SacristyCache->heroReddot() ||
            MissionCache->reddotRelieferTask();

@@ -26,7 +26,7 @@ void holdForExchange(int64_t heroid) {
 }
 
 namespace {
-// Frees the hero also where the page was closed before the answer came.
+// Releases the hero even if the page was closed before the answer.
 struct ExchangeEnd : Listener {
     ExchangeEnd() {
         on([](const prophet::MSG_PROPHET_EXCHANGE_SURE_RESP&) { holdForExchange(0); });

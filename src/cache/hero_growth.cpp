@@ -45,7 +45,7 @@ StarGate starGate(const hero::Hero& hero) {
     return StarGate::Open;
 }
 int64_t funcHaveStarnums(const List& u_NeedStar) {
-    int64_t have = 0, needed = 0;  // each count includes the heroes of the pairs before it
+    int64_t have = 0, needed = 0;  // the counts are cumulative
     for (const List::Pair& need : u_NeedStar.pairs()) {
         have += std::min(heroesFromStar(need.id) - have, need.count - needed);
         needed = need.count;

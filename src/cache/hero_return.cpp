@@ -27,7 +27,7 @@ bool convertsTo(const hero::Hero& target, const hero::Hero& material) {
 }
 
 Rule* freeRunRule(std::vector<Rule>& rules, WayBack way) {
-    constexpr size_t WAY = 2;  // a condition; 2 for fallbacks
+    constexpr size_t WAY = 2;  // this condition is 2 for fallbacks
     Rule* last = nullptr;
     for (Rule& rule : rules)
         if (rule.ruletype == FREE_RUNS_9017 &&

@@ -5,15 +5,15 @@
 // A layer of the otherworld invasion: 19 cells in rows of one, two and three, from the start up to the boss.
 namespace invasion {
 constexpr int64_t START = 1, EXIT = 19;
-constexpr int64_t EASY_LAYER = 3, HARD_LAYER = 4;  // the two forms of the last one
-constexpr int64_t HARD_FROM_FLOOR = 300;           // of the climb tower
+constexpr int64_t EASY_LAYER = 3, HARD_LAYER = 4;  // the last layer is one of these two
+constexpr int64_t HARD_FROM_FLOOR = 300;           // floor of the climb tower from which the last layer is the hard one
 constexpr int64_t HEALTH = 1, FULL_HEALTH = 18;    // attributes of a hero in this mode
 
 enum GridStatus : int64_t { gs_black, gs_out, gs_occ, gs_select, gs_show };
 enum GridType : int64_t { gt_empty, gt_targrt, gt_hire, gt_pool, gt_resurrection, gt_relics, gt_shop, gt_mine };
 
 struct Spot {
-    int row = 0, column = 0;  // from the start's; columns in half cells, to the right
+    int row = 0, column = 0;  // distance from the start cell; columns in half cells, to the right
 };
 constexpr Spot spotOf(int64_t location) {
     if (location <= START) return {};

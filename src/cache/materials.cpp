@@ -27,7 +27,7 @@ std::vector<Material> materialsOf(const List& u_Consume1) {
     return all;
 }
 
-// The exchange may have begun after the hero was last sent, so its lock need not say so.
+// The hero's `lock` may be older than the exchange.
 bool isReserved(const hero::Hero& hero) { return hero.lock != 0 || hero.id == g_player.ready_prophet_heroid; }
 
 bool isPicked(const Picks& picks, const Picked& one) {

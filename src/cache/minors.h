@@ -3,8 +3,8 @@
 #include <optional>
 #include <string_view>
 
-// In whole years, by the birthday in an identity number of 15 or 18 characters; nothing for what is none.
+// The age in years, by the birthday in an identity number of 15 or 18 characters. No value if the number is invalid.
 std::optional<int64_t> ageOf(std::string_view idCard, int64_t now);
-// Whether the player may not enter now: minors, and whoever has no identity number on file, play from 20 to 21 o'clock;
-// minors also on holidays. Only where identities are checked.
+// Whether the player may not enter now. Minors and players without an identity number may play from 20 to 21 o'clock.
+// On holidays minors may play all day. Where identities aren't checked, everybody may enter.
 bool keptOutByMinorsRule();

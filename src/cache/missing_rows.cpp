@@ -1,4 +1,5 @@
-// What a server names without a row in the tables is shown to nobody: whoever runs it finds it in the log.
+// Reports ids in messages that have no row in the tables. Players don't see such things, but the server's operator
+// finds them in the log.
 #include <algorithm>
 #include <functional>
 #include <map>
@@ -60,7 +61,7 @@ static void tellMissing(const mission::Mission& task) {
 }
 
 namespace {
-// Looks at every record of one type, in whatever message it comes.
+// Checks every record of one type, in any message.
 struct Check {
     const MessageType& record;
     std::function<void(const void*)> look;
@@ -98,11 +99,11 @@ static const Check* checkOf(const MessageType& type) {
         std::find_if(checks().begin(), checks().end(), [&](const Check& one) { return &one.record == &type; });
     return found == checks().end() ? nullptr : &*found;
 }
-// Whether a record that is looked at can stand in such a message.
+// Whether messages of this type can contain a record with a check.
 static bool concerns(const MessageType& type) {
     static std::map<const MessageType*, bool> known;
     if (const auto found = known.find(&type); found != known.end()) return found->second;
-    known[&type] = false;  // while its own records are asked
+    known[&type] = false;  // ends the recursion if the type contains itself
     const bool any =
         checkOf(type) || std::any_of(type.fields, type.fields + type.count, [](const MessageType::Field& field) {
             return field.record && concerns(*field.record);

@@ -20,14 +20,14 @@ namespace {
 constexpr TextId TEXT_NO_ORDER = 1857 /*支付失败，请稍后再试*/;
 constexpr double ADDRESS_SECONDS = 10;
 
-// It ends with the login, so that a late answer buys nothing for the next player.
+// The current purchase. A logout clears it, so that a late answer buys nothing for the next player.
 struct OrderState : Listener {
     enum Step { Idle, AwaitsAddress, AwaitsOrder } step = Idle;
     int64_t purchase = 0;
     bool isAt(Step expected, int64_t number) const { return step == expected && purchase == number; }
 };
 Module<OrderState> Ordering;
-int64_t purchases = 0;  // of this run
+int64_t purchases = 0;  // since the client started
 
 struct Order {
     std::string id, signature, extension;
@@ -36,7 +36,7 @@ struct Order {
 int64_t hundredths(double price) { return std::llround(price * 100); }
 std::string asText(int64_t number) { return std::to_string(number); }
 
-// Where the publisher tells of a payment. All builds share the one of qorvm.
+// The URL to which the publisher reports a payment. All builds use that of qorvm.
 std::string notificationAddress() {
     return sdk_ip_address + "/master/GM/Payment/qorvm/" + (platform == Platform::Android ? "android" : "ios");
 }
@@ -103,7 +103,7 @@ Value iosPayment(const PayArgs& args, const Order& order) {
 }
 
 void pay(const PayArgs& args, const Order& order, bool allText) {
-    const bool page = order.id.find_first_of("< \r\n") != order.id.npos;  // of a proxy, say, which calls it a success
+    const bool page = order.id.find_first_of("< \r\n") != order.id.npos;  // a web page, for example from a proxy
     if (order.id.empty() || page) return g_showTipsById(TEXT_NO_ORDER);
     g_productName = args.rechargeproduct;
     Payments->begin(args);
@@ -135,7 +135,7 @@ void orderFrom(const std::string& ip, bool allText) {
     g_amount = args.price;
     g_currency = args.currency;
     Ordering->step = OrderState::Idle;
-    if (platform == Platform::Android && FAXINGNAME != "qorvm")  // the backend takes no orders of these
+    if (platform == Platform::Android && FAXINGNAME != "qorvm")  // the backend accepts no orders from these builds
         return g_openTips("此版本无法支付，暂时不能购买");
 
     Ordering->step = OrderState::AwaitsOrder;

@@ -1,16 +1,17 @@
 #pragma once
 #include "cache/purchase.h"
 
-// A purchase on a phone: the phone tells the device's address, the payment backend makes an order, the phone takes the
-// payment for it. One at a time, until its order is there or has failed.
+// A purchase on a phone has three steps: the phone reports the device's IP address, the payment backend creates an
+// order, and the phone takes the payment. While an order is pending, no other purchase can start.
 void sdk_payFunc(const PayArgs&);
-// The phone has told the address. `allText`: it wants no numbers in the record of build jov, and a plain name.
+// The phone has reported the IP address. `allText` is for build jov: its payment record then has texts in place of
+// numbers, and the player's name isn't URL-encoded.
 void orderFrom(const std::string& ip, bool allText = false);
 
-// Of the last purchase.
+// The last purchase:
 inline PayArgs g_sdk_pay_args;
-inline std::string g_productName;  // its title; once it is ordered, its id in the store
+inline std::string g_productName;  // the title; after the order the product id in the store
 inline double g_amount = 0;
 inline std::string g_currency;
 
-std::string paymentAddress(const char* endpoint);  // at the payment backend, for this build
+std::string paymentAddress(const char* endpoint);  // URL at the payment backend for this build

@@ -42,7 +42,7 @@ void sdk_UserExit() {
 
 // --- named events ----------------------------------------------------------------------------------------------------
 static bool hasAnalytics() { return platform != Platform::Desktop && FAXINGNAME == "morvella"; }
-static std::string codeOf(const std::string& eventName) {  // "" for an event that the service does not know
+static std::string codeOf(const std::string& eventName) {  // "" if the service doesn't know the event
     if (!hasAnalytics()) return "";
     const Value codes = SettingsFile(g_getdecode("res/analytics.json")).content;
     return codes[eventName][platform == Platform::Android ? "android" : "ios"].toText();

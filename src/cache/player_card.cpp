@@ -36,7 +36,7 @@ PlayerCard ownCard() {
     return card;
 }
 bool isMe(const PlayerCard& card) {
-    const auto here = [](int64_t named, int64_t own) { return !named || named == own; };  // where it is named at all
+    const auto here = [](int64_t named, int64_t own) { return !named || named == own; };  // 0: the message has none
     return card.id == g_player.id && here(card.serverId, g_player.serverid) && here(card.instance, g_player.instance);
 }
 std::string nameWithServer(const PlayerCard& card) {

@@ -60,9 +60,9 @@ bool PlayerState::reddotCallHome() const {
 }
 bool PlayerState::reddotEquipMelting() const { return g_player.smelt >= globalValue(SMELTING_BAR); }
 
-// The city's own buildings, each once it is open.
+// The buildings of the city that are open.
 bool PlayerState::reddotMainCity() const {
-    constexpr int64_t TOWER = 2;  // its plan
+    constexpr int64_t TOWER = 2;  // the tower's plan
     const auto open = [](TownBuilding row) { return g_player.lv >= g_tab<TAB_OpenShow>(row)->u_OpenParms[0]; };
     return (open(TOWER_BUILDING) && reddotTowerMain(TOWER)) || (open(ARENA_BUILDING) && reddotArenaMain()) ||
            (open(WHEEL_BUILDING) && ActivityCache->reddotLuckyHome()) ||

@@ -55,7 +55,7 @@ void askPaymentSwitch() {
 }
 void g_payFunc(const PayArgs& args) {
     if (g_server_is_closed) {
-        askPaymentSwitch();  // it may be open again, or the console could not be reached before
+        askPaymentSwitch();  // payments may be open again, or the last request may have failed
         return g_openTips("充值暂时关闭，请稍后再试");
     }
     if (platform == Platform::Desktop) return payOnDesktop(args);

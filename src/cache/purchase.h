@@ -9,7 +9,7 @@ struct Gift;
 
 // One purchase with real money.
 struct PayArgs {
-    std::string recharId;  // the product under which the server delivers it
+    std::string recharId;  // the server's product id
     std::string productName, productDes;
     double price = 0;  // in the main unit of the currency
     std::string currency;
@@ -28,16 +28,16 @@ enum : int64_t {
     CLIMB_PASS_PACK = 27001
 };
 
-double priceOf(const std::string& sent);                           // 0 for what is no price
+double priceOf(const std::string& sent);                           // 0 if it isn't a price
 std::string twoDecimals(double price);                             // "6.00"
 std::string priceText(double price);                               // "6", "0.99"
 std::string moneyText(const std::string& currency, double price);  // "￥6", "$0.99"
 
-// Starts the payment and tells nothing back: what was bought arrives as messages of the game server. Screens go through
-// `buy` of kit/offer.h, which refuses what cannot be had.
+// Starts a payment. It returns no result: purchased goods arrive as messages of the game server. Screens call `buy` of
+// kit/offer.h, which refuses what isn't available.
 //
-// A phone pays through its bridge. The desktop cannot pay: it starts no purchase, except that the practice game gives
-// its own products away. Their ids begin with practiceProduct.
+// A phone pays through its bridge. The desktop can't pay: it only gets the practice game's free products, whose ids
+// begin with practiceProduct.
 void g_payFunc(const PayArgs&);
-void askPaymentSwitch();  // sets g_server_is_closed, which g_payFunc heeds
+void askPaymentSwitch();  // updates g_server_is_closed, which g_payFunc checks
 inline const std::string practiceProduct = "practice.";

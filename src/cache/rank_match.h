@@ -1,7 +1,7 @@
 #pragma once
 #include "proto/topcompetition.h"
 
-// The pending rank match of the supreme competition. The title bar, which is always there, starts and plays it.
-void startRankMatch();  // at once
-void startDueMatch();   // every frame
+// The pending rank match of the supreme competition. The title bar starts and plays it, because it is always open.
+void startRankMatch();  // starts it at once
+void startDueMatch();   // starts it when its time has come; call every frame
 void playRankMatch(const topcompetition::MSG_TOPCOMPETITION_CHALLENGE_RESP&);

@@ -12,7 +12,7 @@ struct Ranked {
     bool canPraise = false;
 };
 
-// The rows of an answer in their order, with the fields that hold value and extra:
+// Turns the rows of an answer into a ranking, in their order. Name the fields for `value` and `extra`:
 //     ranked(answer.ranker, &ranking::Ranker::param)
 template <class Record>
 std::vector<Ranked> ranked(const std::vector<Record>& rows, int64_t Record::*value, int64_t Record::*extra = nullptr) {
@@ -23,7 +23,7 @@ std::vector<Ranked> ranked(const std::vector<Record>& rows, int64_t Record::*val
     return all;
 }
 
-// Opens the rows of these places to the player's praise.
+// Lets the player praise the rows at these places.
 inline std::vector<Ranked> openToPraise(std::vector<Ranked> rows, const std::vector<int64_t>& places) {
     for (Ranked& row : rows) row.canPraise = std::count(places.begin(), places.end(), row.place) > 0;
     return rows;

@@ -14,7 +14,7 @@ Report readReport(const AnyRecord& record) {
     } else if (record.has("atk_name")) {
         report.atk.who = readPlayer(record, "atk_");
         report.def.who = readPlayer(record, "def_");
-    } else if (record.has("rival_name")) {  // told from the player's own side
+    } else if (record.has("rival_name")) {  // the record names only the player's rival
         report.atk.who = ownCard();
         report.def.who = readPlayer(record, "rival_");
         if (!record.number({"challenger"})) {

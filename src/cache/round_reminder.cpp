@@ -7,7 +7,7 @@
 
 namespace {
 struct RoundReminders : Listener {
-    std::map<std::string, int64_t> due, declined;  // until when, by screen
+    std::map<std::string, int64_t> due, declined;  // end times by screen: of the waiting, and of the refusal
 };
 Module<RoundReminders> reminders;
 
@@ -19,7 +19,7 @@ bool isWindowOpen() {
     return false;
 }
 void openOnceFree(const std::string& screen, DlgManager::Layer layer) {
-    if (g_server_time >= reminders->due[screen]) return;  // also after a logout
+    if (g_server_time >= reminders->due[screen]) return;  // too late; after a logout `due` is 0
     if (isWindowOpen()) return g_manager->after(1, [=] { openOnceFree(screen, layer); });
     reminders->due.erase(screen);
     g_openDlgWithName(screen, layer);
@@ -34,5 +34,5 @@ void remindOfRound(const std::string& screen, DlgManager::Layer layer) {
 }
 void declineReminder(const std::string& screen) {
     reminders->declined[screen] = dayStart(g_server_time, 1);
-    reminders->due.erase(screen);  // of the next round, which has waited for the last one's to close
+    reminders->due.erase(screen);  // the next round's reminder may be waiting for this one to close
 }

@@ -1,4 +1,4 @@
 #pragma once
 
-// The player's wish to see the skin recommendation no more today; the device keeps it.
+// Whether to hide the skin recommendation for the rest of the day. The device stores it.
 void dismissSkinNotice(bool dismissed);

@@ -6,17 +6,17 @@
 #include "proto/battle.h"
 #include "tables/table.h"
 
-// The star conditions of the treasure war, rows of TAB_PurgatoryTask, and what they are judged by.
+// The star conditions of the treasure war are rows of TAB_PurgatoryTask. StarFacts has what they depend on.
 struct StarFacts {
-    std::map<int64_t, int64_t> races, professions;  // how many heroes the line-up has of each
+    std::map<int64_t, int64_t> races, professions;  // number of heroes of each in the line-up
     int64_t formationid = 0;
     bool reinforced = false, won = false;
     int64_t round = 0;
-    int64_t dead = 0;           // of the line-up, also those whose place the reinforcement has taken
-    double lowestHealth = 100;  // in percent, among the living
+    int64_t dead = 0;           // dead heroes, including those replaced by the reinforcement
+    double lowestHealth = 100;  // of the surviving heroes, in percent
 
-    void addHero(int64_t configid);                               // of the line-up: dead until addFighter names him
-    void addFighter(const battle::WarriorInfo&, int64_t health);  // of those who are on the field
+    void addHero(int64_t configid);  // a hero of the line-up; counts as dead until addFighter
+    void addFighter(const battle::WarriorInfo&, int64_t health);  // a hero who is on the field
     std::vector<int64_t> met(const List& conditions) const;
 };
 
@@ -26,5 +26,5 @@ struct ConditionLine {
     std::string text;
     bool met = false;
 };
-// Always three; those beyond the conditions are empty.
+// Always three lines. If there are fewer conditions, the last lines are empty.
 std::vector<ConditionLine> conditionLines(const List& conditions, const std::vector<int64_t>& met);

@@ -1,4 +1,4 @@
-// Whether a hero can gain a star with what the player holds.
+// Whether the player can pay for a hero's next star.
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
 #include "cache/hero_growth.h"
@@ -6,7 +6,7 @@
 #include "tables/common.h"
 #include "tables/local_data.h"
 
-// Takes the material of one hero cost the way the player's automatic choice does.
+// Chooses the material for one hero cost in the same way as the automatic choice on the screen.
 bool HeroState::fill(const hero::Hero& raised, const TAB_ElevateStar& step, int64_t slot, Spent& used) const {
     const List cost = step.u_Consume1[size_t(slot) - 1];
     if (cost.size() < 3) return true;

@@ -132,7 +132,7 @@ void TopCompetitionState::listenToRounds() {
     on([this](const MSG_TOPCOMPETITION_STAGE_RESP& answer) {
         final.stage_sort[answer.req_stage] = readRounds(answer);
     });
-    on([this](const lineup::MSG_LINEUP_SAVE_RESP&) {  // perhaps of the team that waits for its match
+    on([this](const lineup::MSG_LINEUP_SAVE_RESP&) {  // maybe the line-up for the player's next match
         if (final.section_time && final.lastversus) send(MSG_TOPCOMPETITION_LAST_VERSUS_REQ{});
     });
     on([this](const MSG_TOPCOMPETITION_LAST_VERSUS_RESP& answer) { final.lastversus = readMatch(answer.versus); });
@@ -220,7 +220,7 @@ void TopCompetitionState::announceWinners() {
     const int64_t finalsEnd = today + (g_tab<TAB_StageSeason>(Finals)->StartTime - openday) * DAY;
     const auto announce = [this](int64_t end) {
         Announcement{season, true, end}.store();
-        if (!RankRecord.empty())  // not as what a tap on a page of theirs leads to, which another page may overtake
+        if (!RankRecord.empty())  // in a frame of its own: as the result of a tap it could be dropped for another page
             g_manager->after(0, [end] {
                 g_openDlgWithName("UISupremeFinalWinner", DlgManager::_window, {{"end", end}});
             });

@@ -11,25 +11,25 @@ struct SupremeFinals {
     enum Section : int64_t { Ready = 1, Betting, Battle };
     enum Status { NotBegun = 1, NotHeld, NotAdmitted, Waiting, Playing, Out, Over };
     static constexpr int64_t STAGES = 3, ROUNDS = 7;
-    static constexpr const char* INSTANCE = "WORLDSERVER_001";  // that keeps its battles
+    static constexpr const char* INSTANCE = "WORLDSERVER_001";  // the server that stores its battles
 
     int64_t started = 0;  // 0: not held this season
     int64_t stage = 0, round = 0, section = 0;
-    int64_t start_time = 0;    // of the first round
-    int64_t section_time = 0;  // 0 before the start and after the end
+    int64_t start_time = 0;    // start of the first round
+    int64_t section_time = 0;  // start of the section; 0 before the start and after the end of the finals
     int64_t guessnum = 0;      // the player's betting coins
-    bool playvs = false;       // the battle of `bet` has begun and was not shown yet
+    bool playvs = false;       // the battle of `bet` has begun, and the player has yet to watch it
 
     std::map<int64_t, Rounds> stage_sort;
-    Match lastversus;  // the player's own
+    Match lastversus;  // the player's last match
     Bet bet;
     std::vector<topcompetition::GuessLog> logs;  // the latest round first
     std::vector<Ranked> ranks;
     Bullets bullet;
     std::vector<topcompetition::Packet> awdlist;
-    std::map<int64_t, std::vector<topcompetition::PacketMember>> awdmambers;  // by packet
+    std::map<int64_t, std::vector<topcompetition::PacketMember>> awdmambers;  // who has taken a share, by packet
 
-    static int64_t overallRound(int64_t stage, int64_t round);  // 1 to 7; 0 in no stage
+    static int64_t overallRound(int64_t stage, int64_t round);  // 1 to 7; 0 outside the stages
     static int roundsOf(int64_t stage) { return stage == 1 ? 3 : 2; }
     int64_t cur_round() const { return overallRound(stage, round); }
     int64_t sec_endtime() const;
@@ -37,8 +37,8 @@ struct SupremeFinals {
 
     Rounds getFightVersusList(int64_t stage, int64_t group) const;  // groups count through all stages, 1 to 21
     bool isDecided(const Match&) const;                             // its winner may be shown
-    bool isNowStageWeedout(int64_t stage, int64_t round) const;     // the player is in that round
-    int64_t getMaxStageWeedout() const;  // the first round without him, 7 for a finalist; 0 while it is not known
+    bool isNowStageWeedout(int64_t stage, int64_t round) const;     // the player is still in that round
+    int64_t getMaxStageWeedout() const;  // the first round without the player, 7 for a finalist; 0 if unknown
 
     bool grabbed(int64_t rewardid) const;
     bool hasOpenPacket() const;

@@ -36,7 +36,7 @@ Team readTeam(const AnyRecord& record) {
     for (const lineup::Lineup& slots : record.all<lineup::Lineup>({"lineup"})) team.lineup = slots;
     for (const hero::Hero& hero : record.all<hero::Hero>({"reliefer"})) team.reliefer = hero;
 
-    // Some messages list the reinforcement among the heroes and name it by its id.
+    // Some messages have the reinforcement in the list of heroes, and its id in `relieferid`.
     const int64_t relieferid = record.has("relieferid") ? record.number({"relieferid"}) : team.lineup.relieferid;
     const auto listed = std::find_if(team.heroes.begin(), team.heroes.end(), withId(relieferid));
     if (listed != team.heroes.end() && team.reliefer.configid <= 0) {

@@ -5,18 +5,18 @@
 #include "proto/totem.h"
 #include "tables/lineup.h"
 
-// A player with the heroes of one line-up, and what their details need.
+// A player with the heroes of one line-up, and what the heroes' detail screens need.
 struct Team {
     PlayerCard who;
-    lineup::Lineup lineup;           // empty where the message tells no slots
-    std::vector<hero::Hero> heroes;  // without the reinforcement
+    lineup::Lineup lineup;           // empty if the message has no slots
+    std::vector<hero::Hero> heroes;  // without `reliefer`
     hero::Hero reliefer;             // the reinforcement; configid 0: none
-    std::vector<item::Item> items;   // worn by them
+    std::vector<item::Item> items;   // worn by these heroes
     std::vector<totem::Totem> totems;
     int64_t artifact = 0, artifactSkin = 0;
 
     const hero::Hero* inSlot(int64_t slot) const;  // 1 to 9; null for an empty one
-    std::vector<hero::Hero> strip() const;         // by star, power and kind, largest first; then the reinforcement
+    std::vector<hero::Hero> strip() const;         // sorted by star, power and kind, highest first; `reliefer` last
 };
 
 Team readTeam(const AnyRecord&);  // from any record that holds a player's heroes

@@ -8,7 +8,7 @@
 static Team readSide(const std::optional<AnyRecord>& record) {
     if (!record) return {};
     Team team = readTeam(*record);
-    if (!team.who.power) {  // as their battle tells it
+    if (!team.who.power) {  // the message has none: add up that of the heroes
         team.who.power = team.reliefer.fight;
         for (const hero::Hero& hero : team.heroes) team.who.power += hero.fight;
     }
@@ -29,7 +29,7 @@ static bool plays(const PlayerCard& who, const Match& match) {
     };
     return same(match.atk.who) || same(match.def.who);
 }
-// Those that feed a match of the next round stand beside it; the others take the free places in their order.
+// Puts each match where its winner reaches his match in `next`. Other matches fill the free places in order.
 static std::vector<Match> placeRound(std::vector<Match> matches, const std::vector<Match>& next) {
     std::vector<Match> placed(std::max<size_t>(next.size() * 2, 1));
     for (size_t slot = 0; slot < next.size() * 2; slot++) {

@@ -1,7 +1,6 @@
 #pragma once
 #include "cache/FightCache.h"
 
-// In the towers, monsters who stand no chance flee. Their battle is not played: the notice UITowerRun opens, and behind
-// it the tower's result.
+// In the towers, monsters without a chance flee. In place of the battle the notice UITowerRun opens, then the result.
 bool isMonsterRun(const battle::BattleData&);
 void showFlight(const Value& endRecord);

@@ -42,7 +42,7 @@ std::vector<ActiveSuit> activeSuits(const std::vector<int64_t>& wornConfigids) {
     return active;
 }
 
-// One text holds both: the caption ends where the first slot of the line begins.
+// One text contains the caption and the line. The caption ends before the first "%s".
 static std::string_view suitText() { return g_tab<TAB_Describe>(2478 /*已激活:%s星 %s套装 · %s件*/)->s_Describe_cn; }
 static size_t captionLength() { return std::min(suitText().find('%'), suitText().size()); }
 std::string activeSuitCaption() {

@@ -1,7 +1,7 @@
 #pragma once
 #include "tables/treasure.h"
 
-// Treasures and the suits that they form, by kind and star.
+// Treasures, and the suits that they form. A suit has a kind and a star.
 std::string treasureName(int64_t configid);  // with its grade: "[珍品]晨露灯座"
 std::string suitName(int64_t kind);          // "晨露"
 std::string suitPicture(int64_t kind);
@@ -12,12 +12,12 @@ struct SuitStep {
 };
 std::vector<SuitStep> suitSteps(int64_t kind, int64_t star);
 
-// A suit whose bonus a hero has: at the lowest star among its pieces, and with the pieces of the step it has reached.
+// A suit that gives a hero its bonus. star: the lowest of the worn pieces; pieces: what the reached step requires.
 struct ActiveSuit {
     int64_t kind = 0, star = 0, pieces = 0;
 };
 std::vector<ActiveSuit> activeSuits(const std::vector<int64_t>& wornConfigids);
 
-// The words for one: what stands before the lines, and a line.
+// The text that describes active suits: the caption, and a line for each suit.
 std::string activeSuitCaption();
 std::string activeSuitLine(const ActiveSuit&);

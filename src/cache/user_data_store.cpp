@@ -1,4 +1,4 @@
-// How the offline profile lies on the device: one record, the fields by their names.
+// Stores the offline profile on the device as one record, with its fields by name.
 #include <charconv>
 
 #include "cache/UserDataCache.h"
@@ -167,7 +167,7 @@ static void load(const Value& from, std::vector<T>& to);
 template <class T>
 static void load(const Value& from, std::map<int64_t, T>& to);
 template <class T>
-static void load(const Value& from, T& to) {  // a field that is not there stays as it is
+static void load(const Value& from, T& to) {  // missing fields keep their value
     eachField(
         to,
         [&](const char* name, auto& field) {
