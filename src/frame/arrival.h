@@ -1,6 +1,6 @@
 #pragma once
 #include "proto/message.h"
 
-// Sees every message that has come over the game line, before the modules do.
+// Called with every message from the game server, before the state modules see it.
 extern void (*onArrival)(const MessageType&, const void* message);
-extern int64_t arrivals;  // so many have come until now
+extern int64_t arrivals;  // number of messages received so far

@@ -1,5 +1,5 @@
 #pragma once
 
-// All popups that are open make way for a battle, which would lie below them, and come back after it.
+// Hides all open popups, because a battle opens on a layer below them. They return when the battle's scene closes.
 void hidePopups();
 void showHiddenPopups();

@@ -6,17 +6,17 @@
 #include "platform/device/sound.h"
 #include "tables/device.h"
 
-static std::string current;  // the music that was asked for, also while music is switched off
+static std::string current;  // the requested music, also while music is switched off
 static double volume = 1;
 
-// Sounds are named with or without folder and ending; stored files have one of these, scores none.
+// The ending of `name` is ignored: sound files have one of these three endings, scores have none.
 static std::string fileOf(std::string_view folder, std::string_view name) {
     const std::string path = std::string(folder) + std::string(name.substr(0, name.rfind('.')));
     for (const char* ending : {".ogg", ".mp3", ".wav"})
         if (!g_getdecode(path + ending).empty()) return path + ending;
     return scores().count(path) ? path : "";
 }
-// One of the scores of a kind ("HitSound"), always the same for a number.
+// Returns one of the scores of this kind, such as "HitSound": always the same one for the same number.
 static std::string scoreOfKind(std::string_view kind, int64_t number) {
     const auto take = [&](int64_t index) { return Words{"res/music/effect/", kind, "_", index}.text; };
     int64_t takes = 0;

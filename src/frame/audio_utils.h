@@ -4,10 +4,10 @@
 
 #include "platform/words.h"
 
-// Music and sounds by name, as the player's settings allow them. A sound without a file or a score is silence.
+// Plays music and sounds by name, if the player's settings allow it. A name without a file or a score plays nothing.
 struct AudioUtils {
     static void init();
-    static void playMusic(std::string_view name);  // "login", "fight", "afk"; goes on when it is the one that plays
+    static void playMusic(std::string_view name);  // "login", "fight", "afk"; goes on if it plays already
     static void stopMusic();
     static void setMusicVolume(double part);  // 0 to 1
     static double musicVolume();

@@ -13,12 +13,12 @@
 #include "proto/item.h"
 
 std::list<Awaited> Awaited::all;
-// The server answers in order, and each one answers this: what it has passed over by then has failed. Other answers
-// prove less, for they also come unasked.
+// When an answer is overdue, the client requests the bag. Every server answers that, and in the order of the requests:
+// so older requests without an answer have failed by then. Other messages prove nothing, for they also come unasked.
 static const MessageType& bag = typeOf<item::MSG_ITEM_BAG_RESP>();
 Awaited::Awaited(const MessageType& request, const MessageType& answer)
     : request(&request), answer(&answer), cause(g_manager->cause), asked(g_manager->stage->now()) {
-    cause.overtaken = false;  // he asks just now
+    cause.overtaken = false;  // the player wants it now
 }
 void Awaited::bindToScreens() {
     const auto& screens = g_manager->screens;
@@ -32,7 +32,7 @@ void Awaited::bindToScreens() {
     screen->_hiddenFor = opensAsker ? UIBase::HiddenFor::Content : UIBase::HiddenFor::Deed;
 }
 
-// --- its answer has come -------------------------------------------------------------------------------------------
+// --- an answer arrives ---------------------------------------------------------------------------------------------
 static void drawWhatOpenedFrom(const ScreenRef& screen) {
     const std::vector<UIBase*> open = g_manager->uiTables();
     const auto from = std::find(open.begin(), open.end(), screen.get());
@@ -57,7 +57,7 @@ std::optional<Awaited> Awaited::answeredBy(const MessageType& answer) {
     auto oldest = oldestFor(answer.id);
     if (oldest == all.end()) return {};
     if (&answer == &bag) {
-        if (const auto next = bagInTime(); next != all.end()) oldest = next;  // asked for since an answer was missing
+        if (const auto next = bagInTime(); next != all.end()) oldest = next;  // an overdue bag request has failed
         for (auto one = all.begin(); one != oldest; ++one) one->passedOver = true;
     }
     Awaited taken = std::move(*oldest);
@@ -82,7 +82,7 @@ void Awaited::showGains(const void* message) const {
 bool Awaited::isFollowedBy(const UIBase& screen) const {
     return screen._tap > cause.tap && screen.kind != ScreenKind::Always && screen._root.visible();
 }
-// What was won, and what a module has asked for, reaches the player whatever he has chosen since.
+// Rewards, and answers that a module has requested, reach the player even if he has opened something else since.
 Cause Awaited::leadsTo(const void* message) const {
     if (wayIn.at != Way::Playing) return {};
     Cause now{.awaited = bool(cause.button)};
@@ -113,14 +113,14 @@ void Awaited::end(const void* message) {
     g_manager->cause.screen = nullptr;
 }
 
-// --- it has not come yet -------------------------------------------------------------------------------------------
+// --- no answer yet -------------------------------------------------------------------------------------------------
 static void tellOnceIfOverdue(Awaited& one) {
     if (one.lost || !isOverdue(one) || std::exchange(one.told, true)) return;
     logLine({one.request->name, " has had no answer for ", int(Awaited::PATIENCE), " seconds"});
 }
 void Awaited::lineLost() {
     for (Awaited& one : all) {
-        tellOnceIfOverdue(one);  // it may be lost for just that
+        tellOnceIfOverdue(one);  // the client closes a connection on which answers are missing
         one.lost = true;
     }
 }
@@ -153,7 +153,7 @@ void Awaited::endOverdue() {
     if (!wayIn.leadsBack()) return;
     failed.remove_if([](const Awaited& one) { return !one.lost; });
     for (Awaited& one : failed) one.onlySent = true;
-    all.splice(all.begin(), failed);  // until the screens ask again, nobody knows more of their content
+    all.splice(all.begin(), failed);  // their screens still wait for content until they request it again
 }
 void Awaited::notePages() {
     for (const UIBase* page : g_manager->screens)

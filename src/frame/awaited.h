@@ -5,39 +5,41 @@
 
 #include "frame/ui_base.h"
 
-// A request whose answer is awaited. For the frame; screens and modules use submit.h.
+// A pending request: its answer hasn't arrived yet. Only the frame uses this; screens and modules use submit.h.
 struct Awaited {
-    // Oldest first, as the server answers. That of a closed screen stays here to take its own answer.
+    // All pending requests, oldest first: the server answers in this order. A request stays here when its screen
+    // closes, so that its answer isn't taken for that of a later request.
     static std::list<Awaited> all;
 
     const MessageType *request, *answer;
     std::string bytes;
-    ScreenRef asker;  // none for g_submit
+    ScreenRef asker;  // the screen that has submitted it; empty for g_submit
     AnswerHandler handler;
     Submit how;
-    bool onlySent = false;    // by `send`: nobody acts on its answer, which is nobody else's
-    Cause cause;              // whose button and screens may be gone
-    ScreenRef contentOf;      // the screen that opened or turned to another tab when it was sent, if any
-    bool toOpen = false;      // it opened
-    bool opensAsker = false;  // that was the asker
-    double asked;             // when
-    bool lost = false;        // with the line
-    bool passedOver = false;  // the server has answered something later
-    bool told = false;        // that it is overdue
+    bool onlySent = false;    // sent with `send`, or failed already: it has no handler
+    Cause cause;              // why it was sent; the button and the screens may be gone
+    ScreenRef contentOf;      // the screen that was opening or turning to another tab when it was sent, if any
+    bool toOpen = false;      // that screen was opening
+    bool opensAsker = false;  // `asker` itself was opening
+    double asked;             // when it was sent
+    bool lost = false;        // the connection was lost before the answer arrived
+    bool passedOver = false;  // the server has answered a later request
+    bool told = false;        // the log says that the answer is overdue
     static constexpr double PATIENCE = 15;
 
     Awaited(const MessageType& request, const MessageType& answer);
-    static const Awaited* first(int answer = 0);  // the oldest one that may still be answered; 0: by whatever
-    static std::optional<Awaited> answeredBy(const MessageType&);  // that one, no longer among `all`
-    Cause leadsTo(const void* answer) const;                       // the cause of what its answer leads to
-    void end(const void* answer);                                  // null: none will come
+    static const Awaited* first(int answer = 0);  // the oldest request that waits for this message id; 0: for any
+    static std::optional<Awaited> answeredBy(const MessageType&);  // removes that request from `all`
+    Cause leadsTo(const void* answer) const;                       // the cause while its answer is handled
+    void end(const void* answer);                                  // runs the handler; null: the request has failed
     void showGains(const void* answer) const;
-    void bindToScreens();                    // whose content it is; the asker may hide until it is there
-    bool isFollowedBy(const UIBase&) const;  // which is open now, by a later tap
+    void bindToScreens();                    // when it is sent: sets `contentOf`, and may hide `asker`
+    bool isFollowedBy(const UIBase&) const;  // a later tap has opened this screen
 
-    static void lineLost();              // all fail in the next frame, and stay here until the player is back:
-    static std::set<int> lostAnswers();  // ids of those that have not come since
-    static bool hasLostDeeds();          // some were to tell what had become of a tap
-    static void endOverdue();            // once a frame
-    static void notePages();             // once a frame: the player is on another one by now
+    // The connection is lost: all requests fail in the next frame. They stay in `all` until the player is back.
+    static void lineLost();
+    static std::set<int> lostAnswers();  // message ids of the lost answers that haven't arrived since
+    static bool hasLostDeeds();          // the player has waited for the result of a lost request
+    static void endOverdue();            // once a frame: ends the requests that have failed
+    static void notePages();             // once a frame: marks requests as overtaken when a later tap has opened a page
 };

@@ -14,14 +14,14 @@
 namespace {
 struct Waiting {
     ScreenRef window;
-    std::vector<Node*> papers;  // that hold the content, hidden until it is there
-    float height = 0;           // that the first of them may have then
-    Node* sheet = nullptr;      // in their place
-    bool lent = false;          // the content is that of the page from which it has opened
+    std::vector<Node*> papers;  // the parts that show the content, hidden until it has arrived
+    float height = 0;           // expected height of the first part with its content
+    Node* sheet = nullptr;      // the placeholder; null in the first moment
+    bool lent = false;          // the content was requested by the page that has opened the window
 };
 }  // namespace
 static std::vector<Waiting> waiting;
-static std::map<std::string, float> heights;  // of the windows that have waited, with their content
+static std::map<std::string, float> heights;  // by window: its height when its content had arrived
 
 void comeForward(Node& part) {
     const auto back = [&part, anchor = part.anchor()] { part.setAnchor(anchor.x, anchor.y); };
@@ -32,7 +32,7 @@ void swing(Node& lantern) {
         repeat(sequence({eased(rotateTo(9, .7), Ease::InOut), eased(rotateTo(-9, .7), Ease::InOut)})));
 }
 
-// --- what is there already -----------------------------------------------------------------------------------------
+// --- what the window can show at once ------------------------------------------------------------------------------
 static void findPapers(Node& node, std::vector<Node*>& all) {
     if (!node.visible()) return;
     if (!node.look().corner.empty()) return all.push_back(&node);
@@ -42,21 +42,22 @@ static bool has(const Node& node, bool (*what)(const Node&)) {
     return node.visible() && (what(node) || std::any_of(node.children.begin(), node.children.end(),
                                                         [what](const auto& child) { return has(*child, what); }));
 }
-// The player can type, or it has rows that are known from before, and all of them.
+// The player can use the window without the pending content: it has a text field, or all its lists have rows already.
 static bool isOfUse(const Node& window) {
     const auto isField = [](const Node& node) { return bool(node.field()); };
     const auto isFilled = [](const Node& node) { return node.cells() > 0; };
     const auto isEmpty = [](const Node& node) { return node.kind == Node::Kind::ListView && node.cells() == 0; };
     return has(window, isField) || (has(window, isFilled) && !has(window, isEmpty));
 }
-// It would say that there is nothing, which nobody knows while the page from which it has opened waits itself.
+// A list on the window would say that it is empty, while the page that has opened the window still waits for the data.
 static bool awaitsLentContent(UIBase& window) {
     const auto saysNone = [](const Node& node) {
         return node.kind == Node::Kind::ListView && node.cells() == 0 && !node.text().empty();
     };
     return awaitsContent(window, true) && has(window.root(), saysNone);
 }
-// A ranking has many rows. Any other list may have none, and a window that grows looks better than one that shrinks.
+// An estimate, unless the height is known from the last time. A ranking is expected to be full, any other list to be
+// empty: a window that grows looks better than one that shrinks.
 static float heightWithContent(const UIBase& window, Node& paper) {
     constexpr float AROUND = 200, LEAST = 360;
     if (const auto known = heights.find(window.name()); known != heights.end()) return known->second;
@@ -65,7 +66,7 @@ static float heightWithContent(const UIBase& window, Node& paper) {
     return std::clamp(paper.wanted(paper.size().width).height + rows, LEAST, most);
 }
 
-// --- the sheet -----------------------------------------------------------------------------------------------------
+// --- the placeholder -----------------------------------------------------------------------------------------------
 static void showSheet(Waiting& one) {
     const Node& paper = *one.papers[0];
     one.sheet = &one.window->root().add(widgetFrom("res/ccs/AwaitedContent.csb")).setFill();
@@ -83,7 +84,7 @@ static void showContent(const Waiting& one) {
     Node& paper = *one.papers[0];
     g_manager->stage->arrange();
     const float height = heights[one.window->name()] = paper.size().height;
-    if (!one.sheet) return;  // it is still coming forward
+    if (!one.sheet) return;  // the window's opening animation still runs
     if (height != one.height) comeForward(paper);
     one.sheet->remove();
 }
@@ -103,9 +104,9 @@ void hideUntilFilled(UIBase& window) {
             if (one.window && one.window.get() == still.get()) showSheet(one);
     });
 }
-// False when no window waits any longer.
+// Returns whether any window still waits.
 static bool showArrivedContent() {
-    for (const Waiting& one : waiting)  // there is but one lantern
+    for (const Waiting& one : waiting)  // only one lantern is visible at a time
         if (one.window && one.sheet)
             (*one.sheet)["Image_wait"].setVisible(&one == &waiting.back() && !isLoadingImgSeen());
     for (size_t i = waiting.size(); i-- > 0;) {
@@ -126,12 +127,12 @@ static bool isNoticed(const Awaited& one) {
     if (one.lost || (isLeft && !one.how.costs) || (one.onlySent && !one.cause.awaited)) return false;
     const double waited = g_manager->stage->now() - one.asked;
     if (waited < AT_ONCE || waited >= UNNOTICED) return waited >= UNNOTICED;
-    // Sooner where nothing is seen of what the player has just opened, or of his tap.
+    // The lantern appears sooner if the player has opened a screen that is hidden or has blanks, and after a tap.
     return one.toOpen ? one.how.hide || (one.contentOf && hasBlanks(one.contentOf->root())) : one.cause.awaited;
 }
-// It takes no taps.
+// The lantern takes no taps, so the player can go on.
 static void showLantern(bool on) {
-    static std::weak_ptr<void> shown;  // ends with the widget
+    static std::weak_ptr<void> shown;  // expires with the widget
     static Node* sign = nullptr;
     if (on != shown.expired()) return;
     if (!on) return sign->remove();
@@ -141,6 +142,6 @@ static void showLantern(bool on) {
     swing((*sign)["Image_wait"]);
 }
 void showWhatIsAwaited() {
-    const bool hangs = showArrivedContent() || isLoadingImgSeen();  // one, elsewhere
+    const bool hangs = showArrivedContent() || isLoadingImgSeen();  // another lantern is visible
     showLantern(!hangs && std::any_of(Awaited::all.begin(), Awaited::all.end(), isNoticed));
 }

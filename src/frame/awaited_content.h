@@ -3,12 +3,15 @@
 class Node;
 class UIBase;
 
-// A window comes with its content. Where it asks the server for that while it opens, or shows what the page below still
-// waits for, a sheet with its title and the lantern of waiting stands in its place until the answers are there: no
-// button moves under the finger then, and nothing is said that the server hasn't said.
-void hideUntilFilled(UIBase& window);  // it has opened
-// Once a frame: shows the content that has come. A lantern over everything tells of whatever else is awaited.
+// A window appears together with its content. While that is pending, the player sees a placeholder: a sheet with the
+// window's title and a lantern. So no button moves when the answers arrive, and no list looks empty before the server
+// has sent it.
+
+// Call this when a window has opened. It waits for the data that it has requested itself, or that the page below has.
+void hideUntilFilled(UIBase& window);
+// Call this once a frame. It shows the windows whose content has arrived. If the player waits for anything else, it
+// shows a lantern over everything.
 void showWhatIsAwaited();
 
-void comeForward(Node& part);  // as a part of a window that opens
-void swing(Node& lantern);     // it hangs from its upper end
+void comeForward(Node& part);  // animates a part of a window that opens
+void swing(Node& lantern);     // animates a lantern, which hangs from its upper end

@@ -4,15 +4,16 @@
 class Node;
 class UIBase;
 
-// Why something happens now: a tap of the player, or a message that has come. `g_manager->cause` tells it, and is empty
-// for what the client does by itself. A request keeps its cause, and the answer brings it back, seconds later. The
-// player has gone on meanwhile: so it also tells whether he still wants what the answer leads to.
+// Why code runs now: because of a tap or of a message. `g_manager->cause` is empty while the client acts by itself.
+// Each request stores its cause, and the answer restores it, maybe seconds later. By then the player may have opened
+// something else, so the cause also tells whether he still wants the result.
 struct Cause {
-    UIBase* screen = nullptr;       // whose tap or message is being answered
-    const Node* button = nullptr;   // that the player taps just now; null in what comes of it later
-    const UIBase* asker = nullptr;  // that has asked for the message
-    int64_t tap = 0;                // that has led to it, see DlgManager::taps; 0: it reaches him wherever he is
-    bool awaited = false;           // he waits for what comes of it
-    bool overtaken = false;         // he has chosen something else since: no page opens
-    bool turnsPage = false;         // a tab draws its page, see content.h
+    UIBase* screen = nullptr;       // the screen whose tap or message is being handled
+    const Node* button = nullptr;   // the widget that is being tapped; null while an answer is handled
+    const UIBase* asker = nullptr;  // the screen whose request is being answered
+    // Number of the tap that has led to this, see DlgManager::taps. 0: none, or its result may open anywhere.
+    int64_t tap = 0;
+    bool awaited = false;    // the player waits for the result
+    bool overtaken = false;  // the player has chosen something else since: no page opens
+    bool turnsPage = false;  // a tab is drawing its page, see content.h
 };

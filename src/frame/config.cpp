@@ -21,7 +21,7 @@ static bool staysOnDevice(std::string_view address) {
     const size_t scheme = address.find("://");
     std::string_view host = address.substr(scheme == address.npos ? 0 : scheme + 3);
     host = host.substr(0, host.find_first_of("/?#"));
-    if (host.find_first_of("@\\") != host.npos) return false;  // what stands before these is no host
+    if (host.find_first_of("@\\") != host.npos) return false;  // the text before one of these isn't the host
     host = host.substr(0, host.rfind(':') == host.npos || host.back() == ']' ? host.npos : host.rfind(':'));
     in_addr number{};
     const bool loopback =

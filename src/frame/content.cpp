@@ -20,8 +20,8 @@ bool awaitsOwnContent(const UIBase& screen) {
     });
 }
 
-// That there is nothing, or not yet. Told by the words and not by a mark on each text, so it also holds for the next
-// one that somebody writes; a test opens all screens and finds a word that is missing here.
+// Whether a text says that there is nothing, or nothing yet. It is recognised by its words, so new texts need no mark.
+// A test opens all screens, and finds words that are missing here.
 static bool saysNone(std::string_view words) {
     constexpr std::string_view NONE[] = {"暂无", "暂时", "暂未", "尚未", "还没有", "没有", "未上榜", "虚位以待"};
     return words == "无" || std::any_of(std::begin(NONE), std::end(NONE), [words](std::string_view none) {
@@ -29,7 +29,7 @@ static bool saysNone(std::string_view words) {
            });
 }
 static bool countsNone(std::string_view words) {
-    const auto belongs = [words](size_t i) {  // to a longer number or a time
+    const auto belongs = [words](size_t i) {  // is part of a longer number or of a time
         return i < words.size() && std::string_view("0123456789.,:").find(words[i]) != std::string_view::npos;
     };
     for (size_t at = words.find('0'); at != std::string_view::npos; at = words.find('0', at + 1))
@@ -37,18 +37,19 @@ static bool countsNone(std::string_view words) {
     return false;
 }
 
-// Toasts and questions tell what the client knows.
+// Toasts and questions are always drawn: they say only what the client knows.
 static bool isSpoken(const UIBase& screen) { return screen.name() == "UITipsList" || screen.name() == "UISureAgain"; }
 static bool mayBeUntrue(const Node& words) {
-    if (!g_manager) return false;  // a widget alone
+    if (!g_manager) return false;  // a widget without the game around it
     const auto& screens = g_manager->screens;
-    if (screens.empty() || !awaitsContent(*screens.back())) return false;  // the last one waits with any other
-    constexpr size_t LONGEST = 60;  // 20 letters: what is longer explains something
+    if (screens.empty() || !awaitsContent(*screens.back())) return false;  // true if any screen waits
+    constexpr size_t LONGEST = 60;  // 20 Chinese letters; a longer text is an explanation
     if (words.text().size() > LONGEST) return false;
     for (const Node* at = &words; at; at = at->parent) {
-        if (at->still()) return false;  // it would be kept as it is drawn now
+        if (at->still()) return false;  // its picture is cached, so the text would stay blank
+        // A 0 is left out only while the screen opens: data of another tab don't change the numbers beside that tab.
         for (UIBase* screen : screens)
-            if (&screen->root() == at)  // a tab's page changes no count beside it
+            if (&screen->root() == at)
                 return awaitsContent(*screen) && !isSpoken(*screen) &&
                        (saysNone(words.text()) || (awaitsContent(*screen, true) && countsNone(words.text())));
     }

@@ -3,11 +3,15 @@
 class Node;
 class UIBase;
 
-// What is asked for while a screen opens, or while it turns to another tab, is its content, whoever asks there: the
-// screen, a shared piece or a module. Until it has come, nobody knows that there is none. So on that screen, and on
-// whatever the player opens from it meanwhile, words that say so (暂无排名, 未上榜, a plain 0) are not drawn, wherever
-// they come from. Then those other screens are drawn again: what they were opened with by a shared pointer is there by
-// now.
-bool awaitsContent(const UIBase&, bool toOpen = false);  // toOpen: no matter what its tabs have asked for
-bool awaitsOwnContent(const UIBase&);                    // to open, and takes it itself
-bool hasBlanks(const Node& screen);                      // words on it are not drawn for that reason
+// The content of a screen is all data that are requested while it opens or turns to another tab, whether by the screen,
+// a shared part or a module. While content is pending, words like 暂无排名, 未上榜 and a plain 0 aren't drawn on the
+// screen, because the server hasn't said that there is nothing.
+//
+// The same holds for screens that the player opens from there meanwhile. When the content has arrived, drawUI() is
+// called on these: they may share the data with the first screen, through a pointer.
+
+// True while content is pending for this screen, or for one that was opened before it. With `toOpen`, data that were
+// requested for another tab don't count.
+bool awaitsContent(const UIBase&, bool toOpen = false);
+bool awaitsOwnContent(const UIBase&);  // the screen itself waits for data that were requested while it opened
+bool hasBlanks(const Node& screen);    // words on this screen aren't drawn now, for the reason above

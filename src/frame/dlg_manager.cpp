@@ -83,7 +83,7 @@ static bool isPlace(std::string_view screen) {
 
 // --- screens -------------------------------------------------------------------------------------------------------
 namespace {
-// A result that a screen has opened while it was closing because the player leaves.
+// Stands for a result that a screen was to open when DlgManager::leave closed it. followUp() opens the result.
 struct Postponed : UIBase {
     Fn open;
     void followUp(Leave) override { open(); }
@@ -109,7 +109,7 @@ DlgManager::DlgManager()
     const auto steady = std::make_shared<SteadyWindows>();
     stage->update = [this, steady, drawnFor = stage->size()](double) mutable {
         if (const Size now = stage->size(); now.width != drawnFor.width || now.height != drawnFor.height) {
-            drawnFor = now;  // a phone unfolds, a window is pulled
+            drawnFor = now;  // a phone was unfolded, or a window resized
             steady->centre();
             for (UIBase* ui : uiTables())
                 if (ui->_open) guarded([ui] { ui->drawUI(); }, ui->name());
@@ -143,8 +143,8 @@ template <size_t N>
 static bool isOneOf(const char* const (&names)[N], const std::string& name) {
     return std::find(std::begin(names), std::end(names), name) != std::end(names);
 }
-// Its words, pictures and visible parts tell whether it still does the same: 领取 may have become 前往, and what was
-// free may show a coin. Not its numbers, which run on.
+// A hash of the button's words, pictures and visible parts. If it changes, the button does something else: 领取 has
+// become 前往, or a free offer shows a coin. Numbers don't count, because they run on.
 static size_t whatItSays(const Node& button) {
     std::string all = button.name + button.picture();
     for (const char letter : button.text())
@@ -202,7 +202,7 @@ UIBase& DlgManager::standIn(std::string_view name) {
     node.remove();
     return *inert;
 }
-// Only the uppermost window says how it is closed: the words of one below would shimmer through the backdrop.
+// Only the topmost window says how to close it. These words of a window below would be visible through the backdrop.
 static void showExits(const Node& layers) {
     bool covered = false;
     for (int layer = DlgManager::_study; layer >= DlgManager::_ui; layer--) {
@@ -217,7 +217,7 @@ static void showExits(const Node& layers) {
 static void tellGuides(const char* event, std::string_view screen) {
     if (g_learn_id || g_main_task_id) tell(event, screen);
 }
-// A result that a screen opens while it closes because the player leaves.
+// Keeps a result for later that a screen opens while DlgManager::leave closes it.
 void DlgManager::postpone(UIBase& nobody, Fn open) {
     Opening nothing{nobody._root, {}};
     _opening = &nothing;
@@ -237,7 +237,8 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         return nobody;
     }
     UIBase* open = more ? nullptr : find(wanted);
-    if (open && open->isHiddenFor(UIBase::HiddenFor::Content)) {  // the player has chosen another one
+    // The open screen still waits for its content. The player has tapped another entry meanwhile.
+    if (open && open->isHiddenFor(UIBase::HiddenFor::Content)) {
         open->close();
         open = nullptr;
     }
@@ -279,7 +280,7 @@ UIBase* DlgManager::create(std::string_view name, Layer layer, const Value& args
     _opening = &now;
     std::shared_ptr<UIBase> ui;
     if (!guarded([&] { ui.reset(other == replaced.end() ? real.make() : other->second()); }, made.name)) {
-        made.remove();  // a layout that nothing closes would lie over the game
+        made.remove();  // otherwise the layout would cover the game, and nothing would close it
         return nullptr;
     }
     made.companion = ui;
@@ -287,7 +288,7 @@ UIBase* DlgManager::create(std::string_view name, Layer layer, const Value& args
     ui->_tap = cause.tap;
     ui->_lastTap = taps;
     ui->_hidden = stage->now();
-    if (real.kind != ScreenKind::Place) ui->kind = real.kind;  // else what its class says
+    if (real.kind != ScreenKind::Place) ui->kind = real.kind;  // otherwise the class decides
     return ui.get();
 }
 void DlgManager::enter(UIBase& ui) {
@@ -303,7 +304,7 @@ void DlgManager::enter(UIBase& ui) {
     if (ui._open && backdropOf(ui._root)) hideUntilFilled(ui);
     ui._entered = true;
 }
-// Two taps in a row, and both answers open a page: the player wants to see the last one.
+// The player has tapped twice, and both answers open a page. He wants to see the last one, so the earlier page closes.
 void DlgManager::closeFormerChoices() {
     if (cause.tap != taps) return;
     std::vector<UIBase*> newer = screens;
@@ -378,7 +379,7 @@ bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) 
 void DlgManager::leave(Leave how, std::string_view place) {
     const bool nested = std::exchange(_leaving, true), elsewhere = how == Leave::ForPlace || how == Leave::ForReplay;
     auto untilReplayEnds = elsewhere ? decltype(_ended)() : std::exchange(_ended, {});
-    std::set<int> emptied;  // layers on which a result has closed: what was opened from it lies there, too
+    std::set<int> emptied;  // layers of closed results: screens opened from a result are there, too
     for (UIBase* ui : uiTables()) {
         const bool ofResult = ui->kind != ScreenKind::Always && ui->kind != ScreenKind::Scene &&
                               !ui->belongsTo(place) && emptied.count(ui->_layer);
@@ -406,7 +407,7 @@ void DlgManager::midnightRefresh() {
     for (UIBase* ui : uiTables())
         if (ui->_open) guarded([ui] { ui->midnightRefresh(); }, ui->name());
 }
-// What the player has typed into one screen stands in the other, too.
+// Copies what the player has typed into one screen into the empty fields of the other.
 static void keepTyped(const Node& from, Node& to) {
     if (from.kind == Node::Kind::TextField && !from.text().empty())
         if (Node* field = to.find(from.name); field && field->text().empty()) field->setText(from.text());
@@ -414,7 +415,7 @@ static void keepTyped(const Node& from, Node& to) {
 }
 void DlgManager::reopenWaiting(const std::set<int>& answers) {
     const auto indexOf = [](auto& all, auto is) { return std::find_if(all.begin(), all.end(), is) - all.begin(); };
-    const auto putBack = [](auto& all, ptrdiff_t place) {  // the last one
+    const auto putBack = [](auto& all, ptrdiff_t place) {  // moves the last entry there
         if (place < ptrdiff_t(all.size())) std::rotate(all.begin() + place, all.end() - 1, all.end());
     };
     for (UIBase* ui : uiTables()) {

@@ -15,16 +15,16 @@ class Node;
 class Stage;
 class UIBase;
 
-// Where the player goes from here, see DlgManager::leave.
+// Why DlgManager::leave closes screens.
 enum class Leave : uint8_t {
-    ForPlace,   // elsewhere: everything closes
-    ForReplay,  // to a battle of the past: the lists and results that it was asked from close
-    ForNewDay,  // nowhere, but popups show what was true yesterday
-    Scene,      // out of a battle: what belongs to it closes
-    Guild       // out of his guild: what only members see closes
+    ForPlace,   // the player goes to another place: everything closes
+    ForReplay,  // he watches a replay: the popups and results close from which he has chosen it
+    ForNewDay,  // it is midnight: popups close, because they show yesterday's data
+    Scene,      // he leaves a battle: the screens that belong to it close
+    Guild       // he is no longer in a guild: the screens for members close
 };
 
-// All open screens, in eight layers. A popup never lies under the one that opens it, also where its layer is lower.
+// All open screens, in eight layers. A popup is never below the screen that opens it, even if its layer is lower.
 class DlgManager {
 public:
     enum Layer { _bg, _view, _ui, _window, _border, _tips, _touchLayer, _study };  // bottom to top
@@ -35,33 +35,34 @@ public:
     UIBase* findMore(std::string_view name, const Words& key);
     UIBase* findMoreAny(std::string_view name);  // one of those that were opened with g_openDlgWithNameMore
     template <class T>
-    T* find(std::string_view name) {  // what it can do for others, by the small header beside it
+    T* find(std::string_view name) {  // as T, the interface that it offers in the small header beside it
         return dynamic_cast<T*>(find(name));
     }
-    std::vector<UIBase*> uiTables();  // all that are open, in opening order
-    void cleanUp(Layer);              // closes all that are open in it, but for the KIND Always
-    void cleanAll();                  // closes everything; what a closing screen opens then does not open
-    // Closes what must not lie over the goal or under it, by the KIND of each screen: call it before the goal opens.
-    // What a closing screen opens does not open, but a Result waits until the player is there. `place` stays if it is
-    // open, and what belongs to it.
+    std::vector<UIBase*> uiTables();  // all open screens, in opening order
+    void cleanUp(Layer);              // closes the screens of this layer, except those of KIND Always
+    void cleanAll();                  // closes all screens; none can open another while it closes
+    // Call this before you open the player's goal: it closes the screens that are in the way, depending on their KIND.
+    // `place` is the screen of the goal. It stays if it is open, and so do the screens that belong to it.
+    // A screen can't open another while it closes, except a Result. That opens when all are closed, or after a replay.
     void leave(Leave, std::string_view place = "");
     void midnightRefresh();
-    // These answers were lost with the line: the screens that need one of them open anew, and so ask again.
+    // These answers were lost with the connection. Screens that need one of them are closed and opened anew, so that
+    // they send their requests again.
     void reopenWaiting(const std::set<int>& answers);
-    void backLogin(const Value& args = {});  // to the login screen, with nothing left of the last player
-    void after(double seconds, Fn run);      // for what outlives every screen
+    void backLogin(const Value& args = {});  // to the login screen; forgets the data of the last player
+    void after(double seconds, Fn run);      // a timer that no screen ends by closing
     bool quit = false;                       // true ends the client after this frame
 
     // The rest is for the frame and the tests.
     const std::unique_ptr<Stage> stage;
     Node& root;                    // on the stage; holds the layers
     std::vector<UIBase*> screens;  // in opening order
-    Cause cause;                   // of what happens now
-    int64_t taps = 0;              // so far
-    int64_t results = 0;           // opened so far, also where one more reward joined those that are shown
+    Cause cause;                   // why code runs now
+    int64_t taps = 0;              // number of taps so far
+    int64_t results = 0;           // number of results so far, including rewards that joined an open popup
     UnderFinger underFinger;
-    // How the tap that is being handled came, see UnderFinger. The second tap of a double tap asks nothing and shows no
-    // refusal; a hasty tap starts no battle; a blind tap doesn't pay, and the player is told why.
+    // About the tap that is being handled, see UnderFinger. The second tap of a double tap opens no question and shows
+    // no refusal. A hasty tap starts no battle. A blind tap doesn't pay, and the player is told why.
     bool isSecondTap() const { return cause.button && underFinger.isSecond(); }
     bool isHastyTap() const { return cause.button && underFinger.isHasty(); }
     bool refusesBlindTap() const;
@@ -74,10 +75,10 @@ public:
 private:
     friend class UIBase;
     friend class ScreenRef;
-    struct Opening;  // what UIBase() takes over
+    struct Opening;  // what the constructor of UIBase gets
     static Opening* _opening;
     bool _closingAll = false, _leaving = false;
-    std::vector<std::shared_ptr<UIBase>> _ended;  // results that were left for the replay that runs
+    std::vector<std::shared_ptr<UIBase>> _ended;  // closed results whose followUp() is still to run
     bool staysOpen(const UIBase&, Leave, std::string_view place) const;
     void followUp(Leave);
     void closeFormerChoices();
@@ -90,9 +91,10 @@ private:
 };
 extern DlgManager* g_manager;
 
-// Opens a screen by name, or gives the one that is open, whatever its arguments. A name that no screen has is
-// reported, and the player is told that the place is closed; what comes back then takes every call and shows nothing.
-// The reference, like the pointers that `find` gives, is good until the frame ends: to keep it, put it in a ScreenRef.
+// Opens a screen by name. If it is open already, that screen is returned, whatever its arguments. An unknown name is
+// reported, and the player reads that the place isn't open yet.
+// If no screen opens, the returned object accepts every call and does nothing.
+// The reference is valid until the frame ends, like the pointers that `find` returns. To keep it, store a ScreenRef.
 UIBase& g_openDlgWithName(std::string_view name, DlgManager::Layer = DlgManager::_window, const Value& args = {},
                           int z = 0, SourcePlace = {});
 UIBase& g_openDlgWithNameMore(std::string_view name, DlgManager::Layer = DlgManager::_window, const Value& args = {},
@@ -100,8 +102,8 @@ UIBase& g_openDlgWithNameMore(std::string_view name, DlgManager::Layer = DlgMana
 void g_closeDlgWithName(std::string_view name);
 void g_closeMoreDlgWithName(std::string_view name, const Words& key);
 
-bool isScreen(std::string_view name);  // tables may name any
+bool isScreen(std::string_view name);  // tables may contain any name
 std::string layoutOf(std::string_view screen);
-// What exists, for tests and tools.
+// For tests and tools.
 std::vector<std::string> screenNames();  // without "UITest…", which tests make for themselves
 Value sampleOf(std::string_view screen);

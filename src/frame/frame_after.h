@@ -1,5 +1,5 @@
 #pragma once
 
-// The next frame of the game after any pause, as in the background: the clocks are right at once, and nothing that
-// moves jumps.
+// Runs the next frame of the game. After a long pause, for example in the background, the clocks are right at once, but
+// animations don't jump.
 void frameAfter(double seconds);

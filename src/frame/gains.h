@@ -3,7 +3,8 @@
 
 #include "frame/dlg_manager.h"
 
-// Popups that tell the player what he has gained. Modules and the frame open them, too; all others are in kit/popups.h.
+// Popups that show what the player has gained. They are here because modules and the frame open them, too. The
+// functions for all other popups are in kit/popups.h.
 
 namespace item {
 struct Award;

@@ -27,11 +27,11 @@ static Json toJson(const Value& value) {
 }
 
 namespace {
-// Builds the value while the text is read, in time that grows with its length only.
+// Builds the value while the text is read. The time grows only with the length of the text.
 class Reader : public nlohmann::json_sax<Json> {
 public:
     Value whole;
-    size_t wrongAt = 0;  // the byte where reading has ended, and why
+    size_t wrongAt = 0;  // position of the error, and its reason
     std::string wrong;
 
     bool null() override { return put({}); }
@@ -63,11 +63,11 @@ private:
         bool isRecord;
         std::vector<Value> items;
         std::vector<Value::Field> fields;
-        std::map<std::string, size_t> places;  // of the fields
-        std::string name;                      // of the next one
+        std::map<std::string, size_t> places;  // index of each field by its name
+        std::string name;                      // of the next field
     };
     std::vector<Unfinished> _open;
-    size_t _skipped = 0;  // lists and records that are open beyond the deepest
+    size_t _skipped = 0;  // number of open lists and records that are left out
 
     bool begin(bool isRecord) {
         if (_open.size() < DEEPEST)
@@ -98,7 +98,7 @@ private:
         }
         const auto [place, isNew] = in.places.emplace(in.name, in.fields.size());
         if (isNew) in.fields.push_back({in.name, {}});
-        in.fields[place->second].value = std::move(value);  // of two with one name the later counts
+        in.fields[place->second].value = std::move(value);  // of two fields with one name, the later one counts
         return true;
     }
 };
@@ -124,7 +124,7 @@ SettingsFile::SettingsFile(const std::string& file) : _name(file), _text(file.em
         return;
     }
     if (file.empty()) return;
-    const size_t reason = reader.wrong.find(": ");  // behind the library's own name for it and the place
+    const size_t reason = reader.wrong.find(": ");  // after the library's name for the error and the position
     report({placeIn(_name, _text, reader.wrongAt ? reader.wrongAt - 1 : 0), ": ",
             reason == std::string::npos ? reader.wrong : reader.wrong.substr(reason + 2)});
 }

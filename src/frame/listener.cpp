@@ -30,7 +30,7 @@ bool Listener::waitsFor(const std::set<int>& messages) const {
     return std::any_of(_handlers.begin(), _handlers.end(),
                        [&](const Handler& handler) { return messages.count(handler.type->id); });
 }
-// Handlers skip what was refused.
+// The handlers of `on` don't run after a refusal, so the player reads the reason here.
 static void showError(const MessageType& type, int64_t code, bool wasAskedFor) {
     if (const auto error = g_tab<TAB_Error>(code)) {
         if (error->WhetherShow == 1) g_openTips(error->s_ErrorInformation);
@@ -55,8 +55,9 @@ static void handOut(const MessageType& type, const void* message) {
     }
     cause.screen = nullptr;
     if (request) request->end(message);
-    if (isLeft && g_manager->results == results) request->showGains(message);  // nobody else has
-    cause = {.awaited = cause.awaited};                                        // a push may follow
+    // The screen that has sent the request is closed, and nobody else has shown the reward.
+    if (isLeft && g_manager->results == results) request->showGains(message);
+    cause = {.awaited = cause.awaited};  // the server may send more messages because of the same request
     PushManager::push();
     if (const int64_t code = returncode(type, message)) showError(type, code, request && !request->onlySent);
 }

@@ -5,23 +5,23 @@
 
 #include "proto/message.h"
 
-// Takes messages for as long as it lives: screens and state modules are listeners.
+// Receives messages while it exists. Screens and state modules are listeners.
 //     on([this](const shop::MSG_SHOP_BUY_GOODS_RESP& answer) { … });
 class Listener {
 public:
     void take(const MessageType&, const void* message);
-    bool waitsFor(const std::set<int>& messages) const;  // takes one of these ids
+    bool waitsFor(const std::set<int>& messages) const;  // has a handler for one of these message ids
 
 protected:
     template <class F>
-    void on(F handler) {  // which runs only with returncode 0
+    void on(F handler) {  // the handler runs only with returncode 0
         listen(handler, &F::operator(), true);
     }
     template <class F>
-    void onAny(F handler) {  // which runs with any returncode
+    void onAny(F handler) {  // the handler runs with any returncode
         listen(handler, &F::operator(), false);
     }
-    void stopListening() { _listening = false; }  // also to the message that is just being taken
+    void stopListening() { _listening = false; }  // at once, even for the current message
 
 private:
     struct Handler {
@@ -38,15 +38,15 @@ private:
     }
 };
 
-// What has come over the game line, in the frame's turn: state modules see it first, those of the whole login before
-// the others, then the open screens in the order in which they were opened. The text of a refusal is shown where its
-// row in TAB_Error says so. A message that is unknown or broken is reported and dropped.
-bool deliver(int id, std::string_view bytes);  // false for what can't be read
+// Hands a message from the game server to all listeners: first to the state modules (see AnyModule::Turn), then to the
+// open screens in the order in which they were opened. If the server has refused a request, the player reads the text
+// of the code in TAB_Error, unless its row hides it. An unknown or broken message is reported and dropped.
+bool deliver(int id, std::string_view bytes);  // false for an unknown or broken message
 
-// Where requests go: the game line, or a test. Without one they are dropped.
+// Sends all requests. NetWorkManager or a test sets this function; without one, requests are dropped.
 extern std::function<void(const MessageType&, const void* message)> onSend;
 void sendMessage(const MessageType&, const void* message);
 template <class M>
-void send(const M& request) {  // never waits; to act on its answer see submit.h
+void send(const M& request) {  // never blocks; to handle the answer, use submit.h
     sendMessage(typeOf(&request), &request);
 }

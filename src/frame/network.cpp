@@ -83,7 +83,8 @@ static bool isOfLogin(int id) {
 }
 
 bool NetWorkManager::awaitsAnswer() const { return Awaited::first(); }
-// Neither what was asked first has been answered for so long, nor anything since. Pushes may go on.
+// For SILENCE seconds the oldest request has been pending, and no other answer has arrived. Messages that the server
+// sends unasked don't count.
 bool NetWorkManager::isDead() const {
     constexpr double SILENCE = 23;
     const Awaited* const first = Awaited::first();
@@ -98,7 +99,8 @@ void NetWorkManager::poll() {
         _hasLeft = false;
         deliver(int(id), body);
     });
-    if (phase == Asking && !g_manager->findMore("UISureAgain", QUESTION)) tryAgain();  // closed with all others
+    // The question may have been closed together with all other screens.
+    if (phase == Asking && !g_manager->findMore("UISureAgain", QUESTION)) tryAgain();
     if (phase == Trying || phase == Standing) keepTheLine();
     coverWaiting(canOnlyWait());
 }
@@ -110,10 +112,10 @@ void NetWorkManager::keepTheLine() {
     if (phase == Standing || _running) failed();
     if (phase == Trying && g_manager->stage->now() >= _next) open();
 }
-// He sees that, and does not ask twice.
+// While this is true the loading picture is shown, so that the player doesn't tap again.
 bool NetWorkManager::canOnlyWait() const {
     if (phase == Closed || phase == Asking || wayIn.at == Way::Playing || wayIn.at == Way::Over) return false;
-    const double patience = _covers ? -1 : .5;  // the picture stays for the next answer
+    const double patience = _covers ? -1 : .5;  // once shown, the picture stays from one login request to the next
     return phase == Trying || wayIn.leadsBack() || leavesUsWaiting(patience);
 }
 void NetWorkManager::coverWaiting(bool on) {
@@ -149,13 +151,13 @@ void NetWorkManager::failed() {
         if (wayIn.at == Way::Over) return disconnect();
         _hasLeft = false;
         Awaited::lineLost();
-        if (now - _since > 10) _attempts = 0;  // a server that throws everybody out is not stormed
-        _first += now - _since;                // only attempts take the player's patience
+        if (now - _since > 10) _attempts = 0;  // otherwise the pauses go on growing, to spare an overloaded server
+        _first += now - _since;                // the time with a connection doesn't count
         phase = Trying;
         _lost = true;
         if (wayIn.at != Way::Login) wayIn.begin(Way::Line);
     }
-    if (_attempts < std::size(PAUSES) && (_attempts == 0 || now - _first < 20)) {  // in a tunnel each takes long
+    if (_attempts < std::size(PAUSES) && (_attempts == 0 || now - _first < 20)) {  // asks sooner if each takes long
         _next = now + PAUSES[_attempts];
         return;
     }
@@ -183,9 +185,10 @@ void g_createLoadingImg() {
     std::unique_ptr<Node> picture = widgetFrom("res/ccs/LoadingImg.csb");
     picture->name = PICTURE;
     picture->setFill();
-    picture->setOpacity(0);  // a short loss darkens nothing
+    picture->setOpacity(0);  // invisible at first, in case the connection is back at once
     picture->run(sequence({wait(.4), fadeTo(1, .15)}));
-    (*picture)["Panel_touch"].onTouch([shown = picture.get()](const Touch&) {  // who taps sees at once why in vain
+    // A tap shows the picture at once, so the player sees why nothing happens.
+    (*picture)["Panel_touch"].onTouch([shown = picture.get()](const Touch&) {
         shown->stopAll();
         shown->setOpacity(1);
     });

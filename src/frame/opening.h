@@ -1,7 +1,7 @@
 #pragma once
 #include "frame/dlg_manager.h"
 
-// What the constructor of the screen that opens takes over.
+// What the constructor of UIBase gets for the screen that is opening.
 struct DlgManager::Opening {
     Node& root;
     Value args;

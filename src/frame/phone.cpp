@@ -98,7 +98,7 @@ Value argumentsFor(const Method& method, const Value& argument) {
 
 bool isWebAddress(const std::string& url) { return url.rfind("https://", 0) == 0 || url.rfind("http://", 0) == 0; }
 
-// The contact's address has two slots on iOS. Nothing else in it is a format.
+// On iOS the contact's address has two placeholders, "%@". The address is never used as a format.
 std::string filledContact(const Value& contact) {
     std::string address = contact["url"].toText();
     size_t at = 0;

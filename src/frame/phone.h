@@ -4,26 +4,26 @@
 #include "frame/value.h"
 #include "platform/words.h"
 
-// The phone around the client: the publisher's accounts, payments and reports, and a few services of the device. The
-// desktop has none, and every operation does nothing there. docs/phones.md tells how to plug one in.
+// The interface to the phone: the publisher's accounts, payments and reports, and a few services of the device. On the
+// desktop these functions do nothing. docs/phones.md tells how to plug in a phone's native layer.
 
 // One static method of the Android activity or of the iOS application controller.
 struct PhoneCall {
     std::string method;
     Value arguments;                    // Android: a list. iOS: nothing, a record or a text
-    std::optional<Value::Kind> result;  // what the method returns, where that is read
+    std::optional<Value::Kind> result;  // type of the method's result, if the client reads it
     bool ofRootView = false;            // iOS: a method of the root view controller instead
 };
 struct PhoneLayer {
     virtual ~PhoneLayer() = default;
-    // Never waits: what takes time comes back through phoneCallback. Gives nothing where the call fails.
+    // Never blocks: a result that takes time arrives through phoneCallback. Returns an empty Value if the call fails.
     virtual Value call(const PhoneCall&) = 0;
 };
 extern PhoneLayer* phoneLayer;  // null on the desktop
 
 // Calls the method that does an operation on this platform and in this build, if there is one.
 Value callPhone(std::string_view operation, const Value& argument = {});
-// One text for Android, with commas between the fields; those inside a field become full-width ones.
+// For Android: the fields as one text, with commas between them. Commas inside a field become full-width commas.
 std::string commaRecord(std::initializer_list<Words> fields);
 
 // The publisher's account.
@@ -34,7 +34,7 @@ void sdk_showUserCenter();
 void sdk_showFloatView();
 void sdk_hideFloatView();
 
-// Asked while the client starts; the answers are callbacks.
+// Called while the client starts. The results arrive as callbacks.
 void sdk_getChannelId();
 void sdk_getObbPath();
 void sdk_getIosDevice();
@@ -42,8 +42,8 @@ void sdk_getIosDevice();
 // Services of the device.
 void sdk_copy(const std::string& text);
 void sdk_openUrl(const std::string& url);     // nothing but http and https addresses
-void sdk_show_service(const Value& contact);  // {url, key, qq}; the same addresses
-void sdk_showService();                       // the publisher's own
+void sdk_show_service(const Value& contact);  // {url, key, qq}; only http and https addresses
+void sdk_showService();                       // the publisher's own customer service
 void sdk_share();
 void sdk_restart();
 bool sdk_is_in_wifi();  // false where the phone does not tell

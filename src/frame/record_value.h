@@ -2,10 +2,10 @@
 #include "frame/value.h"
 #include "proto/message.h"
 
-// Message records as Values, field by field under their own names: for what the device keeps and what travels in a
-// chat line. Fields that hold what they begin with are left out.
+// Converts a message record to a Value with the same field names, to store it on the device or to send it in a chat
+// line. Fields with their default value are left out.
 Value recordToValue(const MessageType&, const void* record);
-// Fields that are missing or of another kind stay as they are; a list is read up to its 200th entry.
+// Fields that are missing or of another kind don't change. Of a list, the first 200 entries are read.
 void recordFromValue(const MessageType&, void* record, const Value&);
 
 template <class Record>

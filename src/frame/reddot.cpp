@@ -10,7 +10,7 @@
 #include "platform/schedule.h"
 
 int64_t PushManager::player, PushManager::entertimes;
-static std::set<std::string, std::less<>> due;  // screens whose dots are asked again; "" is all
+static std::set<std::string, std::less<>> due;  // screens whose dots will be evaluated; "": all
 struct UIBase::Dot {
     Node* widget;
     RedDot how;
@@ -86,7 +86,7 @@ void PushManager::evaluate() {
         ui->_dots.clear();
         for (const auto& one : all) {
             const auto dot = one.lock();
-            if (!dot || dot->widget->dotRule != dot) continue;  // the widget is gone, or has another one
+            if (!dot || dot->widget->dotRule != dot) continue;  // the widget is gone, or has another dot
             ui->_dots.push_back(one);
             int64_t count = 0;
             if (!dot->locked) guarded([&] { count = dot->shown(dot->how); }, ui->name());

@@ -7,27 +7,28 @@
 
 class Node;
 
-// How the red dot of a widget behaves. Types 2, 3 and 4 go with a tap, which leaves a marker on the device; whether a
-// marker counts is for the question to say: most want the dot once a login, some once a day, some always.
+// How the red dot of a widget behaves. A tap hides a dot of type 2, 3 or 4, and stores a marker on the device. The
+// function that decides about the dot may read this marker, to show the dot only once a login or once a day.
 struct RedDot {
     enum Type { Plain = 1, Tapped = 2, Daily = 3, Login = 4, Number = 5 };
     int64_t pushType = Plain;
     float dx = 0, dy = 0;  // from the top right corner
-    Value args;            // for the question
-    std::string clickArg;  // tells the markers of one widget name apart
+    Value args;            // for the function that decides about the dot
+    std::string clickArg;  // distinguishes the markers of widgets with the same name
 
-    bool seenThisLogin() const, seenToday() const;  // by the marker of the last tap
-    void markSeen() const;                          // leaves that marker, as a tap does
+    bool seenThisLogin() const, seenToday() const;  // according to the marker
+    void markSeen() const;                          // stores the marker, as a tap does
 
     std::string screen, widget;  // set by the screen
 };
 
 using DotQuestion = std::function<int64_t()>;  // [] { return MailCache->reddotNewMail(); }
 
-// Asks all red dots of the open screens again, or those of one screen: once a frame, however often it is called.
+// Evaluates all red dots of the open screens again, or those of one screen. That happens once a frame, however often
+// `push` is called.
 struct PushManager {
     static void push(std::string_view screen = "");
-    static int64_t player, entertimes;  // whose markers these are, and the logins of today
+    static int64_t player, entertimes;  // for the markers: the player's id and how often he has logged in today
 
     // For the frame.
     static void evaluate();

@@ -3,10 +3,10 @@
 
 #include "frame/dlg_manager.h"
 
-// What tables may ask for in text: to open or to close one screen. It is read by its own small grammar and nothing else
-// is ever done with it:
+// A command in a text of a table, which opens or closes one screen. It is parsed by a small grammar of its own, and
+// never executed as code:
 //     g_openDlgWithName('UIWelfareTitle',DlgManager._ui,{guide = true, activityid = 7002},9999)
-//     g_openDlgWithName(%s,DlgManager._view):guideBgMove({-999,-998})     the screen's name comes beside the text
+//     g_openDlgWithName(%s,DlgManager._view):guideBgMove({-999,-998})     %s: the caller gives the screen's name
 //     g_closeDlgWithName('UIGuide')
 struct ScreenCommand {
     bool close = false;
@@ -14,7 +14,7 @@ struct ScreenCommand {
     DlgManager::Layer layer = DlgManager::_window;
     Value args;
     int z = 0;
-    std::string method;            // to be called on the open screen
+    std::string method;            // a method of the screen, called when it is open
     std::vector<int64_t> numbers;  // the method's arguments
 };
 std::optional<ScreenCommand> readCommand(std::string_view text, std::string_view screen = "");

@@ -4,13 +4,13 @@
 #include "frame/value.h"
 #include "platform/words.h"
 
-// A JSON file that people write: settings, sample answers, plans. What is wrong with it is reported by file and line.
+// A JSON file that people write: settings, sample answers, plans. Mistakes are reported with file and line.
 class SettingsFile {
 public:
-    explicit SettingsFile(const std::string& file);  // by its place on the device, see g_getdecode
+    explicit SettingsFile(const std::string& file);  // the path on the device, see g_getdecode
 
     Value content;  // empty when the file is missing or broken
-    // Reports a mistake at the last of these keys, which lead from the outside in.
+    // Reports a mistake in the line of the last key. The keys lead there, beginning with the outermost.
     void complain(std::initializer_list<std::string_view> keys, const Words& what) const;
 
 private:

@@ -7,7 +7,7 @@
 #include "frame/listener.h"
 #include "frame/value.h"
 
-// What the client knows of one server feature. One object for a login, made anew with every start of the client:
+// The client's copy of the data of one server feature. `restart` replaces the object by a new one:
 //     struct MailState : Listener { MailState(); … };      extern Module<MailState> MailCache;
 class AnyModule {
 public:
@@ -23,7 +23,7 @@ protected:
 };
 template <class T>
 class Module : AnyModule {
-    std::unique_ptr<T> state, before;  // a handler of the last one may go on after `restart`
+    std::unique_ptr<T> state, before;  // `before`: a handler of the old state may have called `restart`
     void make() override { before = std::exchange(state, std::make_unique<T>()); }
     Listener& listener() override { return *state; }
 
@@ -33,9 +33,9 @@ public:
     T& operator*() { return *state; }
 };
 
-// Names take the place of calls where the layers forbid those: the frame reaches modules so, and features each other's
-// open screens. ask("UICity.guideEffect") changes nothing and sends nothing; tell("UICity.drawTask") has something
-// done. A name that nobody has is reported and gives nothing, which reads as false and 0.
+// Calls by name, where the layers forbid the include: the frame calls modules this way, and a feature calls the open
+// screens of another one. `ask` only returns something: ask("UICity.guideEffect"). `tell` makes something happen:
+// tell("UICity.drawTask"). An unknown name is reported, and returns an empty Value, which reads as false and 0.
 Value ask(std::string_view question, const Value& argument = {}, SourcePlace = {});
 inline void tell(std::string_view order, const Value& argument = {}, SourcePlace place = {}) {
     ask(order, argument, place);
@@ -72,12 +72,12 @@ template <class T, class R, class... Arguments>
 Value answerWith(T& object, R (T::*member)(Arguments...) const, const Value& argument) {
     return (object.*member)(argumentAs<std::decay_t<Arguments>>(argument)...);
 }
-// Beside the module: ANSWER(GuideCache, screenOpened) has its member of that name answer.
+// ANSWER(GuideCache, screenOpened) makes this member function callable by name. Write it beside the module.
 #define ANSWER(Module, question)                                                                             \
     static const Answer answer##Module##question(#Module "." #question, [](const Value& argument) -> Value { \
         return answerWith(*Module, &std::decay_t<decltype(*Module)>::question, argument);                    \
     });
-// Beside a screen: ORDER(UICity, drawTask). Nothing happens while it is closed.
+// ORDER(UICity, drawTask) does the same for a screen. The call does nothing while the screen is closed.
 #define ORDER(Screen, order)                                                                          \
     static const Answer order##Screen##order(#Screen "." #order, [](const Value& argument) -> Value { \
         Screen* const screen = g_manager->find<Screen>(#Screen);                                      \

@@ -23,17 +23,17 @@ void SteadyWindows::tapped(UIBase& screen, Node& widget) {
     Node* window = &widget;
     while (window->parent && window->parent != &screen.root()) window = window->parent;
     if (!window->parent || window->arrangement().fill || window->arrangement().moved) return;
-    if (std::abs(window->arrangement().alignY) == 1) return;  // it keeps to its edge of the screen
+    if (std::abs(window->arrangement().alignY) == 1) return;  // the window stays at its edge of the screen
 
     const auto isGone = [](const Held& one) { return !one.screen || !holds(one.screen->root(), one.window); };
     _all.erase(std::remove_if(_all.begin(), _all.end(), isGone), _all.end());
     auto held = std::find_if(_all.begin(), _all.end(), [=](const Held& one) { return one.window == window; });
     if (held == _all.end()) held = _all.insert(held, {screen, window, nullptr, footOf(*window), window->size().height});
-    held->widget = isInList(widget, *window) ? nullptr : &widget;  // a row may show another one by then
+    held->widget = isInList(widget, *window) ? nullptr : &widget;  // a list may use the row for other data
     held->at = heightIn(*window, widget);
 }
 void SteadyWindows::arranged() {
-    constexpr float BELOW = 76, ABOVE = 40;  // the line that says how it is closed; the ribbon
+    constexpr float BELOW = 76, ABOVE = 40;  // room for the closing hint and for the ribbon
     for (Held& one : _all) {
         if (!one.screen || !holds(one.screen->root(), one.window) || !one.window->visible()) continue;
         const float height = one.window->size().height;

@@ -15,7 +15,7 @@ bool isAwaitedFrom(const Node* button) {
                                  [button](const Awaited& one) { return !one.onlySent && one.cause.button == button; });
 }
 
-// Another one is awaited that does the same, or that it must not meet.
+// True if the last pending request of this type is exactly the same, or if the new one is marked `alone`.
 static bool isDropped(const Awaited& added) {
     const UIBase* const asker = added.asker.get();
     const auto last = std::find_if(Awaited::all.rbegin(), Awaited::all.rend(), [&](const Awaited& other) {
@@ -24,14 +24,15 @@ static bool isDropped(const Awaited& added) {
     });
     if (last == Awaited::all.rend()) return false;
     const bool repeats = last->bytes == added.bytes;
-    if (repeats && g_manager->cause.button) {  // he wants it still
+    if (repeats && g_manager->cause.button) {  // the player still wants it
         last->cause.tap = g_manager->taps;
         last->cause.overtaken = false;
     }
     return repeats || added.how.alone;
 }
-// The player has left for want of an answer and asks for the same once more: the first one is for the screen that he
-// has opened anew, where he has paid for it or nothing else was asked for since.
+// The player has closed a screen before its answer arrived, and has opened it again. The new screen sends the same
+// request. Instead of sending it twice, the new screen gets the answer to the first one. That holds for purchases, and
+// for requests that a hidden screen sends while it opens, if nothing else was submitted since.
 static bool takesOver(Awaited& added) {
     const auto isSame = [&added](const Awaited& one) {
         return one.request == added.request && one.bytes == added.bytes && !one.lost;

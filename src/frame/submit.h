@@ -9,36 +9,40 @@
 class Node;
 class UIBase;
 
-// Sending a request and acting on its own answer: `submit` in a screen, `g_submit` anywhere else.
+// Sends a request and handles its answer. Screens call `submit`, all other code calls `g_submit`.
 //     submit(shop::MSG_SHOP_SIMPLE_BUY_REQ{.configid = id, .num = 1},
 //            [this](const shop::MSG_SHOP_SIMPLE_BUY_RESP& answer) { g_award(answer.award); }, {.toast = 123});
-// The handler runs once, with code 0, after the modules and the `on` handlers have seen the answer. A request fails
-// when it is refused, when the line is lost, and when the server answers later ones but not this; then `undo` runs and
-// the screen is drawn again. Handler and `undo` end with their screen, the toast does not; the `award` of an answer
-// that the handler would have taken is then shown by itself. So a handler only shows: what an answer changes, a module
-// takes with `on`.
+// The handler runs once, if the answer has returncode 0. The modules and the `on` handlers have seen the answer before.
 //
-// Answers take seconds, and the player goes on meanwhile:
-// - A tap on the next row sends the next request: only an exact repetition of the last one is dropped while that is
-//   awaited. What must be `alone` says so.
-// - When he has opened something since, or has asked the same of another row, a handler opens nothing any more, but for
-//   what was won and battles.
-// - A popup that has hidden for its answer stands in nobody's way: the next of its kind opens.
+// A request fails if the server refuses it, if the connection is lost, or if the server answers later requests but not
+// this one. Then `undo` runs, and the screen is drawn again.
+//
+// If the screen is closed before the answer arrives, neither the handler nor `undo` runs. The player still sees the
+// toast and the `award` of the answer. So a handler only shows the answer. A module stores the data, with `on`.
+//
+// An answer may take seconds, and the player goes on meanwhile:
+// - A tap on another row sends another request. Only an exact repetition of the last pending request is dropped. With
+//   `alone`, others are dropped, too.
+// - If the player has opened something else since, or has sent the same request for another row, the handler can't open
+//   a page any more. Rewards and battles still open.
+// - A popup that is hidden until its answer arrives doesn't prevent the player from opening the next one of its kind.
 struct Submit {
-    TextId toast = 0;   // the text that is shown with code 0
-    Fn undo;            // puts back what was changed at sending
-    bool hide = false;  // the popup hides now, and closes when the request has ended unless the handler shows it again
-    // No other request of its type goes out from there while it is awaited: for draws, for whatever is priced by what
-    // came before, and where the answer doesn't tell to which of two it belongs.
+    TextId toast = 0;  // shown if the answer has returncode 0
+    Fn undo;           // runs if the request fails: takes back what the screen has changed when sending it
+    // Hides the popup now. When the request has ended, the popup closes, unless the handler has shown it again.
+    bool hide = false;
+    // Drops this request while another one of its type from the same screen is pending. Set it for draws, if the price
+    // depends on earlier purchases, and if the answer doesn't tell to which request it belongs.
     bool alone = false;
-    // The second tap of a double tap sends nothing: it would meet the next row, or take back what the first has done.
+    // The second tap of a double tap sends nothing. Set it if that tap would hit the next row, or undo the first one.
     bool once = false;
-    // The player sees what he has got before he pays again: no tap in haste sends it, nor does any other screen while
-    // the same is awaited.
+    // The player pays with this request, and must see what he has got before he pays again. So a blind tap
+    // (UnderFinger) doesn't send it, nor does another screen while the same request is pending.
     bool costs = false;
 };
 
-// A function that takes the answer, or nothing. The answer's type is that of its parameter, else the request's own.
+// A function with the answer as its parameter, or without parameters. The parameter decides which message counts as the
+// answer. Without one, it is the message that belongs to the request.
 struct AnswerHandler {
     const MessageType* type = nullptr;
     std::function<void(const void* answer)> run;
@@ -56,13 +60,14 @@ private:
           run([handler](const void* answer) { handler(*static_cast<const Answer*>(answer)); }) {}
 };
 
-// What they all do. `asker` is the screen whose handler it is, null for g_submit. False when it was dropped.
+// `submit` and `g_submit` call this. `asker` is the screen that submits, null for g_submit. False: the request was
+// dropped.
 bool submitFrom(UIBase* asker, const MessageType&, const void* request, AnswerHandler, Submit);
-bool isAwaited(const UIBase* asker, const MessageType& request);
-// What the player has asked for with this button is still awaited: tapping it again does nothing.
-bool isAwaitedFrom(const Node* button);
+bool isAwaited(const UIBase* asker, const MessageType& request);  // a request of this type is pending
+bool isAwaitedFrom(const Node* button);                           // a request that this button has sent is pending
 
-// For modules and the kit: the handler runs whatever has been closed, until the player logs out. False when dropped.
+// For modules and the kit. The handler runs even if all screens have been closed, but not after a logout. False: the
+// request was dropped.
 template <class M, class F>
 bool g_submit(const M& request, F handler, Submit how = {}) {
     return submitFrom(nullptr, typeOf(&request), &request, std::move(handler), std::move(how));
@@ -72,6 +77,6 @@ bool g_submit(const M& request, Submit how = {}) {
     return submitFrom(nullptr, typeOf(&request), &request, {}, std::move(how));
 }
 template <class Request>
-bool g_isAwaiting() {  // the answer to a g_submit
+bool g_isAwaiting() {  // a g_submit of this type is pending
     return isAwaited(nullptr, typeOf<Request>());
 }

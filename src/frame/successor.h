@@ -2,8 +2,8 @@
 
 class UIBase;
 
-// A screen in which the player has more to lose than typed words. Where one of its kind opens anew in the place of
-// `former`, after a lost line, it goes on with what he has done there.
+// For a screen in which the player's work would be lost when it is closed and opened anew after a lost connection. The
+// new screen takes over his work from `former`. Typed text is kept without this.
 struct Successor {
     virtual void takeOver(UIBase& former) = 0;
 

@@ -108,7 +108,7 @@ bool g_checkDesIsOk(std::string_view text) { return withoutBanned(text) == text;
 // --- toasts --------------------------------------------------------------------------------------------------------
 std::function<void(const std::string&)> onToast;
 static void toast(const std::string& text, bool rich) {
-    // A double tap is one wish: after what the first tap has done, the second one may be refused.
+    // The second tap of a double tap may be refused only because the first one has succeeded. So it shows no toast.
     if (g_manager->isSecondTap()) return;
     if (onToast) onToast(text);
     g_openDlgWithName("UITipsList", DlgManager::_tips, {}, 1000000).setData({{"msg", text}, {"rich", rich}});

@@ -11,7 +11,7 @@
 static double device = double(time(nullptr));
 int64_t g_server_time = int64_t(device), g_sub_time = 0;
 
-int64_t deviceTime() { return int64_t(std::floor(device + 1e-3)); }  // a sum of frames falls short of a second
+int64_t deviceTime() { return int64_t(std::floor(device + 1e-3)); }  // the sum of many frames is slightly too small
 void setServerTime(int64_t now) {
     g_sub_time = now - deviceTime();
     g_server_time = now;

@@ -3,11 +3,11 @@
 #include <string>
 #include <utility>
 
-// Clocks move with the frame: a test that advances the client advances them too. Whole seconds since 1970.
+// All times are whole seconds since 1970. The clocks advance with the frames, so a test can advance them, too.
 extern int64_t g_server_time;
 extern int64_t g_sub_time;          // server minus device
-int64_t deviceTime();               // the player can set it: ends and free times are judged by g_server_time
-void setServerTime(int64_t now);    // as the server says; the device's clock goes on
+int64_t deviceTime();               // the player can change it, so use g_server_time to decide what is over or free
+void setServerTime(int64_t now);    // the server has sent its time; the device's clock doesn't change
 void startClock(int64_t now);       // at start and whenever the client comes back to the foreground
 void advanceClock(double seconds);  // once a frame
 
@@ -22,6 +22,6 @@ Date g_FormatUnixTime2Date(int64_t time);
 int64_t g_getAppointTimestamp(int second, int minute, int hour, int day = 0, int month = 0, int year = 0);
 int64_t daysBetween(int64_t from, int64_t to);  // calendar days
 
-// The time that is left, the same everywhere: "3天02:03:59", "02:03:59".
+// A remaining time in the form that all screens use: "3天02:03:59", "02:03:59".
 std::string g_getLeaveTimeH(int64_t seconds);
-std::pair<std::string, int64_t> g_getTimeLoadString(int64_t endTime);  // until then, and the seconds
+std::pair<std::string, int64_t> g_getTimeLoadString(int64_t endTime);  // the time until then, also in seconds

@@ -30,7 +30,7 @@ void trace(char way, uint32_t id, std::string_view body) {
     const MessageType* const type = tracing ? MessageType::find(int(id)) : nullptr;
     if (!type) return;
     const std::unique_ptr<void, void (*)(void*)> message(type->make(), type->free);
-    if (!decode(*type, body, message.get())) return;  // which whoever takes it reports
+    if (!decode(*type, body, message.get())) return;  // the receiver reports this
     const std::string fields = written(recordToValue(*type, message.get()));
     printf("%c %s%s\n", way, strchr(type->name, '.') + 1, fields == "{}" ? "" : (" " + fields).c_str());
     fflush(stdout);

@@ -2,7 +2,7 @@
 #include <cstdint>
 #include <string_view>
 
-// With `--trace`, client and practice server print what they say to each other as docs/protocol.md writes it: `way` is
-// '>' for the client's words and '<' for the server's. What is secret reads "…".
+// With `--trace`, the client and the practice server print their messages as docs/protocol.md writes them. `way` is '>'
+// for a message from the client, and '<' for one from the server. Secrets are printed as "…".
 extern bool tracing;
 void trace(char way, uint32_t id, std::string_view body);

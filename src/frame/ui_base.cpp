@@ -28,7 +28,7 @@ void UIBase::playOpening() {
     if (!needPlayUIAction || play("window_open")) return;
     _root.setOpacity(0);
     _root.run(fadeTo(1, FADING));
-    for (auto& part : _root.children) {  // its window comes towards the player, the backdrop does not
+    for (auto& part : _root.children) {  // the window grows, but not the backdrop
         const Arrangement& place = part->arrangement();
         if (place.fill || place.moved || part->scale().x != 1) continue;
         comeForward(*part);
@@ -44,10 +44,11 @@ void UIBase::request(const std::string& url, std::function<void(const std::strin
 }
 
 // --- questions -----------------------------------------------------------------------------------------------------
-// A question closes with its screen. One that was asked while a purchase was on its way closes with the answer, too,
-// where it is about a price, or that screen's: the next one may cost more.
+// Returns a function that is true when a question must close. It closes with its screen. If a purchase was pending when
+// the question opened, it also closes with the answer, because the next purchase may cost more. That holds for all
+// purchases if the question is about a price, and otherwise for those of its own screen.
 static std::function<bool()> outdated(const Words& question, bool fixedPrice, const ScreenRef& asker) {
-    const bool tellsPrice = question.text.find("#I(") != std::string::npos;  // with the picture of what is paid
+    const bool tellsPrice = question.text.find("#I(") != std::string::npos;  // it shows a picture of the currency
     const auto purchases = [asker, tellsPrice] {
         return std::count_if(Awaited::all.begin(), Awaited::all.end(), [&](const Awaited& one) {
             return one.how.costs && !one.onlySent && (tellsPrice || (asker && one.asker.is(asker.get())));
@@ -57,9 +58,9 @@ static std::function<bool()> outdated(const Words& question, bool fixedPrice, co
         return asker.isClosed() || (!fixedPrice && purchases() < before);
     };
 }
-static constexpr int FOREMOST = INT_MAX;  // the z of what the client asks by itself
-// What neither a tap nor a screen's message has led to, the client asks by itself. That lies above whatever blocks the
-// player, and no other question takes its place, nor does it take that of another.
+static constexpr int FOREMOST = INT_MAX;  // the z of questions that the client asks by itself
+// The client asks by itself if neither a tap nor a message to a screen has led to the question. Such a question opens
+// above everything that blocks the player. It replaces no other question, and no other question replaces it.
 static void ask(const Words& question, Fn ok, Confirm how, const ScreenRef& asker) {
     const bool byItself = !g_manager->cause.screen && !g_manager->cause.button;
     if (byItself) how.layer = DlgManager::_study;
@@ -67,7 +68,7 @@ static void ask(const Words& question, Fn ok, Confirm how, const ScreenRef& aske
     const bool beside = open && (byItself || open->root().z() == FOREMOST);
     const Words key = how.key.text.empty() && beside ? question : how.key;
     const Cause cause = g_manager->cause;
-    if (byItself) g_manager->cause = {};  // not that answer, which may come too late for the player
+    if (byItself) g_manager->cause = {};  // with a late answer as the cause, the dialog might not open
     UIBase& dialog =
         g_manager->open("UISureAgain", how.layer, {}, byItself ? FOREMOST : 0, !key.text.empty(), SourcePlace());
     if (byItself) g_manager->cause = cause;

@@ -5,62 +5,65 @@
 #include "frame/submit.h"
 #include "platform/widgets/node.h"
 
-// How `confirm` asks: text, OK and Cancel.
+// Options of `confirm`, which asks a question with the buttons OK and Cancel.
 struct Confirm {
     bool rich = false;   // the question is rich text
     double seconds = 0;  // until OK can be tapped
-    Fn cancel;           // after Cancel or a tap beside the dialog
-    Words key = "";      // a dialog of its own, beside one that is open
+    Fn cancel;           // runs after Cancel or a tap beside the dialog
+    Words key = "";      // with a key, the dialog doesn't replace an open one
     bool hideCancel = false;
-    bool keepOpen = false;        // only OK leaves the dialog, unless it has a key
+    bool keepOpen = false;        // only OK closes the dialog, unless it has a key
     bool quit = false;            // Cancel ends the client
-    bool fixedPrice = false;      // an earlier purchase doesn't change it: the question stays when that is answered
+    bool fixedPrice = false;      // a pending purchase doesn't change the price, so its answer doesn't close the dialog
     Words sure = "", close = "";  // other words for OK and Cancel
     DlgManager::Layer layer = DlgManager::_window;
 };
 
-// What becomes of a screen when the player leaves for elsewhere, see DlgManager::leave. KIND(UIMainHome, Always) says
-// it; without one a screen is a Place.
+// Decides when DlgManager::leave closes a screen, for example when the player goes to another place. Declare it with
+// KIND(UIMainHome, Always). The default is Place.
 enum class ScreenKind : uint8_t {
-    Place,    // closes, also every popup
-    Always,   // stays: bars, toasts and guides, and what another screen closes with itself
-    Scene,    // a battle, which runs on in the background
-    Replay,   // of a battle that is over
-    Result,   // tells what the player has won or lost; see followUp
-    OfScene,  // closes, also when he leaves the battle over which it lies
-    OfGuild,  // closes, also when he is no longer a member
+    Place,    // closes: pages and most popups
+    Always,   // stays open: bars, toasts, guides, and parts that close with another screen
+    Scene,    // a battle: it closes, but the battle goes on in the background
+    Replay,   // the replay of a battle that is over
+    Result,   // shows what the player has won or lost, see followUp
+    OfScene,  // like Place, but also closes when the player leaves the battle below it
+    OfGuild,  // like Place, but also closes when the player is no longer in a guild
 };
 
-// A screen or a popup. The layout is loaded and the arguments are there before the first member is initialised. A tap
-// on one of the CLOSERS (window_exit.h), such as "Button_back", calls closeUI() unless the screen gives it another
-// task. Handlers, timers, HTTP answers and dialog buttons that are registered here end with it: none of them asks
-// whether it is still open.
+// A screen or a popup.
+// - Initialisers of members may already use the layout and the arguments.
+// - A tap on one of the CLOSERS (window_exit.h), such as "Button_back", calls closeUI(), unless the screen sets another
+//   handler.
+// - Handlers, timers, HTTP answers and dialog buttons that a screen registers don't run once it is closed. So they need
+//   no check.
 class UIBase : public Listener {
 public:
     UIBase();
     virtual ~UIBase();
 
-    void close();       // gone at once, freed at the end of the frame: a handler may go on after it
-    void delayClose();  // once it has faded out
-    void hide() { _root.setVisible(false); }  // messages and update go on
+    void close();       // removed at once, but freed at the end of the frame, so the calling handler may go on
+    void delayClose();  // fades out first
+    void hide() { _root.setVisible(false); }  // still gets messages and update()
     void show() { _root.setVisible(true); }
     void showReddot() { PushManager::push(name()); }
     bool isOpen() const { return _open; }
-    bool isSeen() const;  // for so long that the player could look at it
+    bool isSeen() const;  // visible for so long that the player has noticed it
     const std::string& name() const { return _root.name; }
     Node& root() { return _root; }
     Words moreUIType = "";  // tells the instances of one screen apart; may be set after opening
 
-    virtual void closeUI() { close(); }  // what the player and the guide do
-    virtual void drawUI() {}             // draw again from the state; others may ask for it
+    virtual void closeUI() { close(); }  // when the player or the guide closes it
+    virtual void drawUI() {}             // shows the current data; anybody may call it at any time
     virtual void setData(const Value&) {}
-    // Somebody opens it while it is open: `args` are those of that call, `_args` stay as they are.
+    // Somebody opens the screen while it is open already. `args` are the new arguments; `_args` doesn't change.
     virtual void openedAgain(DlgManager::Layer, const Value& args, int z) {}
     virtual void midnightRefresh() {}
-    virtual bool belongsTo(std::string_view place) const { return false; }  // stays open when the player goes there
+    // True: the screen stays open when the player goes to this place.
+    virtual bool belongsTo(std::string_view place) const { return false; }
 
 protected:
-    const Value _args;  // read them into const members: one that is never read is reported
+    const Value _args;  // read each one into a const member: unread arguments are reported
     Node& _root;
     Node& nodes = _root;  // nodes["Text_coins"]
 
@@ -70,17 +73,17 @@ protected:
     virtual void onInit() {}
     virtual void onEnter() {}
     virtual void onExit() {}
-    // Only of a Result, which has closed because the player went elsewhere: opens what he must still see. Where he went
-    // to a replay, that is over by now. The widgets are gone.
+    // Only for a Result that was closed because the player went elsewhere: opens what he must still see. After a replay
+    // this runs when the replay has ended. Don't touch widgets here.
     virtual void followUp(Leave) {}
     virtual void update() {}                          // every frame, also while hidden
-    virtual void onEvent(const std::string& name) {}  // of a timeline in the layout
+    virtual void onEvent(const std::string& name) {}  // an event of a timeline in the layout
 
-    bool play(std::string_view timeline, bool loop = false);  // of the layout; false when it has none of that name
-    void delayFunc(Fn run, double seconds = 0);               // once; without seconds in the next frame
+    bool play(std::string_view timeline, bool loop = false);  // false if the layout has no such timeline
+    void delayFunc(Fn run, double seconds = 0);               // runs once; with 0 seconds in the next frame
     void confirm(const Words& question, Fn ok, Confirm = {});
     void request(const std::string& url, std::function<void(const std::string& body)>, bool post = false);  // "" failed
-    // Sends a request and acts on its own answer, see submit.h. False when it was dropped as a second tap.
+    // Sends a request and handles its answer, see submit.h. False: the request was dropped.
     template <class M, class F>
     bool submit(const M& request, F handler, Submit how = {}) {
         return submitFrom(this, typeOf(&request), &request, std::move(handler), std::move(how));
@@ -90,27 +93,28 @@ protected:
         return submitFrom(this, typeOf(&request), &request, {}, std::move(how));
     }
     template <class Request>
-    bool isAwaiting() const {  // the answer to such a request that it has submitted
+    bool isAwaiting() const {  // a request of this type that the screen has submitted is pending
         return isAwaited(this, typeOf<Request>());
     }
     template <class... Messages>
-    void drawOn() {  // drawOn<hero::MSG_HERO_UPDATE_RESP, …>(): draws again after each of these
+    void drawOn() {  // drawOn<hero::MSG_HERO_UPDATE_RESP, …>(): calls drawUI() after each of these
         (on([this](const Messages&) { drawUI(); }), ...);
     }
     template <class F>
-    auto bound(F run) {  // for other callbacks: does nothing once this is closed
+    auto bound(F run) {  // wraps any other callback, so that it does nothing once the screen is closed
         return [run = std::move(run), still = std::weak_ptr<char>(_alive)](auto&&... arguments) {
             if (!still.expired()) run(std::forward<decltype(arguments)>(arguments)...);
         };
     }
 
-    // The red dot of a widget: shown while `shown` gives more than 0. See reddot.h. One that always shows is setDot.
+    // Gives a widget a red dot that is visible while `shown` returns more than 0, see reddot.h. For a dot that is
+    // always visible, use Node::setDot.
     void addReddot(Node& widget, DotQuestion shown, RedDot = {});
-    void addReddot(Node& widget, std::function<int64_t(const RedDot&)> shown, RedDot = {});  // looks at its own markers
+    void addReddot(Node& widget, std::function<int64_t(const RedDot&)> shown, RedDot = {});  // may read the marker
     void addReddot(Node& widget, std::nullptr_t, RedDot = {}) = delete;
-    void setReddotLive(Node& widget);  // as if it had been tapped
+    void setReddotLive(Node& widget);  // hides the dot, as a tap on the widget does
     void remReddot(Node& widget);
-    void lockReddot(Node& widget, bool locked);  // a locked entry shows none
+    void lockReddot(Node& widget, bool locked);  // while locked, no dot is visible
 
 private:
     friend class DlgManager;
@@ -118,25 +122,25 @@ private:
     friend class ScreenRef;
     friend struct Awaited;
     struct Dot;
-    std::vector<std::weak_ptr<Dot>> _dots;  // they end with their widgets
+    std::vector<std::weak_ptr<Dot>> _dots;  // the widgets own them
     std::shared_ptr<char> _alive = std::make_shared<char>();
     int _layer = 0;
     SourcePlace _opener;
     bool _open = false, _more = false;
     bool _entered = false;  // onInit and onEnter have run
-    int64_t _tap = 0;       // the one that has led to it, see Cause
-    int64_t _lastTap = 0;   // when it opened
-    double _hidden = 0;     // when it was so the last time, or not yet there
-    // It hides until its content has come, or the answer to what the player has done there.
+    int64_t _tap = 0;       // number of the tap that has led to this screen, see Cause
+    int64_t _lastTap = 0;   // number of the last tap before it opened
+    double _hidden = 0;     // when it was last hidden, or when it opened
+    // Why the screen is hidden: until its content arrives, or until the answer to what the player has done there.
     enum class HiddenFor : uint8_t { Nothing, Content, Deed } _hiddenFor = HiddenFor::Nothing;
-    bool _missedContent = false;  // the line was lost over it
+    bool _missedContent = false;  // the connection was lost before the content arrived
     bool isOneOfMany() const { return _more || !moreUIType.text.empty(); }
     bool isHiddenFor(HiddenFor what) const { return _hiddenFor == what && !_root.visible(); }
     void playOpening();
 };
 
-// A screen that may be kept beyond the frame: ScreenRef hud = g_openDlgWithName("UICombat"). Once the screen is closed,
-// or where it never opened, this is false and `hud->hide()` does nothing.
+// A reference to a screen that may be kept beyond the frame: ScreenRef hud = g_openDlgWithName("UICombat"). If the
+// screen is closed or has never opened, the reference is false, and `hud->hide()` does nothing.
 class ScreenRef {
 public:
     ScreenRef() = default;
@@ -150,7 +154,7 @@ public:
     bool isClosed() const { return _screen && !*this; }
     bool is(const UIBase* screen) const { return _screen == screen && !isClosed(); }
     template <class T>
-    T* as() const {  // what it can do for others; null once it is closed
+    T* as() const {  // as T, an interface that it offers; null once it is closed
         return *this ? dynamic_cast<T*>(_screen) : nullptr;
     }
 
@@ -159,13 +163,14 @@ private:
     std::weak_ptr<char> _alive;
 };
 
-void g_confirm(const Words& question, Fn ok, Confirm = {});  // for modules: `ok` runs whatever has been closed
+void g_confirm(const Words& question, Fn ok, Confirm = {});  // for modules: `ok` runs even if screens have been closed
 
-// SCREEN(UIMail) makes a class known under its name. SCREEN_AS(GoalPage, "UIActivityTitleExp", {4, 17}) makes the same
-// class known under one more name, created with that data. SAMPLE(UIMailReward, {{"id", 7}}) gives the arguments with
-// which the tests of all screens and the tools open it, and what setData is given then. LAYOUT(UITowerTarget,
-// "UITowerPurTarget") stands above SCREEN where a screen has the layout of another one, or "" for none.
-// KIND(UIGuildWar, OfGuild) tells when it closes by itself, see ScreenKind.
+// Macros that register a screen:
+// - SCREEN(UIMail): a class under its own name.
+// - SCREEN_AS(GoalPage, "UIActivityTitleExp", {4, 17}): a class under another name, with arguments of its constructor.
+// - SAMPLE(UIMailReward, {{"id", 7}}): arguments with which tests and tools open the screen. setData gets them, too.
+// - LAYOUT(UITowerTarget, "UITowerPurTarget"): the layout of another screen, or "" for none. Write it above SCREEN.
+// - KIND(UIGuildWar, OfGuild): when the screen closes by itself, see ScreenKind.
 struct ScreenClass {
     using Make = UIBase* (*)();
     using Arguments = Value (*)();

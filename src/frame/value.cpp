@@ -10,7 +10,7 @@ struct Value::Data {
     struct Object {
         std::shared_ptr<void> pointer;
         const void* type;
-        mutable std::string name;  // under which it was read last, for reports
+        mutable std::string name;  // the field under which it was read last, for reports
     };
     // in the order of Value::Kind
     std::variant<bool, int64_t, double, std::string, Function, std::vector<Value>, std::vector<Field>, Object> is;

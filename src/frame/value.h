@@ -10,9 +10,9 @@
 
 #include "platform/source_place.h"
 
-// What a screen is opened with, and what the device keeps: a record, a list, a text, a number, a function or a live
-// object. Reading never fails: what is missing or of another kind reads as the default. Values never change; `with`
-// gives a changed copy.
+// A record, a list, a text, a number, a function or a live object. The arguments of screens and the data on the device
+// are Values. Reading never fails: if a value is missing or of another kind, you get the default. Values never change;
+// `with` returns a changed copy.
 class Value {
 public:
     struct Field;
@@ -57,7 +57,7 @@ public:
     bool holds() const {  // a live object of this type
         return toObject(typeTag<T>()) != nullptr;
     }
-    // Never null: a new T when there is nothing. Anything but nothing or a T is reported.
+    // Never null: returns a new T if the value is empty or holds something else. The latter is reported.
     template <class T>
     std::shared_ptr<T> to(SourcePlace place = {}) const {
         if (auto object = toObject(typeTag<T>())) return std::static_pointer_cast<T>(object);
@@ -67,9 +67,9 @@ public:
 
     // A record or a list remembers which of its fields or items were read: an argument that its screen has never read
     // is reported when the screen closes.
-    void ignore(std::string_view field) const { (*this)[field]; }  // openers give it, this screen has no use for it
+    void ignore(std::string_view field) const { (*this)[field]; }  // for an argument that this screen doesn't need
     void ignore(int index) const { (*this)[index]; }
-    Value offered() const;       // the same, for screens of several kinds: each may read just what it needs
+    Value offered() const;       // a copy of which a screen may leave parts unread, for callers of several screens
     std::string unread() const;  // "from, level" or "[2]"; "" when everything was read
 
 private:
@@ -91,7 +91,6 @@ struct Value::Field {
     Value value;
 };
 
-// A value as text that every client reads (JSON), and back. Functions and live objects do not travel; a text that is
-// none gives nothing.
+// Converts a value to JSON and back. Functions and live objects are lost. A text that isn't JSON gives an empty Value.
 std::string tableToStr(const Value&);
 Value strToTable(std::string_view text);

@@ -34,7 +34,7 @@ Phase phaseAt(const std::vector<int>& starts, int64_t time) {
     if (starts.empty()) return {};
     const size_t begun = size_t(std::upper_bound(starts.begin(), starts.end(), weekSecond(time)) - starts.begin());
     const int end = begun < starts.size() ? starts[begun] : starts.front() + int(WEEK);
-    if (!begun)  // the last one of the week before
+    if (!begun)  // the last phase of the week before
         return {int(starts.size()), timeInWeek(time, starts.back() - int(WEEK)), timeInWeek(time, end)};
     return {int(begun), timeInWeek(time, starts[begun - 1]), timeInWeek(time, end)};
 }

@@ -7,7 +7,7 @@
 // Weekly schedules, in the device's time zone. Days count from 1, Monday, to 7, Sunday.
 int weekSecond(int64_t time);  // Monday 00:00 is 0
 int weekSecond(int day, int hour, int minute);
-// That second of the week in which `time` lies; it may reach into the weeks before and after.
+// The time of this second in the week of `time`. `second` may also lie in the week before or after.
 int64_t timeInWeek(int64_t time, int second);
 int64_t dayStart(int64_t time, int daysLater = 0);  // midnight
 

@@ -3,7 +3,7 @@
 #include "platform/widgets/node.h"
 
 // What many screens show in the same way.
-Color g_getColor(int64_t index);  // of TAB_Color; screens pass a quality, or a quality + 1
+Color g_getColor(int64_t index);  // a row of TAB_Color: a quality, or a quality + 1
 constexpr Color RED{255, 0, 0}, GREEN{41, 190, 101};
 
 // 1 to 5 gold stars, 6 to 9 as 1 to 4 violet ones, from 10 a red one and the number.
@@ -13,8 +13,8 @@ void g_loadRankImage(Node& image, int64_t place);    // the medals of the first 
 void g_setBaoWuName(Node& label, int64_t configid);  // of a treasure, in the colour of its quality
 std::string_view g_Modelid(int64_t modelid);         // the clip of a player's figure
 
-constexpr int64_t SECOND_DETAILS = 5792421;  // the `moreUIType` of the details of what is named in other details
+constexpr int64_t SECOND_DETAILS = 5792421;  // the `moreUIType` of details that open from other details
 const char* itemPopup(int64_t configid);     // the screen that shows an item's details, by its kind
-// A tap on it shows the item's details. `item` is its config id, or a record {configid, netData, star, nogetway,
-// heroData, item, scheme, uiFrom} that the popup is opened with.
+// A tap on the widget shows the item's details. `item` is the item's config id, or a record with the popup's arguments:
+// {configid, netData, star, nogetway, heroData, item, scheme, uiFrom}.
 void g_showItemTips(Node& widget, const Value& item);
