@@ -14,7 +14,7 @@ void g_checkActivityOpenJump(int64_t ruletype) {
     if (way->Jumpid) return void(goToPlace(way->Jumpid));
     const ActivityPtr other = way->JumpActType ? ActivityCache->getGmdataByAnyActid(way->JumpActType) : nullptr;
     if (!other || !ActivityCache->isLive(*other) || !ActivityCache->getActivityOpen(other->activityid, other->picture))
-        return g_showTipsById(1406 /*尚未达成*/);  // only time advances it
+        return g_showTipsById(1406 /*尚未达成*/);  // this goal advances with time alone
     const auto category = ActivityCache->getActivityDesp(other->outside, 1);
     const auto view = category ? category : ActivityCache->getActivityDesp(other->activityid, other->picture);
     g_closeActivityView();

@@ -2,13 +2,14 @@
 #include "cache/activity.h"
 #include "frame/value.h"
 
-// The go button of a rule: closes the activity view and leads to where rules of this type are advanced, or says why
-// that place is still closed.
+// For the go button of an activity's rule. Closes the activity's page and opens the place where the player can advance
+// rules of this type. If that place is still locked, the player is told why.
 void g_checkActivityOpenJump(int64_t ruletype);
 
-// Whether the player has the level for this row of TAB_Source; says from which level on where `tell` is set.
+// True if the player has the level that this row of TAB_Source needs. Otherwise, with `tell`, a toast names the level.
+// g_checkCanJump (kit/jump.h) also checks the campaign stage, the day and the guild.
 bool g_checkFuncOpen(int64_t sourceId, bool tell = true);
 
-// Shows the battle of this activity that still runs in the background, if there is one. The scene leads back to
-// `aviewbase`.
+// Shows the activity's battle if one is still running in the background, else returns false. When the player leaves the
+// battle, the page `aviewbase` opens again.
 bool resumeActivityBattle(int64_t activityid, const Value& aviewbase);

@@ -3,11 +3,12 @@
 #include <cstdint>
 #include <vector>
 
-// The rows of a list that have been asked for and not answered yet. Servers take several rows whole or not at all, so
-// "all of them" leaves out what was tapped a moment ago.
+// The rows of a list whose requests are pending. A server refuses a request for several rows as a whole if one of them
+// is already done. So a button such as "claim all" must leave out the pending ones: let it ask for `others(ids)`. Call
+// `add` with each request and `drop` with its answer.
 class AskedRows {
 public:
-    std::vector<int64_t> others(std::vector<int64_t> ids) const {  // those of `ids` that nobody has asked for
+    std::vector<int64_t> others(std::vector<int64_t> ids) const {  // those of `ids` that aren't pending
         const auto asked = [this](int64_t id) { return std::count(_ids.begin(), _ids.end(), id) > 0; };
         ids.erase(std::remove_if(ids.begin(), ids.end(), asked), ids.end());
         return ids;

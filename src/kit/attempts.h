@@ -5,17 +5,17 @@
 
 class UIBase;
 
-// How a mode sells one more attempt.
+// Options for selling one more attempt.
 struct Buying {
-    bool waits = false;    // `buy` goes on by itself once the server has answered: `act` does not follow it
-    TextId shortText = 0;  // a toast that takes the currency's name, in place of the offer of diamonds
+    bool waits = false;    // `buy` itself continues after the server's answer, so `act` isn't called
+    TextId shortText = 0;  // toast if diamonds are short, with a slot for their name; 0: a popup that sells them
 };
 
-// Asks `offer` (rich text) and runs `buy` after OK, while the screen is open. Without a purchase left the player is
-// shown the text `noneLeft`; with too few diamonds he is told so, and nothing is bought.
+// Asks the question `offer` (rich text). After OK it calls `buy`, if the screen is still open. If no more attempts can
+// be bought today, the player sees the toast `noneLeft` instead. If he has too few diamonds, he is told so.
 void offerAttempt(UIBase&, const Attempts&, const std::string& offer, TextId noneLeft, Fn buy, Buying = {});
 
-// Runs `act` where an attempt is left; else offers one, and runs `buy` and then `act`.
+// Calls `act` if an attempt is left. Otherwise offers one as above, and after OK calls `buy` and then `act`.
 //     withAttempt(*this, attempts, g_getStrById(2032, {Attempts::CURRENCY, attempts.price(), 1}), 1731,
 //                 [this] { submit(treasure::MSG_TREASURE_BUY_REQ{}); }, [this] { fight(); });
 void withAttempt(UIBase&, const Attempts&, const std::string& offer, TextId noneLeft, Fn buy, Fn act, Buying = {});

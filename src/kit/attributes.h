@@ -4,18 +4,18 @@
 #include "platform/widgets/node.h"
 #include "tables/table.h"
 
-// What heroes, gear and the like give: attack, life, …
+// A value of a hero or a bonus of his gear, such as attack or life. `id` is a row of TAB_Attribute.
 struct Attribute {
     int64_t id = 0, value = 0;
-    std::optional<int64_t> next = {};  // after the coming step
+    std::optional<int64_t> next = {};  // the value after the next upgrade
 };
 using Attributes = std::vector<Attribute>;
 
-Attributes attributesOf(const std::vector<List::Pair>&);  // of a row: u_Attribute.pairs()
-Attributes total(const Attributes&);                      // equal ones added up, in the order in which they came
-Attributes change(const Attributes& now, const Attributes& next);  // side by side
+Attributes attributesOf(const std::vector<List::Pair>&);  // from a table's row: attributesOf(row->u_Attribute.pairs())
+Attributes total(const Attributes&);                      // adds up those with the same id
+Attributes change(const Attributes& now, const Attributes& next);  // sets `next` of each, to show both values
 
-// One cell for each. Roles in it: "picture", "name", "value", "next" and "gain" (both hidden without a next value), and
-// "line" for name and value in one text. `percentUnlessPlain` as for attributeText.
+// Fills `list` with one cell for each attribute. Roles of a cell: "picture", "name", "value", "next" and "gain" (both
+// hidden without a next value), and "line", a text with name and value. For `percentUnlessPlain` see attributeText.
 void drawAttributes(Node& list, const Attributes&, bool percentUnlessPlain = false);
 void drawAttribute(Node& cell, const Attribute&, bool percentUnlessPlain = false);

@@ -19,14 +19,15 @@ std::optional<Point> placeToTouch(const Node& node) {
     return {};
 }
 
-// The uppermost that a finger can touch: some pages have a hidden one of the same name.
+// The uppermost widget of this name that a finger can reach. Some pages have a hidden one, too.
 static Node* reachable(Node& part, std::string_view name) {
     if (!part.visible()) return nullptr;
     for (auto child = part.children.rbegin(); child != part.children.rend(); ++child)
         if (Node* const found = reachable(**child, name)) return found;
     return part.name == name && placeToTouch(part) ? &part : nullptr;
 }
-// There may be several: what opens within a page has its own, or is itself one that takes no taps.
+// The innermost visible widget of role "exit". A page may have several: a box that has opened within the page has its
+// own, or is itself one that takes no taps.
 static Node* exitIn(Node& part) {
     Node* const exit = part.role("exit");
     if (!exit || !part.visible()) return nullptr;
@@ -37,18 +38,18 @@ static Node* exitIn(Node& part) {
 static Node* wayOut(Node& screen) {
     if (Node* const exit = exitIn(screen)) return exit;
     if (screen.taps() && placeToTouch(screen)) return &screen;
-    for (const char* closer : CLOSERS)  // beside a popup first: its "Button_back" may delete the mail that it shows
+    for (const char* closer : CLOSERS)  // first the area beside a popup, since "Button_back" may delete a mail
         if (Node* const widget = reachable(screen, closer)) return widget;
     return nullptr;
 }
-// As a finger does, so that a guide or the loading picture keeps it away, too.
+// Sends touches, so that a guide or the loading picture can block them.
 static void tap(const Node& widget) {
     const Point place = placeToTouch(widget).value_or(Point());
     g_manager->stage->touch(Touch::Began, place);
     g_manager->stage->touch(Touch::Ended, place);
 }
 
-// Where nothing lies over it but bars and what lets taps through.
+// True if the middle of the stage belongs to this screen. Only bars and widgets that let taps through may lie over it.
 static bool isInFront(UIBase& screen) {
     const Size seen = g_manager->stage->size();
     const Node* at = g_manager->stage->hit({seen.width / 2, seen.height / 2});
@@ -62,7 +63,7 @@ void goBack() {
     for (auto screen = screens.rbegin(); screen != screens.rend(); ++screen) {
         Node* const exit = *screen == town ? nullptr : wayOut((*screen)->root());
         if (!exit) continue;
-        if (!(*screen)->isSeen()) return;  // it has come in the very moment of the press
+        if (!(*screen)->isSeen()) return;  // it has opened just as the key was pressed
         if (exit->taps()) return tap(*exit);
         exit->setVisible(false);
         return;

@@ -5,13 +5,13 @@
 
 class Node;
 
-// Android's back key, and Escape: taps what closes the uppermost popup or page, once the player has seen it; from
-// another place of the main bar it leads to the town, and there it asks whether to end the client. Where only its end
-// leads on, as from a battle, a story or the reveal of a summon, it does nothing. A layout whose way out has a name of
-// its own gives it the role "exit". What has that role and takes no taps, such as a menu that a button has unfolded,
-// is hidden.
+// Handles Android's back key, and Escape. It taps the button that closes the uppermost popup or page, if the player has
+// seen that screen already. From another tab of the main bar it leads to the town, and in the town it asks whether to
+// quit. During a battle, a story or the reveal of a summon it does nothing.
+// If the closing button of a layout has none of the usual names, give it the role "exit". A widget of this role that
+// takes no taps, such as an unfolded menu, is hidden by the key.
 void goBack();
 
-void askToQuit();  // a phone asks by itself
+void askToQuit();  // on a phone the platform asks
 
-std::optional<Point> placeToTouch(const Node&);  // where a finger meets this very widget; none where others cover it
+std::optional<Point> placeToTouch(const Node&);  // a point where a touch reaches this widget; none if others cover it

@@ -7,7 +7,7 @@
 
 void openBuffInspector(Node& layout, std::shared_ptr<BattleTable> battle, const BattlePosition& at,
                        bool againstMonsters) {
-    for (const char* name : {"UIBuffShow", "UIBuff"}) g_closeDlgWithName(name);  // those of a battle beneath
+    for (const char* name : {"UIBuffShow", "UIBuff"}) g_closeDlgWithName(name);  // they may belong to a battle below
     g_openDlgWithName("UIBuff", DlgManager::_border,                             // over the combo counter
                       {{"battleData", battle},
                        {"leftName", layout["Text_myname"].text()},

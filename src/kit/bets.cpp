@@ -14,7 +14,7 @@ std::string oddsText(int64_t tenThousandths) {
     return text;
 }
 
-// Of all stakes, in percent: the middle of the band that has these odds.
+// The attacker's share of all stakes, in percent. The server sends only the odds, so this is the middle of their band.
 static std::optional<double> attackerShare(const Bet& bet) {
     for (const TAB_ChampionGambling& band : g_tabSrc<TAB_ChampionGambling>())
         if (band.LeftOdds == bet.atkOdds && band.RightOdds == bet.defOdds)

@@ -1,5 +1,5 @@
 #pragma once
 #include <string_view>
 
-// Whether a player has typed nothing that others could read.
+// True if a player's text is empty or consists of white space.
 inline bool isBlank(std::string_view words) { return words.find_first_not_of(" \t\n\u3000") == std::string_view::npos; }

@@ -5,7 +5,7 @@
 
 namespace {
 constexpr Size CARD{196, 92};
-constexpr float LINE = 4, TO_ROW = 21;  // from a card's middle to that of one of its names
+constexpr float LINE = 4, TO_ROW = 21;  // from the middle of a card to one of its names
 
 struct Tree {
     Node& area;
@@ -24,7 +24,7 @@ struct Tree {
             .setSize(std::abs(to.x - from.x) + LINE, std::abs(to.y - from.y) + LINE)
             .setPosition(std::min(from.x, to.x) - LINE / 2, std::min(from.y, to.y) - LINE / 2);
     }
-    // From the winner's name, or from between the two, to the place that he takes in the next round.
+    // Draws the line to the next round. It begins at the winner's name, or in the middle while there is no winner.
     void link(size_t round, size_t index, std::optional<bool> attackerWon) const {
         Point from = leftMiddle(round, index), to = leftMiddle(round + 1, index / 2);
         from.x += CARD.width;

@@ -8,7 +8,7 @@
 static constexpr struct {
     const char* panel;
     Point towards;
-    float distance;  // clear of the hand
+    float distance;  // leaves the hand visible
 } SIDES[] = {
     {"Panel_up", {0, 1}, 84}, {"Panel_down", {0, -1}, 148}, {"Panel_left", {-1, 0}, 84}, {"Panel_right", {1, 0}, 108}};
 
@@ -23,7 +23,7 @@ void showBubble(Node& holder, const char* layout, int64_t side, std::string_view
 bool turnsHandUp(Point onStage) { return onStage.y < 100; }
 bool turnsHandLeft(Point onStage) { return Stage::current()->size().width - onStage.x < 80; }
 void placeBubble(Node& holder, Point onStage, const Node* clearOf) {
-    constexpr float MARGIN = 10, TITLE = 50;                           // which stands out of a window
+    constexpr float MARGIN = 10, TITLE = 50;                           // TITLE: a window's title stands out above it
     const float above = turnsHandUp(onStage) ? SIDES[1].distance : 0;  // as far as the hand reaches
     const float left = turnsHandLeft(onStage) ? SIDES[3].distance : 0;
     const Point at = holder.fromStage(onStage);
@@ -31,7 +31,7 @@ void placeBubble(Node& holder, Point onStage, const Node* clearOf) {
         const float start = middle - length / 2 + towards * (distance + length / 2);
         return std::max(MARGIN, std::min(start, room - length - MARGIN));
     };
-    const auto outOf = [&](const Node& window, float towards, float height) {  // 0 where no room is left beside it
+    const auto outOf = [&](const Node& window, float towards, float height) {  // 0 if there is no room beside it
         const float edge = holder.fromStage(window.toStage({0, towards > 0 ? window.size().height : 0})).y;
         const float room = towards > 0 ? holder.size().height - edge : edge;
         const float gap = towards > 0 ? TITLE : MARGIN;

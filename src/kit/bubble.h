@@ -1,10 +1,13 @@
 #pragma once
 #include "platform/widgets/node.h"
 
-// Shows a bubble of the layout BubbleText or BubbleWeak in `holder`, which covers the screen: above (`side` 1), below
-// (2), left (3) or right (4) of a place on the stage. Any other side shows none. The text may be rich.
+// Shows a bubble with a text, which may be rich. `layout` is BubbleText or BubbleWeak. `holder` is a widget that covers
+// the screen. `side` says where the bubble stands beside the point that placeBubble gets: above (1), below (2), left
+// (3) or right (4). Any other side shows no bubble.
 void showBubble(Node& holder, const char* layout, int64_t side, std::string_view text);
-void placeBubble(Node& holder, Point onStage, const Node* clearOf = nullptr);  // never over the screen's edge
-// The hand whose finger points there lies below and to the right of its tip; at the screen's edges it turns.
+// Moves the bubble beside a point of the stage, but never beyond the screen's edge. It doesn't cover the window
+// `clearOf` if there is room beside that.
+void placeBubble(Node& holder, Point onStage, const Node* clearOf = nullptr);
+// The guide's hand lies below and to the right of the point that it shows. Near the screen's edge it must turn:
 bool turnsHandUp(Point onStage);
 bool turnsHandLeft(Point onStage);

@@ -47,7 +47,7 @@ BulletLayer::BulletLayer(const Bullets& bullets, double slowness)
 
 void BulletLayer::onInit() {
     constexpr double APART = 4;
-    delayFunc([this] { launchNext(); });  // once the area has its size
+    delayFunc([this] { launchNext(); });  // when the area has its size
     _root.every(APART, [this] { launchNext(); });
 }
 
@@ -60,7 +60,7 @@ void BulletLayer::update() {
     _known = count;
 }
 
-// Where the last one ends; beyond the area until it has come in.
+// The right end of the last comment. It lies beyond the area until the whole comment has come in.
 float BulletLayer::end() {
     const Node& area = nodes["Panel_sorvendi"];
     if (area.children.empty()) return 0;
@@ -80,7 +80,7 @@ Color BulletLayer::anyColor() {
     return {uint8_t(rgb >> 16), uint8_t(rgb >> 8), uint8_t(rgb)};
 }
 
-// The first rows, which are the fastest, come most often.
+// Prefers the first rows, which are the fastest.
 double BulletLayer::anyCrossingTime() {
     constexpr double SHORTEST = 1;
     const auto rows = g_tabSrc<TAB_SorvendiSpeed>();
@@ -88,8 +88,8 @@ double BulletLayer::anyCrossingTime() {
     return std::max(SHORTEST, atof(std::string(rows[oneOf(oneOf(rows.size()) + 1)].s_Speed).c_str()));
 }
 
-// One behind the other, each no faster than the one before it: they share a line and never cover each other. What
-// would wait for long comes later, in its turn; what the player has just paid for comes before all that wait.
+// All comments fly in one line. None is faster than the one before it, so they never overlap. If the queue is long, a
+// comment is skipped and comes later in its turn. The player's own comment removes those that still wait.
 void BulletLayer::launch(const Bullets::Bullet& bullet) {
     constexpr float GAP = 40, QUEUE = 2000;
     Node& area = nodes["Panel_sorvendi"];

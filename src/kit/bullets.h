@@ -5,15 +5,15 @@
 #include "frame/ui_base.h"
 #include "kit/cooldown.h"
 
-// The comments that cross a tournament's screen. Both classes follow a `Bullets` of a state module, which adds what the
-// server pushes; their layouts are "UIArenaHighSorv" and "UIArenaHighSorvShow".
+// Comments of players that fly across a tournament's screen. Both classes read them from the `Bullets` of a state
+// module. Their layouts are "UIArenaHighSorv" (BulletPopup) and "UIArenaHighSorvShow" (BulletLayer).
 
-// Writes one, for gold. It closes when the player's own comment has come back.
+// The popup in which the player writes a comment, for gold. It closes when the server has published the comment.
 class BulletPopup : public UIBase {
 protected:
     struct Rules {
         int64_t cost = 0, longest = 0;
-        TextId tooLong = 0, empty = 0;  // the first may name the length
+        TextId tooLong = 0, empty = 0;  // toasts; `tooLong` may have a slot for the allowed length
     };
     BulletPopup(const Bullets&, Rules);
     virtual void post(const std::string& text) = 0;
@@ -30,7 +30,8 @@ private:
     void sendSorvMsg();
 };
 
-// Shows them in turn, again and again, and new ones first, above all the player's own. It takes no taps.
+// The layer in which the comments fly, again and again. New ones come first, and the player's own before all others. It
+// takes no taps.
 class BulletLayer : public UIBase {
 protected:
     explicit BulletLayer(const Bullets&, double slowness = 1);
@@ -42,7 +43,7 @@ private:
     const Bullets& _bullets;
     const double _slowness;
     size_t _known, _next = 0;
-    double _speed = 0;  // of the last one
+    double _speed = 0;  // of the last comment
     std::minstd_rand _luck;
 
     size_t oneOf(size_t count) { return _luck() % count; }

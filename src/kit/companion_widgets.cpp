@@ -34,7 +34,7 @@ void standCompanion(Node& holder, int64_t configid) {
     const auto row = g_tab<TAB_Hearten>(configid);
     if (ClipModel::own(ClipKind::Interface, std::to_string(row->EffcetId))) {
         loopEffect(holder, row->EffcetId).setScale(.6f).setPosition(holder.arrangement().width / 2, 0);
-    } else {  // an effect's stand-in is only light
+    } else {  // without its file, the effect would be only a light
         Node& portrait = holder.add(std::make_unique<Node>(Node::Kind::Image));
         portrait.setFill().setPicture(companionPicture("show_", configid));
     }

@@ -1,5 +1,5 @@
 #pragma once
 #include <string>
 
-// Puts a text on the clipboard, and tells the player whether it is there.
+// Copies a text to the clipboard, and tells the player whether that worked.
 void copyForPlayer(const std::string& text);

@@ -4,24 +4,30 @@
 #include "platform/widgets/node.h"
 #include "tables/table.h"
 
-// What something costs: rows give it as pairs of item and count, and an empty list costs nothing.
+// A price: pairs of item and count, as tables have them. An empty list costs nothing.
 //     if (holdsOr(Short::Offer, step->u_Cost.pairs())) send(…);
 using Cost = std::vector<List::Pair>;
 
+// True if the player can pay the price `times` times. It tells him nothing: when he taps a button, use holdsOr.
 bool holds(const Cost&, int64_t times = 1);
 
-// What the player is told of the first item that is short: where to buy it or to find it, only where to find it,
-// nothing.
+// What the player is shown if he can't pay. Offer: a popup that sells the missing item, or says where to find it.
+// Sources: where to find it. Silent: nothing.
 enum class Short : uint8_t { Offer, Sources, Silent };
 void tellShort(Short, const Cost&, int64_t times = 1);
-// Asked before whatever is paid for: a tap never pays what the player can't have seen.
-// For a level that rises under his finger ask `holds`, as GrowthButton does.
+// Call this once per tap on a button that costs something. If the player can't pay, he is told what is missing. Blind
+// taps (UnderFinger) don't pay. If a button is tapped quickly for one level after another, use `holds` instead, as
+// GrowthButton does.
+// Call it also while the button is free, with a count of 0: then its first price in diamonds is told before it is paid.
+// If a question with the price follows anyway, use `holds` and `tellShort` instead.
 bool holdsOr(Short, const Cost&, int64_t times = 1);
 
-// Each child of role "cost" shows a pair: its picture (role "picture", a tap opens the details) and its number (role
-// "number"), red where it is short, which follows what the player holds. Children without a pair are hidden.
+// Shows one pair in each child of `panel` that has the role "cost", and hides the children that are left over. Roles in
+// a child: "picture" (a tap opens the item's details) and "number" (red if the player has too few). The number is drawn
+// again whenever the player's holdings change.
 enum class CostLook : uint8_t { HeldOfPrice, Price };  // "120/300" or "300"
 void drawCost(Node& panel, const Cost&, int64_t times = 1, CostLook = CostLook::HeldOfPrice);
-// The price on the button of a draw (style `draw`), in its roles "picture" and "number"; a tap there is the button's.
+// Shows the price on a button of style `draw`, in its roles "picture" and "number". A tap on the picture taps the
+// button.
 void drawPrice(Node& button, List::Pair price);
-inline Color costColor(bool enough) { return enough ? Color{} : RED; }  // of the number, wherever else one stands
+inline Color costColor(bool enough) { return enough ? Color{} : RED; }  // for a price that a screen draws by itself

@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/widgets/node.h"
 
-// A step that waits for a named event of the clip that this effect or model has just begun. An art pack's clip may lack
-// the event: `then` runs exactly once all the same, at the event or else at the end of the round.
+// Calls `then` at a named event of the clip that `effect` has just started. If the clip lacks that event, as an art
+// pack's may, `then` is called when the clip ends. It is called exactly once.
 //     onCue(playEffect(nodes["Panel_effect"], 1074), "show", bound([this] { showCards(); }));
 void onCue(Node& effect, std::string event, Fn then);

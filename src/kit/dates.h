@@ -2,8 +2,9 @@
 #include <cstdint>
 #include <string>
 
-// Moments that a player reads, the same on all screens. The year stands before those that are half a year away. A time
-// that the server has not told, 0, is no words. What is left until then is told by g_getLeaveTimeH.
+// Writes times of the server in the same way on all screens. The year is shown only for dates that are more than half a
+// year away. A time of 0 means that the server hasn't sent it: the text is empty. For the time left use
+// g_getLeaveTimeH.
 std::string dayText(int64_t time);                 // 3月9日
 std::string clockText(int64_t time);               // 20:05
 std::string momentText(int64_t time);              // 3月9日 20:05

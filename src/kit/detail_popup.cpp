@@ -17,7 +17,7 @@ void DetailPopup::itemHeader(int64_t configid, const IconOf& look) {
     setMark(slot, Mark::Count, false);
     setMark(slot, Mark::Floor, false);
     setMark(slot, Mark::Usable, false);
-    const Color paler = shade(g_getColor(item->Quality + 1), .4f);  // it stands on a glow of its own colour
+    const Color paler = shade(g_getColor(item->Quality + 1), .4f);  // the name stands on a glow of the same colour
     nodes.role("name")->setText(item->s_Name).setColor(paler);
     nodes.role("type")->setText(item->s_TypeDesc);
     drawGlow(item->Quality);

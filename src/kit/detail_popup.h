@@ -3,28 +3,29 @@
 #include "frame/ui_base.h"
 #include "kit/icon.h"
 
-// The details of one thing: a header, a column of blocks that scrolls where it is too long, and a row of actions. The
-// layout holds every block and every button, hidden until it is asked for; res/ccs/UITipsEquip.xml is the one to copy.
-// Roles: "icon", "name", "type" and "glow" in the header, "actions" for the row.
+// Base class for popups with the details of one thing: a header, a column of blocks that scrolls, and a row of buttons.
+// The layout has all blocks and buttons hidden; `block` and `action` show those that are needed. Copy
+// res/ccs/UITipsEquip.xml. Roles: "icon", "name", "type" and "glow" in the header, "actions" for the row of buttons.
 class DetailPopup : public UIBase {
 protected:
-    DetailPopup();  // openers hand on whole records, so arguments may stay unread
+    DetailPopup();  // no argument has to be read: callers pass whole records
 
     void itemHeader(int64_t configid, const IconOf& = {});
     void drawGlow(int64_t quality);
     Node& block(const char* name) { return nodes[name].setVisible(true); }
-    void textBlock(const char* name, std::string_view words);  // into its role "words"; hidden without any
+    void textBlock(const char* name, std::string_view words);  // in its role "words"; an empty text hides the block
     Node& action(const char* button, Fn tapped);
 
     static bool anyOpen(std::initializer_list<const char*> screens);
-    UIBase& leaveFor(const char* screen, DlgManager::Layer, const Value& args = {});  // closes this and opens that
-    void leaveForRoster();                                                            // the bag closes too
+    UIBase& leaveFor(const char* screen, DlgManager::Layer, const Value& args = {});  // closes this, opens `screen`
+    void leaveForRoster();  // closes the bag, too, and opens the hero list
 };
 
-// Items among a screen's arguments come as live objects or as plain records; what is neither reads as empty.
-item::Item itemOf(const Value&);  // an ItemPtr, or {id, configid, …}
-// From the owner's list where one is given, else from the bag; `configid` is 0 when it is not there.
+// Reads an item from a screen's arguments. Anything that is no item gives an empty one.
+item::Item itemOf(const Value&);  // from an ItemPtr or from {id, configid, …}
+// An item that a hero wears: from `ownersItems` for another player's hero, or from the bag if that is not given. If
+// there is no such item, `configid` is 0.
 item::Item wornItem(int64_t id, const Value& ownersItems);
 
-// What the bag opens the details of a stack with: they offer actions only for this record.
+// The arguments for the details of a stack in the bag. Only with these do the details offer actions, such as using it.
 Value bagEntry(const ItemPtr&);

@@ -1,6 +1,6 @@
 #pragma once
 #include "platform/widgets/node.h"
 
-// The picture of a door to a mode, in the named Image. A locked one is greyed, with some of its colours left, and so is
-// what can be won behind it (`ListView_item`).
+// Shows the picture of a game mode in `image`, an Image within `door`. If the mode is still locked, the picture is
+// greyed, and its rewards (`ListView_item`) are paler.
 void showDoor(Node& door, const Words& image, const Words& picture, bool open);

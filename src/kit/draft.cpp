@@ -36,7 +36,7 @@ void Draft::takeEdits(const Draft& of) {
     size_t shown = 0;
     for (size_t page = 0; page < pages.size(); page++)
         for (size_t other = 0; other < of.pages.size(); other++) {
-            const LinePage& former = of.pages[other];  // a tab between them may have opened since
+            const LinePage& former = of.pages[other];  // a tab may have been unlocked since, so compare the labels
             if (former.label != pages[page].label || (!former.label && other != page)) continue;
             if (other == of._page) shown = page;
             if (former.edited) pages[page] = former;

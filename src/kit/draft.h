@@ -10,25 +10,25 @@ namespace hero {
 struct Hero;
 }
 
-// A line-up in the scene: the one that fights, that of a tab, or one of several teams.
+// A line-up that the scene edits. Most modes have one. Others have one for each tab, or several teams.
 struct LinePage {
     lineup::Lineup line;
-    TextId label = 0;        // of its tab; 0: it has none
-    lineup::Lineup began{};  // as the draft took it: what is compared while none is saved
+    TextId label = 0;        // text of its tab; 0: no tab
+    lineup::Lineup began{};  // as it was before any edits; isChanged compares with this if none is saved
     bool edited = false;     // by the player
 };
 
 constexpr int BENCH_SLOT = 0;  // of the reinforcement; the grid's slots are 1 to 9
 
-// The working copies that the scene edits. The player's own line-ups change only with the server's next list.
+// The line-ups that the player is editing. The saved ones change only when the server sends them.
 class Draft {
 public:
-    std::vector<LinePage> pages;  // never empty once it has begun
+    std::vector<LinePage> pages;  // never empty after `begin`
 
-    void begin(const FightMode&);     // from the saved line-ups
-    void follow();                    // the saved line-ups have been told anew: what the player has edited stays
-    void takeEdits(const Draft& of);  // a scene that has given way to this one
-    void open(size_t page);           // heroes who can no longer stand in it leave it
+    void begin(const FightMode&);     // copies the saved line-ups
+    void follow();                    // call this when the server has sent the saved line-ups: the player's edits stay
+    void takeEdits(const Draft& of);  // from the scene that this one replaces
+    void open(size_t page);           // shows this page; heroes that can no longer fight are removed
     size_t page() const { return _page; }
     lineup::Lineup& edit();
     const lineup::Lineup& line() const { return pages[_page].line; }
@@ -36,15 +36,15 @@ public:
 
     int64_t at(int slot) const { return slot == BENCH_SLOT ? line().relieferid : line().heroid[size_t(slot - 1)]; }
     std::optional<int> slotOf(int64_t heroid) const;
-    std::optional<size_t> pageOf(int64_t heroid) const;  // the first one that holds him
-    bool isPoint(int slot) const;                        // of the formation; the bench counts as one
+    std::optional<size_t> pageOf(int64_t heroid) const;  // the first page with this hero
+    bool isPoint(int slot) const;                        // the formation has this slot; always true for the bench
     bool haveSameConfig(const hero::Hero&) const;
-    int64_t power() const;  // with the reinforcement
+    int64_t power() const;  // includes the reinforcement
 
     void put(int slot, int64_t heroid);
-    std::optional<int> add(const hero::Hero&);  // where his type stands best, else on the bench; nothing without room
+    std::optional<int> add(const hero::Hero&);  // picks a slot by his type, else the bench; empty if there is no room
     void exchange(int slot, int other);
-    void setFormation(int64_t formationid);  // places its heroes anew by their types
+    void setFormation(int64_t formationid);  // also rearranges the heroes by their types
     void oneKeyLineup(int64_t campFilter);
 
 private:

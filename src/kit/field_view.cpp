@@ -21,12 +21,12 @@
 
 enum { CAMERA = 1, HOVER, CAPTION };
 constexpr int OVER_FIGHTERS = 999;
-constexpr float IN_CROWD = .7f;  // the size of a hit's effect where many are hit at once
-constexpr int BENCH = 160;       // the light on which a reinforcement waits
+constexpr float IN_CROWD = .7f;  // scale of a hit's effect if many are hit at once
+constexpr int BENCH = 160;       // effect: the light on which a reinforcement waits
 
 struct FieldView::Beside {
     Node* widget = nullptr;
-    Node* model = nullptr;  // of an artifact; a supporter shows itself in its effects
+    Node* model = nullptr;  // of an artifact; supporters have none
 };
 
 static Words numbered(const char* name, int64_t number) { return {name, number}; }
@@ -89,7 +89,7 @@ void FieldView::appears(const Fighter& fighter) {
         image[left ? "Image_help_my_bg" : "Image_help_other_bg"].setPicture(
             {"res/icon/Support/support_activity_", g_tab<TAB_Hearten>(fighter.warrior.configid)->Icon, ".png"});
         _beside[{type, fighter.side}] = {&image, nullptr};
-    } else {  // waits on the bench, hovering over its light
+    } else {  // a reinforcement, which hovers over its light
         Node &panel = _layout[left ? "Panel_help_me_hero" : "Panel_help_other_hero"], &light = lightOf(fighter);
         auto& view = _waiting[!left] = std::make_unique<FighterView>(panel, fighter, lightOn(_layout));
         view->hideTitle();
@@ -124,7 +124,7 @@ void FieldView::enters(const Fighter& fighter, double seconds) {
                           })}));
 }
 
-// At the place where the battle has it now.
+// Moves a fighter to the place where he is in the battle now.
 void FieldView::stand(const Fighter& fighter) {
     const Point from = pointOf(fighter.from, _points, fighter.place()),
                 to = pointOf(fighter.to, _points, fighter.place());
@@ -140,7 +140,8 @@ void FieldView::update() {
         if (const Fighter* fighter = _player->at(place); fighter && fighter->movesFor > 0) stand(*fighter);
 }
 
-// The acting fighter stands before his target, and both above the shade that lies over everybody else.
+// Sets the drawing order. The acting fighter is in front of his target. Both are above the shade that darkens the
+// others.
 void FieldView::moves(const Fighter& fighter) {
     if (!isPlace(fighter.place())) return;
     const Node& shade = _layout["Panel_fight_black"];
@@ -212,7 +213,7 @@ void FieldView::effect(const BattleEffect& effect) {
     }
 }
 
-// Behind the fighter whom an aid strengthens.
+// Plays an effect behind the fighter who is strengthened.
 void FieldView::aidEffect(const BattleEffect& effect) {
     FighterView* view = viewOf(*effect.caster);
     if (!view) return;
@@ -270,7 +271,7 @@ void FieldView::poseEffect(const BattleEffect& effect) {
     ClipPlayer::of(node)->mirrored(caster.side < 0 && effect.performance->Start_Flip != 0).speed(effect.speed);
 }
 
-// Smaller where many are hit at once.
+// The effect is smaller if many are hit at once.
 void FieldView::hitEffect(const BattleEffect& effect) {
     const int64_t point = effect.use == BattleEffect::Use::Revival  ? int64_t(HitsFeet)
                           : effect.use == BattleEffect::Use::Beside ? effect.performance->AuxiliaryEffectType
@@ -295,7 +296,7 @@ void FieldView::dodges(const Fighter& fighter, int way, double out, double back)
 }
 
 void FieldView::sound(BattleSound kind, int64_t number) {
-    // A new sound of a kind takes the place of the last one, on all battle screens together.
+    // A new sound stops the last one of its kind, even if that comes from another battle screen.
     static int channels[4];
     static constexpr const char* const NAMES[] = {"StartSound_", "", "OrbSound_", "HitSound_"};
     int& channel = channels[size_t(kind)];
@@ -321,9 +322,9 @@ void FieldView::gains(const Fighter& fighter, const battle::Buffer& buff, int be
 
 // --- the whole field ---
 
-// From the leftmost to the rightmost of those who act or are hit, in the units of the moving panel.
+// The left and right end of the area where fighters act or are hit, in coordinates of `_moving`.
 std::pair<float, float> FieldView::spanOfAction() {
-    constexpr float REACH = 90;  // of a fighter to his sides
+    constexpr float REACH = 90;  // of a fighter to each side
     float left = _moving.size().width, right = 0;
     const auto include = [&](int64_t place) {
         const Fighter* fighter = isPlace(place) ? _player->at(int(place)) : nullptr;
@@ -339,7 +340,7 @@ std::pair<float, float> FieldView::spanOfAction() {
     return {std::max(left, 0.f), std::min(right, _moving.size().width)};
 }
 
-// Comes as near as it can without losing sight of anybody who takes part.
+// Zooms in, but keeps everybody visible who takes part.
 void FieldView::camera(int64_t kind, int place, int towards) {
     const Size size = _moving.size();
     if (size.width <= 0 || size.height <= 0) return;
@@ -347,7 +348,7 @@ void FieldView::camera(int64_t kind, int place, int towards) {
     const float zoom = std::min(1.25f, size.width / std::max(right - left, 1.f));
     const float seen = size.width / zoom, unseen = size.width - seen;
     if (unseen < 1) return settle();
-    // Where the left edge of the view may lie, and where it will.
+    // The left edge of the view may lie between `least` and `most`. `edge` is where it will.
     const float least = std::clamp(right - seen, 0.f, unseen), most = std::clamp(left, least, unseen);
     Point pivot = _moving.fromStage(_field.toStage(place ? _points.home[place] : _points.middle));
     const float edge = std::clamp(pivot.x / size.width * unseen, least, most);
@@ -367,7 +368,7 @@ void FieldView::camera(int64_t kind, int place, int towards) {
     _moving.run(sequence(std::move(steps)), CAMERA);
 }
 
-// Back to where the field belongs, whatever has moved it.
+// Moves the field back to its usual place and size.
 void FieldView::settle() {
     const Size size = _moving.size();
     const Point anchor = _moving.anchor(), home{anchor.x * size.width, anchor.y * size.height};
@@ -389,7 +390,7 @@ void FieldView::shakes(int64_t row, int side) {
         steps.push_back(shakesInJolts ? sequence({wait(shake.seconds), moveBy(shake.by, .01)})
                                       : moveBy(shake.by, shake.seconds));
     steps.push_back(moveTo(home, .05));
-    // The same picture lies still beneath it, and shows where the shaking one leaves the screen's edge free.
+    // A copy of the background lies still beneath the shaking one, and fills the gaps at the screen's edges.
     if (Node* const beneath = _layout.find("Image_beneath")) {
         beneath->setPicture(_shaken["Image_map"].picture()).setVisible(true);
         steps.push_back(call([beneath] { beneath->setVisible(false); }));

@@ -8,11 +8,11 @@
 class CombatHud;
 class UltimatePortrait;
 
-// Shows a battle on the field of a battle screen, whichever it is: all of them name the same widgets. The battle itself
-// runs in the player; `update` moves everything to where it is now.
+// Shows a battle on the field of a screen. All battle screens have the same widget names, so this works for each of
+// them. A BattlePlayer runs the battle and calls this view.
 class FieldView : public BattleView {
 public:
-    // The camera zooms and shakes `moving`; effects and numbers belong to it too.
+    // The camera zooms and moves `moving`, the widget with the field, its effects and its numbers.
     FieldView(Node& layout, Node& moving);
     ~FieldView() override;
 
@@ -20,8 +20,8 @@ public:
     UltimatePortrait* bigmove = nullptr;
     std::function<void(const BattlePosition&)> onFinished;
     Fn onOver;
-    const BattleRules* rules = &replayRules;  // of its shakes
-    bool shakesInJolts = false;               // each step of a shake waits its time and then jumps, instead of gliding
+    const BattleRules* rules = &replayRules;  // for the shakes of the screen
+    bool shakesInJolts = false;               // a shake jumps from step to step instead of gliding
 
     void follow(const BattlePlayer&);  // call before the battle starts
     void update();
@@ -53,8 +53,8 @@ private:
     const BattlePlayer* _player = nullptr;
     FieldPoints _points;
     std::array<std::unique_ptr<FighterView>, PLACES + 1> _heroes;
-    std::unique_ptr<FighterView> _waiting[2];  // on the benches, left and right
-    Point _captionText, _captionIcon;          // where the layout has them
+    std::unique_ptr<FighterView> _waiting[2];  // reinforcements on the benches, left and right
+    Point _captionText, _captionIcon;          // their places in the layout
 
     struct Beside;  // an artifact or a supporter
     std::map<std::pair<int64_t, int>, Beside> _beside;

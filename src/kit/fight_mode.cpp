@@ -23,7 +23,7 @@ void FightMode::take(const RunningBattlePtr& battle) {
     FightScene* const scene = FightScene::of(battle->type);
     if (battle->table->round.empty() && battle->table->goundid <= 0) return refused(battle->type);
     if (battle->unseen) {
-        if (scene) scene->leave();  // first, so that the result lies over whoever comes back
+        if (scene) scene->leave();  // first, so that the result lies above the screen that returns
         ::showResult(*battle, scene);
     } else if (scene && !scene->battle) {
         scene->playBattle(battle);

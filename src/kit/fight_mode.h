@@ -12,14 +12,14 @@
 class BattlePlayer;
 struct SideBar;
 
-// Who waits on the right side before a battle.
+// The opponents that the scene shows before a battle.
 struct Foes {
     std::string name;
     std::vector<battle::WarriorInfo> warriors{};  // on the places 10 to 18; a reinforcement on place 0
-    std::optional<int64_t> power{};               // "???" without
+    std::optional<int64_t> power{};               // "???" is shown without it
 };
 
-// The line-up and battle scene, as its fight mode sees it.
+// The scene in which the player arranges his heroes and then watches the battle, as its FightMode sees it.
 class FightScene : public UIBase {
 public:
     using Listener::on;
@@ -31,47 +31,51 @@ public:
     const int64_t type = _args["_type"].toInt(FIGHT_TYPE_1001);
     const int64_t line_type = std::clamp<int64_t>(_args["line_type"].toInt(1), 1, Player::LINEUP_TYPES);
 
-    // Closed: without an editing view, for a challenge that comes at once. Asked: until the server has answered it.
-    // Opening: the battle is there and has yet to start.
+    // Closed: the scene was opened for a challenge that is sent at once, so it has no editing view. Asked: the
+    // challenge is pending. Opening: the battle has arrived, but hasn't started.
     enum class State : uint8_t { Closed, Editing, Asked, Opening, Fighting } state = State::Closed;
     bool isLocked() const { return state >= State::Asked; }
 
     Draft draft;
-    RunningBattlePtr battle;  // null until there is one
-    bool resumed = false;     // the scene has opened on a battle that was running already
+    RunningBattlePtr battle;  // null until the server has sent it
+    bool resumed = false;     // the scene was opened for a battle that was already running
     std::string rightName;
     Foes foes;
 
-    static FightScene* of(int64_t type);  // null when it is not open
+    static FightScene* of(int64_t type);  // the open scene of this type, or null
 
-    virtual void showPage(size_t index) = 0;  // of the draft
+    virtual void showPage(size_t index) = 0;  // shows a page of the draft
 
-    virtual Fight fight() const = 0;  // what its next battle is kept with; the mode may add to it
-    // Keeps it in the store and shows it; where a battle has been shown before, in its place.
+    virtual Fight fight() const = 0;  // describes the next battle; the mode may add to it
+    // Keeps the battle in FightCache until its result is shown, and plays it. It may follow another one in the scene.
     virtual void playBattle(RunningBattlePtr) = 0;
-    virtual void refused() = 0;  // the line-up can be edited again; a scene without an editing view is left
-    virtual void release() = 0;  // the battle that the mode has held back starts
-    virtual void finish() = 0;   // the store forgets the battle, its result opens and the scene is left
-    virtual void leave() = 0;    // without a question; whoever opened the scene comes back
-    virtual UIBase* overlay(const char* screen) = 0;  // one that is the scene's own, or null
+    // Call this if the challenge has failed. The player can edit the line-up again. A scene without an editing view
+    // closes.
+    virtual void refused() = 0;
+    virtual void release() = 0;  // starts a battle that the mode has held back, see `holdsBack`
+    virtual void finish() = 0;   // removes the battle from FightCache, opens its result and closes the scene
+    virtual void leave() = 0;    // closes the scene without a question; the screen from which it was opened returns
+    virtual UIBase* overlay(const char* screen) = 0;  // an open screen that belongs to this scene, or null
     virtual UIBase& openOverlay(const char* screen, const Value& args) = 0;
 };
 
-// Monsters as tables list them, {{monster, slot}, …}. Their power is their sum unless one is recommended.
+// Opponents from a table's list of monsters, {{monster, slot}, …}. Without a `recommended` power, the monsters' own is
+// added up.
 Foes monsterFoes(std::string_view name, const List& monsters, int64_t recommended = 0);
 Foes monsterFoes(std::string_view name, const std::vector<List::Pair>& monsters, int64_t recommended = 0);
 Foes teamFoes(std::string name, const lineup::Lineup&, const std::vector<hero::Hero>&, int64_t power);
-battle::WarriorInfo standingWarrior(const hero::Hero&, int64_t place);  // with full health, of 100
+battle::WarriorInfo standingWarrior(const hero::Hero&, int64_t place);  // with 100 of 100 health
 
-// All that differs in the scene by fight type. Each type has a file NAME_mode.cpp in its feature's folder, with its
-// class and FIGHT_MODE(Class, type); what that does not override is the usual way, and so is all of a type without one.
+// What differs in the scene between the fight types. To add a type, write a class in NAME_mode.cpp in its feature's
+// folder, and register it with FIGHT_MODE(Class, type). Override only what differs. A type without a class uses all the
+// defaults.
 class FightMode {
     template <class Answer>
     static auto awardOf(const Answer& answer, int) -> decltype(answer.award) {
         return answer.award;
     }
     template <class Answer>
-    static std::vector<item::Award> awardOf(const Answer&, long) {  // a battle without
+    static std::vector<item::Award> awardOf(const Answer&, long) {  // for battles without rewards
         return {};
     }
     template <class Answer>
@@ -88,16 +92,18 @@ public:
     virtual ~FightMode() = default;
 
     // --- the scene ---
-    virtual void onInit() {}  // takes its answers here
+    virtual void onInit() {}  // register the handlers for answers here
     virtual void onEnter() {}
     virtual void update() {}
-    virtual void onLeave() {}  // before whoever opened the scene comes back; not where the main bar closes it
+    // Called before the screen from which the scene was opened returns. It isn't called if the main bar closes the
+    // scene.
+    virtual void onLeave() {}
     virtual bool returnsToOpener() const { return true; }
     virtual void onExit() {}
-    virtual bool fights() const { return true; }  // false: the button only saves
-    virtual int64_t ground() const;               // the row of TAB_FightGround whose picture is shown
+    virtual bool fights() const { return true; }  // false: the button only saves the line-up
+    virtual int64_t ground() const;               // row of TAB_FightGround: the background
     virtual Foes foes() const { return {rightname}; }
-    virtual void drawSides(SideBar& own, SideBar& other) const {}  // corrects what the bars are about to show
+    virtual void drawSides(SideBar& own, SideBar& other) const {}  // may change what the bars will show
 
     // --- the line-up ---
     enum class Bench { None, Locked, Open };  // for a reinforcement
@@ -105,45 +111,49 @@ public:
     virtual std::vector<LinePage> pages() const;
     virtual lineup::Lineup saved(const lineup::Lineup& edited) const;
     virtual bool lendsArtifacts() const { return false; }
-    virtual bool hasTeams() const { return false; }  // its pages fight together: a hero stands in one of them only
+    // True if the pages are teams that fight together. Then a hero can be in only one of them.
+    virtual bool hasTeams() const { return false; }
 
     // --- the heroes ---
-    using Rank = std::array<int64_t, 6>;  // the list shows the highest first
+    using Rank = std::array<int64_t, 6>;  // sort key of the hero list, highest first
     virtual HeroPtr hero(int64_t id) const { return HeroCache->getHeroInfo(id, scene.type); }
     virtual std::vector<HeroPtr> heroes() const { return HeroCache->heroInfo; }
-    virtual HeroPtr guest() const { return nullptr; }  // heads the list, whatever camp it shows
+    virtual HeroPtr guest() const { return nullptr; }  // always first in the list, whatever camp is chosen
     virtual Rank rank(const hero::Hero&) const;
-    virtual std::optional<double> health(const hero::Hero&) const { return {}; }  // in percent, where wounds last
+    virtual std::optional<double> health(const hero::Hero&) const { return {}; }  // in percent; empty: always healthy
     virtual bool isLent(const hero::Hero& hero) const { return hero.lease; }
     virtual bool isRecommended(const hero::Hero&) const { return false; }
-    virtual std::vector<HeroPtr> strongest(int64_t campFilter) const;  // for the one-key line-up, the best first
+    virtual std::vector<HeroPtr> strongest(int64_t campFilter) const;  // for the one-key line-up; best first
     virtual void showDetails(const HeroPtr&) const;
 
     // --- the challenge ---
-    virtual bool save();       // false: nothing was sent, and the player knows why
-    virtual void onFight() {}  // asks for the battle with `sendChallenge`, or opens the screen that does
-    virtual bool asksToLeave() { return false; }  // true: it has put a question to the player and leaves by itself
+    virtual bool save();       // false if nothing was sent; the player has been told why
+    virtual void onFight() {}  // sends the request with `sendChallenge`, or opens the screen that does
+    virtual bool asksToLeave() { return false; }  // true: it asks the player, and then closes the scene itself
     virtual std::string description() const { return rightname; }
 
     // --- the battle ---
-    virtual bool showsSkip() const { return true; }  // where the ground allows it
+    virtual bool showsSkip() const { return true; }  // the battle ground must allow it, too
     virtual bool refusesSkip() const { return false; }
     virtual void skip() { scene.finish(); }
     virtual bool resumesFromStart() const { return false; }
-    virtual void battleShown(bool inPlace) {}         // inPlace: it follows another one in the same scene
-    virtual bool holdsBack() const { return false; }  // the battle waits for release(), and its guests run in then
-    virtual void readyToStart() {}                    // the opening is over
+    virtual void battleShown(bool inPlace) {}  // inPlace: it follows another one in the same scene
+    // True if the battle must wait for `release`. The story's companions run onto the field then.
+    virtual bool holdsBack() const { return false; }
+    virtual void readyToStart() {}  // the opening animation is over
     virtual void storyOver(int64_t group) {}
     virtual void actionOver(const BattlePlayer&) {}
     virtual void recordOver() { scene.finish(); }
 
-    // Also without a scene; a class hides these with its own. See FightEnding.
+    // These are also called when no scene is open, so they are static. A class replaces them by its own functions of
+    // the same name. See FightEnding.
     static void showResult(const RunningBattle& battle, bool watched) { showWinOrLose(battle, watched); }
     static bool goesOn(const RunningBattlePtr&) { return false; }
 
-    // A battle that was asked for. The scene shows it; where that has been left, it goes on in the store.
+    // Call this with the battle that the server has sent for a challenge. The scene plays it. If the scene has been
+    // closed, the battle goes on in the background.
     static void take(const RunningBattlePtr&);
-    static void refused(int64_t type);  // or never answered
+    static void refused(int64_t type);  // the challenge was refused, or never answered
 
     static std::unique_ptr<FightMode> of(FightScene&);
     struct Entry {
@@ -155,8 +165,8 @@ protected:
     const Value& args;
     const std::string rightname = args["rightname"].toText();
 
-    // Sends the challenge; the scene is locked until it is answered. `complete` adds to the battle what its result will
-    // need. It may run after the scene has been left, so it takes copies and no `this`.
+    // Sends the challenge, and locks the scene until the answer. `complete` adds to the Fight what the result screen
+    // needs. It may be called after the scene has closed, so capture copies and not `this`.
     template <class Answer, class Request, class Complete>
     void sendChallenge(const Request& request, Complete complete) {
         const auto answered = [asked = scene.fight(), complete](const Answer& answer) {
@@ -172,7 +182,7 @@ protected:
     void sendChallenge(const Request& request) {
         sendChallenge<Answer>(request, [](const Answer&, Fight&) {});
     }
-    void playNextOfSeries();           // or finishes after the last
+    void playNextOfSeries();           // after the last one it finishes
     void playStartEffect(int64_t id);  // in the middle of the scene; the battle does not wait for it
 };
 
@@ -182,5 +192,5 @@ protected:
 
 void openResult(const char* screen, const Value& record);
 void openRewards(const RunningBattle&, DlgManager::Layer);
-Value duelRecord(const RunningBattle&, bool watched);  // the end record of a fight between two players, with `win`
+Value duelRecord(const RunningBattle&, bool watched);  // the result screen's arguments for a fight between two players
 Value valueOf(const std::vector<int64_t>&);

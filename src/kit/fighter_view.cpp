@@ -12,7 +12,7 @@
 namespace {
 enum { TRAILING = 1, DODGE };
 constexpr size_t MOST_BUFFS = 5;
-constexpr float TITLE = 166, LOWEST_TITLE = 142;  // above the feet; the lower it is, the more is seen of those behind
+constexpr float TITLE = 166, LOWEST_TITLE = 142;  // above the feet; a low title hides less of those behind
 
 // A fighter's shadow, and his side's ring around it.
 struct FootRing : Painter {
@@ -101,7 +101,7 @@ void FighterView::drawBuffs(const Fighter& fighter) {
         cell["Image_buff_icon"].setPicture({"buff_", icon.icon, ".png"});
         cell["Text_lv"].setText(icon.layers > 1 ? Words(icon.layers) : Words(""));
     });
-    // What they show on the body follows it, and hides with the title.
+    // The effects of buffs belong to the body, so they move with it. They are hidden when the title is.
     if (held != _lastingOf) {
         for (Node* node : _lasting) node->remove();
         _lasting.clear();

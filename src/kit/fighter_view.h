@@ -4,11 +4,10 @@
 #include "platform/clips/clip_player.h"
 #include "platform/widgets/node.h"
 
-// A warrior on the field, as all battle screens show it: the body on its panel, under a title with level, camp, health
-// and buffs.
+// A fighter on the field: his model, and above it a title with his level, camp, health and buffs.
 class FighterView {
 public:
-    // `panel` is the place that it stands on and that moves with it; all that it held makes room.
+    // `panel` is the place where he stands, and moves with him. Its old content is removed.
     FighterView(Node& panel, const Fighter&, const FieldLight& = {});
 
     void draw(const Fighter&);     // everything but the clip
@@ -30,7 +29,7 @@ private:
     const int _side;
     const FieldLight _light;
     std::string _model;
-    std::vector<Node*> _lasting;  // what buffs show on the body
+    std::vector<Node*> _lasting;  // effects of buffs on the body
     std::vector<int64_t> _lastingOf;
     double _percent = -1;
     bool _titleHidden = false;

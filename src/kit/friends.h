@@ -2,13 +2,13 @@
 #include "cache/player_card.h"
 #include "platform/words.h"
 
-// What a player can do with another one. Each says why where it refuses.
+// What the player can do with another player. If a function refuses, it tells him why.
 
-// Asks him to be a friend; `accepted` runs once the server has taken the application, whatever has been closed.
+// Sends a friend request. `accepted` is called when the server has taken it, even if the screen is closed by then.
 void applyAsFriend(const PlayerCard&, Fn accepted = nullptr);
-bool withinLevelGap(const PlayerCard&);  // he is not too many levels above the player to be addressed
+bool withinLevelGap(const PlayerCard&);  // false if the other one's level is too high to write to him
 
-// A new chat window on the conversation with him, which is begun if need be. False where the level gap forbids it.
+// Opens the chat window anew, on the conversation with this player. Returns false if his level is too high.
 bool openPrivateChat(const PlayerCard&);
-// Turns the chat window, open or not, to him: for the private-chat button of a player's card.
+// Switches the chat window to this player, and opens it if needed. For the private-chat button of a player's card.
 void turnChatTo(const PlayerCard&);

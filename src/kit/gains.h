@@ -7,7 +7,7 @@ struct Hero;
 
 Attributes baseValues(const hero::Hero&);  // life, attack, defence and speed
 
-// Flashes what a step has given, up to four lines, in place of a flash that still plays.
+// Shows for a moment what an upgrade has added, in up to four lines. It replaces what is still shown of the last one.
 void flashGains(const Attributes&);
-void flashGains(const hero::Hero& before, const hero::Hero& now);  // of the base values
-void hideGains();                                                  // where they would seem to be another's
+void flashGains(const hero::Hero& before, const hero::Hero& now);  // the change of the base values
+void hideGains();                                                  // call this when another hero is shown

@@ -3,9 +3,9 @@
 #include "frame/value.h"
 #include "kit/attributes.h"
 
-// Runes and treasures, each of which is a thing of its own.
-std::unique_ptr<Node> gearIcon(const item::Item&);  // a refined rune tells its level
-// Its icon in a slot; a tap opens its details, with `more` among their arguments.
+// Runes and treasures. Each of them has its own attributes, so they don't stack.
+std::unique_ptr<Node> gearIcon(const item::Item&);  // with the level of a refined rune
+// Shows the icon in a slot. A tap opens the details, whose arguments `more` adds to.
 void showGear(Node& slot, const ItemPtr&, const Value& more = {});
 Attributes runeAttributes(const item::Item& rune);
 Attributes rolledAttributes(const item::Item& treasure);

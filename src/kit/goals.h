@@ -8,23 +8,24 @@ class UIBase;
 
 using Claim = std::function<void(const Goal&)>;
 
-// A goal's row, by the roles "text", "progress", "bar", "rewards" (a list) and one of "claim", "go" and "done". In a
-// row without "go", "claim" also stands for an open goal: grey, and a tap on it is given to `go`.
+// Draws a goal. Roles of its row: "text", "progress", "bar", "rewards" (a list), and the buttons or marks "claim", "go"
+// and "done", of which one is visible. If a row has no "go", an open goal shows a grey "claim", and a tap on it calls
+// `go`.
 void drawGoal(Node& row, const Goal&, const Claim& claim, const Claim& go = nullptr);
 
-// The list of role "goals". `go` leads to where a goal is advanced; without it the go button closes the screen. `more`
-// adds what else a row shows.
+// Fills the list of role "goals". `go` opens the screen where the player can work on a goal. Without it, the go button
+// only closes this screen. `more` draws whatever else a row has.
 using DrawMore = std::function<void(Node& row, const Goal&)>;
 void drawGoals(UIBase&, std::vector<Goal>, Claim claim, Claim go = nullptr, DrawMore more = nullptr);
 
-// Boxes along a bar: closed, glowing or open. Roles: "boxes" is an empty panel as wide as the bar, "boxBar" the bar,
-// "boxPoints" the points held, "box" a hidden box to copy, with "picture", "effect" and "need". A tap on it (or on its
-// "open") claims a box that is ready and shows what any other one holds.
+// Draws reward boxes along a bar. Roles: "boxes" (an empty panel as wide as the bar), "boxBar" (the bar), "boxPoints"
+// (the points so far) and "box" (a hidden box that is copied). Roles of a box: "picture", "effect", "need" and "open".
+// A tap on a box, or on its "open", claims the reward if it is ready. Otherwise it shows the content.
 struct BoxLook {
-    std::vector<float> places;  // in percent of the bar; without them by their needs
-    Claim preview;              // in place of UIRewardBox
+    std::vector<float> places;  // in percent of the bar; if empty, they follow from the needed points
+    Claim preview;              // shows a box's content; null: UIRewardBox does
 };
 void drawBoxes(UIBase&, const std::vector<Goal>&, const Claim& claim, const BoxLook& = {});
-void drawBox(Node& box, const Goal&, size_t index, size_t count);  // one that the layout has placed; index from 0
-// How far the bar is filled where the boxes of these needs stand at these places.
+void drawBox(Node& box, const Goal&, size_t index, size_t count);  // for a box that stands in the layout; index from 0
+// How far the bar must be filled, in percent, if the boxes with these needs stand at these places.
 float barPercent(int64_t have, const std::vector<int64_t>& needs, const std::vector<float>& places);

@@ -6,39 +6,43 @@ namespace activity {
 struct ActivityRule;
 }
 
-// One offer of a shop or an exchange, with what UIShopBuy needs to order it: {shopId, position}, {from =
+// An item for sale in a shop or an exchange. `order` tells UIShopBuy how to order it: {shopId, position}, {from =
 // "UIGuildWarShop", id} or {from = "UIActivityShop", gmid, index}.
 struct Goods : shop::Goods {
     Value order;
 };
 std::vector<Goods> goodsOf(int64_t shopType);
-// A rule of an activity that exchanges its first cost for its first reward, as often as its first condition says.
+// From a rule of an activity: the player pays its first cost for its first reward. Its first condition is the limit.
 Goods exchangeOf(int64_t gmid, const activity::ActivityRule&, const char* from = "UIActivityShop");
 
-// Opens UIShopBuy, or tells the player the first of these reasons that holds.
+// Opens UIShopBuy, where the player confirms the purchase. If one of the refusals applies, he is told so instead.
 enum class Refuse : uint8_t { Vip, SoldOut, Money };
 using Refusals = std::vector<Refuse>;
 void tryBuy(const Goods&, const Refusals& = {Refuse::SoldOut, Refuse::Money});
-// For the `undo` of a purchase: a refusal for the player's level does not say which one the goods need.
+// For the `undo` of a purchase. If the player's level is too low, the server refuses without saying which level is
+// needed. This toast names it.
 Fn tellNeededLevel(int64_t shopType, int64_t position);
 
-// A cell shows what it has a role for: "name", "icon" (a tap opens the details), "coin" and "price", "limit" (the line
-// of `limitLine`), "bought" ("限购：2/5"), "off" with its text "discount", "exclusive", "soldout", and "dim", which is
-// grey while the goods are sold out. res/ccs/UIShopCentre.xml has one to copy. The tap that buys is the caller's.
+// Draws goods in a cell. The cell may have these roles: "name", "icon" (a tap opens the details), "coin" and "price",
+// "limit" (the line of `limitLine`), "bought" ("限购：2/5"), "off" with its text "discount", "exclusive", "soldout",
+// and "dim", which is grey while the goods are sold out. Copy the cell of res/ccs/UIShopCentre.xml. The caller handles
+// the tap that buys.
 void drawGoods(Node& cell, const shop::Goods&);
-std::string limitLine(const shop::Goods&);  // the VIP level that is missing, "每日限购：1/3" or ""; rich text
+std::string limitLine(const shop::Goods&);  // rich text: the VIP level that the player lacks, "每日限购：1/3" or ""
 
-// For a shop that sells one piece after a question: the price, what it buys, and how many the player holds. Rich text.
+// The question before a purchase, for shops that sell single pieces without UIShopBuy. It names the price, the goods
+// and how many the player has. Rich text.
 std::string purchaseQuestion(const shop::Goods&);
 
-// An item's picture, which opens its details, and how much of it the player holds.
+// Shows an item's picture, whose tap opens the details, and how many of it the player has.
 void drawHeld(Node& picture, Node& amount, int64_t item);
 
-// Fills the list of role "goods", whose cells buy on a tap (or their widget of role "buy" does), and shows the shop's
-// currency in the widgets of role "currency" and "balance".
+// Draws a whole shop: its goods in the list of role "goods", and its currency in the widgets of role "currency" and
+// "balance". A tap on a cell, or on its widget of role "buy", calls tryBuy.
 void drawShop(Node& screen, int64_t shopType, const Refusals& = {Refuse::SoldOut, Refuse::Money});
 
-// A screen that draws again whenever the shops or the player's holdings change. With a type it is that whole shop:
+// A screen that calls drawUI whenever a shop or the player's holdings change. For a plain shop give it the type, and it
+// needs no class of its own:
 //     SCREEN_AS(ShopScreen, "UIHeroRaceShop", LEAGUE_SHOP)
 class ShopScreen : public UIBase {
 public:

@@ -2,25 +2,25 @@
 #include "cache/growth_step.h"
 #include "kit/cost.h"
 
-// The button that buys the next step of a track: it checks the step, tells the player what stands in the way, and
-// repeats. The screen sends the request and calls draw() from its drawUI().
+// The button that buys the next level of something. A press checks the GrowthStep and then calls `send`, or tells the
+// player what is missing. It can repeat the press by itself. Call `draw` in the screen's drawUI.
 //     GrowthButton raise{nodes["Button_up"], [this] { return cardStep(card); }, [this] { … }};
 class GrowthButton {
 public:
     enum class Repeat : uint8_t {
         None,
-        Held,         // while the finger stays on the button
-        AfterAnswer,  // from start(): some time after each answered(true)
-        Timed         // from start(): at a steady pace
+        Held,         // presses again while the finger stays on the button
+        AfterAnswer,  // after `start`: presses again some time after each answered(true)
+        Timed         // after `start`: presses again at a steady pace
     };
     GrowthButton(Node& button, std::function<GrowthStep()> step, Fn send, Short = Short::Offer);
 
-    Node* costPanel = nullptr;  // for drawCost; hidden at the top
-    Fn atTop;                   // a press at the top leads on; without it the button is grey there and says so
-    Fn pressed;                 // before the checks of each press, for the guides
+    Node* costPanel = nullptr;  // for drawCost; hidden at the highest level
+    Fn atTop;                   // called by a press at the highest level; null: the button is grey then, and says why
+    Fn pressed;                 // called before the checks of each press; the guides need it
 
     void draw();
-    void press();  // whatever keeps it from sending also ends the repeating
+    void press();  // if nothing can be sent, the repeating ends, too
     void repeat(Repeat how, double seconds) {
         _repeat = how;
         _seconds = seconds;

@@ -1,5 +1,6 @@
 #pragma once
 #include "platform/widgets/node.h"
 
-// Puts a board that belongs to a button with its bottom left corner there, or as near as the screen's edges allow.
+// Moves a small board, such as the menu of a button. Its lower left corner stands at `corner`, or as near to it as the
+// screen's edges allow.
 void hang(Node& board, Point corner);

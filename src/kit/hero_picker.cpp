@@ -38,7 +38,7 @@ std::unique_ptr<Node> materialIcon(const Material& need, int64_t raised, bool pi
 }
 
 void HeroPicker::offerItems(const Material& need, int64_t raised) {
-    // No more of one stack than can be used, or thousands of units would stand before the first hero.
+    // Offers only as many units of a stack as can be used. Else thousands of cells would stand before the first hero.
     int64_t mostUnits = int64_t(limit + elsewhere.size());
     for (const Picked& one : picked) mostUnits = std::max(mostUnits, one.unit);
     const auto& stacks = ItemCache->itemInfo;
@@ -90,7 +90,7 @@ void HeroPicker::tapped(const Picked& one) {
         picked.erase(std::find(picked.begin(), picked.end(), one));
         return drawUI();
     }
-    // Before any question, so that no hero leaves its line-up for a slot that has no room.
+    // Check this before any question. Else a hero would leave his line-up although all slots are full.
     if (picked.size() >= limit && !(limit == 1 && movesTick)) return g_showTipsById(272 /*已选满*/);
     if (!accepts(one)) return;
     if (!one.isHero()) return tick(one);

@@ -2,40 +2,41 @@
 #include "cache/materials.h"
 #include "frame/ui_base.h"
 
-// What is asked before a hero is given up.
+// Options for `mayTake`.
 struct Taking {
-    bool askCore = true;       // whether a core hero is really meant
-    bool everyLineup = false;  // it must leave all line-ups, not only those that others can attack
-    bool lockedToo = false;    // for a hero that is changed and not consumed
-    TextId leftToast = 0;      // tells that it has left its places
+    bool askCore = true;       // asks again before a core hero is taken
+    bool everyLineup = false;  // he must leave all line-ups, not only the defending ones
+    bool lockedToo = false;    // allows locked heroes: for one that is changed, not used up
+    TextId leftToast = 0;      // shown when he has left his line-ups
 };
-// Refuses a hero that is locked or held by an exchange, asks for a core hero, has a placed one unloaded, and then runs
-// `take`, which may be later: a screen passes bound(…).
+// Call this before a hero is used up. It refuses a hero that is locked or held by an exchange. For a core hero, or one
+// in a line-up, it asks the player first. Then it calls `take`, perhaps seconds later: a screen passes bound(…).
 void mayTake(const hero::Hero&, Fn take, Taking = {});
-bool isGuarded(const hero::Hero&);  // locked or placed: its icon wears the padlock
+bool isGuarded(const hero::Hero&);  // locked or in a line-up: his icon has a padlock
 
-// The icon of what a slot asks for, grey while nothing is picked. `skinid` dresses the hero that it names.
+// The icon of the material that a slot needs, grey until something is picked. `raised` is the hero that the material is
+// for. If the slot needs the same hero, the icon shows him in the skin `skinid`.
 std::unique_ptr<Node> materialIcon(const Material&, int64_t raised, bool picked, int64_t skinid = 0);
 
-// A popup in which heroes and substitutes are ticked. Its onInit says what is offered and then calls this one's.
-// Roles of the layout: "candidates" (a list whose cell has "icon", "name" and "add"), "counter" and "ok";
-// res/ccs/UIMyHeroUp.xml is one to copy.
+// Base class for popups in which the player ticks heroes, or items that can replace them. In onInit call `offer` or
+// `offerItems`, and then HeroPicker::onInit. Roles of the layout: "candidates" (a list whose cell has "icon", "name"
+// and "add"), "counter" and "ok". Copy res/ccs/UIMyHeroUp.xml.
 class HeroPicker : public UIBase {
 protected:
     size_t limit = 1;
-    bool movesTick = true;  // with a limit of 1; else a full slot is refused
+    bool movesTick = true;  // with a limit of 1, a tap on another hero moves the tick; false: it is refused
     bool padlocks = true;
-    bool lineupMarks = false;  // on heroes that are placed
+    bool lineupMarks = false;  // marks heroes in line-ups
     Taking taking;
     Picks picked;
-    Picks elsewhere;  // shown as ticked, and not to be had
-    Fn findMore;      // what the last cell does; there is none without it, nor in review mode
+    Picks elsewhere;  // picked for other slots: shown as ticked, and can't be picked
+    Fn findMore;      // called by an extra last cell; without it, or in review mode, there is none
 
-    void offerItems(const Material&, int64_t raised = 0);  // a cell for each unit; set the members above first
+    void offerItems(const Material&, int64_t raised = 0);  // one cell for each unit; set the members above first
     void offer(const std::vector<HeroPtr>&);               // in this order
     const Picks& offered() const { return _offered; }
-    virtual bool accepts(const Picked&) { return true; }  // a rule of its own, which says why not
-    virtual void done() = 0;                              // with OK; the popup has closed
+    virtual bool accepts(const Picked&) { return true; }  // if it refuses, it tells the player why
+    virtual void done() = 0;                              // called by OK, after the popup has closed
 
     void onInit() override;
     void drawUI() override;

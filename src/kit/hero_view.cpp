@@ -37,7 +37,7 @@ std::vector<SkillView> skillsAtHeroLevel(int64_t configid, int64_t heroLevel) {
 }
 
 static void drawBaseValues(Node& sheet, const Attributes& attributes) {
-    constexpr int64_t TO_BASE_VALUE = 16;  // from the row that names it to the id under which a hero has it
+    constexpr int64_t TO_BASE_VALUE = 16;  // from the attribute's row to the id that heroes have for it
     for (int64_t id = 2; id <= 5; id++) {
         Node* const line = sheet.find(Words{"Panel_att_", id}.text);
         if (!line) continue;
@@ -73,7 +73,7 @@ void drawHero(Node& sheet, const HeroView& view) {
 
 void showSkill(Node& slot, int64_t group, int64_t level, bool unlocked) {
     auto icon = skillIcon(group, {.lv = level});
-    if (marlo()) (*icon)["Image_bg"].setPicture("quality_bg_3.png");  // one frame for all
+    if (marlo()) (*icon)["Image_bg"].setPicture("quality_bg_3.png");  // the same frame for all skills
     const SkillNext next = unlocked ? SkillNext::Raises : SkillNext::Unlocks;
     icon->onTap([=] { openSkill(group, level, next, DlgManager::_window); });
     showIcon(slot, std::move(icon));
@@ -85,7 +85,7 @@ void drawPips(Node& around, const char* prefix, int64_t places, int64_t lit) {
 
 void previewHero(int64_t configid, int64_t star) {
     constexpr int ABOVE_POPUPS = 999;
-    if (marlo()) {  // where that sheet is not shown
+    if (marlo()) {  // this edition doesn't show that sheet
         const auto look = getHeroBaseInfo(configid, star);
         return openHandbook((look ? look : getHeroBaseInfo(configid))->id, DlgManager::_border, ABOVE_POPUPS);
     }

@@ -13,7 +13,7 @@ constexpr float RISE = 28;  // the same for all, so that none runs into another
 
 struct Kind {
     const char *style, *before;  // `before` the amount
-    float type, pop;             // the size of the style's type, and how much larger it comes in
+    float type, pop;             // font size of the style; how much larger the text begins
 };
 constexpr Kind DAMAGE{"hit", "", 40, 1.2f}, HEALING{"heal", "+", 40, 1.1f}, CRITICAL{"crit", "暴击 ", 46, 1.3f},
     PLAIN_WORDS{"word", "", 40, 1.1f}, BUFF_WORDS{"buff", "", 22, 1.1f};
@@ -39,7 +39,7 @@ std::vector<Node*> numbersUnder(Node& on, Point at, Size room) {
     return found;
 }
 
-// The nearest free place above or below `at`, on the screen. Where there is none, what stands at `at` gives way.
+// The nearest free place above or below `at`, within the screen. If there is none, older texts at `at` are hidden.
 Point freePlace(Node& on, Point at, Size room) {
     const float left = on.fromStage({0, 0}).x + room.width / 2,  // the camera may look at a part of the field only
         right = on.fromStage({Stage::current()->size().width, 0}).x - room.width / 2;
@@ -51,7 +51,7 @@ Point freePlace(Node& on, Point at, Size room) {
     return at;
 }
 
-// Gives the text; it stands in a node of the size of its room, whose name ends in `key`.
+// Shows a text and returns its widget. The widget's parent has the size of the text, and its name ends in `key`.
 Node& show(Node& on, Point at, const Kind& kind, const Words& text, float size, const std::string& key = "") {
     const Size room = roomFor(text.text, kind.type * size);
     at = freePlace(on, at, room);
@@ -68,7 +68,7 @@ Node& show(Node& on, Point at, const Kind& kind, const Words& text, float size, 
     return words;
 }
 
-// One blow on one fighter. Where it comes in parts, its number counts up as they land.
+// A hit on a fighter. If it comes in several parts, its number counts up with each of them.
 struct Blow {
     Node& on;
     Point at;
@@ -77,7 +77,7 @@ struct Blow {
 
     float size() const { return share.segments * share.parts > 1 ? .66f : .8f; }
 
-    // In the place of what an earlier part has said under this subject.
+    // Replaces what an earlier part has shown for this subject.
     void say(const Words& subject, const Kind& kind, const Words& text) const {
         if (Node* before = earlier(subject)) before->setVisible(false);
         show(on, at, kind, text, size(), key + subject.text);

@@ -1,7 +1,8 @@
 #pragma once
 #include "frame/ui_base.h"
 
-// A screen whose pages are classes of their own. They listen, ask and send through it, so all of that ends with it.
+// A screen whose pages are separate classes. The pages use these functions of the screen, so their handlers, questions
+// and requests end with it.
 class HostScreen : public UIBase {
 public:
     using UIBase::addReddot;

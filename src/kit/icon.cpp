@@ -22,8 +22,8 @@
 #include "tables/treasure.h"
 
 namespace {
-// Icons are made by the dozen, so each holds only the widgets that it shows; the layout has them all. What lies below
-// the effects and the texts is kept as one picture.
+// A screen has dozens of icons, so an icon gets only the widgets that it shows, from a layout that has them all. The
+// widgets below the effects and texts are cached as one picture.
 Node& part(Node& icon, std::string_view name) {
     if (Node* known = icon.find(name)) return *known;
     constexpr int EFFECTS = 10;
@@ -100,7 +100,7 @@ private:
         fighter(look.Quality ? look.Quality : row.Quality, look.Icon, _of.skinid, row.HeroRace);
     }
     void drawMonster(const TAB_Monster& row) {
-        const auto look = getHeroBaseInfo(_id, _of.star.value_or(0));  // some stand under a hero's number
+        const auto look = getHeroBaseInfo(_id, _of.star.value_or(0));  // some monsters have a hero's id
         fighter(look ? look->Quality : row.Quality, look ? look->Icon : row.Icon,
                 _of.skinid > 0 ? _of.skinid : row.SkinId, row.HeroRace);
     }
@@ -119,7 +119,7 @@ private:
     }
     void marks() {
         stars(_of.star.value_or(0));
-        constexpr int64_t SHINING = 13;  // stars; a veteran has dozens of ten
+        constexpr int64_t SHINING = 13;  // stars; a veteran has dozens of heroes with ten
         if (_of.star.value_or(0) >= SHINING) loopEffect(add("eff_panel"), HERO_LIGHTS, "animation_1");
         if (_of.lv > 0) add("Text_lv").setText(_of.lv);
         if (_of.count.value_or(0) > 0) count(g_getBigNumString(*_of.count));
@@ -185,7 +185,7 @@ private:
             picture("Item/item_",
                     item.ItemType == IT_DRAWN_FRAGMENT ? item.Icon : g_tab<TAB_Item>(item.u_ComposeID[0])->Icon);
     }
-    static int64_t pieceCamp(int64_t race) { return race == 0 ? 6 : race < 6 ? race : 25; }  // as pictures count them
+    static int64_t pieceCamp(int64_t race) { return race == 0 ? 6 : race < 6 ? race : 25; }  // as pictures number them
     void drawTreasure(const TAB_Item& item) {
         const auto treasure = g_tab<TAB_Treasure>(item.id);
         picture("Item/item_", item.Icon);
@@ -214,7 +214,7 @@ private:
         if (inBag && family == PACK_FAMILY) add("Image_use");
         amount(false);
     }
-    // A card's frame grows with the player's own; one that the player lacks starts at the bottom.
+    // A card's frame depends on the grade of the player's own card. If he has none, the lowest grade counts.
     static int64_t cardQuality(const TAB_Item& item) {
         const int64_t grade = CardCache->getCard(item.TotemID).grade;
         for (const TAB_TotemGrade& row : g_tabSrc<TAB_TotemGrade>())
@@ -256,7 +256,7 @@ std::unique_ptr<Node> heroIcon(const hero::Hero& hero, IconOf of) {
 void showIcon(Node& slot, std::unique_ptr<Node> icon) {
     const float own = slot.arrangement().width, wide = own > 0 ? own : slot.size().width;
     const float scale = wide > 0 ? wide / 120 : 1;
-    constexpr float SMALLEST = 17;  // letters on the stage
+    constexpr float SMALLEST = 17;  // font size on the stage
     for (auto& mark : icon->children)
         if (mark->kind == Node::Kind::Text && mark->look().font.size * scale < SMALLEST)
             mark->setFontSize(SMALLEST / scale);

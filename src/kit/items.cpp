@@ -7,7 +7,7 @@
 #include "proto/item.h"
 
 void g_showItemNotEnough(int64_t configid, int64_t most, int64_t needed) {
-    if (g_manager->isSecondTap()) return;  // the first one has paid
+    if (g_manager->isSecondTap()) return;  // of a double tap: the first one has paid
     if (const shop::Goods* offer = ShopCache->getFastByGoodData(configid); offer && !isSoldOut(*offer))
         g_openDlgWithName("UIFastBuy", DlgManager::_window,
                           Value::list({configid, most ? Value(most) : Value(), needed ? Value(needed) : Value()}));

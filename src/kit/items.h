@@ -5,10 +5,10 @@
 #include "kit/icon.h"
 #include "tables/table.h"
 
-// Items as many screens show them.
+// Popups about an item. To open its details use g_showItemTips (frame/widgets.h).
 
-// Something is missing: offers to buy up to `most` of it where quick buy sells it, or else names the places it comes
-// from; a toast tells of one that comes from nowhere.
+// Call this if the player has too few of an item. If the item is for sale, the popup offers to buy it, up to `most`.
+// Otherwise the player is told where to find it. `needed` is how many he needs in all.
 void g_showItemNotEnough(int64_t configid, int64_t most = 0, int64_t needed = 0);
-void g_showItemNotEnough(const std::vector<List::Pair>& costs);  // the first one that cannot be paid
+void g_showItemNotEnough(const std::vector<List::Pair>& costs);  // for the first item that is short
 void g_openItemTip(const Node& widget, int64_t configid);        // a small board beside the widget

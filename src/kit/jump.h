@@ -3,28 +3,30 @@
 
 #include "tables/source.h"
 
-// The ways into the game's places, the rows of TAB_Source.
+// The places of the game are the rows of TAB_Source.
 
-// Leads the player there: whatever would lie over the place closes, and the main bar shows where he is. Where it is
-// still closed to him it says why, changes nothing and gives false.
+// Leads the player to a place. Closes the screens that are in the way and updates the main bar. If the place is still
+// locked, he is told why, nothing changes, and the result is false.
 bool goToPlace(int64_t sourceId);
 
-// Shows the battle that goes on in the background, instead of the place where it began. False when none does.
+// Shows a battle that began at this place and still runs in the background. `place` is a screen's name. False if there
+// is none.
 bool resumeBattleAt(std::string_view place);
 
-// As goToPlace, without asking the gate or for battles: for a way back, and for a page's own lists.
-void g_openUIBySouceType(int64_t sourceId, int64_t rankType = 0);  // rankType: for the leaderboards
+// Like goToPlace, but doesn't check whether the place is locked or has a running battle. Use it only to lead the player
+// back to where he was, and for the lists within a page.
+void g_openUIBySouceType(int64_t sourceId, int64_t rankType = 0);  // rankType: which leaderboard
 
-bool g_checkCanJump(const TAB_Source&);  // whether the player may go there now; says why not
+bool g_checkCanJump(const TAB_Source&);  // true if the place is open to the player; else he is told why not
 bool g_checkCanJump(int64_t sourceId);
 PlayerProgress playerProgress();  // for closedGate
 
-// What the main bar offers for it.
+// What other screens can ask of the main bar.
 struct MainBar {
     virtual ~MainBar() = default;
-    // As if it had been tapped. False: it opens later, which the player has been told.
+    // Does the same as a tap on the button. False if that is still locked; the player has been told so.
     virtual bool touchBtnFunc(std::string_view button) = 0;
-    virtual void removeGuildWeek() = 0;  // the hint at the idle stage
+    virtual void removeGuildWeek() = 0;  // removes the hint at the idle stage
 };
-bool touchMainBar(std::string_view button);  // true where there is no bar or no such button
+bool touchMainBar(std::string_view button);  // also true if there is no bar, or no such button
 void removeIdleHint();

@@ -1,8 +1,8 @@
 #pragma once
 #include "platform/widgets/node.h"
 
-// The light of a wheel: it circles the cells, slows down and stops on the one that the server has drawn. Cells count
-// from 1; `light` lights one and no other.
+// Animates a lucky wheel. A light runs around the cells, slows down and stops at the cell that the server has drawn.
+// Cells count from 1. `light` must light this cell and no other.
 //     LampRun lamp{nodes, 4, [this](int cell) { lightCell(cell); }};
 //     lamp.run(index, answer.pos, 12, [award = answer.award] { g_award(award); });
 //     void onExit() override { lamp.finish(); }
@@ -10,11 +10,11 @@ class LampRun {
 public:
     LampRun(Node& owner, int turns, std::function<void(int cell)> light);
 
-    // `done` runs half a second after the last step. A run that is still going ends first. A target that is no cell
-    // counts as the nearest one.
+    // Calls `done` half a second after the light has stopped. If the last run is still going, that one is finished
+    // first. A target out of range becomes the nearest cell.
     void run(int64_t from, int64_t target, int cells, Fn done);
     bool running() const { return _running; }
-    void finish();  // at once, with its `done`; nothing while it rests
+    void finish();  // ends the run at once and calls its `done`; does nothing if there is none
 
 private:
     Node& _owner;

@@ -1,7 +1,7 @@
 #pragma once
 #include "frame/ui_base.h"
 
-// What a screen still has to show once it is gone, such as what was won there: it comes to where the player is by then,
-// unless he has logged out.
+// For something that the player must see although its screen has closed, such as a reward. It is shown wherever he is
+// then, unless he has logged out.
 void showLater(Fn show);                          // in the next frame
-void showAfter(const ScreenRef& other, Fn show);  // once that one has closed
+void showAfter(const ScreenRef& other, Fn show);  // when this screen has closed

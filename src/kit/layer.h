@@ -1,6 +1,6 @@
 #pragma once
 #include "frame/dlg_manager.h"
 
-// The layer of an open screen. What opens there, with the same z, lies directly above it, and under whatever the player
-// opens from there.
+// The layer of an open screen. A popup that opens in the same layer, with the same z, lies directly above the screen,
+// and below everything that the player opens there later.
 DlgManager::Layer layerOf(UIBase&);

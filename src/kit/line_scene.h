@@ -5,28 +5,29 @@
 
 class Node;
 
-// What others ask of an open line-up and battle scene (UILine); cache/fight.h opens one. The popups that it opens get
-// its fight type as `uiline`, `lineroot` or `parentUI`.
+// The open line-up and battle scene (UILine), for other screens. To open one use cache/fight.h. The popups that the
+// scene opens get its fight type as `uiline`, `lineroot` or `parentUI`, and find the scene by that.
 class LineScene {
 public:
     virtual ~LineScene() = default;
     virtual int64_t fightType() const = 0;
     virtual bool isEditing() const = 0;  // the hero list is shown
 
-    virtual void changeFunc() = 0;  // what the challenge button does
+    virtual void changeFunc() = 0;  // does what the challenge button does
 
-    // Choices for the line-up that is being edited; 0 takes an artifact or a supporter off.
+    // Change the line-up that is being edited. 0 removes the artifact or the supporter.
     virtual void setTempLineupWeapon(int64_t configid) = 0;
     virtual void setTempLineupHearten(int64_t configid) = 0;
-    virtual void chanegFormation(int64_t formationid) = 0;  // places its heroes anew by their types
+    virtual void chanegFormation(int64_t formationid) = 0;  // also rearranges the heroes by their types
 
-    virtual void initReliefer() = 0;         // draws the reinforcement's slot again: it has been unlocked
-    virtual Point getHelpLocationPos() = 0;  // its middle, on the stage
+    virtual void initReliefer() = 0;         // call this when the slot of the reinforcement has been unlocked
+    virtual Point getHelpLocationPos() = 0;  // the middle of that slot, on the stage
 
-    // The cell of the hero that the running step of the strong or the weak guide names, scrolled into view; or null.
+    // For the strong and the weak guide: the cell of the hero that the current step names. They scroll to it, or return
+    // null.
     virtual Node* getHeroNode() = 0;
     virtual Node* getWeekItemNode() = 0;
     virtual void setOperaImplantStage(int64_t storyGroup) = 0;  // the story before (1) or after (2) the battle is over
 };
-LineScene* findLineScene(int64_t fightType);  // 0: the one that only edits; null when it is not open
-LineScene* findLineScene();                   // the one of the lowest fight type
+LineScene* findLineScene(int64_t fightType);  // null if none is open; 0: the scene that only edits
+LineScene* findLineScene();                   // of several scenes the one with the lowest fight type

@@ -91,7 +91,7 @@ void LoopPageTurn::recycle() {
     if (const int page = getCurPageIndex(); _moveOver && page > 0) _moveOver(page);
 }
 
-// The finger takes over from the clock, which goes on once the page has turned.
+// While the finger drags, the pages don't turn by themselves.
 void LoopPageTurn::drag(const Touch& touch) {
     const float x = _view.fromStage(touch.at).x;
     if (touch.phase == Touch::Began) {

@@ -4,8 +4,8 @@
 
 #include "platform/widgets/node.h"
 
-// An endless carousel: pages as wide as their view stand side by side, turn by themselves and follow the finger; the
-// one that falls off one end joins the other. It lives as long as the view, a panel that hides what lies outside.
+// An endless carousel. Its pages turn by themselves or with the finger, and after the last one follows the first.
+// `view` is a panel that hides what lies outside of it; each page is as wide. The carousel lives as long as `view`.
 //     LoopPageTurn::on(nodes["Panel_banners"], {.count = 3, .delay = 5, .page = &nodes["Panel_banner"], .create = …});
 class LoopPageTurn {
 public:
@@ -13,9 +13,9 @@ public:
     struct Pages {
         int count = 0;
         double delay = 1;                // seconds from one turn to the next
-        const Node* page = nullptr;      // the pattern of all pages, or
-        std::vector<const Node*> pages;  // one for each
-        Node* dots = nullptr;            // shows a dot at the place of the page
+        const Node* page = nullptr;      // copied for each page,
+        std::vector<const Node*> pages;  // or one widget for each page
+        Node* dots = nullptr;            // where the dot of the current page is shown
         Draw create, update;             // draw a new page; redraw one that moved to the other end
     };
     static LoopPageTurn& on(Node& view, Pages);

@@ -12,7 +12,7 @@ void openMainScreens() {
     g_openDlgWithName("UICity", DlgManager::_view);
     g_openDlgWithName("UIMainHomeChat");
     showChatButton();
-    Node& dark = g_manager->root.add(std::make_unique<Node>(Node::Kind::Panel));  // out of which the town comes
+    Node& dark = g_manager->root.add(std::make_unique<Node>(Node::Kind::Panel));  // the town fades in from black
     dark.setStyle("black").setTouchable(false).setFill();
     dark.run(sequence({fadeTo(0, .35), call([&dark] { dark.remove(); })}));
 }

@@ -4,9 +4,9 @@
 class Node;
 class UIBase;
 
-// The main bars, the city and the chat button, once the player is in the game.
+// Opens the main bars, the city and the chat button. Called when the player has entered the game.
 void openMainScreens();
-std::string_view hiddenBars(const Node& screen);  // which a page `hides` by its style; "" for what is no page
+std::string_view hiddenBars(const Node& screen);  // the bars that a page's style `hides`; "" if it is no page
 Node* topmostPage();                              // null when none is open
-bool givesWay(const UIBase& bar);                 // the topmost page hides it
-void showChatButton();                            // from the level on that its row in TAB_Source names
+bool givesWay(const UIBase& bar);                 // true if the topmost page hides this bar
+void showChatButton();                            // hides it if the player's level is too low

@@ -3,15 +3,16 @@
 
 #include "platform/widgets/node.h"
 
-// A line of rich text that runs through the widget around its label, from the right edge to beyond the left one, and
-// crosses the width of that widget in four seconds.
+// Runs a line of rich text once through the label's parent, from right to left. It needs four seconds for the parent's
+// width. Then it calls `then`.
 void runLine(Node& label, std::string_view line, Fn then);
 
-// Puts such a widget where no page has words: below the holdings in the title bar, or at the very top of a page without
-// that bar. While another line runs there, it stands below that.
+// Moves the widget of a running line to a place where it covers no text. That is below the holdings in the title bar,
+// or at the top of the screen if that bar is hidden. With `second` it stands below another line.
 void placeLine(Node& line, bool second = false);
 
-bool isSummonShown();  // its cards and its title stand where lines run, and are to be seen first
+bool isSummonShown();  // lines must wait meanwhile, or they would cover the cards and the title
 
-// A line that the server tells everybody, as rich text: the template's slots take what `content` holds between "=".
+// The rich text of a server-wide announcement. `configid` is its template, a row of TAB_WorldBulletin. `content` has
+// the values for the template's slots, separated by "=".
 std::string bulletinLine(int64_t configid, const std::string& content);

@@ -26,7 +26,7 @@ static void showOutcome(const MazeChallenge& of, const MSG_MAZE_SELECTPOS_RESP& 
         showDefeat(
             answer.data,
             {.rival = MazeCache->MazeData.enemy_name, .award = answer.award, .boss = of.boss, .position = of.cell});
-    else if (!g_manager->find("UIMaze"))  // the board shows what it is open for
+    else if (!g_manager->find("UIMaze"))  // the open board shows the reward itself
         g_award(answer.award);
 }
 static void challenge(const MazeChallenge& of, int fight) {

@@ -4,7 +4,7 @@
 #include "proto/item.h"
 #include "tables/drop.h"
 
-// Each line of a drop with its highest count; `dropRewards` has the lowest.
+// The rewards of a drop, each with the highest count that is possible. For the lowest counts use dropRewards.
 inline std::vector<item::Award> mostOfDrop(int64_t dropId) {
     std::vector<item::Award> all;
     for (const TAB_Drop* row : dropRows(dropId)) all.push_back({.configid = row->DropItemID, .count = row->MaxDropNum});

@@ -27,7 +27,8 @@ Offer offerOf(const activity::ActivityRule& rule, int64_t end) {
     return offer;
 }
 Offer offerOf(const GiftPack& pack) {
-    const bool lasting = pack.rechargetype == RechargeState::PRIVILEGE;  // its time is that of the privilege
+    // The surplustime of a privilege says when the privilege ends, not when its sale does.
+    const bool lasting = pack.rechargetype == RechargeState::PRIVILEGE;
     return {.product = payArgsOf(pack),
             .bought = pack.buycount,
             .limit = pack.buymax,
@@ -43,7 +44,7 @@ int64_t saleEnd(const activity::ActivityData& data) { return data.activitytype =
 
 static std::string refusalOf(const Offer& offer) {
     if (offer.locked() && !offer.costItem)
-        return g_getStrById(1685 /*贵族%s可购买*/, {offer.vip});  // else the server decides
+        return g_getStrById(1685 /*贵族%s可购买*/, {offer.vip});  // for the other packs the server checks this
     if (offer.soldOut()) return g_getStrById(894 /*已售罄*/);
     if (offer.over()) return g_getStrById(1097 /*已结束*/);
     return offer.missing() ? "暂时无法购买，请稍后再试" : "";

@@ -8,8 +8,8 @@
 #include "frame/dlg_manager.h"
 #include "tables/ids.h"
 
-// The screens that one or two other features open, each with the arguments that it takes. What many of them open is in
-// kit/popups.h.
+// Open the screens of another feature, with the right arguments. Here are the screens that only one or two features
+// open. Those that many features open are in kit/popups.h.
 
 namespace battle {
 struct BattleData;
@@ -39,14 +39,14 @@ struct Statistics;
 
 // --- heroes and what they wear ---
 
-void openRoster(int64_t camp);  // UIMyHeroBag, on its heroes
+void openRoster(int64_t camp);  // UIMyHeroBag: the hero list, filtered by camp
 void openHeroSkins(const HeroPtr&);
 void showRisenHero(const HeroPtr& before, const HeroPtr& now);
-// What a hero's values consist of. Of another player's hero `guildSkill` is the level that its owner has.
+// Shows how a hero's values add up. For another player's hero, `guildSkill` is the level of his owner's guild skills.
 void openAttributes(const HeroPtr&, std::optional<int64_t> guildSkill);
-void openUsualAttributes(const HeroPtr&);  // as the handbook has them
+void openUsualAttributes(const HeroPtr&);  // for a hero in the handbook
 
-void choosePiece(const HeroPtr&, int64_t slot);  // equipment to put on
+void choosePiece(const HeroPtr&, int64_t slot);  // the player picks equipment for the slot
 void openWornPiece(int64_t piece, const HeroPtr&, int64_t slot, std::optional<int64_t> score = {});
 void openSoulLevels(const std::vector<int64_t>& skills, int64_t level);
 void chooseRune(const HeroPtr&, int64_t slot);
@@ -63,8 +63,8 @@ void showHallowGain(const hallow::Hallow&, int64_t step);
 
 // --- items and the workshop ---
 
-void openHeld(const ItemPtr&);      // a stack's details, with what can be done with it
-void openStack(const item::Item&);  // UIBagUse: how many of a gift to open
+void openHeld(const ItemPtr&);      // details of a stack in the bag, with its actions
+void openStack(const item::Item&);  // UIBagUse: asks how many of the stack to open
 void openComposing(int64_t configid);
 void openTreasureDetail(int64_t configid);
 enum class WorkshopTab : uint8_t { Equipment = 1, Runes, Treasures };
@@ -74,8 +74,8 @@ void refineRune(const ItemPtr&);
 void openTreasureWash(const ItemPtr&);
 void openTreasureChange(const ItemPtr&);
 void confirmSale(const std::vector<ItemPtr>& treasures, Fn sell);
-void confirmSale(const ItemPtr& treasure, Fn sell);                                     // it is named
-void chooseTreasures(const std::shared_ptr<std::vector<ItemPtr>>& chosen, Fn changed);  // it writes into `chosen`
+void confirmSale(const ItemPtr& treasure, Fn sell);  // the question names the treasure
+void chooseTreasures(const std::shared_ptr<std::vector<ItemPtr>>& chosen, Fn changed);  // the popup changes `chosen`
 struct HeroReturn {
     HeroPtr hero;
     int64_t row = 0;  // of TAB_Return
@@ -97,34 +97,36 @@ void openResearch(int64_t hero, int64_t star);
 
 // --- battles and what follows them ---
 
-UIBase& playHere(const battle::BattleData&, const std::string& heading = "");         // over the screen that asks
-UIBase& playOneMore(const battle::BattleData&, DlgManager::Layer = DlgManager::_ui);  // over any other replay
+// Plays a battle over the open screens. To close them first use playReplay (kit/replay.h).
+UIBase& playHere(const battle::BattleData&, const std::string& heading = "");
+// Plays a battle above a replay that may be open already. playHere would only return the open one.
+UIBase& playOneMore(const battle::BattleData&, DlgManager::Layer = DlgManager::_ui);
 UIBase& openCombatHud(int64_t fightType, DlgManager::Layer);
 UIBase& openStarConditions(const Value& stage, const Value& level, DlgManager::Layer, int z);
 void showDefeat(const RunningBattle&);
 struct MazeDefeat {
     std::string rival;
     std::vector<item::Award> award;
-    int64_t boss = 0, position = 0;  // where it is tried again
+    int64_t boss = 0, position = 0;  // for another try
 };
 void showDefeat(const battle::BattleData&, const MazeDefeat&);
-void showTitle(int64_t title, const Statistics* won = nullptr);  // and the battle that has won it
+void showTitle(int64_t title, const Statistics* won = nullptr);  // `won`: the battle that has earned it
 void openNewChapter();
 UIBase& openStageStory(int64_t level, int64_t group);
 UIBase& openPrologueStory(int64_t group);
 void choosePlaneReward(int64_t location);
-// `series` is what UILose was given of a series of battles, `level` that of the treasure war.
+// Lists the battles of a series. `series` is the argument that UILose got, `level` the level of the treasure war.
 void openSeries(const Value& series, const Value& level);
 
 // --- arenas, guild, island ---
 
-void arrangeHere(int64_t lineType, const std::string& uifrom);  // the line-up, above the popup that asks
+void arrangeHere(int64_t lineType, const std::string& uifrom);  // edits the line-up above the current popup
 void openHighArena();
 void buyForDiamonds(int64_t item, int64_t most);
 void openChaosSweep(int64_t camp, int64_t level);
 void openMythBossRule();
 void openGuildSkillsOf(int64_t profession);
-void openRedPackets();  // UIGuildRed, on those that wait for a finder
+void openRedPackets();  // UIGuildRed, on the packets that can still be taken
 void openPurgatoryRank();
 void openGuildRank(int64_t rankType);
 void openGuildRank(const std::vector<worldrank::Guild>&);  // of all servers
@@ -135,15 +137,16 @@ void openStageFund();
 void openSummonGifts(const std::shared_ptr<ActivityRecord>&);
 void showSummoned(const std::vector<item::Award>&);
 void showManyAwards(const std::vector<item::Award>&);
-// A chest that may become ready while the player looks at it: OK claims it. `page` is the activity's.
+// Shows a chest that may become ready while the player looks at it. OK claims it, but only if `page` is
+// "UIActivityParty" or "UIActivityCaden". For any other box use g_openRewardBox.
 void openChest(const std::vector<item::Award>&, Fn claim, const std::string& page);
 
 // --- players ---
 
 void openSpace(const std::shared_ptr<LookedPlayer>&);
-void openHeadFrame(int64_t frame, std::optional<int64_t> end);  // of one that the player holds, 0 for always
+void openHeadFrame(int64_t frame, std::optional<int64_t> end);  // end: when the player's own one expires; 0: never
 void openAchievement(const chat::ChatInfo&, int64_t achievement);
-void openSeasons(const Value& shared);  // as the chat brings them
+void openSeasons(const Value& shared);  // shared: the data of a chat line
 void buyResonanceSlot(int64_t number);
 void showFailure(const std::string&);
 void askPlainly(TextId question, Fn ok);

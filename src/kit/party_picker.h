@@ -3,25 +3,25 @@
 #include "frame/ui_base.h"
 #include "kit/camp_strip.h"
 
-// A popup in which up to five heroes of different kinds are chosen for a fight without places.
-// res/ccs/UIMazeLine.xml is a layout to copy.
+// Base class for popups in which the player chooses up to five different heroes, for a fight in which places don't
+// matter. Copy the layout res/ccs/UIMazeLine.xml.
 class PartyPicker : public UIBase {
 protected:
     static constexpr size_t PLACES = 5;
 
     virtual void done(const std::vector<int64_t>& heroids) = 0;  // at least one; the popup is still open
-    virtual void filledAtOnce() {}                               // "Button_line" has placed the strongest
+    virtual void filledAtOnce() {}                               // "Button_line" has placed the strongest heroes
 
     void onInit() override;
     void drawUI() override;
-    void beginWith(const std::vector<int64_t>& heroids);  // those whom the player still has
+    void beginWith(const std::vector<int64_t>& heroids);  // skips heroes that the player no longer has
 
 private:
     std::vector<HeroPtr> _slots = std::vector<HeroPtr>(PLACES), _roster;
     CampStrip _camps{nodes["Panel_camps"], [this](int64_t) { listCamp(); }};
 
     void listCamp();
-    TextId place(const HeroPtr&);  // why not, or 0
+    TextId place(const HeroPtr&);  // the toast that says why not, or 0
     void choose(HeroPtr);
     void placeStrongest();
     void accept();

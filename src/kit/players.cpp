@@ -54,8 +54,8 @@ static LookedPlayer looked(const AnyRecord& answer) {
     return player;
 }
 
-// As part of the screen in which the player has tapped somebody: once he has left it, or has opened something else
-// meanwhile, no card opens any more.
+// Sends the request for the screen where the player has tapped somebody. If he leaves that screen or opens another one
+// before the answer comes, no card opens.
 template <class Answer, class Request>
 static void askFor(const Request& request, std::function<void(const Answer&)> show) {
     submitFrom(g_manager->cause.screen, typeOf(&request), &request, std::move(show), {});

@@ -9,7 +9,7 @@
 #include "tables/quality.h"
 
 void drawPrize(Node& cell, const item::Award& award, Prize state, Fn claim, int64_t effect) {
-    constexpr float ICON_SIDE = 120;  // for which the lights are made
+    constexpr float ICON_SIDE = 120;  // the lights are made for icons of this size
     Node* const slot = cell.role("prize");
     if (!slot) return report({cell.name, " has no widget of role prize"});
     showIcon(*slot, itemIcon(award));

@@ -1,22 +1,21 @@
 #pragma once
 #include "kit/quantity_slider.h"
 
-// How many the player wants. Works the widgets that the layout has for it, by role: "minus", "plus", "least", "most",
-// the "number" with its "field" to type in, and the slider of some editions. Buttons that would change nothing are
-// grey.
+// Lets the player choose a number. It sets up these widgets of the layout, by role: "minus", "plus", "least", "most",
+// "number" with a "field" to type in, and the slider of some editions. Buttons that would change nothing are grey.
 //     Quantity amount{nodes, [this] { drawPrice(); }};      amount.range(1, most);
 class Quantity {
 public:
     Quantity(Node& screen, Fn changed);
 
-    void range(int64_t least, int64_t most);   // the number stays where it can; the first call begins with the least
-    void upTo(std::function<int64_t()> most);  // from 1, or 0 while there is none; follows what it is counted from
+    void range(int64_t least, int64_t most);   // a number in this range stays; at first it is `least`
+    void upTo(std::function<int64_t()> most);  // from 1 to most(), or 0 if that is 0; updates itself
     void set(int64_t);
     int64_t value() const { return _value; }
 
-    // Toasts when the player types fewer or more than there are, 0 for none; what is no number always has one.
+    // Toasts for a typed number that is too low or too high; 0: none. A text that is no number always gets a toast.
     TextId lowToast = 0, highToast = 0;
-    bool stepsTell = false;  // the buttons give the same toasts
+    bool stepsTell = false;  // "minus" and "plus" show these toasts, too
 
 private:
     Node& _screen;

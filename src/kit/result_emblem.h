@@ -2,5 +2,5 @@
 
 class Node;
 
-// The crest above the window of a battle's end, into a panel of style "result.banner". A ResultScreen has it already.
+// Adds the crest above a result window to a panel of style "result.banner". A ResultScreen does this by itself.
 void addResultEmblem(Node& banner, bool won);

@@ -4,12 +4,13 @@
 #include "tables/table.h"
 
 using Awards = std::vector<item::Award>;
-void addReturns(Awards&, const std::vector<List::Pair>&, int64_t times = 1);  // equal items add up, in their order
+void addReturns(Awards&, const std::vector<List::Pair>&, int64_t times = 1);  // adds items; equal ones are summed up
 
-// Shows what comes back when something is given up. Roles of the layout: "returns" (a list for showRewards), "text"
-// (rich), "none" (shown without returns) and "ok"; res/ccs/UIResearchSure.xml is one to copy. The backdrop only closes.
+// Base class for popups that ask before something is given up, and show what the player gets back. Roles of the layout:
+// "returns" (a list for showRewards), "text" (rich), "none" (shown if nothing comes back) and "ok". Copy
+// res/ccs/UIResearchSure.xml. A tap beside the popup only closes it.
 class ReturnsPopup : public UIBase {
 protected:
-    void showReturns(const std::string& text, Awards);  // OK does nothing before this
-    virtual void giveUp() = 0;                          // OK: tests the price and sends; the popup stays open
+    void showReturns(const std::string& text, Awards);  // call it first: until then OK does nothing
+    virtual void giveUp() = 0;  // called by OK: checks the price and sends; the popup stays open
 };

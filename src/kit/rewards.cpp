@@ -20,7 +20,7 @@ void showRewards(Node& list, std::vector<item::Award> rewards, MarkReward mark) 
         const auto item = g_tab<TAB_Item>(award.configid);
         Node* const slot = cell.find("Panel_item");
         (slot ? *slot : cell).clear();
-        if (Node* name = cell.find("Text_name")) name->setText(item->s_Name);  // its frame has the colour
+        if (Node* name = cell.find("Text_name")) name->setText(item->s_Name);  // no colour: the frame shows the quality
         cell.onTap(nullptr);
         if (!item) return;
         if (slot && slot->arrangement().width > 0 && slot->arrangement().width < 120)

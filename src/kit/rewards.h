@@ -7,15 +7,15 @@
 
 class Node;
 
-// Rewards in a list: a cell for each, with its icon in "Panel_item" (or in the cell itself) and its name in "Text_name"
-// where the layout has one; a tap opens the details. How many stand in a row is the layout's. `mark` adds what else a
-// screen shows of them: locks, lights, other details.
+// Fills a list with one cell for each reward. The icon stands in the cell's "Panel_item", or in the cell itself, and
+// the name in its "Text_name". A tap opens the details. The layout says how many cells stand in a row. `mark` can add
+// more to a cell, such as a lock or a light.
 using MarkReward = std::function<void(Node& cell, const item::Award&, int index)>;
 void showRewards(Node& list, std::vector<item::Award>, MarkReward mark = nullptr);
 
-// What a screen was opened with: the list of an answer, or {{configid, count, id, star, lv}, …} made by the caller;
-// either may stand in the field `award`.
+// Reads the rewards from a screen's arguments: the list of an answer, or {{configid, count, id, star, lv}, …}. Either
+// may stand in the field `award`.
 std::vector<item::Award> rewardsOf(const Value&);
-// What came more than once stands once, with its sum; heroes, equipment and fragments stay apart.
+// Adds up equal rewards, but not heroes, equipment and fragments.
 std::vector<item::Award> summed(const std::vector<item::Award>&);
-std::vector<item::Award> dropRewards(int64_t dropId);  // what TAB_Drop gives for sure
+std::vector<item::Award> dropRewards(int64_t dropId);  // with the lowest counts; mostOfDrop has the highest

@@ -7,7 +7,7 @@
 #include "platform/clips/clip_player.h"
 #include "platform/widgets/theme.h"
 
-static constexpr std::string_view NO_TAG = "\u200C";  // behind a "#" that players have written; nobody sees it
+static constexpr std::string_view NO_TAG = "\u200C";  // invisible; stands behind each "#" that players have written
 
 std::string plainText(std::string_view playersWords) {
     std::string plain;
@@ -23,7 +23,7 @@ struct Tag {
     size_t begin = std::string_view::npos, end = 0;  // from the "#" to behind the bracket
 };
 Tag nextTag(std::string_view text, size_t from) {
-    constexpr size_t LONGEST = 300;  // or a long text of open brackets would take for ever
+    constexpr size_t LONGEST = 300;  // a limit, or a long text of open brackets would take for ever
     for (size_t at = from; (at = text.find('#', at)) != text.npos; ++at) {
         if (at + 2 >= text.size() || !isalpha(uint8_t(text[at + 1])) || text[at + 2] != '(') continue;
         int open = 0;
@@ -68,7 +68,7 @@ std::string words(std::string_view text) {
 
 std::unique_ptr<Node> widget(const Marks& marks, std::string_view named) {
     if (marks.effect) {
-        constexpr float SIDE = 48, DRAWN = 200;  // the room that effects take
+        constexpr float SIDE = 48, DRAWN = 200;  // size in the text; size at which effects are drawn
         auto place = std::make_unique<Node>();
         place->setSize(SIDE, SIDE);
         loopEffect(*place, named).setScale(SIDE / DRAWN);

@@ -13,7 +13,7 @@
 static constexpr float STRIP_WIDTH = 2180;
 static constexpr double WALK = STRIP_WIDTH / 12;  // units of the road in a second
 
-// Two copies of a strip follow each other; `seconds` is what one takes to pass.
+// Each strip consists of two copies, one behind the other. A copy passes in `seconds`.
 static constexpr struct {
     const char *widgets, *picture;
     double seconds;
@@ -31,16 +31,19 @@ static void scroll(Node& strip, double seconds) {
 }
 
 namespace {
-// A land without files is drawn in layers, from back to front. Each goes at its own speed and consists of a few
-// pictures as wide as a phone; a single one closes with its mirror image. `strip`: the given picture that takes its
-// place.
+// If the map has no files, it is drawn in layers, from back to front. Each layer has its own speed and consists of a
+// few pictures as wide as a phone. A single picture alternates with its mirror image. `strip` is the file that replaces
+// the layer.
 constexpr struct Layer {
     const char *name, *strip;
-    float speed;  // in parts of the road's
+    float speed;  // relative to the road
     int pictures;
-    bool before = false;  // the figures
-    bool sinks = false;   // in the middle, where it would hide their feet; what rises from it stands half-way along
-    bool tall = false;    // lies where a phone's buttons are, and is seen only above those of a taller one
+    bool before = false;  // in front of the fighters
+    // Sinks in the middle of the screen, where it would hide the fighters' feet. Its tall parts stand in the middle of
+    // a picture, so it starts half a picture further.
+    bool sinks = false;
+    // Lies where a phone's buttons are, so it is drawn only on taller screens, above the buttons.
+    bool tall = false;
 } LAYERS[] = {{"far", "up", .15f, 1},
               {"beyond", "up", .15f, 2},
               {"road", "down", 1, 1},
@@ -52,8 +55,8 @@ constexpr struct Layer {
               {"deep", "front", 1.5f, 1, true, false, true},
               {"air", "front", 0, 1, true}};
 constexpr float WIDTH = 720, HEIGHT = 1280;
-constexpr float OVERLAP = 1 + 3 / WIDTH;  // nothing shines through where 720 units are no whole pixels
-constexpr double ROUND = 172800;          // units of the road until all layers stand as in the beginning
+constexpr float OVERLAP = 1 + 3 / WIDTH;  // avoids gaps where 720 units are no whole pixels
+constexpr double ROUND = 172800;          // units of the road after which all layers stand as at the beginning
 
 class DrawnLand {
 public:
@@ -73,7 +76,7 @@ public:
             const int number = index % layer->pictures;
             tile->setPicture(mapPicture(number ? Words{layer->name, "_", number}.text : layer->name));
             const bool isTall = Stage::current()->size().height > HEIGHT;
-            const bool isDrawn = pictureOf(tile->picture()).size.width > WIDTH - 2;  // in whole pixels; some lack it
+            const bool isDrawn = pictureOf(tile->picture()).size.width > WIDTH - 2;  // rounded; some maps lack a layer
             tile->setVisible((isTall || !layer->tall) && !hasFile(layer->strip) && isDrawn);
         }
         place();
@@ -97,7 +100,7 @@ private:
     std::vector<Tile> _tiles;
     double _gone = 0;  // units of the road
 
-    // From 0 at the sides to 1 around the middle.
+    // How far a sinking layer is down: from 0 at the sides to 1 around the middle.
     float sunk(float x) const {
         const float half = _holder.size().width / 2, aside = std::abs(x - half) / half;
         const float part = std::clamp((.98f - aside) / .38f, 0.f, 1.f);
@@ -109,7 +112,7 @@ private:
             const double all = count * WIDTH;
             const double gone = _gone * layer->speed + (layer->sinks ? WIDTH / 2 : 0);
             const double x = std::fmod(index * WIDTH + WIDTH + all - std::fmod(gone, all), all) - WIDTH / 2;
-            // Never half-way between two pixels, where neighbours might part.
+            // Never half-way between two pixels: gaps could open between neighbours there.
             const float at = float(std::floor(x * 8) / 8) + .04f;
             constexpr float DEEP = 190;
             const float down = layer->sinks ? sunk(at) : 0;

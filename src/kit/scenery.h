@@ -1,15 +1,15 @@
 #pragma once
 #include "platform/widgets/node.h"
 
-// Between the two sides it is bright, and dusk lies at the fighters' backs: how a ground tints them.
+// How a background tints the fighters: bright on the side that faces the enemy, dark at their backs.
 struct FieldLight {
     Color ahead, behind;
 };
-FieldLight lightOn(Node& layout);  // by its scenery; a ground with a file of its own tints nobody
+FieldLight lightOn(Node& layout);  // no tint if the background comes from a file
 
-// What lies behind the field: the picture of a fight ground; in the edition marlo the map of the player's chapter,
-// which passes by.
+// Draws the background of a battle: the picture of `ground`, a row of TAB_FightGround. In the marlo edition it is the
+// map of the player's chapter, which scrolls past.
 void drawScenery(Node& layout, int64_t ground);
 
-void drawChapterMap(Node& layout);                 // its pictures
-void scrollChapterMap(Node& layout, bool moving);  // goes on from where it stands, or halts
+void drawChapterMap(Node& layout);                 // sets the map's pictures
+void scrollChapterMap(Node& layout, bool moving);  // starts it from where it stands, or stops it

@@ -4,11 +4,12 @@
 #include <functional>
 #include <vector>
 
-// What the player has ticked in a list, in the order of ticking.
+// The ids that the player has ticked in a list, in the order of ticking. It draws nothing. To let him choose one cell
+// use kit/choice.h, which also marks it.
 class Selection {
 public:
     enum class Result : uint8_t { Added, Removed, Moved, Full, OtherKind };
-    // With `kind`, all that are ticked must be of one kind. With a limit of 1 the tick moves.
+    // With `kind`, all ticked ids must be of the same kind. With a limit of 1, the next id replaces the first.
     explicit Selection(size_t limit, std::function<int64_t(int64_t id)> kind = nullptr)
         : _limit(limit), _kind(std::move(kind)) {}
 

@@ -18,7 +18,7 @@ void SlotRow::draw(int64_t index, Slot shown) {
     if (!holder) return;
     holder->clear();
     if (!shown.icon) return;
-    shown.icon->onTap(nullptr).setTouchable(false);  // the slot says what a tap does
+    shown.icon->onTap(nullptr).setTouchable(false);  // the slot handles the taps
     showIcon(*holder, std::move(shown.icon));
 }
 

@@ -11,8 +11,9 @@ struct Slot {
     static Slot holding(std::unique_ptr<Node> icon) { return {icon ? Filled : Empty, std::move(icon), ""}; }
 };
 
-// Slots that the layout numbers from 1: "Panel_equip_1" to "Panel_equip_4". Roles in each: "icon" holds what fills it,
-// "add" is the button of an empty one, "mask" and "reason" show while it is closed. See res/ccs/UIMyHero.xml.
+// Slots that the layout numbers from 1, such as "Panel_equip_1" to "Panel_equip_4". Roles in each: "icon" (the place of
+// the icon), "add" (the button of an empty slot), "mask" and "reason" (shown while the slot is closed). Copy
+// res/ccs/UIMyHero.xml.
 class SlotRow {
 public:
     using Tap = std::function<void(int64_t index, Slot::State)>;
@@ -20,7 +21,7 @@ public:
 
     void draw(int64_t index, Slot);
     Node& operator[](int64_t index) { return *_slots[size_t(index) - 1]; }                 // for its red dot
-    void played(int64_t index, int64_t effect = 19, std::string_view clip = "animation");  // once; none for index 0
+    void played(int64_t index, int64_t effect = 19, std::string_view clip = "animation");  // once; index 0: nothing
 
 private:
     std::vector<Node*> _slots;

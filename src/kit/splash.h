@@ -1,8 +1,8 @@
 #pragma once
 #include "frame/ui_base.h"
 
-// A popup that celebrates a step of growth: an effect plays once and stays, and a tap beside it closes it. Its layout
-// may have the lights of kit/celebrate.h; res/ccs/UISkillActivate.xml is one to copy.
+// Base class for popups that celebrate an upgrade. An effect plays once and stays, and a tap beside it closes the
+// popup. The layout may have the decoration of kit/celebrate.h. Copy res/ccs/UISkillActivate.xml.
 class Splash : public UIBase {
 public:
     void closeUI() override;
@@ -11,5 +11,5 @@ protected:
     // Plays an interface effect in the middle of the widget `holder`, then the clip `thenLoop` over and over.
     void celebrate(const char* holder, int64_t effect, std::string_view clip = "animation_1",
                    std::string_view thenLoop = "");
-    virtual void after() {}  // once, when the player has tapped it away
+    virtual void after() {}  // called once when the player has closed it
 };

@@ -17,13 +17,13 @@ std::unique_ptr<Node> makeFigure(std::string_view body) {
     return figure;
 }
 
-// The one that stands there already goes on, or each message about the player would make it anew.
+// Keeps a figure that stands there already. Else each message about the player would make a new one.
 static Node* standing(Node& holder, const std::string& body) {
     if (holder.children.size() != 1) return nullptr;
     Node& figure = *holder.children[0];
     const ClipPlayer* const player = ClipPlayer::of(figure);
     if (!player || player->kind() != ClipKind::Anim || player->id() != body) return nullptr;
-    figure.stopAll();  // and is as if it were new
+    figure.stopAll();  // make it look like a new one
     return &figure.setGrey(false).setOpacity(1).setVisible(true);
 }
 

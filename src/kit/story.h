@@ -8,22 +8,23 @@
 struct StoryLine {
     int64_t id = 0;
     std::string speaker{}, text{}, portrait{};
-    std::string voice{};   // "" and "0": none, and the voice of the line before goes on
-    std::string answer{};  // the second answer, where the line is a choice
+    std::string voice{};   // "" or "0": none, and the last line's voice goes on
+    std::string answer{};  // the second answer, if the player has a choice
     bool left = false, large = false;
 };
 
-// Tells lines one after the other, each with its voice. After the last one the sounds stop and `end` runs, once.
+// Shows the lines of a story one after the other, and plays their voices. After the last line it stops the voice and
+// calls `end`, once.
 //     Story story{lines(), [this](const StoryLine& line) { … }, [this] { close(); }};
 //     void onInit() override { story.start(); nodes["Panel_touch"].onTap([this] { story.next(); }); }
 class Story {
 public:
     Story(std::vector<StoryLine>, std::function<void(const StoryLine&)> show, Fn end);
-    void start(size_t from = 0);  // a story without such a line ends at once
+    void start(size_t from = 0);  // with this line; if there is none, the story ends at once
     void next();
-    void finish();  // without the lines that are left
+    void finish();  // skips the remaining lines
 
-    const StoryLine* line() const;  // that is shown; null after the end
+    const StoryLine* line() const;  // the current one; null after the end
     size_t index() const { return _index; }
     bool isLast() const { return _index + 1 >= _lines.size(); }
 
@@ -35,9 +36,9 @@ private:
     bool _ended = false;
 };
 
-// What the prologue asks of UIGuideFirst.
+// UIGuideFirst, as the prologue uses it.
 class StoryPanel {
 public:
     virtual ~StoryPanel() = default;
-    virtual void setBackBlack() = 0;  // nothing of the screens behind it shows
+    virtual void setBackBlack() = 0;  // hides all screens behind it
 };

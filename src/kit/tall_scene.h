@@ -1,6 +1,6 @@
 #pragma once
 #include "platform/widgets/node.h"
 
-// Shows the layout's scene, a panel of the role `stage`, on tall phones alone: elsewhere what stands before or above it
-// leaves only scraps.
+// Shows the decorative scene of a layout, its panel of role "stage", on tall phones only. On other screens the widgets
+// above it would cover most of it.
 void showTallScene(Node& layout);

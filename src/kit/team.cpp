@@ -8,7 +8,7 @@
 #include "tables/lineup.h"
 
 void showHeroOf(const Team& team, const hero::Hero& hero) {
-    const bool named = !team.who.name.empty() && team.who.level > 0;  // some logs tell heroes and no player
+    const bool named = !team.who.name.empty() && team.who.level > 0;  // some logs have heroes, but no player
     if (named && !team.who.id && !team.who.zoneId) return g_showTipsById(1784 /*对方行踪神秘，无法查看*/);
     openHeroSheet(std::make_shared<hero::Hero>(hero), DlgManager::_border,
                   {std::make_shared<std::vector<item::Item>>(team.items),
@@ -18,7 +18,7 @@ void showHeroOf(const Team& team, const hero::Hero& hero) {
 static void drawHero(Node& slot, const hero::Hero* hero, bool reliefer, const HeroTap& tap) {
     if (!hero) return slot.onTap(nullptr).setTouchable(false).clear();
     hero::Hero shown = *hero;
-    shown.id = 0;  // not to be taken for the player's own hero of that id
+    shown.id = 0;  // otherwise it would count as the player's own hero of that id
     showIcon(slot, heroIcon(shown, {.reliefer = reliefer}));
     slot.onTap([tap, hero = *hero] { tap(hero); });
 }

@@ -3,7 +3,8 @@
 #include "frame/ui_base.h"
 #include "kit/cooldown.h"
 
-// Says that a round is about to begin, with the words, the rewards and the way there of a row of TAB_MainReminder:
+// A popup that says that a round is about to begin. Its text, its rewards and the place to go to come from a row of
+// TAB_MainReminder:
 //     LAYOUT(UIContestTip, "UIArenaHighTips")
 //     SCREEN_AS(TournamentReminder, "UIContestTip", 11001)
 class TournamentReminder : public UIBase {
@@ -20,5 +21,5 @@ private:
     Cooldown _closing;
 };
 
-// The best three under a celebration, in a layout like res/ccs/UIArenaHighWiner.xml.
+// Shows the best three of a tournament, in a layout like res/ccs/UIArenaHighWiner.xml.
 void drawWinners(Node& layout, const std::vector<PlayerCard>& best, int64_t effect, int64_t endTime);

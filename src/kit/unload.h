@@ -9,7 +9,8 @@ struct Leaving {
     bool allline = false;   // they leave all line-ups; else only the defending ones
     bool resonance = true;  // they leave the resonance tower too; false for the tower itself
 };
-bool GcheckSureAgain(const Leaving&);  // one of the heroes stands in a line-up or the tower
+bool GcheckSureAgain(const Leaving&);  // true if one of them must leave a line-up or the tower
 
-// Runs `callfun`; if a hero has such a place, only once the player has agreed and the hero has left it.
+// Calls `callfun`. If one of the heroes must leave a line-up or the tower, the player is asked first, and the hero
+// leaves it. To use up a hero call mayTake (kit/hero_picker.h), which also checks whether he is locked.
 void g_unloadHeroes(const Leaving&, Fn callfun, DlgManager::Layer = DlgManager::_border);

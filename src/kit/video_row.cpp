@@ -24,7 +24,8 @@ static std::string categoryName(int64_t fighttype, VideoList list) {
     return g_getStrById(fighttype == PERSONAL_CATEGORY ? 1000 /*个人战斗*/ : 1006 /*其他战斗*/);
 }
 
-// The lists go once the battle has come, and are back when it ends; the collection stays beneath it.
+// Closes the lists when the battle has arrived. Returns the screen that opens again after the replay. The collection
+// isn't closed: it stays beneath the replay.
 static Value leaveLists(VideoList list) {
     const auto* library = g_manager->find<VideoLibrary>("UIVideo");
     const Value category{{"_type", library ? library->selectPageType() : 0}};
@@ -66,7 +67,7 @@ static void collect(int64_t id, bool add) {
         VideoCache->collected(id, add);
         redrawVideos();
     };
-    // Either way only once for a double tap: what has been collected offers to be removed.
+    // `once` drops the second tap of a double tap, which would undo the first.
     g_submit(MSG_WARREPORT_COLLECTION_REQ{.id = id, .optype = add}, done,
              {.toast = add ? 1609 /*收藏成功*/ : 1610 /*已取消收藏*/, .once = true});
 }
