@@ -8,7 +8,7 @@ Crew& Crew::get() {
     return only;
 }
 
-// A single processor has a thread beside it, too: what is to be done last would never be done.
+// Even on a single processor there is one extra thread. Otherwise jobs from `addLast` would never run.
 static constexpr unsigned MOST = 8;
 Crew::Crew(unsigned processors) : _others(std::clamp(processors, 2u, MOST) - 1) {}
 Crew::~Crew() {
@@ -28,7 +28,7 @@ void Crew::next(std::unique_lock<std::mutex>& lock) {
     ++_running;
     lock.unlock();
     job();
-    job = nullptr;  // what it held may take its time to go
+    job = nullptr;  // destroying what the job has captured may take long: do it unlocked
     lock.lock();
     --_running;
     _done.notify_all();
@@ -65,7 +65,7 @@ void Crew::finish(const std::atomic<int>& left) {
     if (left == 0) return;
     std::unique_lock lock(_mutex);
     while (left > 0) {
-        const bool onlyLast = _jobs.size() == _last;  // one of those could take longer than what is waited for
+        const bool onlyLast = _jobs.size() == _last;  // a job from `addLast` could take longer than `left`
         if (_jobs.empty() || (onlyLast && !_threads.empty()))
             _done.wait(lock);
         else

@@ -7,8 +7,9 @@
 #include <thread>
 #include <vector>
 
-// The other cores, for work that nobody needs before the end of the frame. Its threads sleep between frames and end
-// with the program. A job never throws, and touches nothing that may change meanwhile.
+// Worker threads on the other cores, for work whose result isn't needed before the end of the frame. The threads sleep
+// while there is no job, and end with the program. A job must not throw, and must not touch anything that may change
+// while it runs.
 class Crew {
 public:
     static Crew& get();
@@ -16,19 +17,19 @@ public:
     ~Crew();
 
     void add(std::function<void()> job);
-    void addLast(std::function<void()> job);    // waits for those that `add` brings later, too
+    void addLast(std::function<void()> job);    // runs after all jobs from `add`, even later ones
     void finish();                              // helps until everything that was added is done
-    void finish(const std::atomic<int>& left);  // until jobs have counted this down
+    void finish(const std::atomic<int>& left);  // helps until the jobs have counted `left` down to 0
     bool isBusy();
 
 private:
     std::mutex _mutex;
     std::condition_variable _work, _done;
     std::deque<std::function<void()>> _jobs;
-    size_t _last = 0;  // of them, at the end
+    size_t _last = 0;  // how many jobs at the end of `_jobs` came from `addLast`
     size_t _running = 0;
     bool _ends = false;
-    const unsigned _others;  // threads, once there is work
+    const unsigned _others;  // number of threads; they start with the first job
     std::vector<std::thread> _threads;
     void next(std::unique_lock<std::mutex>&);
     void add(std::function<void()> job, bool last);

@@ -21,12 +21,13 @@ void getMemory([[maybe_unused]] void* block, [[maybe_unused]] size_t bytes) {
 #include <unistd.h>
 
 [[maybe_unused]] static const bool heapPrepared = [] {
-    // What is large goes back to the system when it is freed. Left in the heap it would tear holes that grow with every
-    // screen. The heap itself keeps some room, or it would grow and shrink by what the driver needs for each frame.
+    // Large blocks go back to the system when they are freed. Inside the heap they would leave gaps, and the heap would
+    // grow with every screen. The heap itself keeps some spare room. Otherwise it would grow and shrink in every frame
+    // by what the driver allocates.
     constexpr int LARGE = 256 << 10, ROOM = 40 << 20;
     mallopt(M_MMAP_THRESHOLD, LARGE);
     mallopt(M_TRIM_THRESHOLD, ROOM + (1 << 20));
-    // It begins with that room in large pages: the start would take a quarter longer.
+    // Get that spare room now, in large pages. Without this the start takes a quarter longer.
     char* const begin = static_cast<char*>(sbrk(0));
     mallopt(M_TOP_PAD, ROOM);
     void* volatile more = malloc(mallinfo2().keepcost + 4096);

@@ -28,7 +28,7 @@ bool guarded(const Fn& run, const std::string& whose) {
         return false;
     }
 }
-std::string pathOf(const Node& node) {  // without the stage and what it holds
+std::string pathOf(const Node& node) {  // the stage's root and the screen's parent are left out
     std::string path = node.name;
     for (const Node* up = node.parent; up && up->parent && up->parent->parent; up = up->parent)
         if (!up->name.empty()) path = up->name + "/" + path;
@@ -39,7 +39,7 @@ bool guarded(const Fn& run, const Node& whose) {
         run();
         return true;
     } catch (...) {
-        reportThrown("a callback of " + pathOf(whose));  // which is there until the frame ends, even if it was removed
+        reportThrown("a callback of " + pathOf(whose));  // a removed widget still exists until the frame ends
         return false;
     }
 }
@@ -118,7 +118,7 @@ void Schedule::ended(const std::shared_ptr<Program>& program, std::shared_ptr<Le
             return begin(program, level, *parts[size_t(level->at)].step, at, When::Due);
         if (level->step->type == Step::Together && level->at < int(parts.size())) return;
         if (level->step->type == Step::Repeat && (!level->step->times || level->at < level->step->times)) {
-            const Step& again = *parts[0].step;  // one that takes no time runs once a frame
+            const Step& again = *parts[0].step;  // a repeated step without duration runs once a frame
             return begin(program, level, again, at, again.instant() ? When::NextFrameAnew : When::Due);
         }
     }
@@ -141,7 +141,7 @@ void Schedule::move(Leaf& leaf, float part) {
         case Step::Move:
             node.setPosition(between);
             break;
-        case Step::MoveBy: {  // what else moves it counts too
+        case Step::MoveBy: {  // adds only the difference: others may move the widget, too
             const float more = part - leaf.done;
             leaf.done = part;
             node.setPosition(node.position().x + b.x * more, node.position().y + b.y * more);
@@ -174,7 +174,7 @@ void Schedule::move(Leaf& leaf, float part) {
 void Schedule::finish(Leaf& leaf) {
     leaf.over = true;
     const auto program = leaf.program;
-    const auto keep = program->whole;  // also when the callback ends it
+    const auto keep = program->whole;  // keeps the step alive if its callback stops the action
     bool fine = true;
     if (leaf.step->type == Step::Call)
         fine = guarded(leaf.step->call, *program->node);
@@ -194,7 +194,7 @@ void Schedule::await(Entry leaf) {
     std::push_heap(_waiting.begin(), _waiting.end(), Later{});
 }
 void Schedule::newFrame() {
-    if (_waiting.size() > 2 * _alive + 16) {  // long steps of widgets that are gone
+    if (_waiting.size() > 2 * _alive + 16) {  // some may be long steps of widgets that no longer exist
         const auto gone = [](const Entry& leaf) { return !leaf->program->node; };
         _waiting.erase(std::remove_if(_waiting.begin(), _waiting.end(), gone), _waiting.end());
         std::make_heap(_waiting.begin(), _waiting.end(), Later{});
@@ -210,7 +210,8 @@ void Schedule::newFrame() {
 
 void Schedule::advance(double seconds) {
     const double until = now + seconds;
-    while (!_waiting.empty() && _waiting.front()->due <= until + 1e-9) {  // many small steps make up a whole second
+    // Tolerance for the rounding errors of many small steps.
+    while (!_waiting.empty() && _waiting.front()->due <= until + 1e-9) {
         std::pop_heap(_waiting.begin(), _waiting.end(), Later{});
         const Entry leaf = std::move(_waiting.back());
         _waiting.pop_back();

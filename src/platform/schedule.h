@@ -34,15 +34,16 @@ public:
     void start(Node&, const Action&, int tag);
     static void stop(Node&, int tag);
     static void stopAll(Node&);
-    void newFrame();  // what waited for the next frame may now run
+    void newFrame();  // steps that waited for the next frame may now run
     void advance(double seconds);
 
 private:
-    struct Level {  // a sequence, a repetition or parts side by side, of which something is running
+    // A step with parts (a sequence, a repetition or parallel steps) of which some part is running.
+    struct Level {
         std::shared_ptr<Level> up;
         const Action::Step* step;
         int at = 0;
-        double ended = 0;  // so far
+        double ended = 0;  // when the last finished part has ended
     };
     struct Leaf {
         std::shared_ptr<Program> program;
@@ -51,7 +52,7 @@ private:
         double began, due;
         uint64_t order;
         Point from;
-        float done = 0;  // part of a MoveBy
+        float done = 0;  // how much of a MoveBy has been applied, 0 to 1
         bool over = false;
     };
     using Entry = std::shared_ptr<Leaf>;
@@ -63,7 +64,7 @@ private:
     enum class When : uint8_t { Due, NextFrame, NextFrameAnew };  // for steps that take no time
 
     std::vector<Entry> _waiting;  // a heap, the next one first
-    size_t _alive = 0;            // entries left by the last sweep of removed widgets
+    size_t _alive = 0;            // size of `_waiting` after its last clean-up
     std::vector<Entry> _moving;
     std::vector<std::pair<Entry, bool>> _nextFrame;  // true: its time begins with that frame
     uint64_t _order = 0;
@@ -78,9 +79,10 @@ private:
 
 float easedPart(Ease, float part);
 
-// Runs a callback. What it throws is reported, and the answer is false.
+// Runs a callback. An exception is reported, and the result is then false.
 bool guarded(const Fn&, const std::string& whose);
 bool guarded(const Fn&, const Node& whose);
-void reportThrown(const std::string& by);                          // in a catch clause: the same without a callback
+// Call it in a catch clause: reports the current exception.
+void reportThrown(const std::string& by);
 std::string pathOf(const Node&);                                   // "UIMail/ListView_mail/Text_title", for reports
-extern std::function<void(const std::string& failure)> onFailure;  // is also told of every such exception
+extern std::function<void(const std::string& failure)> onFailure;  // gets every such exception, too

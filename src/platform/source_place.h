@@ -11,7 +11,7 @@ struct SourcePlace {
     std::string text() const;  // "src/app/mail/UIMail.cpp:62"
 };
 
-// For what registers itself before main: registerOnce("SCREEN", "UIMail", place). A second one of that kind and name
-// is reported with both places, and false.
+// For objects that register themselves before main: registerOnce("SCREEN", "UIMail", place). If that kind and name are
+// registered already, it reports both places and returns false.
 bool registerOnce(std::string_view kind, std::string_view name, SourcePlace);
-std::vector<std::string>& registeredTwice();  // those reports: no test listens yet when they are made
+std::vector<std::string>& registeredTwice();  // the reports about duplicates; they are made before any test listens

@@ -33,7 +33,7 @@ static std::string fromBase64(std::string_view text) {
     return bytes;
 }
 
-// Of zlib or gzip; nothing unless it ends within `most` bytes.
+// Unpacks zlib or gzip data. Returns "" when the result would be longer than `most` bytes.
 static std::string inflated(std::string packed, size_t most) {
     constexpr int EITHER_HEADER = MAX_WBITS + 32;
     std::string bytes(most, '\0');

@@ -6,8 +6,8 @@
 
 #include "platform/xml.h"
 
-// What a map in the TMX format says; nothing here draws it. Mistakes are reported by file and line, and what they
-// concern reads as empty.
+// The content of a map file in the TMX format. Nothing here draws it. Mistakes are reported by file and line, and the
+// faulty part then reads as empty.
 struct TileMap {
     struct Properties : std::map<std::string, std::string, std::less<>> {
         std::string operator()(std::string_view name) const;  // "" when there is none

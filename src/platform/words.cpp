@@ -6,8 +6,8 @@
 
 std::function<void(const std::string&)> onReport;
 void report(const Words& problem) {
-    if (onReport) return onReport(problem.text);  // who takes them has no need of the log
-    static constexpr size_t MOST = 3000;          // lines: a server may go on for ever
+    if (onReport) return onReport(problem.text);  // the listener replaces the log
+    static constexpr size_t MOST = 3000;          // lines: a faulty server could cause any number of them
     static std::set<std::string> said;
     static std::mutex mutex;  // files are read ahead on other threads
     if (const std::lock_guard lock(mutex); said.size() < MOST && said.insert(problem.text).second)

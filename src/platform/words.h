@@ -22,7 +22,8 @@ struct Rect {
     float x = 0, y = 0, width = 0, height = 0;  // x, y: bottom left corner
 };
 
-// A text, a number, or several of them in a row: setText("-"), setText(7), setText({held, "/", needed}).
+// The argument of setters that take a text, a number, or several of them: setText("-"), setText(7), setText({held, "/",
+// needed}).
 struct Words {
     std::string text;
     Words(const char* text) : text(text) {}
@@ -35,6 +36,6 @@ struct Words {
     Words(std::initializer_list<Words>);
 };
 
-// One log line, the same one only once in a run. Tests fail on every report.
+// Prints a line to the log, but each different line only once. Tests fail on every report.
 void report(const Words& problem);
 extern std::function<void(const std::string&)> onReport;

@@ -34,7 +34,7 @@ void XmlFile::parse(std::string text) {
 }
 
 std::string XmlFile::place(pugi::xml_node node) const {
-    while (node && node.offset_debug() < 0)  // a copy: beside or in what has been read
+    while (node && node.offset_debug() < 0)  // a copied element: take the place of its neighbour or parent
         node = node.previous_sibling() ? node.previous_sibling() : node.parent();
     return placeAt(node.offset_debug());
 }

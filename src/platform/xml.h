@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
-// An XML file of the client's own; problems are told by file and line. One that is missing or broken is reported and
-// has an empty root.
+// One of the client's own XML files. Problems are reported by file and line. If the file is missing or broken, that is
+// reported and the root is empty.
 class XmlFile {
 public:
     explicit XmlFile(std::string_view path);
@@ -18,8 +18,8 @@ public:
 
 private:
     std::string _name;
-    std::unique_ptr<std::string> _text;  // where the document's names and values lie
-    std::vector<size_t> _ends;           // of its lines: elements are asked for their place by the thousand
+    std::unique_ptr<std::string> _text;  // the document's names and values point into this text
+    std::vector<size_t> _ends;           // of lines; kept since `place` is called for thousands of elements
     pugi::xml_document _document;
 
     void parse(std::string text);

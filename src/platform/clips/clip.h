@@ -6,11 +6,11 @@
 
 #include "platform/words.h"
 
-// Clips: the named animations of models and effects. Their lengths and events decide when things happen in a battle,
-// so they are data that can be asked for without a node, a picture or a window. clip_player.h shows them.
+// Clips are the named animations of models and effects. Their lengths and events decide when things happen in a battle.
+// They are therefore plain data, available without a node, a picture or a window. clip_player.h shows them.
 //
-// A model's own file is res/F/F_ID.clip, F being the folder of its kind. Models without a file, and clips that a file
-// lacks, come from the stand-ins in res/clips/.
+// A model's own file is res/F/F_ID.clip, where F is the folder of its kind (see below). Models without a file use a
+// default from res/clips/, and so do clips that a file lacks.
 enum class ClipKind : uint8_t {
     Body,       // sbody
     Effect,     // seffect
@@ -20,8 +20,9 @@ enum class ClipKind : uint8_t {
     Stay        // sstay
 };
 
-// What a battle uses an effect for. It chooses the stand-in, and the event that the clip surely has: `qishou` of a
-// cast, `hit` of a hit, `back` of a supporter's cast. An effect that nothing waits for has no use.
+// What a battle uses an effect for. This chooses the default file, and the event that the clip is sure to have:
+// `qishou` for a cast, `hit` for a hit, `back` for a supporter's cast. Use None for an effect whose events nothing
+// waits for.
 enum class ClipUse : uint8_t { None, Cast, Shot, Hit, Support };
 
 struct ClipEvent {
@@ -35,6 +36,6 @@ struct ClipInfo {
 };
 ClipInfo clipInfo(ClipKind, std::string_view id, std::string_view clip, ClipUse = ClipUse::None);
 
-// A point of a model at rest, from its feet and with y upwards: "head", "body", "foot", and "hand", where what it
-// throws starts.
+// A point of a model at rest, relative to its feet, with y upwards: "head", "body", "foot" or "hand". What the model
+// throws starts at "hand".
 Point clipAnchor(ClipKind, std::string_view id, std::string_view name);

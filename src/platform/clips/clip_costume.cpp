@@ -82,8 +82,8 @@ void dressFigure(Costume& costume, std::string_view id) {
     costume.set("offhand", profession == 3 ? "hammer" : profession == 4 ? "book" : "");
     costume.set("halo", camp == 4 ? "gold" : "");
     costume.set("lid", "3A2440");
-    set("artifact", 1 + (number.value + 4) % 5);                   // 60001 is the first
-    if (number.digits == "10000") costume.set("silhouette", "1");  // the hero who is still missing
+    set("artifact", 1 + (number.value + 4) % 5);                   // the artifacts' numbers begin at 60001
+    if (number.digits == "10000") costume.set("silhouette", "1");  // a hero who hasn't been revealed yet
 }
 
 bool wear(Costume& costume, const ClipModel& model, std::string_view skin) {
@@ -93,7 +93,8 @@ bool wear(Costume& costume, const ClipModel& model, std::string_view skin) {
     return true;
 }
 
-// The costume of a hero's or monster's five digits, which all its models share, and what the rest of the id adds.
+// Applies the costume that the file has for the id's first five digits, which all models of that hero share. Then
+// applies what the rest of the id says.
 void wearOwn(Costume& costume, const ClipModel& model, std::string_view id) {
     const Number number(id);
     if (!model.skins.count(number.digits)) return;
@@ -101,7 +102,7 @@ void wearOwn(Costume& costume, const ClipModel& model, std::string_view id) {
     wear(costume, model, "costumed");
     wear(costume, model, number.digits);
     if (number.worn && !wear(costume, model, number.digits + "_" + std::to_string(number.worn)))
-        costume.inks = byNumber;  // a skin that nobody has drawn has other colours at least
+        costume.inks = byNumber;  // an unknown skin at least changes the colours
     if (id.size() > 5 && id[5] == '9') wear(costume, model, "double");
 }
 
@@ -112,7 +113,8 @@ void dressEffect(Costume& costume, const ClipModel& model, std::string_view id) 
     const bool common = number.digits.size() == 5 && (number.digits[1] < '1' || number.digits[1] > '4');
     const uint32_t camp = common ? 4 : number.digit(0, 5);
     const uint32_t all = uint32_t(strtoull(std::string(id).c_str(), nullptr, 10));
-    const auto names = [](const ClipModel::Part& part) {  // few do; all others share their pictures
+    // Few files do; in all others the effects share their pictures.
+    const auto names = [](const ClipModel::Part& part) {
         return std::any_of(part.layers.begin(), part.layers.end(), [](const ClipModel::Layer& layer) {
             return layer.picture.find("{id}") != layer.picture.npos;
         });

@@ -2,9 +2,9 @@
 #include "platform/clips/clip_model.h"
 #include "platform/paint/shapes.h"
 
-// What tells apart the models that share one file: "camp" is "3", and their colours. For a hero or monster without
-// pictures of its own both come from the number's digits, as config ids, models, heads and portraits begin with camp
-// and profession: 22516 and 225161 are the same mage.
+// What distinguishes the models that share one file: traits, such as "camp" with the value "3", and colours. A hero or
+// monster without pictures of its own gets both from the digits of its number. Config ids, models, heads and portraits
+// all begin with the digits of camp and profession: 22516 and 225161 are the same mage.
 struct Costume {
     std::vector<std::pair<std::string, std::string>> traits;
     Inks inks;

@@ -14,7 +14,7 @@ static void eachGroup(const ClipModel::Part& part, const Costume& costume, int l
     for (const ClipModel::Layer& layer : part.layers) {
         if (layer.shapes.empty() || !looking.fits(layer.conditions)) continue;
         const std::string group = looking.fill(layer.shapes);
-        if (group.empty() || group.back() == '-') continue;  // "gear-{gear}" of somebody who wears none
+        if (group.empty() || group.back() == '-') continue;  // "gear-{gear}" when the figure wears none
         const Point joint = shapeJoint(group);
         use(group, moved(layer.at.x, layer.at.y) * scaled(layer.size, layer.size) * moved(-joint.x, -joint.y), layer);
     }
@@ -37,7 +37,7 @@ void drawPart(Drawing& to, const Transform& place, const ClipModel::Part& part, 
         inks.shade = layer.shade;
         inks.opacity = layer.opacity;
         if (!layer.cast.empty()) {
-            // A shadow on something takes that thing's colour.
+            // A shadow takes the colour of the slot it falls on.
             const auto under = std::find_if(inks.slots.begin(), inks.slots.end(),
                                             [&layer](const auto& slot) { return slot.first == layer.cast; });
             const Color color = under == inks.slots.end() ? Color{} : under->second;

@@ -29,7 +29,7 @@ void ClipFigure::play(std::string_view clip, const ClipInfo& info, bool loop, st
     _quiet = loop && movement && movement->frames > 0 ? &_quiets[movement] : nullptr;
     if (!_quiet || !_quiet->frames.empty()) return;
     _quiet->frames.resize(size_t(movement->frames));
-    constexpr float ROOM = 12;  // for what moves a little
+    constexpr float ROOM = 12;  // for parts that move a little
     const Rect rest = box();
     _quiet->box = {rest.x - ROOM, rest.y - ROOM, rest.width + 2 * ROOM, rest.height + 2 * ROOM};
 }
@@ -75,9 +75,9 @@ void ClipFigure::paintParts(Canvas& canvas, const std::vector<PartPlace>& places
             paintSprite(canvas, sprite, places[i], !rim);
     }
 }
-// The paper's rim stays as pale as it is.
+// The paper rim is never tinted.
 void ClipFigure::paintSprite(Canvas& canvas, const ClipPictures::Sprite& sprite, const PartPlace& place, bool lit) {
-    constexpr float DEEP = 150;  // from the back to the front
+    constexpr float DEEP = 150;  // units from its back to its front; the tint changes over this distance
     const Color color = mix({255, 255, 255}, {0x24, 0x16, 0x38}, place.dark);
     const auto colorAt = [&](float x) {
         Color tint = color;

@@ -54,7 +54,7 @@ const ClipModel::Clip* ClipModel::clip(std::string_view name) const {
     return found == clips.end() ? nullptr : &found->second;
 }
 
-// In place of a stand-in that can't be read: battles go on all the same.
+// Used when even the default file can't be read, so that battles still go on.
 static ClipInfo unreadable(std::string_view clip, ClipUse use) {
     const bool acts = clip == "att" || clip.find("skill") != clip.npos || use == ClipUse::Support;
     return {.length = 1,

@@ -22,7 +22,7 @@ std::shared_ptr<ClipPictures> ClipPictures::of(std::shared_ptr<const ClipModel> 
     }
     const std::shared_ptr<ClipPictures> pictures = *found;
     std::rotate(found, found + 1, latest.end());
-    // Those that somebody shows are shared however many they are.
+    // Pictures that are being shown are never dropped, however many there are.
     for (auto one = latest.begin(); one != latest.end() && latest.size() > KEPT;)
         one = one->use_count() == 1 ? latest.erase(one) : one + 1;
     return pictures;
@@ -44,8 +44,8 @@ ClipPictures::ClipPictures(std::shared_ptr<const ClipModel> shared, Costume worn
     }
 }
 
-// The corners of a box without those that lie outside of a slanted one, which is given as it lies when it is turned by
-// 45 degrees. None when that leaves most of it.
+// The corners of `box`, cut off where they lie outside of `slanted`. `slanted` is the bounding box of the same content
+// turned by 45 degrees. The result is empty when that leaves most of the box.
 static std::vector<Point> edgeOf(const ShapeBox& box, const ShapeBox& slanted) {
     constexpr float ROOT = 1.41421356f, MOST = .7f;
     const float less = slanted.left * ROOT, more = slanted.right * ROOT;   // of x - y
@@ -58,7 +58,7 @@ static std::vector<Point> edgeOf(const ShapeBox& box, const ShapeBox& slanted) {
         for (const float y : {std::max({box.top, x - more, least - x}), std::min({box.bottom, x - less, most - x})})
             edge.push_back({x, y});
     float cut = 0;
-    for (const size_t i : {0, 1, 2, 3}) {  // each with the one on the side that meets its own
+    for (const size_t i : {0, 1, 2, 3}) {  // the area of the triangle cut off at each corner
         const Point &across = edge[i], &down = edge[4 + i % 2 * 2 + i / 2];
         cut += std::abs((down.x - across.x) * (down.y - across.y)) / 2;
     }

@@ -14,13 +14,13 @@ public:
     struct Sprite {
         Picture picture;
         ShapeBox box;             // at rest, in the model's space
-        std::vector<Point> edge;  // around what is seen of it, if that is much less
+        std::vector<Point> edge;  // outline of its visible part, if that is much smaller than the box
     };
     const std::vector<Sprite>& sprites(size_t part, int look, bool rim);
 
     ClipPictures(std::shared_ptr<const ClipModel>, Costume);
 
 private:
-    std::vector<float> _sharp;  // how much larger than at rest each part ever gets
+    std::vector<float> _sharp;  // for each part: the largest scale that it reaches in any clip
     std::map<std::tuple<size_t, int, bool>, std::vector<Sprite>> _sprites;
 };

@@ -84,7 +84,8 @@ private:
                 continue;
             }
             all.push_back({one.substr(0, equals), split(std::string_view(one).substr(equals + 1), ',')});
-            if (all.back().values.empty()) all.back().values.emplace_back();  // a model without that trait
+            // An empty value matches models without that trait.
+            if (all.back().values.empty()) all.back().values.emplace_back();
         }
         return all;
     }

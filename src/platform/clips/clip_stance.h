@@ -2,16 +2,17 @@
 #include "platform/clips/clip_costume.h"
 #include "platform/paint/transform.h"
 
-// The movement of one clip for one costume, ready to be asked for any moment.
+// The movement of one clip in one costume. It gives the positions of all parts at any time.
 class ClipMotion {
 public:
     ClipMotion(const ClipModel&, const ClipModel::Clip*, const Costume&, bool loop);
     ClipMotion() = default;
 
-    // `time` counts on through loops, and beyond the end: parts that are late still come to theirs.
+    // `time` does not start again at 0 when the clip loops. It may exceed the clip's end, since late parts still move
+    // then.
     void at(double time, ClipModel::Stance& into) const;
     double span() const { return _length; }
-    double part(double time) const;  // of the running round, 0 to 1
+    double part(double time) const;  // the position within the running round, 0 to 1
 
 private:
     struct Key {
@@ -28,7 +29,7 @@ private:
 ClipModel::Stance stanceOf(const ClipModel&, std::string_view pose, const Costume&);
 
 struct PartPlace {
-    Transform at;  // from where the part is at rest, in the model's space
+    Transform at;  // from the part's place at rest to its current one, in the model's space
     float opacity, dark;
 };
 std::vector<PartPlace> placesOf(const ClipModel&, const ClipModel::Stance&);

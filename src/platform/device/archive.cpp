@@ -41,7 +41,7 @@ bool isLinkOrDevice(zip_t* archive, uint64_t index) {
     const uint32_t kind = system == ZIP_OPSYS_UNIX || system == ZIP_OPSYS_OS_X ? attributes >> 16 & KINDS : 0;
     return kind && kind != FILE && kind != FOLDER;
 }
-// Waits until the files outlast a loss of power. Several at a time take a tenth of the time.
+// Waits until the files are safe on the disk. Doing this for several files at once takes a tenth of the time.
 bool settled(const std::vector<std::string>& files, const std::atomic<bool>& stop) {
     constexpr size_t AT_A_TIME = 16;
     const auto settle = [&](size_t first) {
@@ -76,12 +76,12 @@ std::string unpack(const std::string& path, const std::string& folder, const Arc
         const std::string name = given ? given : "";
         if (!fits(name, rules)) return "no place for " + name;
         if (isLinkOrDevice(archive.get(), i)) return name + " is no file";
-        if (name.back() == '/') continue;  // folders are made for what they hold
+        if (name.back() == '/') continue;  // a folder is created together with its first file
 
         const std::filesystem::path place = folder + "/" + name;
         std::error_code refused;
         std::filesystem::create_directories(place.parent_path(), refused);
-        // Names can also be one and the same on the device alone, where upper and lower case do not count.
+        // Two different names can mean the same file where the device ignores upper and lower case.
         const File file(refused ? nullptr : fopen(place.c_str(), "wbx"));
         if (!file) return name + " cannot be written, or comes twice";
         const Entry entry(zip_fopen_index(archive.get(), i, 0));

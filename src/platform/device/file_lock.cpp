@@ -5,7 +5,7 @@
 #include <sys/stat.h>
 #include <unistd.h>
 
-// A call is a byte in the lock's file; the other program takes it out again.
+// `call` writes a byte into the lock file, and the other program removes it as its answer.
 static bool isEmpty(int file) {
     struct stat status {};
     return fstat(file, &status) != 0 || status.st_size == 0;
@@ -20,7 +20,7 @@ static constexpr useconds_t PAUSE = 20000;
 FileLock::FileLock(const std::string& file, double patience) {
     if (file.empty()) return;
     _file = open((file + ".lock").c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
-    if (_file < 0) return;  // where nothing can be written, nobody is disturbed
+    if (_file < 0) return;  // a folder without write access needs no lock
     tryToTake();
     for (double waited = 0; _taken && waited < patience; waited += PAUSE / 1e6) {
         usleep(PAUSE);

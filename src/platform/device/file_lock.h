@@ -1,19 +1,20 @@
 #pragma once
 #include <string>
 
-// One program at a time may work with a file. The lock lies beside it (FILE.lock) and ends with the program, however
-// that ends.
+// Only one program at a time may work with a file. The lock is a file beside it (FILE.lock). It is released when the
+// program ends, even by a crash.
 class FileLock {
 public:
-    explicit FileLock(const std::string& file, double patience = 0);  // "" needs none; waits so many seconds for it
+    // Waits up to `patience` seconds; "" needs no lock.
+    explicit FileLock(const std::string& file, double patience = 0);
     ~FileLock();
     FileLock(const FileLock&) = delete;
-    bool taken() const { return _taken; }  // by another program
+    bool taken() const { return _taken; }  // another program holds the lock
 
-    // Who finds it taken can call the other program, which answers as soon as it looks. False: not in time, or it has
-    // ended meanwhile, and the file is no longer taken.
+    // Calls the program that holds the lock, and waits until it has noticed. False when it hasn't in time, or when it
+    // has ended and this program now holds the lock.
     bool call(double seconds);
-    bool called() const;  // for that one: somebody has called since the last look
+    bool called() const;  // for the holder of the lock: somebody has called since the last check
 
 private:
     int _file = -1;

@@ -73,7 +73,7 @@ std::string installedInstead(const std::string& file) {
     if (folders.writable.empty() || file.compare(0, updates.size(), updates) != 0) return "";
     std::string name = file.substr(updates.size());
     if (!isFile(folders.installed + "/" + name) && !folders.edition.empty() && name.compare(0, own.size(), own) == 0)
-        name = "res/" + name.substr(own.size());  // what it lay over
+        name = "res/" + name.substr(own.size());  // the standard file that it replaced
     std::string installed = folders.installed + "/" + name;
     return isFile(installed) ? installed : "";
 }

@@ -2,20 +2,22 @@
 #include <string>
 #include <string_view>
 
-// Files are named by their given paths ("res/ccs/UIBag.csb"), relative to two folders: the writable one holds updates
-// and what the client keeps itself, and is looked at before the installed one. A path that would lead out of them names
-// nothing.
+// Files are named by their given paths ("res/ccs/UIBag.csb"). These are looked up in two folders: first in the writable
+// one, which holds updates and the client's own data, then in the installed one. A path that leads out of these folders
+// finds nothing.
 struct Folders {
     std::string installed = ".", writable;  // without a writable folder nothing is kept
-    std::string edition;                    // "marlo": its own files in res/marlo/ lie over those in res/
+    std::string edition;                    // "marlo": its files in res/marlo/ replace those in res/
 };
 extern Folders folders;
 
 std::string g_getdecode(std::string_view path);  // where the file is stored; "" when there is none
 std::string readFile(std::string_view path);     // "" when there is none
-std::string contentOf(const std::string& file);  // by its place on the device; "" when it cannot be read to its end
-std::string installedInstead(const std::string& file);  // of an update's file that is damaged; "" when there is none
+std::string contentOf(const std::string& file);  // `file` is a path on the device; "" if it can't be read completely
+// The installed file to use when that of an update is damaged; "" if there is none.
+std::string installedInstead(const std::string& file);
 bool writeFile(std::string_view path, std::string_view content);  // whole or not at all, in the writable folder
-void removeFile(std::string_view path);                           // there too; a folder with all that it holds
-std::string writablePath(std::string_view path);  // for libraries that write themselves; "" when not allowed
-bool staysInside(std::string_view path);          // leads out of no folder that it is looked up in
+void removeFile(std::string_view path);                           // in the writable folder; also deletes whole folders
+// For libraries that write files themselves; "" if the path isn't allowed.
+std::string writablePath(std::string_view path);
+bool staysInside(std::string_view path);  // the path does not lead out of its folder

@@ -3,13 +3,13 @@
 #include <memory>
 #include <mutex>
 
-// Whatever is made of files and outlives what asked for it stands in a FromFiles: it is made when it is first wanted,
-// on any thread, and made anew once the files are others.
+// Holds data that is made from files and kept for the whole run. The data is made on first use, on any thread. After an
+// update of the files it is made again.
 //     const Scores& scores() {
-//         static FromFiles<Scores> all(readScores);  // without a function it begins empty, as a map that is filled
+//         static FromFiles<Scores> all(readScores);  // without a function it starts as an empty T
 //         return *all;
 //     }
-void forgetFiles();  // after an update
+void forgetFiles();  // call it after an update
 
 class KeptOfFiles {
 protected:
@@ -28,7 +28,7 @@ public:
         return known ? *known : *hold();
     }
     T* operator->() { return &**this; }
-    std::shared_ptr<T> hold() {  // for whoever still needs it when it is forgotten
+    std::shared_ptr<T> hold() {  // keeps the data alive, even after forgetFiles()
         const std::lock_guard lock(_making);
         if (!_made) _made.reset(new T(_make()));
         _known = _made.get();
@@ -42,7 +42,7 @@ private:
     std::atomic<T*> _known = nullptr;
 
     void forget() override {
-        std::shared_ptr<T> old;  // ends when others can have the new one
+        std::shared_ptr<T> old;  // destroyed after the lock is released
         const std::lock_guard lock(_making);
         _known = nullptr;
         old.swap(_made);

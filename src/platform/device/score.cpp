@@ -12,7 +12,7 @@
 using Instrument = Score::Instrument;
 
 // --- reading ---------------------------------------------------------------------------------------------------------
-// "A4" is 440 Hz, "F#5" and "Bb2" have a sign; 0 for what is no note.
+// "A4" is 440 Hz. "F#5" and "Bb2" have an accidental. Returns 0 if the name isn't a note.
 static double pitchOf(std::string_view name) {
     constexpr int SEMITONES[] = {9, 11, 0, 2, 4, 5, 7};
     if (name.size() < 2 || name.size() > 3 || name[0] < 'A' || name[0] > 'G' || !isdigit(uint8_t(name.back())))
@@ -79,10 +79,11 @@ const Scores& scores() {
 namespace {
 struct Timbre {
     struct Partial {
-        double times, level, fading;  // of the pitch; how much faster than the note it dies away
+        double times, level, fading;  // pitch relative to the note; volume; how much faster than the note it fades
     };
-    double attack, fading, release;  // seconds to swell; loss a second; seconds that it rings after its time
-    std::vector<Partial> partials;   // none: noise around the pitch
+    // Seconds until full volume; loss of volume a second; seconds that it sounds beyond its end.
+    double attack, fading, release;
+    std::vector<Partial> partials;  // none: noise around the pitch
     double vibrato = 0;
 };
 const Timbre& timbreOf(Instrument instrument) {
@@ -100,7 +101,7 @@ const Timbre& timbreOf(Instrument instrument) {
 }
 constexpr double TURN = 6.283185307179586, STEP = 1. / SCORE_RATE;
 
-// Noise through a band that follows the pitch.
+// Noise through a filter that follows the pitch.
 class Hiss {
     uint32_t seed = 1;
     double low = 0, band = 0;

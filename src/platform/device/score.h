@@ -13,20 +13,21 @@ struct Score {
     struct Note {
         Instrument instrument;
         double at, seconds;  // it may ring on after them
-        double from, to;     // its pitch in Hz, which glides where the two differ
+        double from, to;     // pitch in Hz; it glides if they differ
         double level;
     };
     std::vector<Note> notes;
     double seconds = 0;
-    double peak = .5;  // of the whole, 1 being the loudest possible
+    double peak = .5;  // volume of the loudest moment; 1 is the maximum
     double echo = 0;
-    bool loop = false;  // what rings beyond the end sounds at the beginning
+    bool loop = false;  // sound beyond the end is mixed into the beginning
 };
 using Scores = std::map<std::string, Score, std::less<>>;  // by path: "res/music/ui/click"
 const Scores& scores();
 void readScores(const class XmlFile&, Scores& into);
 
 constexpr int SCORE_RATE = 32000;  // samples a second
-// Gives the same samples every time. Takes long, so it may run on any thread, and be stopped: it then gives nothing.
+// Always returns the same samples. It takes long, so run it on any thread. When `stop` is set, it ends early and
+// returns nothing.
 std::vector<int16_t> render(const Score&, const std::atomic<bool>& stop = false);
 std::string waveFile(const std::vector<int16_t>& samples);

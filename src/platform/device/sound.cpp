@@ -19,7 +19,7 @@ class SoundDevice : public Sound {
     enum class State { Closed, Open, Missing } state = State::Closed;
     Mix_Music* music = nullptr;
     using Wave = std::shared_future<std::string>;
-    Wave played;  // what the music is read from
+    Wave played;  // the memory that the current music is read from
     std::string awaitedMusic;
     bool loops = false, paused = false;
 
@@ -50,7 +50,7 @@ class SoundDevice : public Sound {
             return wave;
         }
     };
-    std::unique_ptr<FromFiles<Made>> made;  // while the device is open
+    std::unique_ptr<FromFiles<Made>> made;  // exists while the device is open
 
     static Score scoreOf(const std::string& path) {
         const auto found = scores().find(path);
@@ -60,13 +60,13 @@ class SoundDevice : public Sound {
         return !file.empty() || scores().count(path) > 0;
     }
 
-    // To be read by the mixer; null while it is being made.
+    // A reader for the mixer. Null while the sound is still being made.
     static SDL_RWops* readerOf(const Wave& wave) {
         if (wave.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return nullptr;
         return SDL_RWFromConstMem(wave.get().data(), int(wave.get().size()));
     }
 
-    // A file that is damaged gives way to the installed one, if an update has brought it. Null when none can be read.
+    // If an update's file is damaged, the installed one is used. Null when neither can be read.
     template <class Load>
     static auto loaded(std::string file, const Load& load) {
         decltype(load("")) sound = nullptr;
@@ -105,7 +105,7 @@ class SoundDevice : public Sound {
                 if (!wave) return nullptr;
                 sound = Mix_LoadWAV_RW(wave, 1);
             }
-            effects.push_front({path, sound});  // null is silence
+            effects.push_front({path, sound});  // null: it stays silent
             if (effects.size() > KEPT && !playing(effects.back().sound)) {
                 Mix_FreeChunk(effects.back().sound);
                 effects.pop_back();
@@ -140,14 +140,14 @@ public:
         const Wave& wave = (*made)->make(awaitedMusic);
         SDL_RWops* const reader = readerOf(wave);
         if (!reader) return;
-        played = wave;  // not before: whoever makes it must end with the other scores
+        played = wave;  // only now: until then the wave must be dropped together with the other scores
         awaitedMusic.clear();
         music = Mix_LoadMUS_RW(reader, 1);
         if (!music || Mix_FadeInMusic(music, loops ? -1 : 0, 400) != 0) report({"no music: ", Mix_GetError()});
     }
     void stopMusic() override {
         awaitedMusic.clear();
-        Mix_FreeMusic(music);  // ends it
+        Mix_FreeMusic(music);  // stops it, too
         music = nullptr;
     }
     void setMusicVolume(double part) override {

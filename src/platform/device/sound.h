@@ -2,8 +2,8 @@
 #include <memory>
 #include <string>
 
-// Music and sounds by given path. One without a file is made from its score; without that or without
-// a device it is silence, which this class is by itself.
+// Plays music and sounds by their given paths. A sound without a file is made from its score. This base class is
+// silent. It is the default until the game sets a `soundDevice`, so tests and tools make no sound.
 class Sound {
 public:
     virtual ~Sound() = default;
@@ -15,7 +15,7 @@ public:
     virtual void stopAll() {}  // all but the music
     virtual void pause() {}    // the application leaves the foreground
     virtual void resume() {}
-    virtual void poll() {}  // once a frame: music that was still being made begins
+    virtual void poll() {}  // once a frame: starts music that has been made meanwhile
 };
-extern std::unique_ptr<Sound> sound;   // the running one
+extern std::unique_ptr<Sound> sound;   // the one in use
 std::unique_ptr<Sound> soundDevice();  // opened with the first sound

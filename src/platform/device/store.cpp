@@ -14,7 +14,7 @@
 std::unique_ptr<Store> store = std::make_unique<Store>();
 std::function<void(const std::string&, StoreFault)> onStoreFault;
 
-// It is there, and yet nothing can read it: a worn disk, or a folder in its place.
+// The file exists but can't be read: the disk is failing, or it is a folder.
 static bool isUnreadable(const std::string& path) {
     const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
     if (file < 0) return errno == EIO;
@@ -26,7 +26,7 @@ static bool isUnreadable(const std::string& path) {
     return size < 0;
 }
 
-// Reads what is there and puts nothing beside it, as SQLite would where it may write.
+// The address for reading the file alone. Otherwise SQLite creates more files beside it, if it may write there.
 static std::string asItLies(const std::string& path) {
     std::string address = "file:";
     for (const char letter : path) {
@@ -42,8 +42,8 @@ struct Store::File {
     sqlite3* database = nullptr;
     sqlite3_stmt *reading = nullptr, *writing = nullptr;
     std::future<void> checkpoint;
-    std::map<std::string, std::string, std::less<>> waiting;  // to be written
-    bool failing = false;                                     // and it was told
+    std::map<std::string, std::string, std::less<>> waiting;  // texts that aren't written yet
+    bool failing = false;                                     // writing fails, and the player has been told
     bool alone = false;                                       // no other program may open it meanwhile
 
     explicit File(std::string file) : path(std::move(file)) { open(); }
@@ -52,8 +52,8 @@ struct Store::File {
         close();
     }
 
-    // SQLITE_ERROR: its own statements make no sense to it, so that the damage lies in the schema. SQLITE_READONLY,
-    // though the file and its folder may be written: in its header.
+    // SQLITE_ERROR means that even the store's own statements fail, so the schema is damaged. SQLITE_READONLY means a
+    // damaged header if file and folder are in fact writable.
     bool damaged(int result) const {
         return result == SQLITE_CORRUPT || result == SQLITE_NOTADB || result == SQLITE_ERROR ||
                (result == SQLITE_READONLY && access(path.c_str(), W_OK) == 0 &&
@@ -68,17 +68,19 @@ struct Store::File {
         const bool isShut = access(path.c_str(), F_OK) == 0 && access(path.c_str(), W_OK) != 0;
         int result = isShut ? SQLITE_READONLY : tryOpen();
         if (damaged(result)) result = beginAnew();
-        alone = result == SQLITE_IOERR;  // a full disk has no room for the index of the log, which only several need
+        // When the disk is full, the log's index can't be created. It isn't needed while only one program uses the
+        // file.
+        alone = result == SQLITE_IOERR;
         if (alone) result = tryOpen("PRAGMA locking_mode = EXCLUSIVE");
         if (result != SQLITE_OK) keepNothing(result);
     }
-    // But what can be read is there.
+    // Reads all texts that can be read, but saves nothing from now on.
     void keepNothing(int why) {
         const std::string file = std::exchange(path, "");
         alone = false;
         tryOpen();
         readFrom(asItLies(file));
-        if (access((file + "-wal").c_str(), F_OK) == 0) readFrom(file);  // what the log has is newer
+        if (access((file + "-wal").c_str(), F_OK) == 0) readFrom(file);  // newer texts may be in the log
         tell(file, {" cannot be written, nothing will be kept: ", sqlite3_errstr(why)}, StoreFault::Unusable);
     }
     int tryOpen(const char* manner = "") {
@@ -129,12 +131,13 @@ struct Store::File {
         if (result == SQLITE_OK) readFrom(aside);
         return result;
     }
-    // From both ends up to any damage.
+    // Reads the rows from both ends, up to any damage in the middle.
     void readFrom(const std::string& file) {
         sqlite3* old = nullptr;
         sqlite3_open_v2(file.c_str(), &old, SQLITE_OPEN_READWRITE | SQLITE_OPEN_URI, nullptr);
         sqlite3_db_config(old, SQLITE_DBCONFIG_NO_CKPT_ON_CLOSE, 1, nullptr);
-        sqlite3_exec(old, "PRAGMA writable_schema = ON", nullptr, nullptr, nullptr);  // reads one that was cut off, too
+        // Also reads a database that was cut off.
+        sqlite3_exec(old, "PRAGMA writable_schema = ON", nullptr, nullptr, nullptr);
         sqlite3_exec(database, "BEGIN", nullptr, nullptr, nullptr);
         for (const char* rows : {"SELECT key, value FROM store", "SELECT key, value FROM store ORDER BY key DESC"}) {
             sqlite3_stmt* each = nullptr;
@@ -159,7 +162,7 @@ struct Store::File {
         database = nullptr;
     }
 
-    // Damage may show at any time.
+    // Any access can discover damage. Then a new file is begun, and `run` is tried again.
     template <class Try>
     int attempt(Try run) {
         int result = run();
@@ -182,7 +185,7 @@ struct Store::File {
         if (result != SQLITE_ROW && result != SQLITE_DONE) report({"the store fails: ", sqlite3_errstr(result)});
         return value;
     }
-    // All that waits, or nothing of it.
+    // Writes all waiting texts, or none of them.
     void write() {
         const auto command = [this](const char* sql) { return sqlite3_exec(database, sql, nullptr, nullptr, nullptr); };
         const auto all = [&] {
@@ -199,16 +202,17 @@ struct Store::File {
             return last;
         };
         int result = attempt(all);
-        // On a full disk, or past a quota, the log can't grow, but it begins anew once the database has all of it.
+        // When the disk is full, the log can't grow. But it starts again from the beginning once the database contains
+        // all of it.
         if ((result == SQLITE_FULL || result == SQLITE_IOERR) && command("PRAGMA wal_checkpoint(RESTART)") == SQLITE_OK)
             result = attempt(all);
         if (result == SQLITE_OK) {
             failing = false;
             waiting.clear();
-            if (alone) open();  // there is room again, also for others
+            if (alone) open();  // there is room again, so other programs may open the file, too
             return;
         }
-        const bool busy = result == SQLITE_BUSY;  // another client has it: the next time will do
+        const bool busy = result == SQLITE_BUSY;  // another client is using the file: try again next time
         if (!busy && !std::exchange(failing, true))
             tell(path, {" cannot be written: ", sqlite3_errstr(result)}, StoreFault::Full);
     }

@@ -6,23 +6,25 @@
 #include <string_view>
 #include <vector>
 
-// Small texts that the device keeps, by key. They lie in the clear: no passwords, tokens or identity numbers.
-// A damaged file is set aside (FILE.damaged), and the store goes on with what can still be read of it. While the disk
-// is full, texts wait in memory; where the file may not be written, nothing is kept, but what it holds is there.
+// Small texts that are saved on the device, by key. They aren't encrypted: never store passwords, tokens or identity
+// numbers. A damaged file is renamed to FILE.damaged, and the store continues with all texts that can still be read.
+// While the disk is full, new texts wait in memory. If the file can't be written at all, its texts can be read, but
+// changes are lost.
 class Store {
 public:
-    explicit Store(std::string file = "");  // without a file everything is forgotten at the end: tests, tools
+    explicit Store(std::string file = "");  // without a file, texts last only for this run, as in tests and tools
     ~Store();
     std::string get(std::string_view key) const;  // "" when there is none
     void set(std::string_view key, std::string_view text);
-    void setAll(const std::vector<std::pair<std::string, std::string>>& texts);  // a crash leaves all or none
+    // After a crash, either all of them are saved or none.
+    void setAll(const std::vector<std::pair<std::string, std::string>>& texts);
 
 private:
     struct File;
     std::unique_ptr<File> _file;
 };
-extern std::unique_ptr<Store> store;  // the running one
+extern std::unique_ptr<Store> store;  // the one in use
 
-// Texts may be missing from now on, or are not kept: for whoever tells the player.
+// Problems that the player should know about: texts may be missing, or won't be saved.
 enum class StoreFault : uint8_t { SetAside, Unusable, Full };
 extern std::function<void(const std::string& file, StoreFault)> onStoreFault;

@@ -33,7 +33,7 @@ static PixelBox around(const PixelBox& a, const PixelBox& b) {
     return {std::min(a.left, b.left), std::min(a.top, b.top), std::max(a.right, b.right), std::max(a.bottom, b.bottom)};
 }
 
-static constexpr float WORTH = 200 * 200;  // pixels, for which another box pays
+static constexpr float WORTH = 200 * 200;  // pixels: for smaller areas another box costs more than it saves
 std::vector<Cover> coversIn(const DrawList& list) {
     std::vector<Cover> covers;
     std::vector<size_t> large;
@@ -101,7 +101,7 @@ public:
         if (by.area() <= 0) return;
         size_t kept = 0;
         for (PixelBox box : _boxes) {
-            if (by.left <= box.left && by.right >= box.right) {  // what sticks out above or below
+            if (by.left <= box.left && by.right >= box.right) {  // only the part above or below the cover remains
                 if (by.top <= box.top) box.top = std::max(box.top, by.bottom);
                 if (by.bottom >= box.bottom) box.bottom = std::min(box.bottom, by.top);
             } else if (by.top <= box.top && by.bottom >= box.bottom) {
@@ -113,7 +113,7 @@ public:
         _boxes.resize(kept);
     }
 
-    // Those that overlap or lie near each other share a box.
+    // Joins boxes that overlap or lie near each other.
     std::vector<PixelBox> few() {
         std::vector<PixelBox> made;
         for (const PixelBox& box : _boxes) {
@@ -131,14 +131,15 @@ public:
 
 private:
     static constexpr size_t MOST = 48, MANY = 500;
-    static constexpr float FREE = 32 * 32;  // pixels that cost less than one more box
-    static constexpr float BOX = 96 * 96;   // pixels that are drawn whole in the time that a box takes besides its own
+    static constexpr float FREE = 32 * 32;  // joining two boxes may add so many pixels
+    static constexpr float BOX = 96 * 96;   // pixels that could be drawn in the time that one more box costs
     static constexpr float MOST_PART = .6f;
     const PixelBox _all;
     std::vector<PixelBox> _boxes;
     bool _whole = false;
 
-    // Joins the last box with the one that makes the least of it, or any two when there are too many.
+    // Joins the last box with the one that adds the fewest pixels. When there are too many boxes, it joins the best two
+    // of all.
     static bool join(std::vector<PixelBox>& boxes) {
         const bool many = boxes.size() > MOST;
         size_t one = 0, other = 0;
@@ -164,7 +165,7 @@ private:
 }  // namespace
 
 std::vector<PixelBox> changesBetween(const DrawList& before, const DrawList& after, int width, int height) {
-    constexpr size_t AHEAD = 32;  // shapes in which the two lists have to meet again
+    constexpr size_t AHEAD = 32;  // shapes to look ahead for the place where the lists agree again
     Changes changed({0, 0, float(width), float(height)});
     const size_t had = before.shapes.size(), has = after.shapes.size();
     const auto same = [&](size_t i, size_t k) {
@@ -173,7 +174,8 @@ std::vector<PixelBox> changesBetween(const DrawList& before, const DrawList& aft
                !memcmp(&before.vertices[a.first], &after.vertices[b.first], a.count * sizeof(Vertex));
     };
     size_t i = 0, k = 0;
-    // Where much moves, the lists seldom meet elsewhere: after each search that finds nothing, more go without one.
+    // Where much moves, the lists seldom agree again. After each search without result, more shapes are taken as
+    // replaced before the next search.
     constexpr size_t LONGEST = 16;
     size_t unsearched = 0, left = 0;
     const auto gone = [&] { changed.add(before.shapes[i++].seen); };
@@ -194,7 +196,7 @@ std::vector<PixelBox> changesBetween(const DrawList& before, const DrawList& aft
         }
         size_t step = 1;
         while (step < AHEAD && !(i + step < had && same(i + step, k)) && !(k + step < has && same(i, k + step))) ++step;
-        if (step == AHEAD) {  // replaced
+        if (step == AHEAD) {  // the shape has been replaced by another one
             gone();
             come();
             left = unsearched = std::min(2 * unsearched + 1, LONGEST);

@@ -5,16 +5,15 @@
 #include <vector>
 
 struct Vertex {
-    float x, y, u, v;  // pixels from the top left; parts of the page
+    float x, y, u, v;  // x, y: pixels from the top left; u, v: 0 to 1 on the page
     uint32_t color;    // multiplied by alpha, red in the lowest byte
 };
 
-// How a shape gets its colours. Opaque ones and those without a picture take a third and a tenth of the time where
-// there is no graphics card.
+// How a shape is coloured. Without a graphics card, `Opaque` takes a third of the time, and `Plain` a tenth.
 struct Paint {
     enum Colors : uint8_t { Picture, GreyPicture, Plain } colors = Picture;
     enum Blend : uint8_t { Over, Opaque, Erase } blend = Over;
-    bool exact = false;  // one pixel of the page for each one drawn
+    bool exact = false;  // each pixel of the page becomes exactly one on the screen
     bool operator==(const Paint& other) const {
         return colors == other.colors && blend == other.blend && exact == other.exact;
     }
@@ -41,33 +40,34 @@ struct PixelBox {
 // Convex shapes in the order in which they are drawn.
 struct DrawList {
     struct Shape {
-        PixelBox seen;  // nothing of it lies outside
+        PixelBox seen;  // the shape draws nothing outside this box
         uint32_t page;
         Paint paint;
-        uint32_t first, count;  // its corners, walked around
-        bool solid = false;     // nothing shines through where its page is opaque
+        uint32_t first, count;  // of its corners in `vertices`, in order around the shape
+        bool solid = false;     // where its page is opaque, the shape hides what lies below
     };
     std::vector<Vertex> vertices;
     std::vector<Shape> shapes;
 
     void add(const PixelBox& seen, uint32_t page, Paint, const Vertex* corners, size_t count, bool solid = false);
-    void cut(size_t left);                 // shapes
-    bool dropHidden(const PixelBox& all);  // by the last shape, if that hides all; false otherwise
+    void cut(size_t left);  // keeps only so many shapes
+    // If the last shape hides all of this box, removes the others and returns true.
+    bool dropHidden(const PixelBox& all);
     void clear() { cut(0); }
-    PixelBox hides(const Shape&) const;  // where nothing is seen of what lies below it
+    PixelBox hides(const Shape&) const;  // the area in which nothing below the shape can be seen
 };
 
-// What hides all that was drawn before shape `first`; pictures side by side do so together.
+// An area in which all shapes before `first` are hidden. Pictures side by side can form one cover together.
 struct Cover {
     PixelBox box;
     size_t first;
-    bool saves;  // much would be drawn for nothing
+    bool saves;  // it spares drawing large shapes below it
 };
 std::vector<Cover> coversIn(const DrawList&);
-// These boxes, parted where a cover that saves work reaches over their whole width.
+// Splits the boxes where a cover that saves work spans their whole width.
 std::vector<PixelBox> partedBy(const std::vector<Cover>&, const std::vector<PixelBox>&);
 
-// Where a picture of `after` may differ from one of `before`: outside of these boxes, no two of which overlap, the same
-// shapes are drawn in the same order. Empty when nothing has changed, and one box of the whole size when that is the
-// cheapest to draw.
+// The boxes in which the picture of `after` may differ from that of `before`. Outside of them both lists draw the same
+// shapes in the same order. The boxes don't overlap. The result is empty when nothing has changed, and one box of the
+// whole size when it is cheapest to draw everything.
 std::vector<PixelBox> changesBetween(const DrawList& before, const DrawList& after, int width, int height);

@@ -55,7 +55,7 @@ static Glyph make(Pages& pages, char32_t letter, const GlyphLook& look) {
     if (!FT_Glyph_To_Bitmap(&shape, FT_RENDER_MODE_NORMAL, &by, true)) {
         const auto drawn = reinterpret_cast<FT_BitmapGlyph>(shape);
         const int fade = look.soft ? std::max(1, int(std::lround(look.outline / 4))) : 0,
-                  margin = fade ? 3 * fade : look.pixels > 60;  // turned letters fade out at their edge
+                  margin = fade ? 3 * fade : look.pixels > 60;  // room for smooth edges when the letter is rotated
         const int width = int(drawn->bitmap.width) + 2 * margin, height = int(drawn->bitmap.rows) + 2 * margin;
         if (drawn->bitmap.width && drawn->bitmap.rows) {
             std::vector<uint8_t> alpha(size_t(width * height));
@@ -79,7 +79,7 @@ const Glyph* glyph(Pages& pages, char32_t letter, const GlyphLook& look) {
     Glyph& found = known()[key];
     if (found.spot.page == 0 ? found.left == 0 : !pages.has(found.spot)) {
         found = make(pages, letter, look);
-        if (!found.spot.page) found.left = 1;  // known to have no ink
+        if (!found.spot.page) found.left = 1;  // remembers that this letter draws nothing
     }
     return found.spot.page ? &found : nullptr;
 }

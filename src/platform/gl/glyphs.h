@@ -2,7 +2,7 @@
 #include "platform/gl/pages.h"
 #include "platform/text/text.h"
 
-// A letter as pixels. It lies `left` and `top` from the place where it is written, y downwards.
+// A letter as pixels. `left` and `top` are the offset from the place where it is written, with y downwards.
 struct Glyph {
     PageSpot spot;
     float left = 0, top = 0;
@@ -14,5 +14,5 @@ struct GlyphLook {
     float outline = 0;  // pixels around the letter
     bool soft = false;  // the outline fades
 };
-// Null for what has no ink. Letters that the font lacks are boxes.
+// Null for letters that draw nothing, such as spaces. Letters that the font lacks are drawn as boxes.
 const Glyph* glyph(Pages&, char32_t letter, const GlyphLook&);

@@ -15,8 +15,8 @@
 #define STBRP_STATIC
 #include <stb_rect_pack.h>
 
-// Letters, icons and corners lie apart from larger pictures: a screen draws them by the hundred and in turns, which is
-// fast on one page. The driver clears each new page, which takes it the longer the larger the page is.
+// Letters, icons and corners have pages of their own, apart from larger pictures. A screen draws hundreds of them in
+// changing order, which is fast only on one page. Pages aren't larger since the driver clears each new one.
 static constexpr int SIDE = 1024, SMALL = 200;
 
 struct Packer {
@@ -33,7 +33,7 @@ static bool getsOwnPage(int width, int height) {
 static uint32_t lastNumber = 0;
 Pages::Pages() : _before(lastNumber), _pages(1) {}
 Pages::~Pages() {
-    _ends = true;  // this thread could paint no more: when the program ends, it has lost its FreeType
+    _ends = true;  // this thread can't paint any more: FreeType is already closed when the program ends
     for (Waiting& waiting : _waiting)
         if (waiting.isBegun) Crew::get().finish(waiting.unpainted);
 }
@@ -63,7 +63,7 @@ static size_t pixelsOf(const std::unique_ptr<Pages::Page>& page) {
     return page ? size_t(page->width) * size_t(page->height) : 0;
 }
 
-// The town and the place that was opened from it fit in together, on a tablet nearly so.
+// The most pixels to keep. They suffice for the town together with a place that was opened from it, on a tablet nearly.
 size_t Pages::most() const {
     constexpr size_t LEAST = 17 << 20, SCREENS = 10;  // pixels
     return std::max(LEAST, SCREENS * size_t(_screen.first) * size_t(_screen.second));
@@ -88,7 +88,7 @@ uint32_t Pages::open(int width, int height) {
     if (spare != _spare.end()) {
         made = std::move(*spare);
         _spare.erase(spare);
-    } else if (held() + wanted > most()) {  // the driver takes longest to make a new one
+    } else if (held() + wanted > most()) {  // reuse an old texture: the driver takes long to make a new one
         if (std::unique_ptr<Page>* const old = oldest(fits)) {
             std::swap(made->texture, (*old)->texture);
             old->reset();
@@ -101,7 +101,8 @@ uint32_t Pages::open(int width, int height) {
     return lastNumber = _before + uint32_t(_pages.size() - 1);
 }
 
-// Figures are drawn by the graphics card itself: they lie beside the small things that take turns with them.
+// The graphics card draws figures on the page itself. They share the page of the small pictures, since they are drawn
+// in turns with them.
 PageSpot Pages::reserve(int width, int height) {
     constexpr int FIGURE = 400;
     return reserve(width, height, std::max(width, height) <= FIGURE);
@@ -110,7 +111,7 @@ PageSpot Pages::reserve(int width, int height, bool small) {
     if (getsOwnPage(width, height)) {
         const bool fills = std::max(width, height) + 2 <= SIDE && width * height * 4 > SIDE * SIDE * 3;
         if (!fills) return {open(width, height), 0, 0, width, height, false};
-        return {open(SIDE, SIDE), 1, 1, width, height, false};  // one of that size is there most of the time
+        return {open(SIDE, SIDE), 1, 1, width, height, false};  // a page of that size usually exists already
     }
     uint32_t& shared = small ? _small : _medium;
     stbrp_rect wanted{0, stbrp_coord(width + 2), stbrp_coord(height + 2), 0, 0, 0};
@@ -135,7 +136,7 @@ static bool isOpaque(const Strip& strip) {
     return true;
 }
 
-static constexpr int CELL = 64;  // pixels: what is clear or solid is found in squares
+static constexpr int CELL = 64;  // pixels: transparent and solid areas are found in squares of this size
 static size_t cellsIn(int side) { return size_t((side + CELL - 1) / CELL); }
 static void noteAlphas(const Strip& strip, std::vector<uint8_t>& alphas) {
     const int width = strip.of.width;
@@ -183,7 +184,7 @@ static std::vector<Pages::Piece> piecesIn(const std::vector<uint8_t>& alphas, in
         }
     }
     if (pieces.size() == 1) return pieces;
-    // Those that are drawn alike follow each other. Another way of drawing is not worth it for a few pixels.
+    // Pieces that are drawn in the same way stand together. A small solid piece isn't worth a change of the way.
     const auto isLargeAndSolid = [](const Pages::Piece& piece) {
         constexpr int LEAST = 300 * 200;
         return piece.solid && (piece.right - piece.left) * (piece.bottom - piece.top) >= LEAST;
@@ -255,11 +256,12 @@ static Bitmap framed(const Bitmap& inner) {
 }
 
 bool Pages::upload() {
-    int room = 300000;  // pixels: what is for later shall not make this frame late
+    int room = 300000;  // pixels: more `Later` pictures would delay this frame
     for (const Waiting& waiting : _waiting) {
         if (waiting.later) continue;
         room -= waiting.bitmap.width * waiting.bitmap.height;
-        if (_pages[waiting.spot.page - _before]) textureOf(waiting.spot.page);  // while others still paint
+        // Make the texture while other threads still paint.
+        if (_pages[waiting.spot.page - _before]) textureOf(waiting.spot.page);
     }
     bool some = false;
     _waiting.remove_if([&](Waiting& waiting) {
@@ -269,7 +271,7 @@ bool Pages::upload() {
             room -= waiting.bitmap.width * waiting.bitmap.height;
         }
         some |= !waiting.later;
-        Crew::get().finish(waiting.unpainted);  // meanwhile others paint the next ones
+        Crew::get().finish(waiting.unpainted);  // other threads paint the next pictures meanwhile
         Bitmap& bitmap = waiting.bitmap;
         if (!waiting.trouble.empty()) {
             report(waiting.trouble);
@@ -280,7 +282,7 @@ bool Pages::upload() {
         if (!_pages[spot.page - _before]) return true;
         const bool unseen = waiting.later && _pages[spot.page - _before]->unseen;
         Page& page = use(spot.page);
-        const bool bordered = spot.x > 0;  // by a pixel, as there is more on its page
+        const bool bordered = spot.x > 0;  // shares its page with others, so it needs a border of one pixel
         auto pieces = piecesIn(waiting.alphas, bitmap.width, waiting.alphas.empty() ? 0 : bitmap.height);
         if (!page.packer) page.opaque = spot.opaque || isAllSolid(pieces, bitmap);
         if (!page.opaque && !pieces.empty()) page.pictures.push_back({spot.x, spot.y, std::move(pieces)});
@@ -360,7 +362,7 @@ void Pages::giveUp(const PageSpot& spot) {
     }
 }
 bool Pages::hasRoomForLater() const {
-    constexpr uint64_t LONG = 300;  // frames: what was drawn and has not been since then makes room
+    constexpr uint64_t LONG = 300;  // frames: pages that were unused for longer count as free
     size_t pixels = 0;
     for (const auto& page : _pages)
         if (page && (page->unseen || page->used + LONG > _frame)) pixels += pixelsOf(page);
@@ -385,7 +387,7 @@ void Pages::prepare(int width, int height) {
         const size_t pixels = size_t(wide) * size_t(high);
         if (!wantsSpare(wide, high)) continue;
         makeRoom(pixels);
-        if (!wantsSpare(wide, high)) return;  // an old one serves
+        if (!wantsSpare(wide, high)) return;  // an old page has become the spare one
         if (held() + pixels > most()) continue;
         _spare.push_back(newPage(wide, high));
         return makeTexture(*_spare.back());
@@ -395,7 +397,7 @@ void Pages::prepare(int width, int height) {
     Crew::get().add([bytes] {
         try {
             reusePixels(std::vector<uint8_t>(bytes));
-        } catch (const std::bad_alloc&) {  // the picture goes without
+        } catch (const std::bad_alloc&) {  // then the next picture gets its memory itself
         }
     });
 }

@@ -14,7 +14,7 @@
 #include "platform/sdl/window.h"
 #include "platform/words.h"
 
-static uint32_t contexts = 0;  // that were lost
+static uint32_t contexts = 0;  // how many were lost
 
 Target::Target(int width, int height) : width(width), height(height), _context(contexts) {
     glGenTextures(1, &_texture);
@@ -22,7 +22,7 @@ Target::Target(int width, int height) : width(width), height(height), _context(c
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-    // In the order of most screens, for which drivers have faster ways.
+    // Most screens have this order of colours, and drivers are faster with it.
     const auto extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
     const bool swapped = extensions && strstr(extensions, "GL_EXT_texture_format_BGRA8888");
     const GLenum order = swapped ? GL_BGRA_EXT : GL_RGBA;
@@ -84,7 +84,7 @@ Renderer::Renderer() {
     for (GLuint i = 0; i < 3; ++i) glEnableVertexAttribArray(i);
 }
 
-// In which squares of a box something lies.
+// A coarse grid over a box. It notes which squares are covered.
 class Squares {
 public:
     Squares(const PixelBox& of, const PixelBox& taken) {
@@ -114,27 +114,27 @@ private:
     int _from, _until;
 };
 
-// A shape goes to an earlier batch of its kind when nothing drawn since then touches it: in a row of buttons, boxes and
-// names take turns, and would each be drawn alone.
+// A shape joins an earlier batch of its kind if nothing that was drawn since then touches it. In a row of buttons,
+// boxes and names alternate, and would otherwise each need a call of its own.
 Renderer::Batches Renderer::batch(const DrawList& list, const std::vector<Cover>& covers, const PixelBox& within) {
-    constexpr uint32_t CORNERS = 0x8000;  // that a batch can name, and as many behind them
+    constexpr uint32_t CORNERS = 0x8000;  // vertices that a batch spans; 16-bit indices reach twice as far
     constexpr size_t MOST = 8;            // batches to look back
     Batches made{_batches.size(), 0, false};
-    size_t i = 0;  // from the last one that hides all below it
+    size_t i = 0;  // begins at the last cover that hides everything below it
     for (const Cover& cover : covers) {
         if (!cover.box.contains(within)) continue;
         i = std::max(i, cover.first);
         made.covered = true;
     }
     std::vector<std::pair<const DrawList::Shape*, size_t>> drawn;  // with the number of its batch
-    std::vector<Squares> taken;                                    // by each batch
+    std::vector<Squares> taken;                                    // the squares that each batch covers
     const Squares all(within, within);
     for (; i < list.shapes.size(); ++i) {
         const DrawList::Shape& shape = list.shapes[i];
         if (!shape.seen.touches(within)) continue;
         const Batch next{shape.page, shape.paint, shape.first / CORNERS * CORNERS, 0, 0};
         if (shape.count == 3 && !taken.empty() && _batches.back().isLike(next)) {
-            taken.back() = all;  // a figure has hundreds of triangles: where each lies is not worth asking
+            taken.back() = all;  // a figure has hundreds of triangles: checking each isn't worth it
             _batches.back().count += 3;
             drawn.emplace_back(&shape, _batches.size() - 1);
             continue;
@@ -196,7 +196,7 @@ void Renderer::draw(const DrawList& list, const Target* to, int width, int heigh
     const int margin = to ? 1 : 0;
     glViewport(margin, margin, width, height);
     glClearColor(0, 0, 0, opaque ? 1 : 0);
-    const auto clipTo = [&](const PixelBox& box) {  // false: it is all that there is
+    const auto clipTo = [&](const PixelBox& box) {  // false when the box is the whole picture
         const int left = int(box.left), top = int(box.top), right = int(box.right), bottom = int(box.bottom);
         const bool part = left > 0 || top > 0 || right < width || bottom < height;
         (part ? glEnable : glDisable)(GL_SCISSOR_TEST);
@@ -215,7 +215,8 @@ void Renderer::draw(const DrawList& list, const Target* to, int width, int heigh
                  GL_STREAM_DRAW);
     glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, _buffers[1]);
     glBufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(_indices.size() * 2), _indices.data(), GL_STREAM_DRAW);
-    // What is drawn alike in several boxes is drawn together: getting ready for it takes drivers longest.
+    // Batches of the same kind in several boxes are drawn one after the other, since changing the kind takes drivers
+    // longest.
     for (const Batches& box : boxes)
         while (box.next < box.end) {
             const Batch& ready = _batches[box.next];
@@ -255,7 +256,8 @@ bool Renderer::finishPictures() {
     const bool some = pages.upload() || !_kept.empty();
     for (const auto& [list, spot] : _kept) {
         const int width = spot.width, height = spot.height;
-        // One target serves many. Its sides are no powers of two, for which drivers have a program of their own.
+        // One target serves many pictures. Its sides are no powers of two: for those, drivers need a program of their
+        // own.
         if (!_keeper || _keeper->width < width || _keeper->height < height ||
             _keeper->width * _keeper->height / 16 > width * height) {
             const auto room = [](int side) { return (side + 127) / 128 * 128; };
@@ -271,7 +273,7 @@ bool Renderer::finishPictures() {
     return some;
 }
 static constexpr int SETTLED = 20;   // frames
-static bool tookLittle() {           // since the frame before
+static bool tookLittle() {           // processor time since the last call
     constexpr double LITTLE = .005;  // seconds
     static std::clock_t before = 0;
     const std::clock_t now = std::clock();
@@ -280,8 +282,8 @@ static bool tookLittle() {           // since the frame before
 void Renderer::prepare(bool painted, bool whole, int width, int height) {
     _idle = painted || whole ? 0 : _idle + 1;
     _unpainted = painted ? 0 : _unpainted + 1;
-    // A frame that has opened a screen has no time left, though it may show little of it yet. In a battle all take
-    // some.
+    // A frame that took long has probably opened a screen, and has no time left. In a battle all frames take long:
+    // there it is enough that a few frames in a row had no new pictures.
     constexpr int IN_A_ROW = 3;
     if (const bool little = tookLittle(); _unpainted > (little ? 0 : IN_A_ROW)) pages.prepare(width, height);
     // Drivers make a program for each way of drawing when it is first used, which can take longer than a frame may.
@@ -295,12 +297,12 @@ void Renderer::prepare(bool painted, bool whole, int width, int height) {
     const Vertex corners[] = {{0, 0, 0, 0, ~0u}, {1, 0, 0, 0, ~0u}, {1, 1, 0, 0, ~0u}, {0, 1, 0, 0, ~0u}};
     DrawList box;
     box.add({0, 0, 1, 1}, way.colors == Paint::Plain ? 0 : white.page, way, corners, 4);
-    keep(std::move(box), 1, 1);  // the first copy takes a program, too
+    keep(std::move(box), 1, 1);  // the driver also compiles a program for the first copy
     finishPictures();
 }
 
 static std::unique_ptr<Renderer>& renderer() {
-    Crew::get();  // which still paints for it when the program ends
+    Crew::get();  // made first, so that it is destroyed last: its threads may still paint
     static std::unique_ptr<Renderer> only;
     return only;
 }

@@ -9,7 +9,7 @@ public:
     ~Target();
     Target(const Target&) = delete;
     const int width, height;
-    bool lost() const;  // together with its context
+    bool lost() const;  // its graphics context no longer exists
 
 private:
     const uint32_t _context;
@@ -21,17 +21,17 @@ private:
 class Renderer {
 public:
     static Renderer& get();        // opens a context without a window when there is none
-    static void lost();            // the context and all that it held are gone: begins anew
-    static uint32_t generation();  // counts that
+    static void lost();            // call it when the context is gone: the next `get` starts anew
+    static uint32_t generation();  // how many contexts have been lost
 
     Pages pages;
-    // Once a frame, before it is drawn: what was added to the pages and kept on them is there afterwards. False when
-    // that is nothing.
+    // Call it once a frame, before drawing. Afterwards all pictures from `pages.add` and `keep` are ready to be drawn.
+    // False when there were none.
     bool finishPictures();
-    // After a frame. When it has time left, gets ready what a later one would wait for.
+    // Call it after a frame. If the frame has time left, it prepares what would delay a later one.
     void prepare(bool painted, bool whole, int width, int height);
     static bool rests();  // little has happened for some frames
-    // What lies within each of these boxes, no two of which overlap, is cleared and drawn anew.
+    // Clears and draws the inside of each box. The boxes must not overlap.
     void draw(const DrawList&, const Target*, int width, int height, bool opaque, const std::vector<PixelBox>& within);
     void show(const Target&);  // in the window
     Bitmap read(const Target&);
@@ -39,8 +39,9 @@ public:
 
 private:
     Renderer();
-    uint32_t _programs[3] = {}, _buffers[2];  // those that were needed
-    struct Batch {                            // shapes that follow each other on one page are drawn at once
+    uint32_t _programs[3] = {}, _buffers[2];  // made when first needed
+    // Consecutive shapes of one page, drawn with a single call.
+    struct Batch {
         uint32_t page;
         Paint paint;
         size_t vertex, index, count;
@@ -48,18 +49,18 @@ private:
             return page == other.page && paint == other.paint && vertex == other.vertex;
         }
     };
-    struct Batches {  // of one box
+    struct Batches {  // the batches of one box
         size_t next, end;
-        bool covered;  // by its first shape
+        bool covered;  // its first shape hides all below it, so that it needn't be cleared
     };
     struct Kept {
         DrawList list;
         PageSpot spot;
     };
     std::vector<Kept> _kept;
-    int _idle = 0, _unpainted = 0;    // frames in a row
-    size_t _waysReady = 0;            // of drawing, for which the driver has a program
-    std::unique_ptr<Target> _keeper;  // many of one size need one target
+    int _idle = 0, _unpainted = 0;    // frames in a row without new pictures; `_idle`: also without a complete redraw
+    size_t _waysReady = 0;            // how many ways of drawing the driver is prepared for
+    std::unique_ptr<Target> _keeper;  // the target for `keep`, reused for pictures of similar size
     std::vector<Batch> _batches;
     std::vector<uint16_t> _indices;
     Batches batch(const DrawList&, const std::vector<Cover>&, const PixelBox& within);

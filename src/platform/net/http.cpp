@@ -54,7 +54,7 @@ void trustOwnAuthorities(void* transfer) {
 }
 
 static constexpr const char* PART = ".part";
-// Until a download is whole it has a file of its own: another client may fetch the same.
+// An unfinished download has a file name of its own, since another client may download the same file.
 static std::string partOf(const std::string& path) {
     static int downloads = 0;
     return writablePath(path + "." + std::to_string(getpid()) + "-" + std::to_string(++downloads) + PART);
@@ -67,7 +67,7 @@ class HttpNetwork : public Http {
         size_t most = 0, received = 0;
         std::function<void(const std::string&)> answer;
         Download download;
-        std::string file;  // of a download, until it is whole
+        std::string file;  // of an unfinished download
         FILE* out = nullptr;
         int percent = -1;
     };
@@ -93,7 +93,7 @@ class HttpNetwork : public Http {
         curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 5L);
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
-        curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // never waits for a name that nobody knows
+        curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // a pending name lookup doesn't delay the end
         curl_easy_setopt(handle, CURLOPT_MAXFILESIZE_LARGE, curl_off_t(transfer->most));
         curl_easy_setopt(handle, CURLOPT_WRITEFUNCTION, receive);
         curl_easy_setopt(handle, CURLOPT_WRITEDATA, transfer.get());

@@ -6,9 +6,9 @@
 #include <string_view>
 #include <vector>
 
-// Requests to the console, the payment backend and the update server. Answers come while the frame polls, never inside
-// the call, and always come: without one in time, with another status than 200 or with more than `most` bytes the body
-// is "". Whoever asked may be gone by then: a screen gives a `bound` function.
+// Requests to the console, the payment backend and the update server. `answer` is called while the frame polls, never
+// inside `request`, and it is always called. The body is "" after a timeout, with a status other than 200, and when it
+// exceeds `most` bytes. The caller may be gone by then: a screen gives a `bound` function.
 //
 // This class itself has no network: it ends every request without an answer.
 class Http {
@@ -16,7 +16,7 @@ public:
     struct Request {
         std::string url;
         std::function<void(const std::string& body)> answer;
-        bool post = false;  // with an empty body: the keys stay in the address
+        bool post = false;  // with an empty body: the parameters stay in the URL
         double seconds = 15;
         size_t most = 4 << 20;
     };
@@ -36,10 +36,10 @@ private:
 };
 extern std::unique_ptr<Http> http;  // the running one
 std::unique_ptr<Http> httpNetwork();
-void removeCutDownloads(std::string_view path);  // what programs that have ended left of it
+void removeCutDownloads(std::string_view path);  // deletes the unfinished downloads of this file by earlier runs
 
-std::string g_encodeURI(std::string_view text);  // a value in an address
+std::string g_encodeURI(std::string_view text);  // encodes a value for a URL
 std::string g_decodeURI(std::string_view text);
-// For a libcurl transfer: SSL_CERT_FILE names certificates to trust beside the system's, as for other programs.
+// For a libcurl transfer: trusts the certificates in SSL_CERT_FILE, too, as other programs do.
 void trustOwnAuthorities(void* transfer);
-std::string withoutSecrets(std::string_view url);  // for the log: neither login nor query
+std::string withoutSecrets(std::string_view url);  // for the log: the URL without login and query

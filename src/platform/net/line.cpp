@@ -49,13 +49,16 @@ int endsWhenNothingArrives(void*, curl_socket_t socket, curlsocktype) {
 }
 
 struct Connection {
-    static constexpr size_t MOST_WAITING = size_t(4) << 20;         // for a server that does not read
-    static constexpr std::chrono::milliseconds MOST_IN_A_FRAME{8};  // the picture goes on, whatever arrives
+    // In bytes. The connection ends when a server that does not read leaves more than that waiting.
+    static constexpr size_t MOST_WAITING = size_t(4) << 20;
+    // Further messages wait for the next frame, so that the picture keeps moving.
+    static constexpr std::chrono::milliseconds MOST_IN_A_FRAME{8};
     std::string name;
     CURLM* const multi = curl_multi_init();
     CURL* const handle = curl_easy_init();
     CURLU* const place = curl_url();
-    bool open = false, alive = true;  // what came before the end still counts
+    // `alive` is false once the connection has ended. Received messages are still delivered then.
+    bool open = false, alive = true;
     FrameReader in;
     std::string out;
 
@@ -72,7 +75,8 @@ struct Connection {
         curl_easy_setopt(handle, CURLOPT_PROXY, "");
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
-        curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);  // in a tunnel nobody says that the line is lost
+        // Behind a tunnel, nothing else tells that the connection is lost.
+        curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);
         curl_easy_setopt(handle, CURLOPT_TCP_KEEPIDLE, 10L);
         curl_easy_setopt(handle, CURLOPT_TCP_KEEPINTVL, 5L);
         curl_easy_setopt(handle, CURLOPT_SOCKOPTFUNCTION, endsWhenNothingArrives);
@@ -114,7 +118,7 @@ struct Connection {
         const CURLcode result = curl_easy_recv(handle, buffer, sizeof buffer, &size);
         if (result == CURLE_AGAIN) return 0;
         if (result) end(curl_easy_strerror(result));
-        if (result || size == 0) alive = false;  // the server has ended it
+        if (result || size == 0) alive = false;  // the server has closed the connection
         in.add({buffer, size});
         return size;
     }

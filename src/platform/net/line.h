@@ -5,15 +5,15 @@
 #include <string>
 #include <string_view>
 
-// What travels between client and game server: the length of the rest and the message id, four bytes each with the
-// highest first, then the message.
+// The format of the messages between client and game server: the length of the rest and the message id, as four bytes
+// each with the highest first, then the message.
 std::string frameOf(uint32_t id, std::string_view body);
 class FrameReader {
 public:
-    static constexpr size_t MOST = size_t(16) << 20;  // of a message
+    static constexpr size_t MOST = size_t(16) << 20;  // the largest message, in bytes
     void add(std::string_view bytes);
-    bool next(uint32_t& id, std::string_view& body);  // the body stands until more is added
-    bool broken() const { return _nonsense; }         // what came cannot be frames; nothing follows
+    bool next(uint32_t& id, std::string_view& body);  // `body` is valid until the next `add`
+    bool broken() const { return _nonsense; }         // the bytes received aren't valid frames; `next` finds no more
 
 private:
     std::string _bytes;

@@ -9,14 +9,15 @@ struct Bitmap {
     std::vector<uint8_t> rgba;  // colours multiplied by alpha, rows from the top
 };
 
-// Some rows of a picture.
+// Some rows of a picture, from `from` up to but not including `until`.
 struct Strip {
     Bitmap& of;
     int from, until;
 };
 
-Bitmap readPicture(std::string_view file);        // the content of a PNG file; empty when it is none
-Bitmap pictureHead(std::string_view file);        // its size alone
-const char* pictureFault(std::string_view file);  // why it is none, to follow its name
-std::string pngOf(const Bitmap&);                 // the content of a PNG file
+Bitmap readPicture(std::string_view file);  // decodes a PNG file's content; empty if it isn't valid
+Bitmap pictureHead(std::string_view file);  // reads only its size
+// Why the content isn't a valid PNG file; worded to follow the file's name.
+const char* pictureFault(std::string_view file);
+std::string pngOf(const Bitmap&);  // the content of a PNG file
 Bitmap halved(const Bitmap&);

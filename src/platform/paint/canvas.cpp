@@ -51,7 +51,9 @@ bool Canvas::end() {
     const bool follows =
         shown.width == _->width && shown.height == _->height && shown.context == Renderer::generation();
     std::vector<PixelBox> changed{_->all()};
-    constexpr int MANY = 8, ONCE_IN = 4;  // frames: where all moves, it is seldom worth to look for what does not
+    // When everything moves, comparing the frames rarely pays. So after `MANY` complete frames only one in `ONCE_IN` is
+    // compared.
+    constexpr int MANY = 8, ONCE_IN = 4;
     if (follows && (shown.wholes < MANY || shown.wholes % ONCE_IN == 0))
         changed = changesBetween(shown.list, _->list, _->width, _->height);
     const bool whole = changed.size() == 1 && changed[0].area() >= _->all().area();
@@ -88,7 +90,7 @@ Bitmap Canvas::read() {
 
 bool Canvas::hasTimeAhead() { return Renderer::rests() && Renderer::get().pages.hasRoomForLater(); }
 void Canvas::ahead(Size design, const std::function<void(Canvas&)>& draw) {
-    keep(design, draw);  // or what is there would make room for the rest
+    keep(design, draw);  // otherwise existing pictures would be freed for the new ones
     Canvas canvas(Need::Later);
     canvas.begin(design, PictureData::density);
     draw(canvas);
@@ -117,7 +119,7 @@ void Canvas::undo(const Drawn& since) {
 }
 void Canvas::transform(const Transform& inner) {
     _->state.transform = _->state.transform * inner;
-    if (!std::isfinite(_->scale())) _->state.a = 0;  // scaled beyond all measure
+    if (!std::isfinite(_->scale())) _->state.a = 0;  // the scale is too large for a number
 }
 void Canvas::opacity(float part) { _->state.a *= part > 0 ? std::min(part, 1.f) : 0; }
 void Canvas::tint(Color color) {
@@ -170,7 +172,7 @@ void Canvas::popClip() {
     _->clip = _->clips.back();
     _->clips.pop_back();
 }
-// A shape beyond all measure is not there: its pixels could not be calculated.
+// A shape of extreme size counts as invisible, since its pixels can't be calculated.
 static bool touches(const PixelBox& at, const PixelBox& clip) {
     return at.touches(clip) && at.right - at.left < 1e6f && at.bottom - at.top < 1e6f;
 }
@@ -208,14 +210,14 @@ void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, b
         paint.blend = Paint::Opaque;
     if (paint.colors == Paint::Plain) page = 0;
     const PixelBox shows = (seen ? seen->common(at) : at).common(clip);
-    if (shows.right < shows.left || shows.bottom < shows.top) return;  // a clear part of it
+    if (shows.right < shows.left || shows.bottom < shows.top) return;  // only a transparent part of it would be visible
     if (clip.contains(at)) {
         list.add(shows, page, paint, corners, count, hides && page);
         if (hides && list.dropHidden(all())) ++covers;
         return;
     }
     std::vector<Vertex> kept(corners, end), cut;
-    const auto keep = [&](auto inside) {  // inside: how far a corner lies on the right side of one edge
+    const auto keep = [&](auto inside) {  // inside: distance from the edge, positive on the visible side
         cut.clear();
         for (size_t i = 0; i < kept.size(); ++i) {
             const Vertex &from = kept[i], &to = kept[(i + 1) % kept.size()];
@@ -236,7 +238,7 @@ void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float
                          uint32_t above, uint32_t below) {
     const Pages::Page& page = Renderer::get().pages.use(spot.page);
     const float x = 1 / float(page.width), y = 1 / float(page.height), width = right - left, height = bottom - top;
-    if (isLarge(width, height)) {  // from whole pixels, or one that is drawn exactly would take some of them twice
+    if (isLarge(width, height)) {  // start at whole pixels: otherwise an exact picture would repeat some
         left = std::round(left);
         right = left + width;
         top = std::round(top);
@@ -253,10 +255,10 @@ void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float
                         vertex({to.x, to.y}, left, bottom, below)};
     const auto near = [](float one, float other) { return std::abs(one - other) < .01f; };
     const Vertex &from = corners[0], &end = corners[2];
-    const float across = std::abs(end.x - from.x);  // mirrored is as good
+    const float across = std::abs(end.x - from.x);  // the absolute value, since it may be mirrored
     paint.exact = isLarge(across, end.y - from.y) && near(from.y, corners[1].y) && near(across, width) &&
                   near(end.y - from.y, height);
-    if (paint.exact) {  // what passes by goes from pixel to pixel, and halves all go to the same side
+    if (paint.exact) {  // move by whole pixels, and round halves always to the same side
         const auto toPixel = [](float place) { return std::floor(place + .51f) - place; };
         const float aside = toPixel(from.x), down = toPixel(from.y);
         for (Vertex& corner : corners) {
@@ -266,7 +268,7 @@ void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float
     }
     static const std::vector<Pages::Piece> whole;
     const auto& pieces = paint.exact && above == below ? Renderer::get().pages.piecesOf(spot) : whole;
-    if (!pieces.empty()) {  // only where there is something
+    if (!pieces.empty()) {  // draw only the parts that aren't transparent
         const float way = (end.x > from.x) == (width > 0) ? 1 : -1;
         const float least = std::min(first, first + width), most = std::max(first, first + width);
         for (const Pages::Piece& piece : pieces) {
@@ -289,14 +291,14 @@ void Canvas::Inside::box(const PageSpot& spot, const Rect& to, float left, float
 
 // --- pictures ---
 
-// Beyond a picture others lie on its page.
+// Keeps a place inside the picture, since other pictures lie beside it on its page.
 static float within(float place, float end) { return std::min(std::max(0.f, place), end); }
 
 void Canvas::picture(const Picture& picture, const Rect& to, bool mirrored) {
     const Size& size = picture.size;
     part(picture, mirrored ? Rect{size.width, 0, -size.width, size.height} : Rect{0, 0, size.width, size.height}, to);
 }
-// Of `from`, which is shown at `to`, what lies between `low` and `high`; of a `whole` picture also what reaches out.
+// Cuts `from`, which is shown at `to`, to the part between `low` and `high`. A `whole` picture may exceed them.
 static bool cutTo(float low, float high, bool whole, float& from, float& width, float& to, float& wide) {
     const float one = (low - from) / width, other = (high - from) / width;
     float begin = std::min(one, other), end = std::max(one, other);
@@ -310,7 +312,7 @@ static bool cutTo(float low, float high, bool whole, float& from, float& width, 
     wide *= end - begin;
     return end > begin;
 }
-// Around `to`, with the light that reaches out of a picture.
+// `to`, enlarged by the light that exceeds the picture's edges.
 static Rect reachOf(const Rect& shown, const Rect& to) {
     const float aside = to.width * std::max({0.f, -shown.x, shown.x + shown.width - 1}),
                 over = to.height * std::max({0.f, -shown.y, shown.y + shown.height - 1});
@@ -319,7 +321,7 @@ static Rect reachOf(const Rect& shown, const Rect& to) {
 void Canvas::part(const Picture& picture, const Rect& asked, const Rect& at) {
     Rect from = asked, to = at;
     if (!picture || from.width == 0 || from.height == 0 || !visible(reachOf(picture._data->shown, to))) return;
-    // A background that comes nearer need not get sharper: it would take several times the memory of the screen.
+    // A background that is zoomed in doesn't get sharper. That would take several times the memory of the screen.
     const float screens = picture.size.width * picture.size.height / (720 * 1280),
                 most = PictureData::density * std::max(1.f, std::sqrt(1.5f / screens));
     const float density =
@@ -355,7 +357,7 @@ void Canvas::triangles(const Picture& picture, const std::vector<Corner>& corner
     if (greyPicture) _->paint.colors = Paint::GreyPicture;
     PixelBox seen{INFINITY, INFINITY, -INFINITY, -INFINITY};
     if (!edge.empty()) {
-        constexpr float SMOOTH = 2.2f;  // pixels of the picture that an edge may reach out
+        constexpr float SMOOTH = 2.2f;  // pixels of the picture; room for smooth edges
         const Point from = _->state.transform(corners[0].at), across = _->state.transform(corners[1].at),
                     up = _->state.transform(corners[2].at);
         const float out = SMOOTH * std::max(std::hypot(across.x - from.x, across.y - from.y) / float(spot.width),
@@ -425,7 +427,7 @@ void Canvas::baked(Picture& kept, Size size, const std::function<void(Canvas&)>&
     Transform& now = _->state.transform;
     Rect to{0, 0, size.width, size.height};
     if (data->madeFor == scale && now.b == 0 && now.c == 0) {
-        // Pixel on pixel, or it would be softer than what it was made from.
+        // Align it with the screen's pixels. Otherwise it would be softer than the original.
         now.x = std::round(now.x), now.y = std::round(now.y);
         const PageSpot& spot = data->versions[0].spot;
         to.width = float(spot.width) / scale, to.height = float(spot.height) / scale;

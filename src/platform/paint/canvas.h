@@ -16,7 +16,7 @@ enum class Need : uint8_t;
 class Picture {
 public:
     Size size;              // design units
-    bool fromFile = false;  // not drawn by its path
+    bool fromFile = false;  // false: the client draws it, since there is no file
     explicit operator bool() const { return _data != nullptr; }
 
 private:
@@ -26,19 +26,20 @@ private:
     friend Picture pictureFrom(Size, std::function<Drawing(float)>);
 };
 
-// By its given path. A picture without a file is drawn by its path: `drawMissing` gives it `density` pixels for each
-// design unit.
+// The picture with this given path. If there is no file, `drawMissing` draws it, with `density` pixels for each design
+// unit.
 Picture pictureOf(std::string_view path);
 extern Drawing (*drawMissing)(std::string_view path, float density);
-Picture pictureFrom(Size, std::function<Drawing(float density)> draw);  // goes with its last copy
-void dropPictures();  // those that have no file may look different now
+Picture pictureFrom(Size, std::function<Drawing(float density)> draw);  // freed together with its last copy
+void dropPictures();  // call it when pictures without a file may have changed
 
-// All drawing goes through this class, and only it knows pixels. Design units; y grows upwards.
+// All drawing goes through this class, and only this class calculates in pixels. Everything else uses design units,
+// with y growing upwards.
 //     canvas.begin({720, 1280}, 1.5);  …  canvas.end();
 class Canvas {
 public:
-    // A window never waits for a large drawn picture, which is blurred until other threads have painted it. `Frames`
-    // are kept in memory, but look as a window's do.
+    // A window never waits for a large drawn picture: it shows it blurred until other threads have painted it. `Memory`
+    // waits for all pictures. `Frames` is drawn in memory, but behaves like a window.
     enum class To : uint8_t { Memory, Frames, Window };
     explicit Canvas(To = To::Memory);
     ~Canvas();
@@ -52,25 +53,25 @@ public:
     // Transform, opacity, tint and grey apply to all that follows, and on top of each other, until `restore`.
     void save();
     void restore();
-    // What was saved and clipped by now. After an exception: back to it, whatever has been left open since.
+    // How many `save` and `pushClip` are open. After an exception, `backTo` closes those that were opened since.
     struct Depth {
         size_t saved, clips;
     };
     Depth depth() const;
     void backTo(Depth);
-    // What covers the whole canvas replaces all that was drawn before it.
+    // A shape that covers the whole canvas removes all shapes drawn before it.
     struct Drawn {
-        uint32_t covers;  // how often that was so
+        uint32_t covers;  // how often that has happened
         size_t shapes;
     };
     Drawn drawn() const;
-    void undo(const Drawn& since);  // unless something has covered it
+    void undo(const Drawn& since);  // removes what was drawn since, unless a cover has replaced it
     void transform(const Transform& inner);
     void opacity(float);
     void tint(Color);
     void grey(bool);
 
-    void pushClip(const Rect&);  // a turned one clips to its bounds
+    void pushClip(const Rect&);  // a rotated rectangle clips to its bounding box
     void popClip();
     bool visible(const Rect&) const;  // could anything drawn there be seen?
 
@@ -91,8 +92,8 @@ public:
         Point at, uv;  // uv: 0 to 1 from the picture's bottom left
         Color color;
     };
-    // Three corners each; without a picture plain colours. `edge`: points around all that is not clear of a whole
-    // picture, when its corners are.
+    // Draws triangles, given by three corners each. Without a picture they have plain colours. `edge` is for a whole
+    // picture with transparent corners: the outline of its visible part.
     void triangles(const Picture&, const std::vector<Corner>&, const std::vector<Point>& edge = {});
 
     void text(std::string_view utf8, Point baseline, const Font&, const TextLook&);
@@ -100,22 +101,23 @@ public:
     // Covers everything but some ellipses, each of which touches the sides of its rectangle.
     void dim(Color, const std::vector<Rect>& holes);
 
-    // Draws what stands still from one picture, which the caller keeps: it is made when it is empty, and anew when the
-    // window's density has changed.
-    // Making one takes longer than drawing once what it shows: of many that come into view together only two are made
-    // in a frame, and the others are drawn as they are. Asked before `baked`; true twice a frame.
+    // Draws content that never moves as a single picture, which the caller keeps in `kept`. The picture is made when
+    // `kept` is empty, and again when the window's density has changed.
+    // Making the picture takes longer than drawing the content once. So when many come into view together, only two are
+    // made in each frame, and the others are drawn directly. Ask `bakesNow` before each `baked`: it returns true twice
+    // a frame.
     bool bakesNow();
     void baked(Picture& kept, Size, const std::function<void(Canvas&)>& draw);
 
-    // For a screen that may open next: shows nothing, but all pictures that `draw` draws are painted by other threads,
-    // when nothing else is to be done. They go as all that are not shown do.
+    // For a screen that may open next: shows nothing, but lets idle threads paint all pictures that `draw` uses. They
+    // are freed like other pictures that aren't shown.
     static void ahead(Size design, const std::function<void(Canvas&)>& draw);
-    // What `draw` draws of pictures that are there goes later than others when memory is short. Nothing is painted.
+    // Keeps the existing pictures that `draw` uses for longer when memory is short. Paints nothing.
     static void keep(Size design, const std::function<void(Canvas&)>& draw);
-    static bool hasTimeAhead();  // little is going on, no others are painted, and memory isn't short
+    static bool hasTimeAhead();  // little is happening, no pictures are being painted, and memory isn't short
 
 private:
     struct Inside;
     std::unique_ptr<Inside> _;
-    explicit Canvas(Need);  // shows nothing: for the pictures that are drawn on it
+    explicit Canvas(Need);  // shows nothing: only loads the pictures that are drawn on it
 };

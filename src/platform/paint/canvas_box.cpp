@@ -4,8 +4,8 @@
 
 #include "platform/paint/canvas_inside.h"
 
-// One quarter of a disc for each radius, in pixels: exact at the window's density and smooth at every angle. Its first
-// row and column are clear, the last ones are full.
+// A quarter of a disc with this radius in pixels, so that it is exact at the window's density. Its first row and column
+// are transparent, the last ones are full.
 static PageSpot quarter(Pages& pages, int radius, bool square, float soft) {
     static std::map<std::tuple<int, bool, int>, PageSpot> known;
     PageSpot& spot = known[{radius, square, int(soft * 32)}];
@@ -32,7 +32,9 @@ void Canvas::rounded(const Rect& box, Radius radius, Color top, Color bottom, fl
     if (half <= 0 || (top.a == 0 && bottom.a == 0) || !visible(box)) return;
     struct End {
         PageSpot spot;
-        float size, full, clear;  // in design units; where the corner's picture is full, and where clear
+        // In design units: the corner's size, and the places in its picture where it is full and where it is
+        // transparent.
+        float size, full, clear;
     };
     const auto end = [&](float wanted) {
         const float size = std::min(half, wanted);
@@ -40,7 +42,7 @@ void Canvas::rounded(const Rect& box, Radius radius, Color top, Color bottom, fl
         const int pixels = square ? 1 : soft > 0 ? 32 : std::clamp(int(std::lround(size / pixel)), 1, 512);
         End made{quarter(Renderer::get().pages, pixels, square, soft), square ? std::min(pixel, half) : size, 0, 0};
         made.full = float(pixels + 1);
-        // Never beyond the corner's picture, where others lie.
+        // Don't read beyond the corner's picture: others lie beside it on the page.
         made.clear = std::max(.5f, 1 - float(pixels) / made.size * pixel / 2);
         return made;
     };
@@ -52,7 +54,7 @@ void Canvas::rounded(const Rect& box, Radius radius, Color top, Color bottom, fl
             {mixed(top.r, bottom.r), mixed(top.g, bottom.g), mixed(top.b, bottom.b), mixed(top.a, bottom.a)},
             _->state.grey);
     };
-    // One pixel in which the edge fades lies half outside.
+    // The edge fades within one pixel, half of which lies outside the box.
     const float edge = pixel / 2;
     const auto row = [&](const End& end, float from, float to, float v0, float v1) {
         const uint32_t first = colorAt(from), last = colorAt(to);
@@ -84,7 +86,7 @@ void Canvas::dim(Color color, const std::vector<Rect>& holes) {
         inner.rounded(all, 0, {});
         inner._->paint.blend = Paint::Erase;
         for (const Rect& hole : holes) inner.rounded(hole, 9999, {});
-        inner._->paint.blend = Paint::Over;  // the same canvas bakes all later pictures
+        inner._->paint.blend = Paint::Over;  // this canvas is used again for later pictures
     });
     restore();
 }

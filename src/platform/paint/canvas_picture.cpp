@@ -101,18 +101,18 @@ void PictureData::load(Pages& pages, Version& version, When when) {
 PageSpot PictureData::spot(Pages& pages, float wanted, bool waits) {
     if (!(wanted > 0)) return {};  // scaled to nothing
     if (baked()) return versions.empty() || !pages.has(versions[0].spot) ? PageSpot() : versions[0].spot;
-    if (broken && *broken) {  // its head was sound, the rest is not
+    if (broken && *broken) {  // the file's header was valid, but the rest isn't
         file = installedInstead(file);
         if (file.empty()) drawn = defaultOf(path);
         broken.reset();
         versions.clear();
     }
-    if (madeFor != density) {  // in a window that is pulled with every frame
+    if (madeFor != density) {  // this happens in every frame while the player resizes the window
         for (const Version& one : versions) pages.giveUp(one.spot);
         versions.clear();
     }
     madeFor = density;
-    // Drawn pictures are as sharp as they are large; files have the pixels that they have.
+    // Drawn pictures are made at the size that is needed. Pictures from files have a fixed number of pixels.
     const float times = std::min(wanted, 1e6f) / (drawn ? density : 1);
     const int step = drawn ? std::clamp(int(std::ceil(2 * std::log2(times) - .1f)), -8, 6)
                            : std::clamp(2 * int(std::ceil(std::log2(times) - .05f)), -8, 0);
@@ -127,7 +127,7 @@ PageSpot PictureData::spot(Pages& pages, float wanted, bool waits) {
     };
     const PageSpot spot = ready(step, waits ? When::ThisFrame : When::Later);
     if (waits || !pages.waitsFor(spot)) return spot;
-    int best = step - 4;  // that is quickly done; one that is there already may be sharper
+    int best = step - 4;  // a small version is painted quickly, unless a sharper one exists already
     for (const Version& one : versions)
         if (pages.has(one.spot) && !pages.waitsFor(one.spot)) best = std::max(best, one.step);
     return ready(best, When::AtOnce);

@@ -72,7 +72,7 @@ Color onNight(Color chosen) {
     const Color pale{0xE4, 0xDC, 0xF5, chosen.a};
     const Hsl hsl = hslOf(chosen);
     if (isAlarm(hsl) && hsl.lightness <= .5f) return {0xFF, 0x9A, 0x80, chosen.a};
-    // Violet and blue look darker than they are, and a name in them has thin strokes.
+    // Violet and blue appear darker than their luminance says, and names have thin strokes.
     const bool vivid = hsl.saturation > .5f && hsl.hue > 200;
     const float light = luminance(chosen), enough = vivid ? .42f : .3f;
     Color out = chosen;

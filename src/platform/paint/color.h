@@ -7,10 +7,11 @@
 
 std::optional<Color> hexColor(std::string_view digits);  // "FF9A80"
 Color mix(Color from, Color to, float part);
-Color shade(Color, float by);  // above 0 towards warm light, below 0 towards plum (yellows and oranges: russet)
+// Above 0 the colour becomes lighter and warmer, below 0 darker: towards plum, yellows and oranges towards russet.
+Color shade(Color, float by);
 
-// What a text stands on. Texts inherit the ground of the panel around them.
+// The background of a text. Texts inherit it from the panel around them.
 enum class Ground : uint8_t { Inherit, Paper, Night, Picture };
 
-// A text colour that code, tables or players chose, so that it can be read on its ground.
+// Adjusts a text colour that comes from code, tables or players, so that it is readable on this background.
 Color readable(Color chosen, Ground);

@@ -8,7 +8,8 @@
 #include "platform/crew.h"
 #include "platform/memory.h"
 
-static constexpr size_t LEAST = 256 << 10, MOST = 12 << 20;  // bytes of one, and of all together
+// In bytes: the smallest block that is kept for reuse, and all kept blocks together.
+static constexpr size_t LEAST = 256 << 10, MOST = 12 << 20;
 static std::mutex mutex;
 static std::vector<std::vector<uint8_t>> unused;
 
@@ -45,7 +46,7 @@ void reusePixels(std::vector<uint8_t>&& pixels) {
         unused.push_back(std::move(pixels));
         for (; unusedBytes() > MOST; unused.erase(unused.begin())) surplus->push_back(std::move(unused.front()));
     }
-    // The system takes its time to get it back, and whoever calls has a frame to finish.
+    // Freeing memory takes time, and the caller has a frame to finish.
     if (!surplus->empty()) Crew::get().add([surplus] { surplus->clear(); });
 }
 bool hasRoomForPixels(size_t bytes) {

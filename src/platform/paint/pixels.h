@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-// Getting memory for a large picture takes as long as drawing it: what one has no more use for serves the next.
+// Keeps the memory of large pictures for the next ones, since getting new memory takes as long as drawing the picture.
 std::vector<uint8_t> clearPixels(size_t bytes);
 void reusePixels(std::vector<uint8_t>&&);
-bool hasRoomForPixels(size_t bytes);  // would they be kept beside all that is unused now?
+bool hasRoomForPixels(size_t bytes);  // false: they would be freed, since enough unused memory is kept

@@ -20,7 +20,7 @@
 #include "platform/xml.h"
 
 namespace {
-// The groups of some files, and those that they put together.
+// The groups of one or more files, and the connections to the groups that they are composed of.
 class Groups {
 public:
     // `place` is put before the names of the groups in its file.
@@ -44,7 +44,7 @@ public:
             for (const Shape& shape : group.shapes) widen(group.own, shape);
         }
     }
-    // After all of them are read. A file's own groups come before others.
+    // Finds the groups that are put into others. Call it when all files are read. Groups of the same file come first.
     void join(const Group* (*other)(std::string_view)) {
         for (const auto& [group, index, place, where] : _puts) {
             Shape& put = group->shapes[index];
@@ -66,7 +66,7 @@ public:
         const auto found = _all.find(name);
         return found == _all.end() ? nullptr : &found->second;
     }
-    // The places whose groups these put, before they are joined.
+    // The other places whose groups are used here. Call it before `join`.
     std::set<std::string> otherPlaces() const {
         std::set<std::string> all;
         for (const Put& put : _puts) {
@@ -104,7 +104,7 @@ private:
     }
 };
 
-// What a thread of the crew reads while nothing else is to be done.
+// Reads places on another thread while nothing else is to be done.
 class PlacesAhead {
 public:
     std::atomic<int> running = 0;
@@ -119,7 +119,7 @@ public:
             return std::filesystem::file_size(one.second, missing) < std::filesystem::file_size(other.second, missing);
         });
     }
-    bool readsNext() {  // false when all are read
+    bool readsNext() {  // reads one file; false when all are read
         std::string file;
         {
             const std::lock_guard lock(_mutex);
@@ -139,7 +139,7 @@ public:
         if (_bytes > MOST) _files.clear();
         return true;
     }
-    // Waits only for one that is being read just now.
+    // Waits only if this place is being read at the moment.
     std::optional<Groups> take(const std::string& place) {
         ends = true;
         std::unique_lock lock(_mutex);
@@ -165,14 +165,14 @@ private:
     std::mutex _mutex;
     std::vector<std::pair<std::string, std::string>> _files;  // by place, the next one last
     std::map<std::string, Groups> _read;
-    std::string _now;  // is being read
+    std::string _now;  // the place that is being read
     size_t _bytes = 0;
 };
 
-// All that have been read.
+// All groups that have been read.
 struct KnownGroups {
     Groups shared;
-    std::recursive_mutex reading;  // of the places
+    std::recursive_mutex reading;  // locked while a place is read
     std::map<std::string, Groups> places;
     std::shared_ptr<PlacesAhead> ahead;
 
@@ -191,7 +191,7 @@ FromFiles<KnownGroups>& known() {
 
 const Group* findGroup(std::string_view name);
 
-// A place's groups are read when the first of them is wanted, on whatever thread that is.
+// A place's groups are read when the first of them is needed, on any thread.
 const Groups& placeGroups(const std::string& place) {
     KnownGroups& all = *known();
     const std::lock_guard lock(all.reading);
@@ -214,7 +214,8 @@ const Group* findGroup(std::string_view name) {
 }  // namespace
 
 void readPlacesAhead() {
-    static const bool alone = std::thread::hardware_concurrency() < 2;  // asking takes its time
+    // Asking the system takes a while, so the answer is kept.
+    static const bool alone = std::thread::hardware_concurrency() < 2;
     KnownGroups& all = *known();
     std::shared_ptr<PlacesAhead>& ahead = all.ahead;
     const std::unique_lock lock(all.reading, std::try_to_lock);

@@ -17,7 +17,7 @@
 
 static constexpr size_t MOST_POINTS = 2000;
 
-// As strtof, which takes several times as long for the thousands of short numbers in a place.
+// Like strtof, which is several times slower for the thousands of short numbers in a place.
 static float readNumber(const char* text, char** end) {
     const char* at = text;
     while (*at == ' ') ++at;
@@ -43,7 +43,7 @@ static float readNumber(const char* text, char** end) {
 }
 
 bool readPath(const char* text, Shape& into) {
-    // Read here first, so that a shape takes its memory once, and no more than it needs.
+    // Collect the points here first, so that the shape allocates its memory only once and without surplus.
     static thread_local std::vector<Point> points;
     static thread_local std::vector<char> tags;
     points.clear();
@@ -108,7 +108,8 @@ static void makeRounded(Shape& into, Point middle, Point half, Point corner) {
     constexpr size_t POINTS = 17;
     into.points.reserve(POINTS);
     into.tags.reserve(POINTS);
-    constexpr float HANDLE = .4477f;  // of a radius: from the box's corner to where a quarter circle's handle ends
+    // The distance from the box's corner to the control points of a quarter circle, as a part of the radius.
+    constexpr float HANDLE = .4477f;
     for (const Point side : {Point{1, -1}, Point{1, 1}, Point{-1, 1}, Point{-1, -1}}) {
         const auto inset = [&](float x, float y) {
             return Point{middle.x + side.x * (half.x - x * corner.x), middle.y + side.y * (half.y - y * corner.y)};
@@ -214,7 +215,7 @@ static Shape readPut(const XmlFile& file, pugi::xml_node from) {
     return put;
 }
 
-// Those that only a <Fill> has.
+// Reads attributes that only a <Fill> has.
 static bool readFilling(pugi::xml_attribute given, Shape& into) {
     const std::string_view name = given.name();
     if (name == "flat")

@@ -6,7 +6,8 @@ namespace pugi {
 class xml_node;
 }
 
-// The elements of res/look/ as they are written; what is wrong in them is reported.
-void readOwn(const XmlFile&, pugi::xml_node group, Group&);    // its attributes, without its shapes
-void readShape(const XmlFile&, pugi::xml_node shape, Group&);  // adds it; of a <Put> the group is still to be found
-bool readPath(const char* text, Shape& into);                  // of absolute M, L, C and Z commands
+// Reads the elements of res/look/. Mistakes in them are reported.
+void readOwn(const XmlFile&, pugi::xml_node group, Group&);  // reads the group's attributes, but not its shapes
+// Adds a shape to the group; the group of a <Put> is found later.
+void readShape(const XmlFile&, pugi::xml_node shape, Group&);
+bool readPath(const char* text, Shape& into);  // of absolute M, L, C and Z commands

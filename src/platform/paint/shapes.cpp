@@ -18,9 +18,9 @@
 #include "platform/paint/shape_xml.h"
 #include "platform/paint/stroke.h"
 
-static constexpr float BOLD_LINE = 4;  // a bare line this wide has a rim of its own
+static constexpr float BOLD_LINE = 4;  // a line without filling that is at least this wide gets a rim
 
-// Each thread has its own: one may not be used by two.
+// One for each thread, since the library can't be used by two at the same time.
 static FT_Library library() {
     struct Own {
         FT_Library made = nullptr;
@@ -39,13 +39,13 @@ static Color colorOf(const Shape& shape, const Inks& inks, float by) {
     return by == 0 ? color : shade(color, by);
 }
 
-// Draws outlines into a drawing's pixels.
+// Draws shapes into the pixels of a drawing.
 class Pen {
 public:
     Pen(const Strip& to, const Transform& place)
         : _to(to), _place(place), _scale(std::sqrt(std::fabs(place.a * place.d - place.b * place.c))) {}
 
-    // Does it reach into the strip, with so many pixels around it?
+    // True if the shape is visible in the strip. `around` is a margin in pixels.
     template <class Points>
     bool touches(const Points& points, float around) const {
         float left = 1e9f, right = -1e9f, top = 1e9f, bottom = -1e9f;
@@ -133,7 +133,7 @@ private:
     const Strip _to;
     const Transform& _place;
     const float _scale;
-    Color _top, _bottom;  // of the outline being filled, between these rows
+    Color _top, _bottom;  // the gradient of the current shape, between these rows
     float _from = 0, _until = 1, _opacity = 1;
     std::optional<Color> _through;
     bool _round = false, _fade = false;  // then around _middle
@@ -162,9 +162,9 @@ private:
         return {_place.a * p.x + _place.c * p.y + _place.x, _place.b * p.x + _place.d * p.y + _place.y};
     }
 
-    // Of an empty run it may be the end.
+    // For an empty run this may point to the end of the buffer.
     uint8_t* pixelAt(int x, int y) { return _to.of.rgba.data() + (size_t(y) * size_t(_to.of.width) + size_t(x)) * 4; }
-    // Lays `part` of 256 of a colour over some pixels, two of their four bytes at a time.
+    // Mixes a colour into some pixels, with a strength of `part` / 256. Calculates two of the four bytes at a time.
     static void blend(uint8_t* pixel, int count, Color color, int part) {
         constexpr uint32_t BYTES = 0xFF00FF, HALF = 0x800080;
         const uint32_t rest = uint32_t(256 - part), laid = uint32_t(part);
@@ -179,7 +179,7 @@ private:
         }
     }
 
-    // Most pixels lie inside a shape, in runs of one colour that hide what was there.
+    // Most pixels lie inside a shape, in runs of a single opaque colour.
     void cover(int x, int y, int count, Color color) {
         uint8_t* pixel = pixelAt(x, y);
         const uint8_t inks[] = {color.r, color.g, color.b, 255};
@@ -355,7 +355,7 @@ void Drawing::shadow(const std::vector<Point>& edge, float high, const Transform
     });
 }
 
-// Widens `box`, unless it is the first.
+// Enlarges `box` so that it includes the point.
 static void include(std::optional<ShapeBox>& box, Point p, float around) {
     if (!box) box = {p.x, p.y, p.x, p.y};
     box = {std::min(box->left, p.x - around), std::min(box->top, p.y - around), std::max(box->right, p.x + around),

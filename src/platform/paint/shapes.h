@@ -8,11 +8,11 @@
 #include "platform/paint/transform.h"
 #include "platform/words.h"
 
-// Drawn pictures. The files in res/look/ hold named groups of shapes; a Drawing fills them with colours and draws them
-// at any size, turned and placed as wanted. In groups and drawings y grows downwards. The groups of a place, such as
-// "town/dojo" in res/look/places/town.xml, are read when the first of them is wanted.
+// Drawn pictures. The files in res/look/ contain named groups of shapes. A Drawing fills them with colours and draws
+// them at any size, angle and place. In groups and drawings y grows downwards. The groups of a place, such as
+// "town/dojo" in res/look/places/town.xml, are read when the first of them is needed.
 
-// What a drawing fills into the slots of a group ("hair", "main"), and how much lighter or darker it makes all of it.
+// The colours for a group's slots ("hair", "main"), and how the whole group is made lighter or darker.
 struct Inks {
     std::vector<std::pair<std::string, Color>> slots;
     float shade = 0, opacity = 1;
@@ -20,20 +20,21 @@ struct Inks {
     bool still = false;  // without the parts that move by themselves
 };
 
-// The paper rim around shapes: how far it reaches out of their lines, in the units of the group.
+// The paper rim around shapes. `width` is the distance from their lines to its edge, in the group's units.
 struct Rim {
     float width = 4.5f;
     Color color{0xFF, 0xF7, 0xE6};
 };
 
-// Notes what is to be drawn; `paint` draws it, and may do so on other threads: a large one in strips.
+// Records what is to be drawn. `paint` draws it later, possibly on other threads, and a large picture in several
+// strips.
 class Drawing {
 public:
     Drawing() = default;  // no picture
     Drawing(int width, int height);
     Drawing(Bitmap);
-    // Only a part of the picture, in pixels, which is clear elsewhere; it may also reach out, as light does. Its strips
-    // and its bitmap are as large as the part.
+    // A Drawing can be limited to a part of the picture, given in pixels. The rest is transparent then. The part may
+    // exceed the picture, as light does. Strips and bitmap have the size of the part.
     struct Part {
         int left = 0, top = 0, width = 0, height = 0;
     };
@@ -43,31 +44,33 @@ public:
     int height() const { return _height; }
     const Part& part() const { return _part; }
     Bitmap paint() const;
-    void paint(const Strip&) const;         // of a clear bitmap as large as this
-    int strips(bool atOnce = false) const;  // into which it is worth to be parted, more when somebody waits for it
+    void paint(const Strip&) const;  // draws some rows; the bitmap must be transparent and of the same size
+    // How many strips are worth painting separately. There are more when somebody waits for the picture.
+    int strips(bool atOnce = false) const;
 
     // `place` takes the group's units to pixels. `from` and `to` choose some of its shapes.
     void draw(std::string_view group, const Transform& place, const Inks& inks = {}, int from = 0, int to = 1000);
-    // The rim around the same shapes. Comes first; where pictures are put together, before all of them.
+    // Draws the rim of the same shapes. Call it before `draw`. For several groups that form one figure, draw all rims
+    // first.
     void rim(std::string_view group, const Transform& place, const Rim& = {}, int from = 0, int to = 1000);
 
-    // What code draws itself: a path of absolute M, L, C and Z commands.
+    // Shapes that code draws itself. Paths consist of absolute M, L, C and Z commands.
     void fill(const std::string& path, const Transform& place, Color top, Color bottom, float opacity = 1);
     void line(const std::string& path, const Transform& place, float width, Color, float opacity = 1);
     void glow(Point at, float radius, const Transform& place, Color, float opacity = 1);  // strongest in the middle
     // Darkens what lies above an edge, most where it touches it. The points go from left to right.
     void shadow(const std::vector<Point>& edge, float high, const Transform& place, Color, float opacity);
 
-    // Whatever else is done to all pixels. It uses nothing that may change until then.
+    // Adds any other change to all pixels. `step` runs later, so it must not use anything that may change until then.
     void then(std::function<void(Bitmap&)> step);
     Drawing take() { return std::move(*this); }
 
 private:
     int _width = 0, _height = 0;
     Part _part;
-    bool _whole = false;  // cannot be parted
+    bool _whole = false;  // can't be painted in strips
     std::vector<std::function<void(const Strip&)>> _steps;
-    std::shared_ptr<const void> _groups;  // which the steps draw
+    std::shared_ptr<const void> _groups;  // keeps the groups alive that the steps draw
     Transform inPart(const Transform& place) const { return moved(float(-_part.left), float(-_part.top)) * place; }
 };
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
-static constexpr float NEAR = .1f;  // pixels that a straight piece may lie beside its curve
+static constexpr float NEAR = .1f;  // pixels by which a straight piece may differ from its curve
 
 static Point operator+(Point a, Point b) { return {a.x + b.x, a.y + b.y}; }
 static Point operator-(Point a, Point b) { return {a.x - b.x, a.y - b.y}; }
@@ -45,7 +45,7 @@ void Stroke::end(bool closed) {
     _line.clear();
     const size_t count = _pieces.size();
     closed = closed && count > 2;
-    // With its neighbours each piece has the same corners, whatever rows are wanted.
+    // Neighbours of visible pieces are included, so that corners look the same whatever rows are needed.
     const auto isWanted = [&](size_t i) {
         return isSeen(_pieces[i]) || (i > 0 && isSeen(_pieces[i - 1])) || (i + 1 < count && isSeen(_pieces[i + 1]));
     };
@@ -57,7 +57,7 @@ void Stroke::end(bool closed) {
         first = last;
     }
     if (!closed || !isSeen(_pieces.front())) return;
-    // Where it closes, the corner is a part of its own.
+    // The corner at which the line closes is drawn separately.
     const Piece &before = _pieces.back(), &after = _pieces.front();
     const float turn = cross(before.way, after.way);
     _points.push_back(after.from);
@@ -68,7 +68,7 @@ void Stroke::end(bool closed) {
     _ends.push_back(_points.size());
 }
 
-// From one side to another around a point, to the left or, when `turn` is negative, to the right.
+// Adds an arc around a point from one side to another. It turns left, or right if `turn` is negative.
 void Stroke::arc(std::vector<Point>& into, Point middle, Point from, Point until, float turn) const {
     into.push_back(middle + from);
     const float angle = std::acos(std::clamp(dot(from, until) / (_half * _half), -1.f, 1.f));
@@ -90,7 +90,7 @@ void Stroke::joint(const Piece& piece, const Piece& next) {
     const Point corner = (piece.side + next.side) * (side / std::max(along, 1e-6f));
     if (std::min(piece.length, next.length) * along > _half * std::abs(turn)) {
         inner.push_back(at + corner);
-    } else {  // as if both pieces were drawn one by one
+    } else {  // the pieces are too short: outline each on its own
         inner.insert(inner.end(), {at + piece.side * side, at, at + next.side * side});
     }
     if (along > 1.985f)
@@ -99,7 +99,7 @@ void Stroke::joint(const Piece& piece, const Piece& next) {
         arc(outer, at, piece.side * -side, next.side * -side, turn == 0 ? side : turn);
 }
 
-// Along one side of these pieces and back along the other.
+// Adds the outline of these pieces: along one side and back along the other.
 void Stroke::draw(size_t first, size_t last, bool begins, bool ends) {
     const Piece &from = _pieces[first], &until = _pieces[last];
     const Point end = until.from + until.way * until.length;

@@ -7,28 +7,29 @@
 
 #include "platform/words.h"
 
-// The outline of lines with round ends and corners, in pixels. Several times as fast as the library's own stroker, and
-// what lies above or below the wanted rows is left out.
+// Calculates the outline of lines with round ends and corners, in pixels. It is several times faster than FreeType's
+// own stroker, and leaves out everything above and below the rows that are needed.
 class Stroke {
 public:
     Stroke(float width, float top, float bottom)
         : _half(width / 2), _top(top - width / 2), _bottom(bottom + width / 2) {}
 
-    // The next point of a line; it curves towards these two on its way there.
+    // Adds the next point of a line. The second form adds a curve with two control points.
     void to(Point at);
     void to(Point first, Point second, Point at);
     void end(bool closed);  // the next point begins another line
 
-    // Its y grow upwards from `height`. Null when there is nothing to draw, or too much for the library.
+    // In the outline, y grows upwards from `height`. Null when there is nothing to draw, or too much for FreeType.
     FT_Outline* outline(int height);
 
 private:
     struct Piece {
-        Point from, way, side;  // the way to its end as a direction; half the width to its left
+        // way: the direction to its end. side: half the line's width to the left.
+        Point from, way, side;
         float length;
     };
     const float _half, _top, _bottom;
-    std::vector<Point> _line, _there, _back;  // the line being drawn; the sides of what is drawn of it
+    std::vector<Point> _line, _there, _back;  // the current line; the left and right sides of its outline
     std::vector<Piece> _pieces;
     std::vector<Point> _points;
     std::vector<size_t> _ends;

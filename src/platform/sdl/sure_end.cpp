@@ -18,7 +18,7 @@ bool toldToEnd() { return told; }
 #ifdef SDL_VIDEO_DRIVER_X11
 [[noreturn]] static int displayIsGone(Display*) {
     fputs("The display is gone.\n", stderr);
-    _exit(1);  // what is to be kept always is; an `exit` would take from the other threads what they use
+    _exit(1);  // not `exit`, which destroys what other threads still use; everything important is already saved
 }
 #endif
 void endSurely() {
@@ -29,7 +29,7 @@ void endSurely() {
             alarm(LONGEST);
         });
 #ifdef SDL_VIDEO_DRIVER_X11
-    if (void* const library = dlopen("libX11.so.6", RTLD_LAZY))  // SDL's
+    if (void* const library = dlopen("libX11.so.6", RTLD_LAZY))  // the library that SDL has loaded
         if (void* const handle = dlsym(library, "XSetIOErrorHandler"))
             reinterpret_cast<decltype(&XSetIOErrorHandler)>(handle)(displayIsGone);
 #endif

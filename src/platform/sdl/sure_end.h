@@ -1,7 +1,7 @@
 #pragma once
 
-// The client ends when it is told to, and with its display, whatever its first thread is doing then: a driver may draw
-// for ever on a display that is gone.
-void endSurely();  // comes before SDL, which would only make events of the signals
+// These functions make sure that the client ends on a signal and when its display is gone. The main thread may hang at
+// that moment, since a driver can block for ever on a display that is gone.
+void endSurely();  // call it before SDL starts, which would only turn the signals into events
 void endWithDisplay(struct SDL_Window*);
 bool toldToEnd();

@@ -50,7 +50,8 @@ Window::Window(const char* title) : _window(nullptr) {
     if (linux && !chosen && !SDL_getenv("DISPLAY") && !SDL_getenv("WAYLAND_DISPLAY")) return;
     endSurely();
     if (SDL_InitSubSystem(SDL_INIT_VIDEO)) return;
-    if (!chosen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) return;  // nobody would see it
+    // Without a display, a window is opened only if SDL_VIDEODRIVER asks for one.
+    if (!chosen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) return;
     SDL_Rect room{0, 0, 720, 1280};
     SDL_GetDisplayUsableBounds(0, &room);
     const int height = std::min({1280, room.h * 9 / 10, room.w * 1280 / 720});
@@ -58,7 +59,7 @@ Window::Window(const char* title) : _window(nullptr) {
     SDL_StopTextInput();
     if (!_window) return;
     endWithDisplay(_window);
-    Renderer::lost();  // what was drawn without a window before
+    Renderer::lost();  // drops what was drawn before the window opened
     // Sixty pictures a second, also where the screen could show more: they would only cost power.
     SDL_DisplayMode mode;
     const int rate = SDL_GetWindowDisplayMode(_window, &mode) == 0 && mode.refresh_rate > 0 ? mode.refresh_rate : 60;
@@ -113,7 +114,7 @@ void Window::show(bool drawn) {
     _shown = SDL_GetTicks64();
 }
 
-// The keyboard of a phone, and the list of an input method beside the text.
+// Opens and closes a phone's keyboard, and places the input method's list beside the text.
 void Window::type(Stage& stage) {
     const Node* field = stage.focused();
     if (!field == !_typing) return;
@@ -170,7 +171,7 @@ bool Window::take(Stage& stage, const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT:
             return false;
-        case SDL_MOUSEBUTTONDOWN:  // also when the first finger comes, just before it is told of itself
+        case SDL_MOUSEBUTTONDOWN:  // SDL also sends this for the first finger, just before SDL_FINGERDOWN
         case SDL_MOUSEBUTTONUP:
             if (event.button.which == SDL_TOUCH_MOUSEID) _first = event.type == SDL_MOUSEBUTTONDOWN ? Coming : Up;
             if (event.button.button == SDL_BUTTON_LEFT)
@@ -183,7 +184,7 @@ bool Window::take(Stage& stage, const SDL_Event& event) {
             else if (event.tfinger.touchId != SDL_MOUSE_TOUCHID)
                 _others[event.tfinger.fingerId] = part(event.tfinger.x, event.tfinger.y);
             break;
-        case SDL_FINGERUP:  // of two thumbs that take turns, the next one may come before the first has gone
+        case SDL_FINGERUP:  // with two thumbs in turns, the second may go down before the first is lifted
             if (const auto other = _others.extract(event.tfinger.fingerId); other && _first == Up) {
                 stage.touch(Touch::Began, other.mapped());
                 stage.touch(Touch::Moved, part(event.tfinger.x, event.tfinger.y));
@@ -219,7 +220,7 @@ bool Window::take(Stage& stage, const SDL_Event& event) {
         case SDL_APP_DIDENTERFOREGROUND:
             if (onForeground) onForeground(event.type == SDL_APP_DIDENTERFOREGROUND);
             break;
-        case SDL_APP_WILLENTERBACKGROUND:  // in the background no phone lets it
+        case SDL_APP_WILLENTERBACKGROUND:  // phones allow no drawing in the background
         case SDL_APP_LOWMEMORY:
             Renderer::get().pages.dropUnused();
             break;

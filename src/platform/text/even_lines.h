@@ -1,27 +1,28 @@
 #pragma once
 #include "platform/text/text.h"
 
-// What is known of a text before its lines are chosen. It takes letters as LineBreaker does.
+// Measures a text before its lines are chosen. `add` has the same parameters as that of LineBreaker.
 class TextMeter {
 public:
     void add(char32_t letter, float width, size_t begin, size_t end);
-    // Behind the comma or the like that parts the text into two lines of about the same length; 0 without one.
+    // The position behind the comma (or similar mark) that splits the text into two lines of about the same length. 0
+    // if there is none.
     size_t pause(float room) const;
     float longestWord() const { return _longest; }
 
 private:
     struct Pause {
         size_t at;
-        float before;  // the width until there
+        float before;  // width of the text before it
     };
     std::vector<Pause> _pauses;
     float _width = 0, _word = 0, _longest = 0;
     char32_t _last = 0;
 };
 
-// The lines as a careful hand would set them: two lines part at a comma if they can, and no paragraph ends with one or
-// two Chinese letters alone. There are never more lines than the text needs, and no word is torn. `feed` hands all
-// letters to whatever takes them; `letter` is the width of one.
+// Chooses line breaks that look balanced. Two lines are split at a comma if possible, and no paragraph ends with only
+// one or two Chinese letters. There are never more lines than the text needs, and no word is split. `feed` passes all
+// letters to the object it gets. `letter` is the width of one letter.
 template <class Feed>
 std::vector<Line> evenLines(float room, float letter, const Feed& feed) {
     const auto broken = [&](float width, size_t pause = 0) {
@@ -37,7 +38,8 @@ std::vector<Line> evenLines(float room, float letter, const Feed& feed) {
         feed(taker);
         return breaker.finish();
     };
-    const auto flows = [](const std::vector<Line>& lines) {  // into its last line, without a line break or a space
+    // True when the last line continues the one before, without a line break or a space.
+    const auto flows = [](const std::vector<Line>& lines) {
         return lines.size() > 1 && lines[lines.size() - 2].end == lines.back().begin;
     };
     std::vector<Line> lines = broken(room);

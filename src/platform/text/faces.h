@@ -6,8 +6,8 @@
 FT_Library fontLibrary();
 FT_Face fontFace(bool bold);
 
-// Where a letter is drawn. The bold font has fewer; what neither has comes from the device's font, or is a box.
-// Without fonts there is no face.
+// The font that has this letter. If the bold font lacks it, the regular one is used, then the device's own font, then a
+// box. `face` is null if there are no fonts.
 struct FontGlyph {
     FT_Face face;
     FT_UInt index;

@@ -31,7 +31,7 @@ char32_t letterAt(std::string_view text, size_t& at) {
 }
 
 namespace {
-// Widths of all letters of a font, in parts of its size. Looked up once a letter.
+// The width of each letter of a font, as a part of the font's size. A letter is looked up only once.
 class Widths {
     static constexpr float UNKNOWN = -1;
     const bool bold;
@@ -66,7 +66,7 @@ float letterWidth(char32_t letter, const Font& font) { return widths(font.bold)[
 float lineHeight(const Font& font) { return font.size * 1.45f; }
 float ascent(const Font& font) { return font.size * 1.105f; }
 
-// How far the text reaches into this room: up to which byte, and how wide it is until there.
+// How much of the text fits into `room`: the number of bytes, and their width.
 static std::pair<size_t, float> reach(std::string_view text, const Font& font, float room) {
     Widths& width = widths(font.bold);
     float sum = 0, wide = 0;
@@ -88,7 +88,7 @@ float textWidth(std::string_view text, const Font& font) {
 
 // May a line end between these two letters?
 static bool mayBreak(char32_t before, char32_t after) {
-    if (before < 0x2000 && after < 0x2000) return false;  // what is so old is written in words
+    if (before < 0x2000 && after < 0x2000) return false;  // Latin and similar scripts break only at spaces
     static const std::u32string_view closing = U"!%),.:;?]}°·’”›、。〃々〉》」』】〕〗〞…—～ー！％），．：；？］｝℃‰",
                                      opening = U"$([{£¥‘“‹〈《「『【〔〖〝（［｛＄￥";
     return closing.find(after) == closing.npos && opening.find(before) == opening.npos;
@@ -102,7 +102,7 @@ void TextMeter::add(char32_t letter, float width, size_t begin, size_t end) {
     _longest = std::max(_longest, _word += width);
     _width += width;
     if (!parts && !_pauses.empty() && _pauses.back().at == begin)
-        _pauses.back() = {end, _width};  // a mark that closes it
+        _pauses.back() = {end, _width};  // a mark that follows directly belongs to the same pause
     else if (PAUSES.find(letter) != PAUSES.npos)
         _pauses.push_back({end, _width});
 }
@@ -175,11 +175,11 @@ FittedText fitText(std::string_view text, const Font& font, Size box, bool wrap)
     const float unlimited = std::numeric_limits<float>::max();
     if (box.width <= 0) box.width = unlimited;
     FittedText fitted{std::string(text), font, {}};
-    size_t room = 0;  // lines
+    size_t room = 0;  // how many lines fit
     for (int percent = 100; percent >= 70; percent -= 5) {
         fitted.font.size = font.size * float(percent) / 100;
         fitted.lines = breakLines(text, fitted.font, wrap ? box.width : unlimited);
-        // The space between lines may be missing below the last one.
+        // The last line needs no space below it.
         room = box.height > 0 ? size_t(std::max(1.f, (box.height + fitted.font.size * .45f) / lineHeight(fitted.font)))
                               : fitted.lines.size();
         const auto fits = [&](const Line& line) { return line.width <= box.width + .01f; };

@@ -50,7 +50,7 @@ std::vector<TextFlow::Row> TextFlow::rows(const Style& style, float width, float
         }
     };
     std::vector<Row> rows;
-    size_t first = 0;  // run of the line
+    size_t first = 0;  // the first run of the line
     const float room = width > 0 && style.wrap ? width + .01f : 1e9f;
     for (const Line& line : evenLines(room, style.font.size * scale, feed)) {
         Row row;

@@ -1,7 +1,7 @@
 #pragma once
 #include "platform/widgets/node.h"
 
-// How much of the room that is left lies before what is aligned so: -1 at the start, 1 at the end, else in the middle.
+// How much of the free room lies before aligned content. -1: at the start, 1: at the end, anything else: in the middle.
 inline float aligned(int align, float room) { return align < 0 ? 0 : align == 1 ? room : room / 2; }
 
 // The words of a widget, placed in its box: one text, or runs in several styles with pictures and widgets among them.
@@ -15,18 +15,20 @@ public:
         bool operator==(const Style&) const;
     };
     std::vector<Run> runs;
-    std::vector<Node*> widgets;  // of the runs, now children of the text widget; null for others
+    // One for each run, now a child of the text widget. Null for runs without a widget.
+    std::vector<Node*> widgets;
 
     Size measure(const std::string& text, const Style&, float width) const;  // 0: without limit
-    void place(const std::string& text, const Style&, Rect box);             // if something has changed since
+    // Does nothing if all arguments are as before.
+    void place(const std::string& text, const Style&, Rect box);
 
     const std::vector<Piece>& pieces() const { return _pieces; }
     bool cut() const { return _cut; }
-    float scale() const { return _scale; }  // of runs that were too large for their box
+    float scale() const { return _scale; }  // runs that are too large for their box are scaled down by this
     const Run* at(Point) const;
 
 private:
-    struct Stretch {  // of a run in a line
+    struct Stretch {  // the part of a run that stands in one line
         size_t run, begin, end;
         float width;
     };

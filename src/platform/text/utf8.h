@@ -1,4 +1,4 @@
 #pragma once
 #include <string_view>
 
-size_t brokenLetter(std::string_view text);  // where it stops being UTF-8; npos when all of it is
+size_t brokenLetter(std::string_view text);  // position of the first invalid byte; npos if the text is valid UTF-8

@@ -39,7 +39,7 @@ static TextFlow::Style styleOf(const Node& node, const Font& font, float lineHei
 TextFlow& Node::flow() const {
     if (!_flow) _flow = std::make_unique<TextFlow>();
     const Arrangement& own = _state.arrangement;
-    // Inside a button words may come closer to the edge than it would like them to.
+    // On a button the text may come closer to the edge than the padding says.
     const float closest = kind == Kind::Button ? 12 : 1000;
     const float left = std::min(own.left, closest), right = std::min(own.right, closest);
     Rect box{left, own.bottom, _size.width - left - right, _size.height - own.top - own.bottom};
@@ -60,7 +60,7 @@ bool Node::cut() const { return flow().cut(); }
 
 // --- sizes ---------------------------------------------------------------------------------------------------------
 void Node::changed() {
-    // Whoever is marked has told its parents before.
+    // If a widget is marked already, so are its parents.
     Node* node = this;
     node->_changed = true;
     node->_naturalWidth = node->_heightFor = -1;
@@ -177,7 +177,8 @@ float Arranger::contentHeight(Node& node, float width) {
 }
 
 // --- places --------------------------------------------------------------------------------------------------------
-// Of widgets in a row. The room that is left goes to those that grow; where it is too little, texts give way.
+// The widths of widgets in a row. Free room goes to widgets with `grow`. If there is too little room, texts become
+// narrower.
 std::vector<float> Arranger::widths(const Node& node, const Nodes& line, float room) {
     std::vector<float> wide;
     float grow = 0, texts = 0, used = gaps(node, line.size());
@@ -327,13 +328,13 @@ void Node::layOut(Size size) {
                 }
         } else
             for (auto& child : children) child->layOut(child->_size);
-    } catch (...) {  // what else there is keeps its place
+    } catch (...) {  // only this widget's arrangement is lost
         reportThrown("the arrangement of " + pathOf(*this));
     }
     _changed = _changedBelow = false;
 }
 
-void Node::placeWidgets() {  // that stand among the words
+void Node::placeWidgets() {  // places the widgets that stand within the text
     for (const Piece& piece : pieces())
         if (Node* widget = _flow->widgets[size_t(piece.run - _flow->runs.data())]) {
             const float wide = Arranger::width(*widget);

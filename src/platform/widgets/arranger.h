@@ -7,8 +7,8 @@ public:
     static float width(Node&);                // the width that the widget wants
     static float height(Node&, float width);  // the height that it needs at this width
     static Size content(Node&, Size view);    // the size of its content, at least that of the view
-    static void arrange(Node&, Size inside);  // places what it holds in a room of this size
-    static void raise(Node&, float by);       // from where it would stand
+    static void arrange(Node&, Size inside);  // places its children in a room of this size
+    static void raise(Node&, float by);       // moves it up from its arranged place
 
 private:
     using Nodes = std::vector<Node*>;

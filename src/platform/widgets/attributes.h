@@ -23,5 +23,6 @@ private:
     pugi::xml_node _node;
     const Look* _look;
 };
-bool isShownIn(std::string_view edition);              // what has the attribute edition="marlo", "standard" or none
+// For elements with the attribute edition="marlo" or "standard"; true if there is none.
+bool isShownIn(std::string_view edition);
 std::optional<float> numberIn(std::string_view text);  // a plain decimal number of a sensible size

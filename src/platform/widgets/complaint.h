@@ -3,6 +3,6 @@
 
 class Node;
 
-// Reports what a widget can't do, with the line of its layout: "res/ccs/UIMail.xml:12: ListView_mail has no cell". A
-// widget without a name is spoken of as the nearest one around it; one that code has made has no line.
+// Reports a wrong use of a widget, with its line in the layout: "res/ccs/UIMail.xml:12: ListView_mail has no cell". For
+// a widget without a name, the report names the nearest parent that has one. A widget created by code has no line.
 void complainOf(const Node&, const Words& problem);

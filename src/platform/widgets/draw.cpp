@@ -129,8 +129,9 @@ void drawField(Canvas& canvas, const Node& node, const Around& around) {
     if (caret && std::fmod(now, 1.) < .6) canvas.rounded(*caret, 1, accent);
 }
 
-// A large list of few rows shows a picture at its foot: that of the list style `rest`, or `rest.night`. How high it is.
-// Where a place is painted behind the list, there is something to see already.
+// Fills the free area below a short list with a picture, if the area is large enough. The picture comes from the list
+// style `rest` or `rest.night`. Returns its height. A list in front of a painted place gets none, since there is enough
+// to see.
 float drawRest(Canvas& canvas, const Node& list, const Around& around, float rows = 0) {
     constexpr float WIDE = 500, HIGH = 170, APART = 40;
     const Size all = list.size();
@@ -142,7 +143,7 @@ float drawRest(Canvas& canvas, const Node& list, const Around& around, float row
     return HIGH;
 }
 
-// What a list without cells shows in its middle: the picture and the letters of the text style `empty`.
+// Shows a picture and a text in the middle of an empty list. The text has the text style `empty`.
 void drawEmptyList(Canvas& canvas, const Node& list, const Around& around) {
     constexpr float HIGH = 260;  // with the room around it
     const Look& look = lookOf("Text", "empty");
@@ -159,14 +160,14 @@ void drawEmptyList(Canvas& canvas, const Node& list, const Around& around) {
     canvas.text(words.text, {left, foot + line - ascent(look.font)}, words.font, text);
 }
 
-// Over the foot of a list lies what its style says, as long as more follows there.
+// While more cells follow, draws the style's `more` over the lower end of a list.
 void drawMore(Canvas& canvas, const Node& list) {
     constexpr float HIGH = 70, BELOW = 8;  // cells may look over the edge
     if (list.children.empty() || list.children.back()->toParent()({0, 0}).y > -1) return;
     drawBox(canvas, list.look().more, {0, -BELOW, list.size().width, HIGH});
 }
 
-// Draws a part of a widget. What that throws costs this part alone, and leaves nothing behind on the canvas.
+// Draws a part of a widget. If that throws, only this part is missing, and the canvas is restored.
 template <class Draw>
 void drawPart(Canvas& canvas, const Node& node, Draw draw) {
     const Canvas::Depth before = canvas.depth();
@@ -185,12 +186,13 @@ void drawOwnParts(Canvas& canvas, const Node& node, const Around& around, bool p
     const Look& look = node.look();
     const Rect all{0, 0, node.size().width, node.size().height};
     const Picture picture = node.picture().empty() ? Picture() : pictureOf(node.picture());
-    if (node.kind == Node::Kind::LoadingBar && picture)  // a ring, or whatever the picture is, that closes clockwise
+    if (node.kind == Node::Kind::LoadingBar && picture)  // the picture is revealed clockwise, as a ring that closes
         return canvas.radial(picture, all, float(node.percent() / 100));
     if (look.shape == Look::Shape::Toast) {
         drawToast(canvas, all);
     } else if (look.shape == Look::Shape::Words || look.shape == Look::Shape::Ribbon) {
-        if (picture.fromFile) return drawPicture(canvas, picture, all, look.fit);  // it has its own words
+        // A picture from a file already contains the text.
+        if (picture.fromFile) return drawPicture(canvas, picture, all, look.fit);
         if (look.shape == Look::Shape::Words) return drawWords(canvas, node, around);
         float words = 0;
         for (const Piece& piece : node.pieces()) words = std::max(words, piece.width);
@@ -215,7 +217,8 @@ void drawOwnParts(Canvas& canvas, const Node& node, const Around& around, bool p
     if (node.kind == Node::Kind::LoadingBar) drawBar(canvas, look, all, node.percent());
     if (pressed && look.sink > 0) canvas.transform(moved(0, -look.sink));
     const bool tells = node.kind == Node::Kind::Text || node.kind == Node::Kind::ListView;
-    const bool unsaid = tells && isUnsaid && isUnsaid(node);  // so is the picture that stands for the same
+    // The widget's picture belongs to its text: both are hidden.
+    const bool unsaid = tells && isUnsaid && isUnsaid(node);
     if (picture && !unsaid && (node.kind != Node::Kind::CheckBox || node.checked())) {
         const Look::Inset& inset = look.inset;
         canvas.save();
@@ -289,7 +292,7 @@ void drawStill(const Node& node, Canvas& canvas, const Around& around) {
     });
 }
 
-// Children with an order below 0 lie under what their parent's painter paints.
+// Children with z below 0 are drawn below what their parent's painter draws.
 bool liesBeneath(const Node& child) { return child.z() < 0 && child.parent->painter(); }
 
 void drawWidget(const Node& node, Canvas& canvas, Around around) {
@@ -321,7 +324,8 @@ void drawTree(const Node& node, Canvas& canvas, const Around& around) {
     drawPart(canvas, node, [&] { drawWidget(node, canvas, around); });
 }
 
-// The shadows of cells, and the dots that hang over their edges, may leave a list; what an edge cuts ends there.
+// The area in which a list's content is visible. It is larger than the list, for the shadows of cells and the dots on
+// their edges. But where a cell is cut off, it ends at the list's edge.
 Rect windowOf(const Node& node) {
     constexpr float SHADOWS = 8;
     const Size all = node.size();
@@ -342,7 +346,7 @@ Rect windowOf(const Node& node) {
     return {-left, -bottom, all.width + left + right, all.height + bottom + top};
 }
 
-// Only what hangs over the heads of the figures in a widget. It isn't looked for in what paints itself, as clips do.
+// Draws only what hangs over the heads of figures. Widgets with a painter, such as clips, are skipped.
 void drawHeads(const Node& node, Canvas& canvas, const Around& around) {
     if (!node.visible() || node.opacity() <= 0 || node.painter()) return;
     if (node.look().overhead) return drawTree(node, canvas, around);
@@ -354,7 +358,7 @@ void drawHeads(const Node& node, Canvas& canvas, const Around& around) {
     canvas.restore();
 }
 
-// The figures of a field stand close to each other: their levels and health are drawn when all of them are.
+// The figures of a field stand close together. So their levels and health bars are drawn after all figures.
 void drawFigures(const Node& field, Canvas& canvas, const Around& around) {
     const auto above = std::find_if(field.children.begin(), field.children.end(),
                                     [&field](const auto& child) { return child->z() > field.look().heads; });

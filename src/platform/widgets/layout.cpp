@@ -16,8 +16,8 @@
 #include "platform/widgets/timeline.h"
 #include "platform/widgets/window_exit.h"
 
-// Puts a copy of another widget where one says that it is `like` it. Its own attributes take the place of the copy's,
-// its children stand behind.
+// Replaces each element that has the attribute `like` with a copy of the named element. Its own attributes override
+// those of the copy, and its children follow those of the copy.
 class Copies {
 public:
     explicit Copies(const XmlFile& file, bool ofOthers = true) : _file(file), _ofOthers(ofOthers) { fill(file.root()); }
@@ -25,7 +25,7 @@ public:
 private:
     static constexpr size_t MOST = 20000;  // copies of copies can multiply
     const XmlFile& _file;
-    const bool _ofOthers;  // a file that others copy from names no third one
+    const bool _ofOthers;  // false for a file that is itself only copied from: it may not refer to further files
     std::map<std::string, XmlFile> _others;
     size_t _copied = 0;
 
@@ -36,7 +36,7 @@ private:
                 const pugi::xml_node model = modelOf(child, wanted);
                 child.remove_attribute("like");
                 if (model) {
-                    next = putIn(child, model);  // which may be like a third one
+                    next = putIn(child, model);  // the copied element may itself have `like`
                     continue;
                 }
             }
@@ -92,12 +92,12 @@ class LayoutReader {
 public:
     explicit LayoutReader(const XmlFile& file) : _file(file) { Copies copies(file); }
 
-    static std::string fileOf(const Node& node) {  // "" for what code has made
+    static std::string fileOf(const Node& node) {  // "" for a widget created by code
         const Node* at = &node;
         while (at && !at->_state.timelines) at = at->parent;
         return at ? at->_state.timelines->file : "";
     }
-    static void keepFile(Node& part) {  // also in its copies
+    static void keepFile(Node& part) {  // for parts that are copied out of their layout
         if (!part._state.timelines) part._state.timelines = std::make_shared<Timelines>(Timelines{{}, fileOf(part)});
     }
     std::unique_ptr<Node> read(pugi::xml_node from, int depth = 0) {
@@ -151,7 +151,7 @@ public:
 
 private:
     const XmlFile& _file;
-    std::vector<pugi::xml_node> _cells;  // that are being read, from the outside in
+    std::vector<pugi::xml_node> _cells;  // the cells that are being read, outermost first
     size_t _widgets = 0;
 
     bool inEdition(pugi::xml_node from) const { return inEdition(from, from.attribute("edition").value()); }
@@ -171,7 +171,8 @@ private:
         return known;
     }
 
-    // A window's close button goes to its corner; without one, the line of its `hint` stands below it.
+    // Moves a window's close button to its corner. If there is no such button, adds the text of its `hint` below the
+    // window.
     void addExit(pugi::xml_node from, const Node& window, std::vector<std::unique_ptr<Node>>& below) {
         const auto isClose = [](const auto& child) { return child->look()["onCorner"] == "true"; };
         const std::string hint = from.attribute("hint").as_string(std::string(window.look()["hint"]).c_str());
@@ -297,7 +298,7 @@ private:
         if (into.height >= 0) into.height += notchHeight;
     }
 
-    // As in style sheets: all sides; above and below, beside; or top, right, bottom, left.
+    // As in CSS: one value for all sides; two for top and bottom, left and right; or four for top, right, bottom, left.
     static void readPadding(Arrangement& into, const Attributes& given) {
         std::vector<float> sides;
         for (const std::string& side : words(given.word("padding")))
@@ -323,7 +324,8 @@ private:
     }
 };
 
-// Stands in for a layout that is missing or broken. What a screen misses in it has been told with the fault itself.
+// Shown in place of a layout that is missing or broken. Widgets that the screen doesn't find in it aren't reported
+// again.
 static constexpr const char *NOTICE_FILE = "notice", *NOTICE = R"(<Layout>
   <Panel name="Panel_touch" style="backdrop"/>
   <Panel style="window untitled"><Text text="界面文件已损坏，请更新或重新安装游戏" wrap="true"/></Panel>

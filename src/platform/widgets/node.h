@@ -20,22 +20,25 @@ class Timelines;
 class XmlFile;
 struct Still;
 
-// Own drawing of a widget, in its space (0, 0 is its bottom left corner): clips, particles, baked icons.
+// Custom drawing for a widget: clips, particles, prepared icons. It draws in the widget's space, where 0, 0 is the
+// bottom left corner.
 struct Painter {
     virtual ~Painter() = default;
     virtual void paint(Canvas&, const Node&) = 0;
     virtual void step(double seconds) {}  // every frame, also while hidden
 };
 
-// The one finger. Places count on the stage; node.fromStage(touch.at) gives them in a widget's space. Ended: wherever
-// it is by then, see `covers`. Cancelled: a list scrolls instead.
+// The state of the only finger that counts. Places are in the stage's space; node.fromStage(touch.at) converts them to
+// a widget's. `Ended` is also sent when the finger is lifted outside the widget, see `covers`. `Cancelled` means that a
+// list scrolls instead.
 struct Touch {
     enum Phase : uint8_t { Began, Moved, Ended, Cancelled } phase = Began;
     Point at, started;
     float distance() const;  // from where it started
 };
 
-// A piece of a text in several styles: words, a picture or a widget. What is not given comes from the text widget.
+// A piece of a text in several styles: words, a picture or a widget. Members that are not set come from the text
+// widget.
 struct Run {
     std::string text;
     Color color{0, 0, 0, 0};
@@ -50,33 +53,35 @@ struct Run {
     Fn tap;                      // a link
 };
 
-// Words (or a picture) of a text as they stand in the widget's box, for drawing.
+// Words or a picture of a text, at their place in the widget's box. Drawing uses them.
 struct Piece {
     std::string_view text;
     Font font;
-    Point at;                  // the left end of the baseline; of a picture the bottom left corner
-    float width = 0;           // both are as wide as this
-    const Run* run = nullptr;  // where the text has several styles
+    Point at;  // the left end of the baseline; of a picture the bottom left corner
+    float width = 0;
+    const Run* run = nullptr;  // null when the text has a single style
 };
 
-// What a layout says of a widget's place, and how a panel arranges what it holds.
+// A widget's place as its layout describes it, and how a panel arranges its children.
 struct Arrangement {
     enum Direction : uint8_t { Free, Row, Column } direction = Free;
-    bool fill = false;                              // covers its parent and takes no part in the arrangement
-    bool wrap = false;                              // a text in several lines, a row in several rows
-    bool across = false, centre = false;            // of lists: cells side by side; too few stand in the middle
-    bool moved = false;                             // by code: it stays where it is
+    bool fill = false;  // covers its parent and takes no part in the arrangement
+    bool wrap = false;  // a text in several lines, a row in several rows
+    // Only for lists. `across` puts the cells side by side. `centre` moves them to the middle when they don't fill the
+    // list.
+    bool across = false, centre = false;
+    bool moved = false;                             // code has moved the widget, so the arrangement leaves it there
     int8_t alignX = NONE, alignY = NONE;            // -1: left or bottom, 0: middle, 1: right or top
     float width = -1, height = -1, leastWidth = 0;  // -1: as large as its content
-    float x = 0, y = 0;                             // from where it would stand
-    float grow = 0;                                 // its part of the room that is left
+    float x = 0, y = 0;                             // offset from the arranged place
+    float grow = 0;                                 // its share of the free room
     float gap = 0, top = 0, right = 0, bottom = 0, left = 0;  // between and around the content
     int columns = 1;
     static constexpr int8_t NONE = 2;
 };
 
-// A widget that was looked for by its role: a null pointer where the layout lacks it. Code that can't do without uses
-// it all the same, and works on one that is reported and inert.
+// The result of a search by role. It is a null pointer if the layout lacks the widget. Code that uses it without
+// checking gets a hidden widget instead, and that is reported.
 class FoundNode {
 public:
     FoundNode(Node* found, Node& around, std::string_view role) : _found(found), _around(around), _role(role) {}
@@ -87,11 +92,12 @@ public:
 private:
     Node* const _found;
     Node& _around;
-    const std::string_view _role;  // used up by the end of the expression
+    const std::string_view _role;  // points into the caller's expression, so use a FoundNode only within it
 };
 
-// One widget of a layout, or one made by code. Every widget takes every call; one that has nothing to show for it
-// (a text on a plain panel) reports that once and goes on. Setters give the widget back, to be chained.
+// One widget of a layout or created by code. All widgets have the same functions. A call that makes no sense for a
+// widget (a text on a plain panel) is reported once and otherwise ignored. Setters return the widget, so that they can
+// be chained.
 class Node {
 public:
     enum class Kind : uint8_t {
@@ -117,10 +123,10 @@ public:
     Node& setFontSize(float);
     Node& setLineHeight(float);           // 0: that of the font
     Node& setWrap(bool);                  // in several lines, as wide as its box
-    Node& setPicture(const Words& path);  // a loading bar shows its percent of it, clockwise from the top
+    Node& setPicture(const Words& path);  // a loading bar reveals it clockwise from the top
     Node& setVisible(bool);               // a hidden widget takes no room
     Node& setGrey(bool);                  // a look only: taps still arrive
-    Node& setBright(bool);                // false: the dull look of a button, the open one of a tab; taps still arrive
+    Node& setBright(bool);                // false: a button looks dull, a tab looks open; both still receive taps
     Node& setPercent(double);
     Node& setChecked(bool);                                                 // without telling onChecked
     Node& setDot(bool on, float dx = 0, float dy = 0, int64_t number = 0);  // the red dot at its top right corner
@@ -146,16 +152,18 @@ public:
     Node& setRotation(float degrees);  // clockwise
     Node& setOpacity(float);           // 0 to 1, together with that of its parents
     Node& setZ(int);                   // among its siblings; equal ones in the order in which they were added
-    Node& setTouchable(bool);          // false: touches reach what lies behind, and a list no longer follows the finger
-    Node& setFill(bool = true);        // covers its parent
-    Node& setClip(bool);               // hides what lies outside its box
-    // It and all below stand still: drawn once and kept as one picture until something of it looks different. For what
-    // shows many layers many times, as icons do. It may reach over its box by 10.
+    // If false, touches go to the widgets behind it, and a list can't be scrolled by the finger.
+    Node& setTouchable(bool);
+    Node& setFill(bool = true);  // covers its parent
+    Node& setClip(bool);         // hides what lies outside its box
+    // For content that doesn't move but has many layers, such as icons. The widget and everything in it are drawn once
+    // and kept as a single picture until something looks different. The content may exceed the widget's box by 10.
     Node& setStill();
 
     Point position() const { return _position; }
     Size size() const { return _size; }  // after the last arrangement
-    Size wanted(float width = 0);        // now, by what it holds; with a width the height that it needs then
+    // The size that it needs for its current content. With `width`, the height is the one that it needs at that width.
+    Size wanted(float width = 0);
     Point anchor() const { return _state.anchor; }
     Point scale() const { return _state.scale; }
     float rotation() const { return _state.rotation; }
@@ -165,10 +173,11 @@ public:
     Point toStage(Point inside) const;
     Point fromStage(Point onStage) const;
     Point centre() const { return toStage({_size.width / 2, _size.height / 2}); }  // on the stage
-    bool covers(Point onStage) const;  // its box does: what is dropped there
+    bool covers(Point onStage) const;  // true if the place is inside its box, for example for drag and drop
 
     // --- the tree ---
-    // A widget somewhere below: node["Text_gold"], node[{"Button_day_", 3}]. One that is missing is reported and inert.
+    // Finds a widget at any depth: node["Text_gold"], node[{"Button_day_", 3}]. If it is missing, that is reported, and
+    // the result is a hidden widget.
     Node& operator[](const Words& name);
     Node* find(std::string_view name);      // like [], but null when it is missing
     FoundNode role(std::string_view role);  // by the layout's attribute `role`
@@ -181,18 +190,19 @@ public:
 
     const Kind kind;
     std::string name;
-    bool embedded = false;                        // made by code: names in the layout around it are found first
-    Node* parent = nullptr;                       // changed by the calls above alone, as are
+    // For content that code has added: a search first looks in the layout around it, and only then inside it.
+    bool embedded = false;
+    Node* parent = nullptr;                       // only the functions above change `parent` and `children`
     std::vector<std::unique_ptr<Node>> children;  // from behind to the front
     std::shared_ptr<void> companion;              // an object that ends with this widget
-    std::shared_ptr<void> dotRule;                // the frame's, for its red dot
+    std::shared_ptr<void> dotRule;                // used by the frame for its red dot
     Node& setPainter(std::unique_ptr<Painter>);
     Painter* painter() const { return _painter.get(); }
 
-    // --- lists: one cell after the layout's template for each datum ---
-    // Without a height it is as high as its rows, up to 700. The list keeps the data, since it draws a cell only when
-    // it comes near the view. `draw` takes the cell, the datum and, if it wants, the index from 0; it must set all that
-    // it ever sets, because cells are used again.
+    // --- lists: a copy of the layout's cell for each element of `data` ---
+    // A list without a height is as high as its rows, up to 700. It keeps the data, and draws a cell only when it comes
+    // near the visible area. `draw` gets the cell, the element and optionally its index. Cells are reused, so `draw`
+    // must set everything that it sets for any element.
     template <class T, class Draw>
     void fill(std::vector<T> data, Draw draw) {
         const size_t count = data.size();
@@ -209,8 +219,8 @@ public:
     int cells() const;       // the number of data, also of cells not yet made
     void showRow(int index, double seconds = 0);
 
-    // --- lists, scroll views and pages: how far the content is scrolled, 0 to 100 of what lies outside the view ---
-    void scrollTo(double percent, double seconds = 0);  // along its direction; from the top or the left
+    // --- lists, scroll views and pages: the scroll position, 0 to 100 % of what lies outside the visible area ---
+    void scrollTo(double percent, double seconds = 0);  // in its own direction, from the top or the left
     void scrollTo(Point percent, double seconds = 0);   // x from the left, y from the top
     double scrolled() const;
     Point scrolledBoth() const;
@@ -225,7 +235,7 @@ public:
     Node& onEnter(Fn);                                            // typing has ended with Enter, not by a tap
     Node& onChecked(std::function<void(bool)>);                   // the player has changed it
 
-    // --- time. All of it ends with the widget; what throws is reported and ends ---
+    // --- time. Everything here ends with the widget. If a callback throws, that is reported and its action ends ---
     void run(const Action&, int tag = 0);
     void after(double seconds, Fn, int tag = 0);  // 0: in the next frame
     void every(double seconds, Fn, int tag = 0);  // 0: in every frame
@@ -296,7 +306,7 @@ private:
     mutable std::unique_ptr<TextFlow> _flow;
     std::vector<std::shared_ptr<Program>> _programs;
     int _index = -1;  // of a list's cell
-    // What is to be arranged anew: its own content, or only something further below.
+    // What the next arrangement has to do again: the widget's own content, or only something deeper inside.
     bool _changed = true, _changedBelow = true;
     bool _pressed = false, _awake = false;
     // Measured once: how wide it wants to be, and how high it is then.
@@ -304,17 +314,17 @@ private:
 
     Handlers& handlers();
     Node* hit(Point inParent);
-    void changed();        // its content: what is around it may have to move
-    void changedInside();  // only what a list shows of its content
+    void changed();        // its content has changed, so the widgets around it may have to move
+    void changedInside();  // only the content inside a list has changed
     void layOut(Size);     // gives itself this size and places all below
     void placeWidgets();
-    void place(Point corner);   // its bottom left one
+    void place(Point corner);   // moves its bottom left corner there
     void end();                 // ends its timers, actions and input
-    void leave();               // ends time and input of it and all below
+    void leave();               // does the same for it and everything inside
     void awake();               // it wants a step in every frame
-    bool step(double seconds);  // false: no longer
+    bool step(double seconds);  // false when it needs no more steps
     Node* search(std::string_view name, bool everywhere);
-    Node& inert(std::string_view wanted);  // in place of one that is missing
+    Node& inert(std::string_view wanted);  // creates a hidden widget in place of a missing one
     Font font() const;
     TextFlow& flow() const;
 };
@@ -325,6 +335,7 @@ std::optional<Node::Kind> kindNamed(std::string_view);
 // one that cannot be read at all shows a notice in its place.
 std::unique_ptr<Node> loadLayout(std::string_view path);
 std::unique_ptr<Node> readLayout(const XmlFile&);
-// Icons and the like, by their layout, which is read once and then copied. With a name only that part of it.
+// For icons and other small layouts that are used often: reads the layout once and then copies it. With `part`, only
+// the widget of that name.
 std::unique_ptr<Node> widgetFrom(std::string_view path, std::string_view part = "");
 void dropLayouts();  // after an update or with another edition

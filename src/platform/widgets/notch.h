@@ -1,5 +1,5 @@
 #pragma once
 
-// How far the notch of the phone's screen reaches down, in design units. Layouts that are read from then on keep what
-// has `notch="true"` clear of it. A screen so short that it has no room to spare keeps none.
+// The height of the notch in the phone's screen, in design units. Set it before layouts are read: they keep widgets
+// with `notch="true"` clear of it. On a very short screen it is 0, since there is no room to spare.
 inline float notchHeight = 0;

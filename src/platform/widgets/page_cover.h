@@ -6,12 +6,12 @@
 #include "platform/paint/canvas.h"
 #include "platform/widgets/node.h"
 
-// Nothing is seen of what lies below a page, and most pages stay for many frames: each begins with the widget that has
-// covered the whole canvas in the frame before.
+// Avoids drawing what is hidden below a page that covers the whole canvas. Most pages stay for many frames. So each
+// frame starts drawing at the widget that covered the canvas in the last frame.
 class PageCover {
 public:
-    bool below() const { return _next < _way.size(); }  // what is drawn now would be covered
-    // False: this widget lies below the cover, with all that is in it.
+    bool below() const { return _next < _way.size(); }  // what is drawn now will be covered
+    // False if this widget and everything in it lie below the cover.
     bool lets(const Node& node) {
         if (!below()) return true;
         if (_way[_next] != &node) return false;
@@ -24,12 +24,15 @@ public:
         draw();
         if (&canvas == _canvas && canvas.drawn().covers != covers) _found = &node;
     }
-    void forget(const Node& node) {  // it is no more: another one may get its address
+    // Call it when a widget is destroyed, since a new one may get the same address.
+    void forget(const Node& node) {
         if (std::find(_way.begin(), _way.end(), &node) != _way.end()) _way.clear();
     }
     template <class Draw>
     void frame(const Node& root, Canvas& canvas, Draw draw) {
-        constexpr int ONCE_IN = 64;  // frames: pictures that nobody uses make room for those below the cover
+        // So often, in frames, everything below the cover is marked as used. Otherwise its pictures would be freed
+        // first.
+        constexpr int ONCE_IN = 64;
         if (++_frames % ONCE_IN == 0 && !_way.empty()) {
             const std::vector<const Node*> way = std::exchange(_way, {});
             Canvas::keep(root.size(), draw);
@@ -40,7 +43,7 @@ public:
         _found = nullptr;
         _next = 0;
         draw(canvas);
-        if (!_found && !_way.empty()) {  // it has gone
+        if (!_found && !_way.empty()) {  // the cover has disappeared: draw everything
             canvas.undo(before);
             _way.clear();
             draw(canvas);
@@ -54,7 +57,7 @@ public:
 private:
     const Canvas* _canvas = nullptr;
     const Node* _found = nullptr;
-    std::vector<const Node*> _way;  // to it from the root
+    std::vector<const Node*> _way;  // the widgets from the root to the cover
     size_t _next = 0;
     unsigned _frames = 0;
 };

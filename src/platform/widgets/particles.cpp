@@ -25,7 +25,7 @@ void Particles::step(double seconds) {
     _all.erase(std::remove_if(_all.begin(), _all.end(), [&](const Particle& one) { return one.age >= _style.life; }),
                _all.end());
     _due =
-        std::min(_due + passed * _style.each, _style.each * _style.life + 1);  // after a long frame no more than live
+        std::min(_due + passed * _style.each, _style.each * _style.life + 1);  // limits the number after a long frame
     for (; _due >= 1 && (!_style.count || _made < _style.count); --_due, ++_made) {
         const Size size = _node.size();
         const Point from = _node.toStage({size.width / 2 + random(-.5f, .5f) * _style.around.width,

@@ -10,12 +10,12 @@ public:
         std::string picture = "look/sparkle";
         float each = 14;  // particles a second
         float life = .9f, size = 26;
-        float speed = 50, fall = 0;         // units a second, and how much faster downwards with each second
-        float direction = 0, spread = 360;  // degrees, clockwise from upwards
+        float speed = 50, fall = 0;         // units a second, and the downward acceleration
+        float direction = 0, spread = 360;  // degrees, clockwise from the top
         float turn = 90;                    // degrees a second, at most
         Size around;                        // where they begin, around the widget's middle
         Color from{255, 255, 255}, to{255, 215, 102, 0};
-        int count = 0;  // particles in all; 0: for as long as the widget is there
+        int count = 0;  // the total number of particles; 0: they never end
     };
     static Node& on(Node&, Style);  // gives the widget back
 

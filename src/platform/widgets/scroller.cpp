@@ -9,8 +9,8 @@
 
 using Kind = Node::Kind;
 
-static constexpr float EMPTY_HEIGHT = 230;  // of the picture and the words of an empty list
-static constexpr float SLIP = 16;           // of a finger that taps
+static constexpr float EMPTY_HEIGHT = 230;  // the height of the picture and text of an empty list
+static constexpr float SLIP = 16;           // a finger that moves less than this still taps
 
 bool Scroller::across() const { return _view.kind == Kind::PageView || _view.arrangement().across; }
 
@@ -104,7 +104,7 @@ static void slide(float& at, float& speed, float most, float seconds) {
 }
 
 bool Scroller::settles() const {
-    constexpr float SEEN = 90;  // a second
+    constexpr float SEEN = 90;  // units a second; slower movement isn't noticed
     const Point most = room();
     const bool inside = _at.x >= 0 && _at.y >= 0 && _at.x <= most.x && _at.y <= most.y;
     return inside && !_held && _glide <= 0 && std::hypot(_speed.x, _speed.y) < SEEN;
@@ -173,7 +173,8 @@ void Scroller::make(int index) {
     redraw(cell);
 }
 
-// Cells that keep their width don't drift apart on a tablet: as many more stand in a row as the list is wider there.
+// On a tablet a row gets more cells of the same width, in proportion to the list's width. Otherwise there would be
+// large gaps.
 int Scroller::columns(float width) const {
     constexpr float PHONE = 720;
     const Arrangement& own = _view.arrangement();
@@ -192,7 +193,7 @@ Scroller::Grid Scroller::grid(Size view) const {
     const float slot = std::max(0.f, (breadth - own.gap * float(columns - 1)) / float(columns));
     const bool fixed = (across() ? its.width : its.height) >= 0;
     float length = across() ? Arranger::width(*sample) : Arranger::height(*sample, its.width >= 0 ? its.width : slot);
-    if (fixed && !across() && its.grow > 0 && rows > 0) {  // the rows share the room that they leave
+    if (fixed && !across() && its.grow > 0 && rows > 0) {  // the rows grow to fill the free room
         const float share = std::floor((view.height - own.top - own.bottom + own.gap) / float(rows) - own.gap);
         length = std::clamp(share, length, std::round(length * (1 + its.grow)));
     }
@@ -263,7 +264,7 @@ bool Scroller::makeCells(const Grid& grid) {
     if (grid.fixed) return false;
 
     bool differs = false;
-    float above = 0;  // what is seen stays where it is when rows before it turn out longer
+    float above = 0;  // adjusts the scroll position when earlier rows turn out to be longer
     for (auto cell = all.begin(); cell != all.end();) {
         const int row = (*cell)->_index / grid.columns;
         float length = 0;
@@ -315,7 +316,7 @@ void Scroller::arrangeCells() {
         measureRows(all);
         if (resting()) {
             const Point most = room();
-            if (atEnd) _at = most;  // also when the last rows are longer than they seemed
+            if (atEnd) _at = most;  // stay at the end, even if the last rows are longer than estimated
             _at = {std::clamp(_at.x, 0.f, most.x), std::clamp(_at.y, 0.f, most.y)};
         }
         if (!makeCells(all)) break;
@@ -338,7 +339,7 @@ void Node::fillCells(size_t count, std::function<void(Node&, int)> draw) {
     if (!_scroller || (!_scroller->sample && children.empty()))
         return complainOf(*this, " is no list with a cell to copy");
     if (!_scroller->sample) _scroller->sample = children.front()->take();
-    if (!_scroller->draw) {  // what stood there by hand
+    if (!_scroller->draw) {  // remove the children that were not made by fillCells
         auto sample = std::move(_scroller->sample);
         clear();
         _scroller->sample = std::move(sample);
@@ -360,7 +361,7 @@ void Node::showRow(int index, double seconds) {
     if (!_scroller) return;
     _scroller->glide(_scroller->placeOf(index), seconds);
     if (seconds > 0 || !_scroller->draw) return;
-    _scroller->arrange();  // lengths that were estimates are known now
+    _scroller->arrange();  // now the estimated lengths are replaced by real ones
     _scroller->glide(_scroller->placeOf(index), 0);
 }
 

@@ -30,7 +30,7 @@ void Stage::frame(double seconds) {
     _schedule.advance(seconds);
     Node* node = nullptr;
     bool on = false;
-    const Fn step = [&] { on = node->step(seconds); };  // one for all: making it takes memory
+    const Fn step = [&] { on = node->step(seconds); };  // only one object, since creating a function allocates memory
     for (size_t i = 0; i < _awake.size(); i++) {        // a step may wake others, or end them
         node = _awake[i];
         on = false;
@@ -43,23 +43,24 @@ void Stage::frame(double seconds) {
     _awake.erase(std::remove(_awake.begin(), _awake.end(), nullptr), _awake.end());
     if (update) guarded([&] { update(seconds); }, "the screens");
     arrange();
-    while (!_removed.empty()) std::exchange(_removed, {});  // what ends may remove more
+    while (!_removed.empty()) std::exchange(_removed, {});  // destroying a widget may remove others
 }
 
 void Stage::arrange() {
-    // Drawing a cell changes it, and with it perhaps what is around its list.
+    // Drawing a list's cells can change the list's size, and with it the widgets around the list.
     for (int round = 0; round < 4 && (root._changed || root._changedBelow); round++) {
         root.layOut(root._size);
         for (Node* list : std::exchange(_resized, {})) list->changed();
     }
 }
 
-// A widget that was made anew under the finger, as when an answer draws its screen again, is still what was tapped: it
-// has the same names at the same place, and what was made anew with it reads the same. A screen is another one.
+// When an answer redraws the screen, a widget may be replaced by a new one while the finger is on it. The tap then
+// counts for the new widget if it has the same names in its path and all replaced texts are the same. This doesn't
+// apply when the whole screen was replaced.
 namespace {
 struct Replaced {
-    std::vector<std::string> names;  // from the widget to the outermost one that has gone with it
-    std::string words;               // of all that has gone
+    std::vector<std::string> names;  // from the widget up to the outermost removed one
+    std::string words;               // all texts in the removed widgets
 
     explicit Replaced(const Node& widget) {
         const Node* gone = &widget;
@@ -83,7 +84,7 @@ struct Replaced {
     }
 };
 }  // namespace
-static std::optional<Replaced> replaced;  // the touched widget, which has gone
+static std::optional<Replaced> replaced;  // describes the touched widget after it was removed
 
 void Stage::forget(Node& node) {
     if (_touched == &node) {
@@ -112,7 +113,7 @@ Node* Node::hit(Point inParent) {
         if (Node* found = (*child)->hit(at)) return found;
     if (!in || !_state.touchable) return nullptr;
     if (!_scroller || (_handlers && (_handlers->tap || _handlers->touch))) return this;
-    const Point room = _scroller->room();  // a list that shows all it has is no obstacle
+    const Point room = _scroller->room();  // a list that can't scroll lets touches through
     return room.x > 0 || room.y > 0 ? this : nullptr;
 }
 Node* Stage::hit(Point at) { return root.hit(at); }
@@ -137,8 +138,8 @@ void Stage::touch(Touch::Phase phase, Point at) {
 }
 
 namespace {
-// A widget is tapped where it stood when the finger went down on it, though it grows or slides under the finger. Only
-// one that is scrolled meanwhile must still lie there.
+// A tap is judged by the place where the widget was when the finger went down, even if the widget grows or moves
+// meanwhile. Only if it was scrolled must it still be under the finger.
 struct Stand {
     Transform toStage;
     Size size;
@@ -198,17 +199,18 @@ void Stage::deliver(Touch::Phase phase, Point at) {
         fingerUp();
 }
 void Stage::fingerDown(bool passed) {
-    _down = passed;  // what a filter keeps is over for all of them, too
+    _down = passed;  // a touch that a filter rejects is over for all widgets
     _touched = passed ? hit(_touch.at) : nullptr;
     if (passed && _focused && _focused != _touched) {
-        // Next to the field, on what lies behind it, the player only puts the keyboard away.
+        // The tap only closes the keyboard if it hits the area behind the text field.
         if (_touched && _touched->covers(_focused->centre())) _tappable = false;
         focus(nullptr);
     }
     for (Node* node = _touched; node; node = node->parent)
         if (node->_scroller && node->_scroller->settles()) {
             node->_scroller->push({});
-        } else if (node->_scroller && !node->_scroller->resting()) {  // a finger stops it, and taps nothing
+        } else if (node->_scroller && !node->_scroller->resting()) {
+            // The finger stops the scrolling list, and taps nothing.
             node->_scroller->grab();
             _scrolling = node;
             _touched = nullptr;
@@ -235,7 +237,7 @@ void Stage::fingerMoves() {
     tell();
 }
 void Stage::fingerUp() {
-    const bool lifted = _touch.phase == Touch::Ended;  // else cancelled
+    const bool lifted = _touch.phase == Touch::Ended;  // false: the touch was cancelled
     if (const auto gone = std::exchange(replaced, {}); gone && lifted)
         if (Node* const anew = hit(_touch.at); anew == hit(_touch.started) && gone->by(anew)) {
             if (_tappable) tap(*anew);
@@ -301,7 +303,7 @@ static Node* labelOf(Node& field, const std::string& name) {
     return nullptr;
 }
 
-// The next one in the order of the layout.
+// The first text field in this widget, in the order of the layout.
 static Node* fieldIn(Node& node) {
     if (!node.visible()) return nullptr;
     if (node.field()) return &node;

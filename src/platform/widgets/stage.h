@@ -3,14 +3,14 @@
 #include "platform/widgets/node.h"
 #include "platform/widgets/text_field.h"
 
-// One clock, one tree, one finger. Every frame takes these steps in this order:
+// Holds the widget tree, the clock and the finger. Every frame takes these steps in this order:
 //  1. Input that the window delivered since the last frame, as it came: touches, typed text, keys.
 //  2. `services`: answers of HTTP and of the game line.
-//  3. The clock moves on. Timers and actions run in the order in which they are due, each at its own time, and what is
-//     left of the time goes to the step behind it. Then moving widgets take their places, and painters and scrolling
-//     lists make their step.
+//  3. The clock moves on. Timers and actions run in the order in which they are due, each at its own time. The
+//     time that a step leaves over goes to the next step. Then moving widgets take their places, painters make their
+//     step, and lists scroll.
 //  4. `update`: the screens.
-//  5. What has changed is arranged; lists draw the cells that came near the view.
+//  5. Everything that has changed is arranged. Lists draw the cells that have come near their visible area.
 //  6. Removed widgets are freed.
 // A callback that throws is reported, and the frame goes on.
 class Stage {
@@ -24,28 +24,29 @@ public:
     std::function<void(double seconds)> update;
 
     void frame(double seconds);
-    double now() const { return _schedule.now; }  // seconds; in a timer the moment at which it was due
+    double now() const { return _schedule.now; }  // seconds; in a timer's callback the time at which it was due
     void arrange();                               // at once, for code that can't wait for sizes and places
 
     Size size() const { return root.size(); }  // what can be seen, in design units
     void setSize(Size);
 
-    // --- what the window delivers; it counts in the next frame ---
+    // --- input from the window; it is handled in the next frame ---
     void touch(Touch::Phase, Point);
-    void wheel(Point at, Point by);  // in design units, as if a finger had moved the content
+    void wheel(Point at, Point by);  // by: how far a finger would have moved the content, in design units
     void typeText(std::string_view);
-    void compose(std::string_view);  // what the input method is still working on; "" when it is done
+    void compose(std::string_view);  // text that the input method has not finished yet; "" when it has
     void key(Key, bool select = false);
 
-    // --- what the window and the frame want to know ---
+    // --- for the window and the frame ---
     Node* focused() const { return _focused; }  // the text field that takes what is typed
     void focus(Node*);
-    std::function<void(Node* field)> onFocus;  // the keyboard is wanted, or with null no longer
+    std::function<void(Node* field)> onFocus;  // a text field needs the keyboard; null: not any more
     std::function<void(Node&)> onTapped;       // before the widget's own handler: the click sound
     std::function<void(Key)> onKey;            // keys that no text field takes
 
-    // Sees every phase of a touch before the widgets do. Where it answers false to the beginning, no widget gets the
-    // touch; where to the end, none is tapped. Ends with `owner`; a new one replaces it.
+    // The filter gets every phase of a touch before the widgets do. If it returns false for `Began`, no widget gets the
+    // touch. If it returns false for `Ended`, no widget is tapped. It is removed together with `owner`. A new filter of
+    // the same owner replaces it.
     void setFilter(Node& owner, std::function<bool(const Touch&)>);
     void removeFilter(Node& owner);
 
@@ -60,12 +61,12 @@ private:
     std::vector<Fn> _input;
     std::vector<std::unique_ptr<Node>> _removed;
     std::vector<Node*> _awake;
-    std::vector<Node*> _resized;  // lists whose rows are not as high as they seemed
+    std::vector<Node*> _resized;  // lists whose rows differ from their estimated height
     std::vector<std::pair<Node*, std::shared_ptr<const Filter>>> _filters;
     Node *_focused = nullptr, *_touched = nullptr, *_scrolling = nullptr;
     Touch _touch;
     bool _down = false, _tappable = true;
-    double _placed = -1;      // when the caret was last put somewhere
+    double _placed = -1;      // when the caret was last placed by a tap
     bool _selecting = false;  // the finger began in the focused text field
 
     void forget(Node&);

@@ -17,7 +17,7 @@ Color faded(Color color, float by) {
     return color;
 }
 
-// What lies between a rectangle and one inside it, in four strips.
+// Draws the area between a rectangle and another one inside it, as four strips.
 template <class Draw>
 static void drawAround(Canvas& canvas, const Rect& all, const Rect& hole, Draw draw) {
     const float top = hole.y + hole.height, right = hole.x + hole.width;
@@ -60,7 +60,7 @@ void drawBox(Canvas& canvas, const Box& box, const Rect& in) {
     }
 }
 
-// What is seen of a picture that covers `in`, see Figures.
+// The visible part of a picture that covers `in`. See Figures for `middle` and `above`.
 static Rect partToCover(Size picture, const Rect& in, float middle, float above) {
     const float scale = std::max(in.width / picture.width, in.height / picture.height);
     const Size shown{in.width / scale, in.height / scale};
@@ -91,12 +91,12 @@ static void breathe(Canvas& canvas, Point foot, float phase) {
     canvas.transform(moved(foot.x, foot.y) * scaled(1 - .004f * breath, 1 + .012f * breath) * moved(-foot.x, -foot.y));
 }
 
-// Moves what follows as its motion says.
+// Applies the current state of a motion to everything drawn afterwards.
 static void stir(Canvas& canvas, const Motion& motion, Point around, float phase) {
     const double now = Stage::current() ? std::floor(Stage::current()->now() * Motion::PACE) / Motion::PACE : 0;
     const double turns = now / motion.seconds + phase;
     const float wave = float(std::sin(2 * M_PI * turns)), part = float(turns - std::floor(turns));
-    // Whole pixels are enough for what goes slowly: so it looks sharp, and most frames have nothing to draw.
+    // Slow movement goes by whole pixels. This looks sharper, and most frames have nothing to draw.
     const auto along = [&](float x, float y) { canvas.transform(moved(std::round(x), std::round(y))); };
     switch (motion.way) {
         case Motion::None:
@@ -118,7 +118,7 @@ static void stir(Canvas& canvas, const Motion& motion, Point around, float phase
     }
 }
 
-// The figures of icons are too small to be seen breathing.
+// Figures on icons don't breathe: they are too small for that to be seen.
 void drawWithFigures(Canvas& canvas, const Node& node, const Picture& picture, const Rect& in) {
     const Look::Fit fit = node.look().fit;
     if (picture.fromFile || !figuresIn || in.height <= 120) return drawPicture(canvas, picture, in, fit);

@@ -40,7 +40,7 @@ size_t TextField::inShown(size_t at) const {
 
 size_t TextField::inComposing() const { return secret ? size_t(letters(_composing)) * 3 : _composing.size(); }
 
-// `pieces` are parts of one text in its order, without the spaces and line breaks between its lines.
+// `pieces` are the lines of one text, in order. Spaces and line breaks between the lines are left out.
 static std::pair<const Piece*, size_t> pieceAt(const std::vector<Piece>& pieces, size_t at) {
     const Piece* found = nullptr;
     for (const Piece& piece : pieces)

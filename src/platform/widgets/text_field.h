@@ -5,7 +5,7 @@
 
 enum class Key : uint8_t { Enter, Tab, Escape, Backspace, Delete, Left, Right, Up, Down, Home, End, SelectAll };
 
-// What a text field has beside its text: a caret, a selection and what the input method is still working on.
+// What a text field has beside its text: a caret, a selection and the unfinished text of the input method.
 class TextField {
 public:
     explicit TextField(Node& widget) : _widget(widget) {}
@@ -28,8 +28,8 @@ public:
     void key(Key, bool select);
     void tap(Point at, bool select);  // puts the caret there
     void selectAll();
-    std::string shown() const;      // with what is composed; of a secret only its length
-    float shift(float room) const;  // by which a text longer than its line is moved, so that the caret can be seen
+    std::string shown() const;      // includes unfinished text; a secret is shown as dots
+    float shift(float room) const;  // how far a long text is moved to keep the caret visible
     void caretToEnd();              // also after code has set another text
 
 private:
@@ -42,7 +42,7 @@ private:
     size_t end() const { return std::max(_caret, _mark); }
     void replace(std::string_view text);  // the selection
     size_t inShown(size_t at) const;
-    size_t inComposing() const;         // bytes that are shown of what is composed
+    size_t inComposing() const;         // how many bytes are shown for the unfinished text
     Point placeOf(size_t shown) const;  // the foot of the caret
     std::vector<Rect> marked(size_t begin, size_t end) const;
 };

@@ -119,13 +119,14 @@ private:
         std::vector<std::string> faults;  // reported at every use
     };
     static constexpr Color UNKNOWN{0x74, 0x74, 0x74};
-    const XmlFile* _file = nullptr;              // while it is read
-    bool _whole = true;                          // else any name may stand in the file that can't be read
+    const XmlFile* _file = nullptr;  // while it is read
+    // False when a file couldn't be read: unknown names may be defined there.
+    bool _whole = true;
     std::map<std::string, std::string> _places;  // where each name is given: "Box card"
     std::map<std::string, Color, std::less<>> _colors;
     struct Inks {
         std::map<std::string, Color> colors;
-        Ground ground = Ground::Inherit;  // for words that have a colour of their own
+        Ground ground = Ground::Inherit;  // the background for texts with a colour of their own
     };
     std::map<std::string, Inks, std::less<>> _tones;
     std::map<std::string, std::vector<Layer>, std::less<>> _boxes;
@@ -216,7 +217,7 @@ private:
         return color(text).value_or(UNKNOWN);
     }
 
-    bool isSlot(const std::string& ink) const {  // "light", which each tone fills with its own colour
+    bool isSlot(const std::string& ink) const {  // a name like "light", which each tone replaces with its own colour
         return std::any_of(_tones.begin(), _tones.end(),
                            [&ink](const auto& tone) { return tone.second.colors.count(ink) > 0; });
     }
@@ -269,7 +270,7 @@ private:
         Look& look = made.look;
         std::vector<std::string> names = split(styles, ' ');
         std::reverse(names.begin(), names.end());
-        names.emplace_back();  // the kind's own
+        names.emplace_back();  // the kind's default style
         for (const std::string& name : names) {
             const auto style = _styles.find(std::string(kind) + " " + name);
             if (style != _styles.end())
@@ -330,7 +331,7 @@ private:
     }
 };
 
-static Theme* fresh() {  // stays, as widgets hold its looks
+static Theme* fresh() {  // never destroyed, since widgets keep pointers to its looks
     static std::vector<std::unique_ptr<Theme>> all;
     return all.emplace_back(std::make_unique<Theme>()).get();
 }

@@ -6,8 +6,8 @@
 #include "platform/paint/color.h"
 #include "platform/text/text.h"
 
-// The colours, boxes and named styles: those of all screens in res/theme.xml, those of one feature in its file in
-// res/theme/. Mistakes in them, and a name that is given twice, are reported by file and line.
+// Access to the theme: colours, boxes and named styles. Those for all screens are in res/theme.xml, those of a single
+// feature in its file in res/theme/. Mistakes and names that are defined twice are reported by file and line.
 
 std::optional<Color> themeColor(std::string_view text);  // "b500", "FFD766", "n950@40" (opacity in percent)
 
@@ -15,68 +15,75 @@ std::optional<Color> themeColor(std::string_view text);  // "b500", "FFD766", "n
 struct BoxLayer {
     float left = 0, top = 0, right = 0, bottom = 0;  // from the widget's edges; negative: outside
     float radiusTop = 0, radiusBottom = 0;
-    bool byHeight = false;  // the radii count from that of a raised button as high as the widget
+    bool byHeight = false;  // the radii are differences to the radius of a raised button of the widget's height
     bool soft = false;      // a shadow
     Color from, to;         // down a vertical gradient
 };
-using Box = std::vector<BoxLayer>;  // from below
+using Box = std::vector<BoxLayer>;  // from bottom to top
 
-// The colours in which a box is drawn: "light" and "mid" of a button's tone.
+// Replaces a box's colour names, such as "light" and "mid", by those of a button's tone.
 using Tone = std::vector<std::pair<std::string, Color>>;
 Box themeBox(std::string_view name, const Tone& = {});
 
-// The words on a button, also in texts that it holds.
+// The look of the text on a button, also of text widgets inside it.
 struct LabelLook {
-    Ground ground = Ground::Inherit;  // for colours that code chose
+    Ground ground = Ground::Inherit;  // the background for colours that code has chosen
     TextLook text;
 };
 
-// What the theme says of a widget with these named styles ("primary small"). A name is looked up for the widget's kind:
-// `small` of a button and `small` of a text are two styles. The last one that gives an attribute counts, then the
-// kind's own style. The same styles always give the same object, which lasts.
+// What the theme says about a widget with these named styles ("primary small"). Names are separate for each kind of
+// widget: `small` of a button is not `small` of a text. If several styles set an attribute, the last one wins.
+// Attributes that none of them sets come from the kind's default style. The same styles always return the same object,
+// which is never destroyed.
 class Look {
 public:
     std::string_view operator[](std::string_view attribute) const;  // "" when no style gives it
     float number(std::string_view attribute, float missing = 0) const;
     std::optional<Color> color(std::string_view attribute) const { return themeColor((*this)[attribute]); }
 
-    // What is drawn of it, worked out once
-    Ground ground = Ground::Inherit;  // of the texts in this widget
-    Box box, pressed, dull, checked;  // dull: not bright; each is `box` where the theme gives none
+    // Values for drawing, calculated once
+    Ground ground = Ground::Inherit;  // the background for texts inside this widget
+    Box box, pressed, dull, checked;  // dull: when not bright. Each is `box` unless the theme gives another
     Box bar;                          // what fills a loading bar
     Box more;                         // over the foot of a list while more follows
     Font font;
-    float pairSpacing = 0;  // between the letters of a text of two
-    TextLook text;          // its colour only where `colored`
+    float pairSpacing = 0;  // letter spacing of texts with only two letters
+    TextLook text;          // its colour is only valid if `colored`
     bool colored = false;
     std::optional<LabelLook> label, dulled;
-    float sink = 0;  // by which the content of a pressed button moves down
-    // Words show a file of the widget's picture in their place, as a ribbon with words does.
+    float sink = 0;  // how far the content of a button moves down when pressed
+    // `Words` shows a text, unless the widget's picture has a file: that replaces the text, as a ribbon with its own
+    // letters does.
     enum class Shape : uint8_t { Box, Words, Ribbon, Toast } shape = Shape::Box;
     enum class Fit : uint8_t { Inside, Cover, Stretch } fit = Fit::Inside;  // of a picture in its box
-    bool front = false;     // drawn after its siblings: the open tab lies over the edge of its sheet
-    float fitted = 0;       // keeps its own size and is scaled to the room that its parent has, at most to so much
-    bool overhead = false;  // drawn when all that stands around its figure is, see `heads`
-    int heads = 0;          // a field's: up to this order its widgets have what is `overhead` above all
-    float ribbonWidth = 0, ribbonHeight = 0;  // at least as wide; 0: as high as its widget
-    int tail = 0;                             // of a speech bubble, towards who speaks: -1 left, 1 right
+    bool front = false;  // drawn after its siblings: the open tab lies over the edge of its sheet
+    // If above 0, the widget keeps its own size and is scaled to its parent's room, at most by this factor.
+    float fitted = 0;
+    // Drawn after all figures of its field, such as the health bars over their heads.
+    bool overhead = false;
+    // For a field of figures: applies to children with an order (z) up to this. Their `overhead` widgets are drawn
+    // above them all.
+    int heads = 0;
+    float ribbonWidth = 0, ribbonHeight = 0;  // the least width; height 0: as high as the widget
+    int tail = 0;                             // of a speech bubble, pointing to the speaker: -1 left, 1 right
     std::string corner;                       // a picture on each corner
     struct Inset {
         float top = 0, right = 0, bottom = 0, left = 0;
-    } inset;  // of its picture
+    } inset;  // distances between its picture and its edges
 
 private:
     std::map<std::string, std::string, std::less<>> _attributes;
     friend class Theme;
 };
 const Look& lookOf(std::string_view kind, std::string_view styles);
-std::vector<std::pair<std::string, std::string>> themeStyles();  // all: kind and name, "" being the kind's own
+// All styles as kind and name; "" is the kind's default style.
+std::vector<std::pair<std::string, std::string>> themeStyles();
 bool isStyle(std::string_view kind, std::string_view name);
-// This one alone, until the files are looked at anew; widgets keep the looks that they have.
+// Uses only this file until the theme is read again. Existing widgets keep their looks.
 void useTheme(const class XmlFile&);
 
 // Draws a widget with all that it holds, in its parent's space.
 class Canvas;
 class Node;
 void draw(const Node&, Canvas&);
-TextLook wordsOf(const Node&);  // how its own words are drawn where it stands
+TextLook wordsOf(const Node&);  // how its text is drawn at its place

@@ -9,14 +9,14 @@
 class Node;
 class XmlFile;
 
-// An animation of a layout's widgets:
+// An animation for the widgets of a layout:
 //     <Timeline name="open" length=".4">
 //       <Event at=".4" name="open_over"/>
 //       <Move widget="Panel_hero" at="0" y="-300" opacity="0"/>
 //       <Move widget="Panel_hero" at=".4" ease="out"/>
 //     </Timeline>
-// Between two moves of a widget its values go evenly, or as the later one's `ease` says. x and y count from where the
-// widget stands; what a move does not say is as without a timeline.
+// Between two moves of a widget, its values change evenly, or as the later move's `ease` says. x and y are relative to
+// the widget's arranged place. Values that a move leaves out are those without a timeline.
 struct Timeline {
     struct Event {
         double at;

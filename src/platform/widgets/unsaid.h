@@ -2,4 +2,5 @@
 
 class Node;
 
-extern bool (*isUnsaid)(const Node&);  // its words are not drawn now; set by whoever knows what they tell
+// True while a widget's text must not be drawn, since its content isn't known yet. The frame sets this function.
+extern bool (*isUnsaid)(const Node&);

@@ -35,6 +35,6 @@ static bool closesAtATap(pugi::xml_node element) {
 bool needsClosingHint(pugi::xml_node window) {
     const pugi::xml_node layout = window.root(), around = window.parent();
     const bool column = around.attribute("arrange").value() == std::string_view("column") || hasStyle(around, "column");
-    if (column && window.next_sibling()) return false;  // the place below it is taken
+    if (column && window.next_sibling()) return false;  // another widget already stands below the window
     return layout.find_node(closesAtATap) && !layout.find_node(showsTheExit);
 }
