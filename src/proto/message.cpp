@@ -18,12 +18,12 @@ static const T& at(const void* message, size_t offset) {
 }
 
 namespace {
-// How a field's value travels. Its number and this are one number, the first of each field.
+// How a field's value is encoded. Each field begins with a number that combines this and the field's own number.
 enum Wire : uint32_t { VARINT = 0, EIGHT_BYTES = 1, IN_LENGTH = 2, FOUR_BYTES = 5 };
 
-// Writes all into one buffer: the length of a record goes before it once it is there.
+// Writes everything into one buffer. A record's length is inserted before it when the record is complete.
 class Writer {
-    static constexpr size_t MOST = 20;  // bytes of two numbers
+    static constexpr size_t MOST = 20;  // the largest size of two numbers, in bytes
     std::vector<char>& buffer;
     size_t size = 0;
 
@@ -102,9 +102,10 @@ std::string encode(const MessageType& type, const void* message) {
 }
 
 namespace {
-// Two bytes can stand for an empty record of a kilobyte: what a message takes in memory is counted while it is read.
+// Two received bytes can stand for an empty record that takes a kilobyte. So the memory of a message is limited while
+// reading.
 class Reader {
-    const char *next, *end;  // of the record that is being read
+    const char *next, *end;  // the rest of the record that is being read
     size_t room = size_t(64) << 20;
 
     bool take(size_t bytes) {
@@ -128,7 +129,7 @@ class Reader {
                field.kind == MessageType::Numbers;
     }
     bool varint(uint64_t& value) {
-        if (next != end && uint8_t(*next) < 128) {  // as most are
+        if (next != end && uint8_t(*next) < 128) {  // most numbers have only one byte
             value = uint8_t(*next++);
             return true;
         }
@@ -180,7 +181,8 @@ class Reader {
                 return true;
         }
     }
-    bool value(const MessageType::Field* field, Wire wire, void* to) {  // without a field, or of another kind: unread
+    // Skips the value if the field is unknown or of another type.
+    bool value(const MessageType::Field* field, Wire wire, void* to) {
         uint64_t length;
         switch (wire) {
             case VARINT:
@@ -281,6 +283,6 @@ const MessageType* MessageType::find(int id) {
     return found == known().end() ? nullptr : found->second();
 }
 const MessageType* answerTo(const MessageType& request) {
-    // What stands in the place of its answer only comes unasked: there is a new fight to look at.
+    // The message with the number of its answer is a push: it says that there is a new fight to look at.
     return &request == &typeOf<team::MSG_TEAM_FIGHTLOG_REQ>() ? nullptr : MessageType::find(request.id + 10000);
 }

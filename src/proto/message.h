@@ -15,7 +15,7 @@ struct MessageType {
         Kind kind;
         size_t offset;
         const MessageType* record;
-        int64_t unset;  // the value that does not travel: a default given in the .proto file
+        int64_t unset;  // the default value in the .proto file; it isn't sent
     };
     const char* name;  // "shop.MSG_SHOP_SIMPLE_BUY_REQ"
     int id;            // its MSGID_, 0 for a record
@@ -24,7 +24,7 @@ struct MessageType {
     void* (*make)();
     void (*free)(void*);
     void* (*append)(void* vector);
-    const void* (*at)(const void* vector, size_t index);  // null behind the end
+    const void* (*at)(const void* vector, size_t index);  // null if the index is too large
 
     static const MessageType* find(int id);
 };
@@ -36,12 +36,12 @@ const MessageType& typeOf() {  // typeOf<mail::Mail>(); with a message at hand, 
 // anywhere. It takes no space.
 template <class Message>
 struct FillByName {
-    explicit FillByName() {}  // not constexpr: clang 14 crashes over constants with an empty member and a text
+    explicit FillByName() {}  // not constexpr, since clang 14 crashes on constants that have an empty member and a text
 };
 constexpr int64_t ERR_PLAYER_NO_EXIST = 1006;  // the account has no role on this server yet
 
-std::string encode(const MessageType&, const void* message);  // everything travels, zeros included
-// False for what is no such message, and for what would take more than 64 MB: then `message` is half filled.
+std::string encode(const MessageType&, const void* message);  // writes all fields, even zeros
+// False if the bytes aren't such a message or would take more than 64 MB. `message` is then partly filled.
 bool decode(const MessageType&, std::string_view bytes, void* message);
 std::string print(const MessageType&, const void* message);  // "MSG_SHOP_SIMPLE_BUY_REQ configid: 1007 num: 3"
 int64_t returncode(const MessageType&, const void* message);
