@@ -99,7 +99,8 @@ const TAB_ArtifactSkillUp& artifactSkill(int64_t configid, int64_t Level);
 const TAB_ArtifactRefine& artifactRefine(int64_t Lv);
 const TAB_ArtifactTrans& permanentSkin(int64_t TransType, int64_t Level = 1);
 
-// Of the step that begins at one of the first three: its material, then what else it takes. Nothing at the top.
+// The cost of the next step, for a row from artifactLevel, artifactSkill or artifactRefine. The material comes first.
+// Empty at the highest step.
 template <class Step>
 std::vector<List::Pair> trainingCost(const Step& row) {
     if (!row.u_Material.size()) return {};
@@ -107,8 +108,9 @@ std::vector<List::Pair> trainingCost(const Step& row) {
     if (const List more = row.u_Consume[0]; more.size()) cost.push_back({more[0], more[1]});
     return cost;
 }
-std::vector<const TAB_ArtifactSkillUp*> skillBonuses(int64_t configid);  // the levels that bring one
+std::vector<const TAB_ArtifactSkillUp*> skillBonuses(int64_t configid);  // the levels that bring a bonus
 std::vector<List::Pair> refineBonuses(int64_t Lv);                       // of all levels up to this, not added up
 
-inline bool isEntry(const TAB_ArtifactTrans& row) { return row.EffTime == -1 && row.Level == 1; }  // of its kind
+// True for the first row of a permanent skin.
+inline bool isEntry(const TAB_ArtifactTrans& row) { return row.EffTime == -1 && row.Level == 1; }
 std::vector<const TAB_ArtifactTrans*> listedSkins();  // the entries that the player can browse

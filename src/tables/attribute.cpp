@@ -21,7 +21,7 @@ int64_t heroPower(const std::vector<List::Pair>& attributes) {
     for (auto [id, value] : attributes) {
         double counted = double(value);
         if (id == 102) counted = -counted * 150 / 100;
-        if (id == 105) counted = -(counted - 10000);  // what every fighter starts with gives no power
+        if (id == 105) counted = -(counted - 10000);  // every fighter has this value at the start, so it adds no power
         if (id == 106) counted = counted - 15000;
         power += counted * g_tab<TAB_Attribute>(id)->f_FightValue;
     }

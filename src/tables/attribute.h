@@ -14,8 +14,9 @@ struct TAB_Attribute : Row {
     COLUMN(f_Score);
 };
 TABLE(TAB_Attribute)
-enum : int64_t { LIFE = 18, ATTACK, DEFENCE, SPEED };                          // its rows for the values of a hero
-enum : int64_t { LIFE_BONUS = 10, ATTACK_BONUS, DEFENCE_BONUS, SPEED_BONUS };  // shares of them, in ten-thousandths
+enum : int64_t { LIFE = 18, ATTACK, DEFENCE, SPEED };  // the attributes of a hero's base values
+// Bonuses on the base values, in ten-thousandths of them.
+enum : int64_t { LIFE_BONUS = 10, ATTACK_BONUS, DEFENCE_BONUS, SPEED_BONUS };
 inline bool isBaseValue(int64_t attribute) { return attribute >= LIFE && attribute <= SPEED; }
 
 struct TAB_ExtraAttributes : Row {
@@ -34,12 +35,13 @@ struct TAB_Character : Row {
 };
 TABLE(TAB_Character)
 
-// A value with its "%" where it has one. Most screens show as a percentage only what is declared one; the detail popups
-// show everything else that way, too, unless it is declared plain.
+// An attribute's value as text, with a "%" if it is a percentage. Normally only attributes that are declared as
+// percentages are shown so. With `percentUnlessPlain`, as in detail popups, all others are, too, unless they are
+// declared as plain numbers.
 std::string attributeText(int64_t id, int64_t value, bool percentUnlessPlain = false);
-// The strength of a hero that no server has sent, from the attributes of its star.
+// The power of a hero that isn't part of any message, calculated from the attributes of its star.
 int64_t heroPower(const std::vector<List::Pair>& attributes);
 int64_t treasurePower(const std::vector<List::Pair>& attributes, const std::vector<int64_t>& skills);
 int64_t g_getEquipScore(int64_t configid);
-// Those that a treasure's list shows, life, attack, defence and speed first.
+// The attributes that a treasure's list shows. Life, attack, defence and speed come first.
 std::vector<List::Pair> treasureAttributes(const std::vector<List::Pair>& attributes);

@@ -49,7 +49,7 @@ struct TAB_Item : Row {
     COLUMN(CardId);
 };
 TABLE(TAB_Item)
-// Items that the sources name. Balances are items, too.
+// Items that the code refers to. Currencies are items, too.
 constexpr int64_t BREAK_STONE = 1001, SUMMON_SCROLL = 1002, SENIOR_SCROLL = 1003, DISPATCH_TICKET = 1006,
                   ARENA_TICKET = 1007, SUMMON_CRYSTAL = 1008, EXCHANGE_COIN = 1009, LIFE_CRYSTAL = 1016, GOLD = 8001,
                   DIAMONDS = 8002, ADVENTURE_POINTS = 8003, PLAYER_EXPERIENCE = 8004, HERO_EXP = 8005,
@@ -57,12 +57,12 @@ constexpr int64_t BREAK_STONE = 1001, SUMMON_SCROLL = 1002, SENIOR_SCROLL = 1003
                   HONOUR = 8011, ACTIVITY_POINTS = 8013, PRAYERS = 8014, HERO_ESSENCE = 8015, HERO_COIN = 8020,
                   FRIENDSHIP = 8027, RUNE_ESSENCE = 8028, BET_COIN = 8029, LADDER_COIN = 8036, ALL_HERO_COIN = 8042,
                   ZONE_BET_COIN = 8129;
-// Kinds of items by ItemType. A currency has the number of its item.
+// Kinds of items (ItemType). For a currency this is the id of its item.
 enum : int64_t {
-    IT_STAND_IN = 1023,  // for heroes where heroes are the material
+    IT_STAND_IN = 1023,  // replaces a hero where heroes are the material
     IT_SKIN = 2001,
     IT_PACK = 3001,
-    IT_CHOICE = 3002,     // a pack of which one thing is chosen
+    IT_CHOICE = 3002,     // a pack from which the player chooses one item
     IT_COMPANION = 3004,  // brings a companion
     IT_WEAPON = 4001,
     IT_HEAD_FRAME = 4051,
@@ -78,7 +78,7 @@ enum : int64_t {
 };
 enum : int64_t { MATERIAL_FAMILY = 1, SKIN_FAMILY, PACK_FAMILY, FRAGMENT_FAMILY = 6, CURRENCY_FAMILY = 8 };
 inline int64_t familyOf(const TAB_Item& item) { return item.ItemType / 1000; }
-// and by ButtonType: what its details offer.
+// What an item's details offer (ButtonType).
 enum : int64_t { BT_PLAIN, BT_EQUIP, BT_LISTED, BT_FRAGMENT, BT_RUNE, BT_HERO, BT_TREASURE };
 
 struct TAB_Color : Row {

@@ -60,7 +60,7 @@ struct TAB_StageFinReward : Row {
     COLUMN(Type);
     COLUMN(u_Range);
     COLUMN(u_Reward);
-    bool isForPlace() const { return Type == 1; }  // in the finals
+    bool isForPlace() const { return Type == 1; }  // for a place in the finals
 };
 TABLE(TAB_StageFinReward)
 

@@ -18,7 +18,8 @@ std::vector<List::Pair> g_getRewardByDropId(int64_t dropId) {
     for (const TAB_Drop* row : dropRows(dropId)) rewards.push_back({row->DropItemID, row->MinDropNum});
     return rewards;
 }
-// Entries of one group are either rolled each for itself, in ten-thousandths, or one of them comes by weight.
+// In some groups each entry is rolled separately, with a chance in ten-thousandths. In others exactly one entry is
+// chosen by weight.
 std::vector<List::Pair> g_getRandomDropReward(int64_t dropId, const std::function<int64_t(int64_t, int64_t)>& random) {
     std::vector<List::Pair> drop;
     const auto add = [&](const TAB_Drop& row) {

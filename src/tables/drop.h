@@ -14,8 +14,8 @@ struct TAB_Drop : Row {
 };
 TABLE(TAB_Drop)
 
-// What a drop can give, in its order. A reward anywhere in the tables is named by a drop id.
+// The possible contents of a drop, in order. All rewards in the tables are given as drop ids.
 std::vector<const TAB_Drop*> dropRows(int64_t dropId);
-std::vector<List::Pair> g_getRewardByDropId(int64_t dropId);  // items with the count that is sure
-// What it gives this time; `random` gives a number from the first to the second, both may come.
+std::vector<List::Pair> g_getRewardByDropId(int64_t dropId);  // all items, with their smallest count
+// Rolls the contents of a drop. `random` returns a number between its two arguments, both included.
 std::vector<List::Pair> g_getRandomDropReward(int64_t dropId, const std::function<int64_t(int64_t, int64_t)>& random);

@@ -18,7 +18,7 @@ struct TAB_FightGround : Row {
     COLUMN(ShowJumpVip);
 };
 TABLE(TAB_FightGround)
-// Its rows, which are also the kinds of fights in battle records.
+// The rows of TAB_FightGround that the code refers to. Battle records use the same numbers as types of fights.
 enum : int64_t {
     FIGHT_TYPE_100 = 100,      // sparring with another player
     FIGHT_TYPE_1001 = 1001,    // a stage of the idle campaign
@@ -92,6 +92,7 @@ struct TAB_FirstFightDialogue : Row {
 };
 TABLE(TAB_FirstFightDialogue)
 
-// The skip button of a battle, by the player's level or the VIP level. A store's reviewers see only the first way.
+// Whether a battle has a skip button, depending on the player's level or VIP level. In the store's review mode only the
+// player's level counts.
 bool showsSkip(const TAB_FightGround&, int64_t lv, int64_t vip, bool review);
 bool canSkip(const TAB_FightGround&, int64_t lv, int64_t vip, bool review);

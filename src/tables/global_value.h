@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// Rows of TAB_GlobleValue that the sources read.
+// Rows of TAB_GlobleValue that the code reads.
 enum GlobalValue : int64_t {
     IDLE_FINDS_SECONDS = 14,
     HERO_BAG_EXTENSIONS = 18,

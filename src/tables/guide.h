@@ -28,7 +28,7 @@ struct TAB_Guide : Row {
     COLUMN(u_Close);
 };
 TABLE(TAB_Guide)
-constexpr int64_t GUIDE_FINISHED = 99999;  // in place of a step
+constexpr int64_t GUIDE_FINISHED = 99999;  // the step that means that the guide is finished
 
 struct TAB_GuideTask : Row {
     COLUMN(JumpId);

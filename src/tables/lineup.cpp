@@ -57,5 +57,5 @@ RowOf<TAB_Formation> haloBadge(const std::vector<int64_t>& camps) {
         if (row.u_Race.size() == active.size() &&
             std::all_of(active.begin(), active.end(), [&](auto& group) { return has(row.u_Race, group.first); }))
             return g_tab<TAB_Formation>(row.id);
-    return active.empty() ? g_tab<TAB_Formation>(-1) : haloBadge({});  // more groups than any badge has
+    return active.empty() ? g_tab<TAB_Formation>(-1) : haloBadge({});  // there are more groups than any badge shows
 }

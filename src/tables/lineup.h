@@ -78,8 +78,8 @@ enum : int64_t {
     EXPEDITION_LINEUP = 22
 };
 
-// The line-ups that wait for an attack, in the order of their tabs. Those that are not shown have no tab, and are not
-// named when a hero is to leave them.
+// The line-ups for defence, in the order of their tabs. Hidden ones have no tab, and aren't mentioned when a hero is
+// about to leave them.
 struct LineType {
     int64_t type;
     TextId name;
@@ -109,5 +109,5 @@ int64_t freeSlot(int64_t heroType, const List& points, const Slots& taken);
 
 // What the camps (HeroRace) of a side's heroes give together.
 std::map<int64_t, const TAB_ArrangmentAtt*> activeHalos(const std::vector<int64_t>& camps);  // the highest tier a group
-std::vector<List::Pair> haloBonus(const std::vector<int64_t>& camps);                        // ascending attribute
+std::vector<List::Pair> haloBonus(const std::vector<int64_t>& camps);                        // sorted by attribute
 RowOf<TAB_Formation> haloBadge(const std::vector<int64_t>& camps);

@@ -20,40 +20,42 @@
 #include "platform/words.h"
 #include "tables/module.h"
 
-static constexpr size_t MOST_BYTES = 16 << 20;  // of a module
+static constexpr size_t MOST_BYTES = 16 << 20;  // the largest module
 
 namespace {
 struct Module {
     std::string file;
     size_t size;
-    std::vector<int64_t> version;  // of the file: the same again has not changed. None of one that just has
+    // Identifies the file's content: if it is the same again, the file has not changed. Empty if the file has changed
+    // only just now.
+    std::vector<int64_t> version;
     std::string_view text;
-    std::string installed;  // the file in whose place an update's stands
-    std::string read;       // the text of that one, where it counts after all
+    std::string installed;  // the installed file that this update's module replaces
+    std::string read;       // the content of the installed file, if it is used after all
 };
-// What a table was last loaded from: the same modules again change nothing.
+// What a table was last loaded from. If the modules are the same again, nothing needs to be done.
 struct Loaded {
     std::vector<std::vector<int64_t>> versions;
     std::vector<size_t> texts;
     std::vector<std::string> faults;
-    bool ahead = false;  // nobody has seen its rows yet
+    bool ahead = false;  // read in advance, and not used yet
 };
-// The modules of one table and what has come of them.
+// The state of loading one table from its modules.
 struct Loading {
     Table* table;
     std::map<int, Module> parts;
-    size_t size = 0;  // of all that is read
+    size_t size = 0;  // of all modules together
     Loaded* last;
     Loaded now;
     ModuleReader::Columns columns;
     std::vector<struct Piece> pieces;
-    std::atomic<size_t> open{0};  // pieces that are still to be read
+    std::atomic<size_t> open{0};  // pieces that haven't been read yet
     bool isUnchanged() const {
         const auto& versions = now.versions;
         return versions == last->versions && !std::count(versions.begin(), versions.end(), std::vector<int64_t>());
     }
 };
-// Some lines of a module: the threads share a large one.
+// Some lines of a module. A large module is divided among the threads.
 struct Piece {
     std::string_view file, text;
     int firstLine;
@@ -89,7 +91,8 @@ static std::map<std::string_view, Loading> findModules(const std::vector<std::st
             stat(path.c_str(), &file);
             Module& module = loading.parts.insert({part, {path, size_t(file.st_size), {}, {}, "", ""}}).first->second;
             if (module.file != path && module.installed.empty()) module.installed = path;
-            // Times of files may be whole seconds: within the last two it could change again unseen.
+            // The time of a file may be in whole seconds. If it is less than two seconds old, another change could stay
+            // unnoticed.
             if (module.file == path && file.st_ctime < now - 2)
                 module.version = {int64_t(file.st_dev), int64_t(file.st_ino), int64_t(file.st_ctime), file.st_size};
         }
@@ -124,7 +127,7 @@ namespace {
 class Crew {
 public:
     using Job = std::function<void(RowMemory&)>;
-    std::vector<Job> files;  // from the last one to the first
+    std::vector<Job> files;  // taken from the end
 
     void addRows(Job job) {
         const std::lock_guard lock(_mutex);
@@ -172,11 +175,11 @@ private:
 };
 }  // namespace
 
-static std::string_view withoutMark(std::string_view text) {  // that some editors put before it
+static std::string_view withoutMark(std::string_view text) {  // removes the byte order mark that some editors write
     constexpr std::string_view MARK = "\xEF\xBB\xBF";
     return text.substr(text.substr(0, MARK.size()) == MARK ? MARK.size() : 0);
 }
-// Reads the modules of a table to `to`.
+// Reads all modules of a table into the buffer `to`.
 static void readTexts(Loading& loading, char* to) {
     for (auto& [part, module] : loading.parts) {
         if (module.size > MOST_BYTES) {
@@ -194,11 +197,12 @@ static bool hasRows(const Table& table, std::string_view text) {
     const size_t head = text.find("[-1]");
     return text.find(std::string(table.name) + "[", head == text.npos ? 0 : head) != text.npos;
 }
-// What shows that a module is not whole: it breaks off, or the names of its columns are gone. "" when nothing does.
+// Returns a message if a module is incomplete: if it ends within a row, or if the names of its columns are missing.
+// Otherwise "".
 static std::string damageOf(const Module& module, const Loading& loading, RowMemory& memory) {
     const Table& table = *loading.table;
     const std::string_view text = module.text;
-    const std::string_view last = text.substr(text.rfind('\n') + 1);  // nothing where the last row is whole
+    const std::string_view last = text.substr(text.rfind('\n') + 1);  // empty if the last row is complete
     const int lines = int(std::count(text.begin(), text.end(), '\n')) + !last.empty();
     ModuleReader::Columns columns = loading.columns;
     std::vector<std::string> faults;
@@ -208,12 +212,12 @@ static std::string damageOf(const Module& module, const Loading& loading, RowMem
     if (text.find("[-1]") == text.npos && columns.empty()) return module.file + ":1: no row -1 names the columns";
     if (columns.empty()) return faults.empty() ? "" : faults[0];
     if (!hasRows(table, text)) return Words{module.file, ":", lines, ": there are no rows"}.text;
-    faults.clear();  // of the columns, which are told when all is read
+    faults.clear();  // mistakes in the column names are reported later, when everything is read
     ModuleReader reader(table, columns, memory, faults);
     const size_t whole = reader.read(module.file, last, lines, memory.cells(table.rowSize), 1);
     return whole || faults.empty() ? "" : faults[0];
 }
-// An update's module that is damaged gives way to the installed one.
+// If an update's module is damaged, uses the installed one instead.
 static void giveWay(Module& module, Loading& loading, RowMemory& memory) {
     const std::string damage = module.installed.empty() ? "" : damageOf(module, loading, memory);
     if (damage.empty()) return;
@@ -233,7 +237,7 @@ static void cut(Loading& loading, RowMemory& memory) {
         giveWay(module, loading, memory);
         std::string_view rest = module.text;
         int line = 1;
-        const auto lines = [&](size_t least) {  // up to the end of a line
+        const auto lines = [&](size_t least) {  // takes at least so many bytes, up to the end of a line
             const size_t end = rest.find('\n', std::min(least, rest.size()));
             const std::string_view taken = rest.substr(0, end == rest.npos ? end : end + 1);
             rest.remove_prefix(taken.size());

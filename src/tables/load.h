@@ -12,13 +12,14 @@ void loadTabToKeyTab(std::string_view name);  // one table alone, before the oth
 // The tables from other folders; of a module that several of them have the first one counts. Gives the faults, one
 // text each: "src/data/TAB_Item_1:215:48: 33 cells, 34 columns".
 std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view table = "");
-std::vector<std::string> missingTables(const std::vector<std::string>& folders);  // a text for each without a module
-std::vector<std::string_view> tableNames();                                       // all that the client has
-std::vector<std::string> tableFolders();  // the client's own: that of updates, then the installed one
-// For reports: a row that holds this name, "src/data/TAB_Source_1:14"; "" where none does. Of several modules the last
-// one counts.
+// A message for each table without a module.
+std::vector<std::string> missingTables(const std::vector<std::string>& folders);
+std::vector<std::string_view> tableNames();  // all tables that the client knows
+std::vector<std::string> tableFolders();     // the client's own: that of updates, then the installed one
+// For reports: the place of a row that contains this name, such as "src/data/TAB_Source_1:14". "" if there is none. If
+// several modules do, the last one is returned.
 std::string rowNaming(std::string_view name, std::string_view table = "");
 
-// For another thread, while the window opens and nobody looks at a table: the first loading then finds its work done.
-// That one reports the faults, and a table whose modules have changed in between keeps nothing of the old ones.
+// Reads the tables on another thread while the window opens, so that the first loading is already done. That loading
+// reports the mistakes. If a module has changed meanwhile, its table is read again from scratch.
 void readTablesAhead(const std::vector<std::string>& folders);

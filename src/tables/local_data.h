@@ -8,8 +8,8 @@ struct TAB_StageClear;
 struct TAB_EndlessLevel;
 struct TAB_Area;
 
-// Rows that are found by two of their columns; of several the one with the highest id. Sorted again after a table was
-// loaded anew.
+// Finds rows by the values of two columns. If several rows match, it returns the one with the highest id. The index is
+// built again after the table was reloaded.
 template <class T>
 class PairIndex {
     struct Entry {
@@ -46,7 +46,7 @@ private:
     const T* _of = nullptr;
 };
 
-// How a hero looks at a star; without a star at the one that it starts with.
+// A hero's appearance and base values at a star. Without `star`, those at the hero's first star.
 RowOf<TAB_StarModel> getHeroBaseInfo(int64_t configid, int64_t star = 0);
 RowOf<TAB_BreakThrough> getHeroBreakInfo(int64_t BreakID, int64_t BreakLv);
 RowOf<TAB_ElevateStar> getElevateStarInfo(int64_t StarID, int64_t StarLevel);

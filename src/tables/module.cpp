@@ -12,12 +12,13 @@
 #include "platform/text/utf8.h"
 #include "platform/words.h"
 
-static constexpr int MOST_DEPTH = 16, MOST_DIGITS = 18, MOST_FAULTS = 20;  // of a cell, a number, a piece
+// Limits for nested lists in a cell, for the digits of a number, and for the mistakes reported in a piece.
+static constexpr int MOST_DEPTH = 16, MOST_DIGITS = 18, MOST_FAULTS = 20;
 
 static constexpr size_t LARGE_PAGE = 2 << 20;
 RowMemory::Block RowMemory::block(size_t bytes) {
-    // Half of the time of loading goes into getting memory page by page, so this asks for large pages. Each thread gets
-    // those that it writes to: `posix_memalign` would get them all here, while the others wait.
+    // Half of the loading time is spent on getting memory page by page, so this asks for large pages. Each thread gets
+    // its pages when it writes to them. `posix_memalign` would get all of them here, while the other threads wait.
     bytes = (bytes + LARGE_PAGE - 1) / LARGE_PAGE * LARGE_PAGE;
     void* const memory = std::aligned_alloc(LARGE_PAGE, bytes);
     if (!memory) throw std::bad_alloc();
@@ -29,7 +30,7 @@ RowMemory::Block RowMemory::block(size_t bytes) {
 char* RowMemory::take(size_t bytes) {
     static std::mutex mutex;
     static std::vector<Block> blocks;
-    static size_t left = 0;  // at the end of a block
+    static size_t left = 0;  // free bytes at the end of the current block
     static char* end = nullptr;
     const std::lock_guard lock(mutex);
     if (bytes > left) {
@@ -174,8 +175,8 @@ bool ModuleReader::cells(char* row) {
             kind = column->kind;
         }
     }
-    // An operator's own file may be older than the last columns: they read as empty there. It is told once, and again
-    // where a row has another length, since that one may lack a cell amid the others.
+    // An operator's own file may be older than the newest columns, which are then read as empty. This is reported once.
+    // It is reported again for a row of another length, since that row may lack a cell in the middle.
     const bool older = count < _columns.size() && !_file.ends_with("_1");
     const auto counts = [&] { return Words{count, " cells, ", _columns.size(), " columns"}.text; };
     if (count != _columns.size() && !older) return fault(_at - 1, counts());
@@ -222,7 +223,7 @@ bool ModuleReader::value(Value& value, int depth) {
     value.text = keep({start, size_t(_at - start)});
     return true;
 }
-// Behind the {.
+// Reads a list whose { has been read.
 bool ModuleReader::items(Value& list, int depth) {
     list.kind = List::Items;
     if (depth > MOST_DEPTH) return fault(_at, "lists are nested too deep");

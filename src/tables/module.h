@@ -6,15 +6,15 @@
 
 #include "tables/table.h"
 
-// Memory for rows and what they point to, one for each thread. Nothing in it is ever given back or moved, since screens
-// and state modules keep rows.
+// Memory for rows and the data they point to. Each thread has its own. It is never freed or moved, since screens and
+// state modules keep pointers to rows.
 class RowMemory {
 public:
-    char* cells(size_t bytes);  // on an address for numbers
+    char* cells(size_t bytes);  // aligned for numbers
     char* text(size_t bytes);
 
     using Block = std::unique_ptr<char, void (*)(void*)>;
-    static Block block(size_t bytes);  // for a while, not initialised
+    static Block block(size_t bytes);  // temporary memory, not initialised
 
 private:
     char *_low = nullptr, *_high = nullptr;  // free room: cells from below, texts from above
@@ -41,19 +41,19 @@ private:
         List::Kind kind;
         int64_t number;
         double real;
-        std::string_view text;  // a number's digits in the module itself
+        std::string_view text;  // a number's text points into the module
         List items;
     };
     const Table& _table;
     Columns& _columns;
     RowMemory& _memory;
     std::vector<std::string>& _faults;
-    std::vector<List> _items;  // of the lists that are being read
+    std::vector<List> _items;  // the elements of the lists that are being read
 
     std::string_view _file;
     const char *_at, *_end, *_line, *_textEnd;
     int _lineNumber, _faultsLeft;
-    size_t _short = 0;  // how many cells the last row had that lacks some
+    size_t _short = 0;  // the number of cells in the last row that had too few
     char* _rows;
     size_t _size, _most;
 

@@ -39,7 +39,7 @@ struct TAB_NationalHero : Row {
     COLUMN(HeroFight);
 };
 TABLE(TAB_NationalHero)
-// The row of a standard hero, for what a hero's record has no field: its power and its skills.
+// The row of a standard hero. It has the power and the skills, which the hero's message lacks.
 RowOf<TAB_NationalHero> getNationalData(int64_t Heroid, int64_t Rank);
 
 struct TAB_NationalReward : Row {

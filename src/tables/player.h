@@ -95,7 +95,7 @@ struct TAB_Vip : Row {
     COLUMN(Top);
 };
 TABLE(TAB_Vip)
-// What the VIP level gives more of, by VIPType.
+// Advantages that grow with the VIP level (VIPType).
 enum Privilege : int64_t {
     GUILD_GAME_FINDS = 17,
     FREE_QUICK_IDLES = 10011,
@@ -132,7 +132,7 @@ struct TAB_PurchaseTimes : Row {
     COLUMN(u_Price);
 };
 TABLE(TAB_PurchaseTimes)
-enum : int64_t {  // its rows: the price of the first purchase, of the second, …
+enum : int64_t {  // rows with the prices of the first purchase, the second, and so on
     TOWER_PRICES = 1,
     QUICK_IDLE_PRICES = 2,
     GUILD_COPY_PRICES = 9,
@@ -152,9 +152,10 @@ struct TAB_Thumbsup : Row {
 TABLE(TAB_Thumbsup)
 
 RowOf<TAB_Vip> g_getVipData(int64_t VIPType, int64_t param);
-// Allowances that are the same at every VIP level: rows of TAB_Vip.
+// Rows of TAB_Vip whose value is the same for every VIP level.
 enum FixedAllowance : int64_t { LADDER_PURCHASES = 19, ALL_HERO_A_DAY = 320, ALL_HERO_PURCHASES_A_DAY = 321 };
 int64_t allowanceOf(FixedAllowance);
-int64_t g_getVipCount(int64_t VIPType, int64_t vip);         // what a privilege gives at a VIP level
-int64_t purchasePrice(int64_t kind, int64_t purchasesMade);  // of the next one; behind the list the last price holds
+int64_t g_getVipCount(int64_t VIPType, int64_t vip);  // what a privilege gives at a VIP level
+// The price of the next purchase. Beyond the list it stays at the last price.
+int64_t purchasePrice(int64_t kind, int64_t purchasesMade);
 int64_t g_getPlayerVipLevel(int64_t vipexp);

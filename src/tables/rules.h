@@ -5,19 +5,19 @@
 #include "platform/words.h"
 #include "tables/table.h"
 
-// What has to hold for the rows of any operator's tables. Each feature has a file for it in tables/rules/, and
-// `--check` goes through all of them. What only our own rows have to keep is a test.
+// Rules that the tables of all operators must follow. Each feature has its rules in a file in tables/rules/. `--check`
+// checks them all. Rules for the client's own rows only are tests instead.
 
-// In these tables, the ids in these columns are rows of another one. A cell holds an id, a list of them, or a list of
-// lists that begin with one: {{item, count}, {item, count}}. A reward in TAB_Drop is named by its DropID, a `screen` by
-// its class.
+// REFERS says that the values in these columns are ids of rows in another table. A cell contains an id, a list of ids,
+// or a list of lists that begin with an id: {{item, count}, {item, count}}. For TAB_Drop the ids are DropIDs, for
+// `screen` they are names of screens.
 //     REFERS(TAB_Item, TAB_Source, u_SourceID, UseID)
 //     REFERS(TAB_Adventure TAB_Island, screen, s_OpenUI)
 #define REFERS(From, To, ...) REFERS_(From, To, __COUNTER__, __VA_ARGS__)
 #define REFERS_(From, To, number, ...) REFERS__(From, To, number, __VA_ARGS__)
 #define REFERS__(From, To, number, ...) static const TableReference reference##number(#From, #To, #__VA_ARGS__);
 
-// Anything else:
+// RULE is for everything else:
 //     RULE(TAB_Drop) {
 //         if (row.id / 100 != row.DropID) wrong("its id doesn't fit its DropID");
 //     }
@@ -53,7 +53,7 @@ struct TableRule {
         return rules;
     }
 };
-// For a rule: `id` is a row of To, unless that table is left out as a whole.
+// For use in a RULE: reports a mistake if To has no row `id`. It accepts everything if that whole table is missing.
 template <class To>
 void mustHave(int64_t id, const char* column, const Wrong& wrong) {
     if (g_tabSrc<To>().size() && !g_tab<To>(id)) wrong({column, ": ", TableOf<To>::table.name, " has no row ", id});

@@ -18,7 +18,7 @@ struct TAB_Shop : Row {
     COLUMN(RenovateType);
 };
 TABLE(TAB_Shop)
-enum : int64_t {  // its rows
+enum : int64_t {  // rows that the code refers to
     LADDER_SHOP = 14,
     PURGATORY_SHOP = 21,
     PURGATORY_STARS_SHOP = 22,

@@ -102,7 +102,7 @@ struct TAB_EffectPerfor : Row {
     COLUMN(u_ActionEffect);
 };
 TABLE(TAB_EffectPerfor)
-// Where somebody runs before he acts, by WhetherMove. A line is three places beside each other.
+// Where a fighter runs before it acts (WhetherMove). A line consists of three places side by side.
 enum : int64_t {
     StaysPut,
     ToTarget,
@@ -110,9 +110,9 @@ enum : int64_t {
     ToOtherCentre,
     ToMiddle,
     ToOwnCentre,
-    ToFirstLine,  // before the place of it that is nearest to the target
-    ToHitLine,    // the last one that is hit
-    ToLineAhead,  // of that one
+    ToFirstLine,  // before the place in the first line that is nearest to the target
+    ToHitLine,    // the last line that contains a target
+    ToLineAhead,  // the line before that one
 };
 enum : int64_t { CastAtHand = 1, CastOnOwn, CastOnOthers, CastInMiddle = 8, CastOnTarget };  // StartEffectType
 enum : int64_t { ArcOrb = 1, StraightOrb, ChainOrb, BouncingOrb };                           // OrbType

@@ -7,6 +7,7 @@ Gate closedGate(const TAB_Source& source, const PlayerProgress& player) {
     return source.NeedGuild && !player.guild ? Gate::Guild : Gate::Open;
 }
 bool isOpen(const TAB_OpenShow& place, int64_t lv, int64_t worldLv) {
-    const List& levels = place.u_OpenParms;  // {level} or {level, lower level, with this world level}
+    // Either {level}, or {level, lower level, the world level from which the lower level is enough}.
+    const List& levels = place.u_OpenParms;
     return lv >= levels[0] || (levels.size() > 2 && lv >= levels[1] && worldLv >= levels[2]);
 }

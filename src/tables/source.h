@@ -23,7 +23,7 @@ struct TAB_Source : Row {
     COLUMN(OpenWindow);
 };
 TABLE(TAB_Source)
-// Its rows that the sources name: goToPlace(source::Summoning).
+// Rows that the code refers to: goToPlace(source::Summoning).
 namespace source {
 enum : int64_t {
     Campaign = 1,
@@ -85,7 +85,7 @@ struct TAB_OpenShow : Row {
     COLUMN(OpenType);
 };
 TABLE(TAB_OpenShow)
-enum TownBuilding : int64_t {  // its rows
+enum TownBuilding : int64_t {  // rows that the code refers to
     MALL_BUILDING = 13,
     SHOP_BUILDING = 14,
     ARENA_BUILDING = 15,
@@ -123,7 +123,7 @@ TABLE(TAB_OpenPosition)
 struct TAB_Recommend : Row {};
 TABLE(TAB_Recommend)
 
-// What the gates of a place ask of the player.
+// The player's progress, which decides whether a place is open.
 struct PlayerProgress {
     int64_t lv = 0;
     int64_t levelid = -1;    // the highest campaign stage, -1 while it is not known

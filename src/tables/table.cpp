@@ -22,7 +22,7 @@ static std::map<std::string_view, Table*>& tables() {
     static std::map<std::string_view, Table*> all;
     return all;
 }
-// The columns of the table whose first row is being made: their names and places.
+// The names and places of the columns of the table whose first row is being created.
 static std::vector<std::pair<const char*, const void*>>* noted;
 
 void Row::note(const char* name, const void* place) {

@@ -6,8 +6,8 @@
 #include <string_view>
 #include <vector>
 
-// A cell of a table: a number, a text or a list of cells. Reading never fails: what is missing or of another kind reads
-// as 0, "" or an empty list. As small as a number; what it points to stays until the program ends.
+// A cell of a table: a number, a text or a list of cells. Reading never fails: a missing cell or one of another type
+// reads as 0, "" or an empty list. A List has the size of a number. Its data exists until the program ends.
 class List {
 public:
     struct Pair {
@@ -23,7 +23,8 @@ public:
     std::string_view text() const;
     std::vector<Pair> pairs() const;  // {{8002,200},{8001,50}}; none for {} and for {{}}
 
-    // For the loader: 63 bits of a number, or the place of what is larger. A list's cells stand behind their count.
+    // For the loader. It stores either a number of 63 bits or a pointer to larger data. A list's elements are stored
+    // after their count.
     enum Kind { Items = 0, Number = 1, Text = 2, Real = 4 };
     static List number(int64_t number) { return List(uint64_t(number) << 1 | Number); }
     static List at(Kind kind, const void* place) { return List(uint64_t(reinterpret_cast<uintptr_t>(place)) | kind); }
@@ -37,15 +38,15 @@ private:
     const List* items() const { return static_cast<const List*>(place()); }
 };
 
-// One row of a table. A table is a struct with one member a column, spelled as in the data; its kind follows from its
-// name: s_ text, u_ list, f_ real number, any other a whole number.
+// One row of a table. Each table is a struct with a member for each column, spelled as in the data. The first letters
+// of a column's name give its type: s_ text, u_ list, f_ real number, anything else a whole number.
 //     // Goods on sale.
 //     struct TAB_Goods : Row {
 //         COLUMN(s_Name);
 //         COLUMN(u_Cost);         // {item, count}
 //     };
 //     TABLE(TAB_Goods)
-// A row stays where it is until the program ends, also when its table is loaded again. To change one, copy it.
+// A row stays in memory until the program ends, even when its table is loaded again. To change a row, copy it.
 struct Row {
     int64_t id = -1;  // -1 in the empty row
 
@@ -101,13 +102,14 @@ public:
             if (_places[slot].id == id) return at(_places[slot].behind - 1);
         return empty;
     }
-    const Row* at(size_t index) const {  // ascending id
+    const Row* at(size_t index) const {  // sorted by id
         return reinterpret_cast<const Row*>(_rows + index * rowSize);
     }
     size_t size() const { return _size; }
 
-    static Table* named(std::string_view name);   // null when there is none
-    void setRows(const char* rows, size_t size);  // for the loader: ascending id, and there to stay
+    static Table* named(std::string_view name);  // null when there is none
+    // For the loader: the rows must be sorted by id, and must never be freed.
+    void setRows(const char* rows, size_t size);
 
 private:
     const char* _rows = nullptr;
@@ -117,7 +119,7 @@ private:
         int32_t id;
         uint32_t behind;  // index + 1, 0 where free
     };
-    std::vector<Place> _places;  // by a hash of the id
+    std::vector<Place> _places;  // a hash table of the ids
     uint64_t _lastSlot = 0;
     int _shift = 0;
 
@@ -130,7 +132,7 @@ struct TableOf {
 #define DEFINE_TABLE(T) \
     template <>         \
     Table TableOf<T>::table(#T, sizeof(T), [] { return static_cast<const Row*>(new T); });
-#ifdef DEFINE_TABLES  // in the one source file that the build makes of all table headers
+#ifdef DEFINE_TABLES  // only defined in a source file that the build generates from all table headers
 #define TABLE(T) DEFINE_TABLE(T)
 #else
 #define TABLE(T) \
@@ -138,8 +140,8 @@ struct TableOf {
     Table TableOf<T>::table;
 #endif
 
-// A row, or the empty row when there is none: g_tab<TAB_Item>(id)->s_Name never fails, `if (const auto item = …)`
-// tests.
+// Returns a row, or the empty row if there is none. So g_tab<TAB_Item>(id)->s_Name never fails. To test whether the row
+// exists, write `if (const auto item = …)`.
 template <class T>
 class RowOf {
     const T* row;
@@ -154,7 +156,7 @@ template <class T>
 RowOf<T> g_tab(int64_t id) {
     return RowOf<T>(static_cast<const T*>(TableOf<T>::table.find(id)));
 }
-// By names that only the data knows; nothing when there is no such table, row or column.
+// For names that come from the data. Returns nothing if the table, the row or the column doesn't exist.
 std::optional<List> g_tab(std::string_view table, int64_t id, std::string_view column);
 
 // All rows, ascending id: for (const TAB_Item& item : g_tabSrc<TAB_Item>())
@@ -172,7 +174,7 @@ template <class T>
 RowsOf<T> g_tabSrc() {
     return {};
 }
-// The rows that `wanted` wants, ascending id, to sort or to list.
+// Pointers to all rows for which `wanted` returns true, sorted by id.
 template <class T, class Wanted>
 std::vector<const T*> g_tabSrc(Wanted wanted) {
     std::vector<const T*> found;

@@ -115,10 +115,11 @@ std::vector<const TAB_TreasureLevel*> treasureLevels(int64_t stage);
 
 // What a wash costs beside `u_Wash` with this many locked attributes; more than are listed cost as the last entry.
 std::vector<List::Pair> washLockCost(int64_t locks);
-// The fee, and for a more valuable treasure the difference. One without a fee costs nothing at all.
+// The fee, plus the difference in price if the new treasure is more valuable. If there is no fee, the exchange is free.
 std::vector<List::Pair> exchangeCost(const TAB_Treasure& from, const TAB_Treasure& to);
 bool canBecome(const TAB_Treasure& from, const TAB_Treasure& to);  // by exchange
 
-// Synthesis: what three of a treasure become (null at the top), and how many rolled attributes are carried over.
+// Synthesis: the result of combining three of a treasure (null at the highest star), and how many of their rolled
+// attributes the result keeps.
 const TAB_Treasure* nextStar(const TAB_Treasure&);
 int64_t keptAttributes(const TAB_Treasure&);

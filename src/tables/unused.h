@@ -1,8 +1,8 @@
 #pragma once
 #include "tables/table.h"
 
-// Tables that come with servers' data and that no screen reads. They are known here so that nobody is told of a file
-// that belongs to no table.
+// Tables that are part of the servers' data but that no screen reads. They are listed here so that their files aren't
+// reported as unknown.
 
 struct TAB_BackcaveAward : Row {
     COLUMN(RankMin);

@@ -39,7 +39,7 @@ REFERS(TAB_SecretTreasure, screen, s_OpenUI)
 
 RULE(TAB_Treasure) { mustHave<TAB_Item>(row.id, "its cell", wrong); }
 
-// A hero who lacks one of these rows loses his picture, his next star or his next level.
+// If one of these rows is missing, the hero has no picture, no next star or no next level.
 static bool hasLevel(int64_t skill, int64_t level) { return skillAtLevel(skill, level)->Level == level; }
 RULE(TAB_Hero) {
     if (const auto item = g_tab<TAB_Item>(row.id); item->ItemType != IT_HERO_ITEM || item->HeroID != row.id)

@@ -21,7 +21,7 @@ REFERS(TAB_Item, TAB_Totem, TotemID)
 RULE(TAB_Item) {
     if (row.Quality < 1 || row.Quality > 7) wrong({"there is no Quality ", row.Quality});
     if (row.u_ComposeID.size()) mustHave<TAB_Item>(row.u_ComposeID[0], "u_ComposeID", wrong);
-    if (const List skin = row.u_SkinID; skin.size()) {  // {skin, what is given in its place, count}
+    if (const List skin = row.u_SkinID; skin.size()) {  // {skin, the item that is given instead, count}
         mustHave<TAB_Skin>(skin[0], "u_SkinID", wrong);
         mustHave<TAB_Item>(skin[1], "u_SkinID", wrong);
         if (skin[2] <= 0) wrong("u_SkinID gives none of what comes in the skin's place");
