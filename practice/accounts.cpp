@@ -1,5 +1,5 @@
-// Who may play, and whose role is whose. The store has "account/NAME" (salt and hash) and "kept/ID/KEY" (a role's
-// ledger); the ledger of all servers has "player/SERVER/ACCOUNT" and "name/SERVER/NAME" (the id of that role).
+// Accounts and their roles. Keys in the store: "account/NAME" has salt and hash, "kept/ID/KEY" a role's ledger. Keys in
+// the ledger of all servers: "player/SERVER/ACCOUNT" and "name/SERVER/NAME" have the id of the role.
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
 #include <openssl/rand.h>
@@ -13,10 +13,10 @@
 
 namespace practice {
 
-static constexpr int64_t FIRST_PLAYER = 100001;  // below lie the computer players
+static constexpr int64_t FIRST_PLAYER = 100001;  // lower ids are computer players
 
 static std::string hashed(const std::string& password, std::string_view salt, const World::Options& options) {
-    const uint64_t work = options.file.empty() ? 2 : 1 << 14;  // a hash that is never stored needs no strength
+    const uint64_t work = options.file.empty() ? 2 : 1 << 14;  // if nothing is stored, a weak hash will do
     std::string hash(32, 0);
     EVP_PBE_scrypt(password.data(), password.size(), reinterpret_cast<const uint8_t*>(salt.data()), salt.size(), work,
                    8, 1, 32 << 20, reinterpret_cast<uint8_t*>(hash.data()), hash.size());

@@ -11,7 +11,7 @@ constexpr int64_t RUNS_APART = 1'000'000, MOST_RUNS = 4000;  // a gmid has 32 bi
 constexpr int64_t FOR_EVER = 3650;
 
 struct Activities {
-    int64_t firstDay = 0;                 // a time on the day from which all are counted
+    int64_t firstDay = 0;                 // a time on the role's first day: all days count from it
     std::map<int64_t, ActivityRun> runs;  // by the gmid of the plan
     KEEP(firstDay, runs)
 };
@@ -19,7 +19,7 @@ const Kept<Activities> activities("activities");
 
 struct Told {
     bool known = false;
-    std::map<int64_t, size_t> records;  // by gmid: a digest of what the client has
+    std::map<int64_t, size_t> records;  // by gmid: a hash of the record that the client has
 };
 
 int64_t midnight(const Date& first, int64_t daysLater) {
@@ -59,8 +59,8 @@ std::vector<Activity> runningActivities(Session& session) {
     if (!firstDay) firstDay = session.now();
     const Date first = g_FormatUnixTime2Date(firstDay);
     const int64_t today = daysBetween(firstDay, session.now());
-    const int64_t season = seasonOf(session.world, session.serverid).day - 1 - today;  // its day on the first one
-    std::map<int64_t, int64_t> midnights;                                              // most activities share theirs
+    const int64_t season = seasonOf(session.world, session.serverid).day - 1 - today;  // day of the season on firstDay
+    std::map<int64_t, int64_t> midnights;  // cached, because most activities share them
     const auto at = [&](int64_t day) {
         return midnights.count(day) ? midnights[day] : midnights[day] = midnight(first, day);
     };
@@ -153,7 +153,7 @@ void Activity::announce() const {
     auto& records = session.remembered<Told>().records;
     if (records.count(gmid)) records[gmid] = 0;
 }
-// Tells the client what has begun, changed and ended.
+// Pushes which activities have begun, changed or ended.
 static void announceActivities(Session& session) {
     if (!session.inScene) return;
     Told& told = session.remembered<Told>();

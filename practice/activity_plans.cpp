@@ -10,7 +10,7 @@
 
 namespace practice {
 namespace {
-// What a file and its rules may say. Whatever the rules of a kind read of its file stands here, too.
+// The keys that a file and its rules may have. If an ActivityKind reads a key of its own, add it here.
 using Keys = std::set<std::string_view>;
 const Keys fileKeys = {"activityid", "activityname", "byDays", "cleared",  "cover",    "daily",
                        "days",       "delayday",     "des",    "effectid", "every",    "first",

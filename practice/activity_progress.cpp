@@ -1,4 +1,4 @@
-// What advances a rule of each type.
+// Which deeds advance a rule, by its type.
 #include "practice/activity.h"
 #include "tables/player.h"
 
@@ -24,7 +24,7 @@ Counted countedBy(const Rule& rule, const Value& given) {
     return found == types.end() ? Counted{} : found->second;
 }
 
-// For each goal the rules that count it: deeds are many, and most concern none.
+// The rules that count each goal. Cached, because there are many deeds, and few of them count for a rule.
 struct Counter {
     const ActivityPlan* plan;
     int64_t index, subject;

@@ -31,13 +31,13 @@ std::vector<item::Award>* awardIn(const Message& message) {
     return there ? static_cast<std::vector<item::Award>*>(at(message, *field)) : nullptr;
 }
 
-static const Json& part(const Json& entry, const char* name) {  // null where the entry says nothing
+static const Json& part(const Json& entry, const char* name) {  // null if the entry has no such key
     static const Json none;
     const auto found = entry.find(name);
     return found == entry.end() ? none : *found;
 }
 
-// --- JSON into messages; what does not fit is thrown as a text -------------------------------------------------------
+// --- JSON into messages; mistakes are thrown as std::string ----------------------------------------------------------
 static int64_t numberOf(const Json& json, int64_t now) {  // 7, "=now" or "=now+3600"
     if (json.is_boolean()) return json.get<bool>();
     if (json.is_number_integer()) return json.get<int64_t>();
@@ -144,7 +144,7 @@ struct Answers::Entries {
     void read(const std::filesystem::path& path) {
         const SettingsFile settings(path.string());
         if (!settings.content) return;
-        std::set<std::string> names;  // of two with one name the parser keeps the last without a word
+        std::set<std::string> names;  // to find duplicates, which the parser drops silently
         const Json file = Json::parse(std::ifstream(path), [&](int depth, Json::parse_event_t event, const Json& read) {
             if (depth == 1 && event == Json::parse_event_t::key && !names.insert(read.get<std::string>()).second)
                 settings.complain({read.get<std::string>()}, {"a second entry ", read.get<std::string>()});
@@ -211,7 +211,7 @@ bool Answers::hasEntry(int request) const { return _entries->byRequest.count(req
 void Answers::fill(const Message& request, const Message& answer, int64_t now) const {
     const Json* const entry = _entries->find(request);
     if (!entry) return;
-    for (size_t i = 0; i < answer.type.count; i++) {  // what the request names is named again
+    for (size_t i = 0; i < answer.type.count; i++) {  // copies fields that the request has, too
         const MessageType::Field &named = answer.type.fields[i], *const asked = fieldOf(request.type, named.name);
         if (!asked || asked->kind != named.kind) continue;
         if (named.kind == MessageType::Number)

@@ -59,7 +59,7 @@ void followCalendar(Session& session) {
     Role& role = *session.role;
     const int64_t now = session.now(), last = role.lastDay;
     showServer(session);
-    if (last && daysBetween(last, now) <= 0) return;  // a clock that was set back brings no new day
+    if (last && daysBetween(last, now) <= 0) return;  // the same day, or the clock was set back
     role.lastDay = now;
     role.days++;
     role.today.clear();

@@ -37,23 +37,23 @@ enum Goal : int64_t {
     LineUp = 89,
     PassReward = 93,
 
-    // Told to OnDeed only, with a subject.
-    Paid = 1000,  // an item or a currency
-    Gained,       // the same; heroes by their item
-    Fought,       // a fight ground
-    Won,          // the same
-    Recharged,    // a product; the count is the VIP experience that it brought
+    // These are only passed to OnDeed, with a subject.
+    Paid = 1000,  // subject: an item or a currency
+    Gained,       // subject: an item or a currency; for heroes the item of the same id
+    Fought,       // subject: a fight ground
+    Won,          // subject: a fight ground
+    Recharged,    // subject: a product; `count` is the VIP experience that it gave
 };
-// Reported by `role.did(Summon, 10)`. The requests that deeds.cpp lists count by themselves, unless their code reports
-// that same goal.
+// Report a deed with `role.did(Summon, 10)`. The requests that deeds.cpp lists are counted automatically, unless their
+// handler reports the same goal.
 struct Deed {
     int64_t goal = 0, count = 1, subject = 0;
 };
-using OnDeed = Hook<Session&, const Deed&>;  // after the request's code has run, before the pushes go out
+using OnDeed = Hook<Session&, const Deed&>;  // runs after the request's handler, before the pushes are sent
 
-// How far a role is, ever or today. Levels, stars, power, stage and the like are read from the role, with `least` as
-// the level or star that counts; all other goals are the deeds reported.
+// The progress of a role towards a goal, in total or today. Levels, stars, power, stage and the like are read from the
+// role; `least` is the level or star from which a hero counts. For other goals it is the number of reported deeds.
 int64_t progressOf(const Role&, int64_t goal, int64_t least = 0, bool today = false);
-bool isCounted(int64_t goal);           // named above
-void countRequest(Role&, int request);  // for the world: after one that succeeded
+bool isCounted(int64_t goal);           // whether progressOf knows this goal
+void countRequest(Role&, int request);  // called by World after a successful request
 }  // namespace practice

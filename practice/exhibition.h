@@ -6,8 +6,8 @@
 namespace practice {
 struct ExhibitionFoe {
     std::optional<Side> side;
-    bool beaten = false;  // the replay is that of a victory
+    bool beaten = false;  // the replay shows the attacker's victory
 };
-// Lets the `defender` of an exhibition on a mode's ground, a number below 10,000, stand for monsters.
+// In an exhibition on a mode's ground, a `defender` below 10,000 can mean monsters. The mode's hook then fills `side`.
 using OnExhibitionFoe = Hook<int64_t /* ground */, int64_t /* defender */, ExhibitionFoe&>;
 }  // namespace practice

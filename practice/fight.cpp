@@ -21,7 +21,7 @@ Health Side::health() const {
         if (one.key) all[one.key] = one.warrior.curr_hp;
     return all;
 }
-Health Side::shares() const {  // rounded up: who stands has more than 0
+Health Side::shares() const {  // rounded up, so that only the dead have 0
     Health all;
     for (const Combatant& one : fighters)
         if (one.key) all[one.key] = (one.warrior.curr_hp * WHOLE + one.warrior.max_hp - 1) / one.warrior.max_hp;
@@ -75,7 +75,7 @@ static bool stands(const Side& side) {
                        [](const Combatant& one) { return one.warrior.position && !hasFallen(one); });
 }
 
-// Heroes of one camp strengthen all of their side; the reinforcement does not count.
+// Several heroes of one camp strengthen their whole side. The reinforcement doesn't count as one of them.
 static void addHalos(Side& side) {
     std::vector<int64_t> camps;
     for (const Combatant& one : side.fighters)
@@ -138,7 +138,7 @@ static void enter(const Side& side, int64_t firstPlace, battle::EntiyInfo& entit
     }
 }
 static void leave(Side& side, const battle::EntiyInfo& entity, const battle::BattleData& data) {
-    std::map<int64_t, int64_t> last;  // by the warrior's id in the record
+    std::map<int64_t, int64_t> last;  // health by the warrior's id in the record
     for (const battle::Round& round : data.round)
         for (const battle::Action& action : round.action)
             for (const battle::Target& target : action.target) last[target.id] = target.curr_hp;
@@ -176,7 +176,7 @@ static Fight resolve(int64_t id, uint64_t seed, int64_t ground, Side own, Side f
     return fought;
 }
 
-// Battles are numbered over all servers, and each takes the place of the one that is KEPT_BATTLES older.
+// Battles of all servers share one numbering. Each replaces the battle whose number is lower by KEPT_BATTLES.
 static constexpr int64_t KEPT_BATTLES = 300;
 static const Shared<int64_t> lastBattle("last battle");
 static std::string placeOf(int64_t id) { return "battle/" + std::to_string(id % KEPT_BATTLES); }
@@ -203,7 +203,7 @@ Series series(Session& session, int64_t ground, const std::vector<Side>& own, co
             all.wins += comes(own);
         all.won = all.wins * 2 > count;
     }
-    if (all.wins * 2 == count) {  // who has more left
+    if (all.wins * 2 == count) {  // a draw: the side with more health left wins
         int64_t lead = 0;
         for (const Fight& one : all.fights)
             for (const auto& [side, sign] : {std::pair(&one.own, 1), {&one.foe, -1}})
@@ -213,14 +213,14 @@ Series series(Session& session, int64_t ground, const std::vector<Side>& own, co
     return all;
 }
 
-// Its digits are the ground, then four for each player: far above the numbers of kept battles.
+// The digits of such an id are the ground, then four for each player. So it is far above the ids of stored battles.
 static constexpr int64_t PLAYER_DIGITS = 10000, GROUND_DIGITS = PLAYER_DIGITS * PLAYER_DIGITS;
 int64_t exhibition(int64_t ground, int64_t attacker, int64_t defender) {
     return ground * GROUND_DIGITS + attacker * PLAYER_DIGITS + defender;
 }
 
-// Above all exhibitions. In the ground's digits stand its place in the table, the line-up type and the winner; player 0
-// is the role that looks.
+// Ids of decided matches are above those of all exhibitions. In place of the ground they contain its position in the
+// table, the line-up type and the winner. Player 0 is the role that watches.
 static constexpr int64_t FIRST_DECIDED = 20000 * GROUND_DIGITS, LINEUP_TYPES = 32;
 
 int64_t decidedMatch(int64_t ground, int64_t attacker, int64_t defender, bool attackerWins, int64_t lineuptype) {
@@ -230,7 +230,7 @@ int64_t decidedMatch(int64_t ground, int64_t attacker, int64_t defender, bool at
     const auto digits = [](int64_t player) { return isComputer(player) ? player : 0; };
     return FIRST_DECIDED + exhibition(kind, digits(attacker), digits(defender));
 }
-// The side that is to lose grows weaker until it does.
+// Makes the side that must lose weaker until it loses.
 static Fight decide(int64_t id, int64_t ground, Side attacker, Side defender, bool attackerWins) {
     constexpr int TRIES = 40, WEAKER = 80;
     for (int tried = 0; tried < TRIES; tried++) {

@@ -40,7 +40,7 @@ bool readFirstSave(std::string_view bytes, Role& role) {
     role.lastEntry = numbers[LastEntry];
     role.days = numbers[Days];
     role.nextId = numbers[NextId];
-    role.lastDay = 1;  // long ago: a new week and day begin for every feature
+    role.lastDay = 1;  // long ago, so that NewWeek and NewDay run
     role.deeds = deeds;
     for (hero::Hero& hero : role.heroes) role.changed(hero);
     for (const item::Item& item : role.items) role.changed(item);

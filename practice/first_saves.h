@@ -3,7 +3,7 @@
 
 namespace practice {
 
-// The first practice game stored a role as one run of frames. This gives a blank role the player, heroes, items,
-// line-ups and counts of such a save; false when it is none.
+// The first version of the practice game stored a role as a sequence of frames. This loads the player, heroes, items,
+// line-ups and counts of such a save into a blank role. False if the bytes are no such save.
 bool readFirstSave(std::string_view bytes, Role&);
 }  // namespace practice

@@ -6,20 +6,20 @@
 
 namespace practice {
 
-// What is added to a hero's attributes, by id of TAB_Attribute. Plain life, attack, defence and speed (2 to 9) add to
-// those above; 10 to 13 raise them by ten-thousandths.
+// Bonuses to a hero's attributes, by id of TAB_Attribute. Ids 2 to 9 add plain life, attack, defence and speed. Ids 10
+// to 13 raise these by ten-thousandths.
 struct HeroValues {
     std::map<int64_t, double> sums;
-    int64_t power = 0;  // beside that of the attributes, as of a skill
+    int64_t power = 0;  // additional power, such as a skill's
     void add(int64_t attribute, int64_t value);
     void add(const List& pairs);
 };
 
-// Without an id. Star and level are kept within what the hero can reach, 0 is its first star; it has broken through
-// as far as that level needs.
+// A new hero without an id. Star and level are limited to what the hero can reach; star 0 is its first star. It has the
+// break-throughs that its level needs.
 hero::Hero makeHero(int64_t configid, int64_t star = 0, int64_t level = 1);
-// Sets `attribute` and `fight` from level, star, break-through, equipment and what else there is.
+// Computes `attribute` and `fight` from level, star, break-through, equipment and `more`.
 void rateHero(hero::Hero&, HeroValues more = {});
-void unlockSkills(hero::Hero&);  // those that its break-through has reached, and no others
+void unlockSkills(hero::Hero&);  // exactly those that its break-through allows
 int64_t attributeOf(const hero::Hero&, int64_t attribute);
 }  // namespace practice

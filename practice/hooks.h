@@ -5,8 +5,8 @@
 namespace practice {
 struct Session;
 
-// A function that the practice game calls, registered by being declared. Those of one file run in their order, the
-// files by their names.
+// A function that the practice game calls at a certain event. Declaring a Hook registers it. Hooks run in the order of
+// their files' names, and within a file from top to bottom.
 template <class... Arguments>
 class Hook {
 public:
@@ -24,13 +24,13 @@ private:
 };
 
 enum Event {
-    NewRole,  // it has its first heroes and items; NewWeek and NewDay follow
-    Veteran,  // after those, for a role that begins as the veteran: it has its level, stage, heroes and items
-    NewWeek,  // the first time that the role is seen in a week, before that day's NewDay; once however many have passed
-    NewDay,   // the same of days
-    Enter,    // the client enters the scene, before the player record is read for the answer
+    NewRole,  // a role was created and has its first heroes and items; NewWeek and NewDay follow
+    Veteran,  // after those, if the role begins as the veteran: it has his level, stage, heroes and items
+    NewWeek,  // the role's first login or request in a week, before NewDay; only once after several weeks
+    NewDay,   // the role's first login or request in a day; only once after several days
+    Enter,    // the client enters the scene; the answer with the player record is written afterwards
     Tick,     // once a second while the client is in the scene, and before the first request of a second
-    Changed,  // after a request or an event that has changed the role or counted a deed: the time to push progress
+    Changed,  // after a request or an event that has changed the role or counted a deed: push progress here
 };
 //     static const On refill(NewDay, [](Session& session) { tower(session).attempts = 3; });
 struct On {

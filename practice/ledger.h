@@ -7,17 +7,17 @@ class Store;
 
 namespace practice {
 
-using Writes = std::vector<std::pair<std::string, std::string>>;  // for the store: key and bytes
+using Writes = std::vector<std::pair<std::string, std::string>>;  // keys and bytes to write into the store
 
-// Values by key, of one role or one server. Each has its own place in the store, so that keys which this program does
-// not know are left alone. What was looked at since the last `commit` or `takeBack` is written or restored by the next.
+// Stored values of one role or one server, by key. Each value has its own entry in the store, so unknown keys of other
+// versions stay there. `commit` writes all changes since the last `commit` or `takeBack`; `takeBack` undoes them.
 class Ledger {
 public:
     explicit Ledger(const Store* store = nullptr, std::string prefix = "")
         : _store(store), _prefix(std::move(prefix)) {}
 
     template <class T>
-    T& at(const std::string& key) {  // stays where it is as long as the ledger does
+    T& at(const std::string& key) {  // the reference is valid as long as the ledger
         std::unique_ptr<Entry>& entry = _entries[key];
         if (!entry) {
             entry = std::make_unique<EntryOf<T>>();
@@ -26,11 +26,11 @@ public:
         look(*entry);
         return static_cast<EntryOf<T>&>(*entry).value;
     }
-    // Bytes that are not worth keeping in memory.
+    // For values that needn't stay in memory.
     std::string read(const std::string& key) const;
     void write(const std::string& key, std::string bytes);
 
-    bool hasChanged();  // keeps in mind only what has
+    bool hasChanged();  // forgets which values were read but not changed
     void commit(Writes&);
     void takeBack();
 

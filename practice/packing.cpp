@@ -4,7 +4,7 @@
 
 namespace practice::packing {
 
-// A length takes seven bits a byte, the lowest first; the eighth says that more follow.
+// Each byte of the length has seven bits, the lowest first. The eighth bit is set if more bytes follow.
 void addChunk(std::string& to, std::string_view chunk) {
     size_t length = chunk.size();
     for (; length >= 128; length >>= 7) to += char(length | 128);

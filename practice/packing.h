@@ -10,22 +10,22 @@
 #include "proto/message.h"
 #include "tables/table.h"
 
-// Names the members of a struct that are stored: whole numbers, flags, enums, texts, records of the .proto files, other
-// such structs, and vectors, arrays, sets, maps, pairs and optionals of them. They are stored by name, so that members
-// may be added, removed and moved; one that a save lacks keeps its default. A member of another type needs a new name.
+// Lists the members of a struct that are stored. They can be whole numbers, flags, enums, texts, records of the .proto
+// files, other such structs, and vectors, arrays, sets, maps, pairs and optionals of them. They are stored by name:
+// add, remove and move members freely. One that a save lacks keeps its default. To change a member's type, rename it.
 #define KEEP(...)                         \
     template <class Visit>                \
     void keptMembers(Visit&& visit) {     \
         visit(#__VA_ARGS__, __VA_ARGS__); \
     }
 
-// Values as bytes and back. What holds several values is a run of chunks, each with its length in front.
+// Converts values to bytes and back. Several values are stored as chunks, each after its length.
 namespace practice::packing {
 
 void addChunk(std::string& to, std::string_view chunk);
 std::string_view takeChunk(std::string_view& from);                                         // "" at the end
 std::string_view takeName(std::string_view& names);                                         // of "a, b, c"
-std::optional<std::string_view> chunkNamed(std::string_view bytes, std::string_view name);  // in a run of name, value
+std::optional<std::string_view> chunkNamed(std::string_view bytes, std::string_view name);  // bytes: names and values
 
 template <class T, class = void>
 constexpr bool isRecord = false;
@@ -72,7 +72,7 @@ std::string pack(const T& value) {
     return Packer<T>::pack(value);
 }
 template <class T>
-T unpack(std::string_view bytes) {  // the default from ""
+T unpack(std::string_view bytes) {  // "" gives the default value
     return Packer<T>::unpack(bytes);
 }
 

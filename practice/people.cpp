@@ -13,10 +13,10 @@
 
 namespace practice {
 
-// A computer player's id is its server's thousands and its number there; a guild's, its server's hundreds and its own.
+// A computer player's id is server * 1000 + number, a computer guild's id server * 100 + number.
 static bool isServer(int64_t id) { return id >= 1 && id <= SERVERS; }
 bool isComputer(int64_t id) { return isServer(id / 1000) && id % 1000 >= 1 && id % 1000 <= PEOPLE; }
-static double advance(int64_t id) { return double(PEOPLE - id % 1000) / (PEOPLE - 1); }  // 0 a beginner, 1 the best
+static double advance(int64_t id) { return double(PEOPLE - id % 1000) / (PEOPLE - 1); }  // 0: beginner, 1: the best
 
 template <class Rows>
 static const auto& anyOf(const Rows& rows, std::minstd_rand& luck) {
@@ -81,7 +81,7 @@ static Person computerPerson(int64_t id) {
     Person one{.id = id, .serverid = id / 1000, .computer = true};
     one.gender = one.modelid = 1 + int64_t(luck() % 2);
     if (const auto names = g_tabSrc<TAB_RandomName>(); const size_t count = names.size()) {
-        const size_t pair = size_t(id / 1000 * PEOPLE + id % 1000) * 1009 % (count * count);  // each one once
+        const size_t pair = size_t(id / 1000 * PEOPLE + id % 1000) * 1009 % (count * count);  // no name occurs twice
         const TAB_RandomName& last = names[pair / count];
         one.name = std::string(names[pair % count].s_FirstName) +
                    std::string(one.gender == 2 ? last.s_GirlLastName : last.s_LastName);
@@ -94,7 +94,7 @@ static Person computerPerson(int64_t id) {
         one.frame = far > .6 ? anyOf(frames, luck).id : frames[0].id;
     if (const auto models = g_tabSrc<TAB_RoleModel>(); models.size() && far > .3) one.modelid = anyOf(models, luck).id;
     one.power = computerTeam(id, 1, 0).power();
-    const int64_t number = id % 1000;  // every fifth has no guild; the strong ones keep together
+    const int64_t number = id % 1000;  // every fifth has no guild; strong players are in the same ones
     one.guild = number % 5 ? one.serverid * 100 + 1 + (number / 50 * 2 + number % 2) % GUILDS : 0;
     one.away = luck() % 3 ? int64_t(10 * MINUTE + luck() % (2 * DAY)) : 0;
     return one;

@@ -37,7 +37,7 @@ enum Refusal : int64_t {
     ERR_PRAISES = 2707
 };
 
-// Ends the request: it is answered with the code, and whatever it has changed or pushed so far is taken back.
+// Ends the request. The client gets the code, and all changes and pushes of the request are undone.
 struct Refused {
     int64_t code;
 };
@@ -47,16 +47,16 @@ void require(const Condition& holds, int64_t code = ERR_INVALID_REQUEST) {
     if (!holds) refuse(code);
 }
 
-// All bounds. What lies beyond one is refused, never cut down.
-constexpr int64_t MOST_NUMBER = int64_t(1) << 42;  // any number of a request, either side of 0
+// The limits of all requests. A value beyond its limit is refused, never reduced.
+constexpr int64_t MOST_NUMBER = int64_t(1) << 42;  // any number of a request, positive or negative
 constexpr size_t MOST_ENTRIES = 1000;              // any list of a request
 constexpr size_t MOST_BYTES = 8000;                // any text of a request
-constexpr int64_t MOST_COUNT = 10000;              // of what is bought, used or made at once
+constexpr int64_t MOST_COUNT = 10000;              // how many can be bought, used or made at once
 constexpr int64_t MOST_PIECES = 500;               // heroes, runes and treasures given at once
 constexpr int64_t MOST_HELD = 999'999'999'999;     // of one item or currency
 constexpr size_t MOST_HEROES = 2000, MOST_ITEMS = 10000;
 
-// How many times the player wants something: from 1 to `most`, or the request is refused.
+// Checks a count that the player has chosen. Refuses the request if it isn't from 1 to `most`.
 inline int64_t counted(int64_t count, int64_t most = MOST_COUNT) {
     require(count >= 1 && count <= most);
     return count;

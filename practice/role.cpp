@@ -219,9 +219,9 @@ void Role::did(int64_t goal, int64_t count, int64_t subject) {
     untold.push_back({goal, count, subject});
 }
 
-// --- storing, and what the client is told ----------------------------------------------------------------------------
-// Heroes and items are stored in pages by their ids, so that a request writes little however much the role has. The
-// dot keeps these keys apart from those of features.
+// --- storing, and telling the client ---------------------------------------------------------------------------------
+// Heroes and items are stored in pages by their ids, so that a request writes little, even if the role has many. These
+// keys begin with a dot, so that they can't clash with those of features.
 static constexpr int64_t PAGE = 32;
 static std::string pageKey(const char* kind, int64_t page) { return kind + std::to_string(page); }
 

@@ -1,5 +1,5 @@
 #pragma once
-// What a file of rules begins with; practice/README.md tells how one is written.
+// Include this in every file of rules. practice/README.md explains how to write one.
 #include <algorithm>
 
 #include "practice/calendar.h"

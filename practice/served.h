@@ -1,7 +1,7 @@
 #pragma once
 
 namespace practice {
-// What the game in this process has taken so far. A client of another server does not wait for it: benchmarks of the
-// client leave it out.
+// How many seconds the practice game in this process has computed so far. Benchmarks of the client subtract them,
+// because with a real server this work is done elsewhere.
 double servedSeconds();
 }  // namespace practice

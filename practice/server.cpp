@@ -20,11 +20,11 @@
 namespace practice {
 
 namespace {
-constexpr size_t MOST_WAITING = size_t(32) << 20;  // of answers for a client that does not read
+constexpr size_t MOST_WAITING = size_t(32) << 20;  // bytes for a client that doesn't read its answers
 constexpr size_t MOST_CLIENTS = 200;
-constexpr std::chrono::milliseconds MOST_AT_ONCE{8};  // for the requests of one client: others wait, or a picture
+constexpr std::chrono::milliseconds MOST_AT_ONCE{8};  // for one client: other clients and the next frame wait
 
-// One connection. What it speaks, its first byte tells: a frame's is 0 or 1, that of an HTTP request a letter.
+// One connection. The first byte tells its protocol: a frame begins with 0 or 1, an HTTP request with a letter.
 class Client {
     World& world;
     const std::string& address;
@@ -35,10 +35,10 @@ class Client {
     size_t sent = 0;  // of `out`
     FrameReader frames;
     std::unique_ptr<Session> session;
-    bool last = false;  // ends once `out` is through
+    bool last = false;  // the connection ends when `out` is sent
     bool more = false;
 
-    size_t moved(ssize_t size) {  // 0 when it must wait; an end or an error ends the client
+    size_t moved(ssize_t size) {  // 0: try again later; if the connection is closed or broken, clears `alive`
         if (size > 0) return size_t(size);
         const int error = tls ? SSL_get_error(tls, int(size)) : 0;
         const bool waits = tls ? error == SSL_ERROR_WANT_READ || error == SSL_ERROR_WANT_WRITE
@@ -112,7 +112,7 @@ public:
     Client(const Client&) = delete;
 
     bool waits() const { return !out.empty(); }
-    bool hasMore() const { return more; }  // that there was no time for
+    bool hasMore() const { return more; }  // requests for which there was no time
     void step() {
         const auto end = std::chrono::steady_clock::now() + MOST_AT_ONCE;
         do more = serveNext() || receiveMore();
@@ -124,7 +124,7 @@ public:
             last = session->ended;
         }
         while (const size_t size = write(out.data() + sent, out.size() - sent)) sent += size;
-        if (sent * 2 > out.size()) out.erase(0, std::exchange(sent, 0));  // not for every piece of a large file
+        if (sent * 2 > out.size()) out.erase(0, std::exchange(sent, 0));  // rarely, because it moves all the rest
         if (last && out.empty()) alive = false;
     }
 };
@@ -140,7 +140,7 @@ struct Server::Sockets {
 
     void open(const Options& options) {
         traces = options.traces;
-        std::signal(SIGPIPE, SIG_IGN);  // OpenSSL writes to clients that have gone, which would end this program
+        std::signal(SIGPIPE, SIG_IGN);  // OpenSSL writes to closed connections, and the signal would end this program
         sockaddr_in place{};
         place.sin_family = AF_INET;
         place.sin_port = htons(uint16_t(options.port));

@@ -25,13 +25,13 @@ static bool isAsked(const MessageType& type) { return type.id > 10000 && Message
 
 bool isPromised(const MessageType& type) {
     static const std::set<const MessageType*> told = {
-        &typeOf<activity::MSG_ACTIVITY_ONREWARD_RESP>(),     // what was paid for with money
-        &typeOf<recharge::MSG_RECHARGE_BUY_RESP>(),          // the same
-        &typeOf<chat::MSG_CHAT_CHANNEL_RESP>(),              // what others say
-        &typeOf<arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP>(),  // the same at a match
+        &typeOf<activity::MSG_ACTIVITY_ONREWARD_RESP>(),     // goods that were bought for money
+        &typeOf<recharge::MSG_RECHARGE_BUY_RESP>(),          // goods that were bought for money
+        &typeOf<chat::MSG_CHAT_CHANNEL_RESP>(),              // chat lines of others
+        &typeOf<arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP>(),  // comments of others at a match
         &typeOf<topcompetition::MSG_TOPCOMPETITION_SEND_BULLET_RESP>(),
-        &typeOf<team::MSG_TEAM_FIGHTLOG_RESP>(),  // that there is a new record
-        &typeOf<mail::MSG_MAIL_DELETE_RESP>(),    // which mails made room for a new one
+        &typeOf<team::MSG_TEAM_FIGHTLOG_RESP>(),  // there is a new record
+        &typeOf<mail::MSG_MAIL_DELETE_RESP>(),    // mails that were deleted to make room for a new one
     };
     return !isAsked(type) || told.count(&type);
 }
@@ -47,7 +47,7 @@ size_t placeOfAnswer(std::string_view frames, size_t from) {
     return from;
 }
 
-// --- what may be left out --------------------------------------------------------------------------------------------
+// --- optional data ---------------------------------------------------------------------------------------------------
 namespace {
 std::map<const MessageType*, std::function<void(const Session&, void*)>>& cuts() {
     static std::map<const MessageType*, std::function<void(const Session&, void*)>> all;
@@ -61,7 +61,7 @@ struct Cut {
         };
     }
 };
-constexpr size_t RANKED = 10;  // of a ranking
+constexpr size_t RANKED = 10;  // rows of a ranking
 
 template <class Rows>
 void cutOff(Rows& rows) {
@@ -70,14 +70,14 @@ void cutOff(Rows& rows) {
 const Cut<team::MSG_TEAM_OPEN_RESP> teams([](const Session&, auto& answer) { cutOff(answer.ranklist); });
 const Cut<ranking::MSG_RANKING_INFO_RESP> board([](const Session&, auto& answer) { cutOff(answer.ranker); });
 const Cut<arena::MSG_ARENA_RANK_LIST_RESP> arenaBoard([](const Session&, auto& answer) { cutOff(answer.rodeo); });
-const Cut<expedition::MSG_EXPEDITION_HERO_LIST_RESP> health([](const Session&, auto& answer) {  // who has fought
+const Cut<expedition::MSG_EXPEDITION_HERO_LIST_RESP> health([](const Session&, auto& answer) {  // only injured heroes
     constexpr int64_t FULL_HEALTH = 10000;
     const auto whole = [](const auto& one) { return one.hpper == FULL_HEALTH; };
     answer.hero.erase(std::remove_if(answer.hero.begin(), answer.hero.end(), whole), answer.hero.end());
 });
 }  // namespace
 
-// --- names -----------------------------------------------------------------------------------------------------------
+// --- ids of players and servers --------------------------------------------------------------------------------------
 namespace {
 void* at(const MessageType::Field& field, void* record) { return static_cast<char*>(record) + field.offset; }
 template <class T>
@@ -103,7 +103,7 @@ int64_t serverNamed(const MessageType& type, void* record) {  // 0: none
     return serverOfInstance(instance ? *instance : name ? atoll(name->c_str()) : 0);
 }
 
-// With the server that the record or one around it names.
+// Gets each record, with the server that the record itself or a record around it names.
 using Visit = std::function<void(const MessageType&, void* record, int64_t serverid)>;
 void eachRecord(const MessageType& type, void* record, const Visit& visit, int64_t serverid = 0) {
     if (const int64_t named = serverNamed(type, record)) serverid = named;
@@ -115,14 +115,14 @@ void eachRecord(const MessageType& type, void* record, const Visit& visit, int64
             eachRecord(*field->record, const_cast<void*>(one), visit, serverid);
     }
 }
-constexpr std::string_view WORD = "zone-";  // before the number of a server instance, where its name is a text
+constexpr std::string_view WORD = "zone-";  // put before the number of a server instance, if the field is a text
 
-// The best player of every other server has the id of the player himself. Where a message names players without their
-// servers, as the contest's bets do, all have their own.
+// In this mode the best player of every other server has the same id as the client's player, because real servers can
+// have such ids, too. Messages that name players without their servers, such as the contest's bets, keep the real ids.
 int64_t namesakeOn(int64_t serverid) { return serverid * 1000 + 1; }
 bool namesPlayersAlone(const MessageType& type) { return std::string_view(type.name).substr(0, 7) == "compet."; }
 
-// One category is taken apart: each of its activities stands alone.
+// Gives each activity of one category a button of its own.
 void takeOut(const MessageType& type, void* record) {
     constexpr int64_t CATEGORY = 6, OWN_BUTTONS = 40;
     const int64_t* const gmid = number(type, record, {"gmid"});

@@ -5,27 +5,27 @@
 
 #include "proto/message.h"
 
-// The manner of a server that says no more than it must, `World::Options::sparse`. The rules stay the same: all that
-// they send passes through here on its way to the client, and what the client asks on its way to them.
+// The sparse mode, `World::Options::sparse`: the practice game behaves like a server that sends only what it must. The
+// rules stay the same. These functions change all messages on their way between rules and client.
 namespace practice {
 struct Session;
 
 namespace sparse {
-// Whether a server has to tell this unasked. What the client can ask for, it has to ask for, with few exceptions.
+// Whether a server must push this message. With few exceptions, the client has to request what it can request.
 bool isPromised(const MessageType&);
-// Of an answer among `frames`, whose request begins at `from`: behind the changes of heroes and items, on which clients
-// may rely, and before all others.
+// The position of an answer among `frames`; the frames of its request begin at `from`. Clients may rely on changes of
+// heroes and items before the answer. All other changes follow it.
 size_t placeOfAnswer(std::string_view frames, size_t from);
-// Leaves out of an answer or a push what needn't be in it, and gives strangers the names that other servers may give.
+// Removes optional data from a message to the client, and changes ids of players and servers as other servers might.
 void prune(const Session&, const MessageType&, void* message);
-void understand(const Session&, const MessageType&, void* request);  // the names back again
+void understand(const Session&, const MessageType&, void* request);  // changes such ids in a request back
 }  // namespace sparse
 
-// What a client is still to get. Everything may be late, and the changes that go with an answer
-// never come in the same moment as it.
+// The frames that a client has yet to receive. Each can be late, and the changes that belong to an answer never arrive
+// at the same moment as the answer.
 class LateLine {
 public:
-    std::string pass(const Session&, std::string frames, int64_t now);  // gives what is due
+    std::string pass(const Session&, std::string frames, int64_t now);  // returns the frames that are due
     bool waits() const { return !_frames.empty(); }
 
 private:

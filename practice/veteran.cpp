@@ -11,7 +11,7 @@ namespace practice {
 static constexpr int64_t LEVEL = 150, STAGE = 400, VIP = 6, SERVER_DAY = 40, DAYS_PLAYED = 30;
 static constexpr size_t HEROES = 500, ITEMS = 2000;
 
-// Twelve grown ones, the best in the line-up; then all kinds as they are summoned, to be grown or used up.
+// Adds twelve grown heroes, the best of them in the line-up, and then all kinds of heroes as they are summoned.
 static void addHeroes(Role& role) {
     const auto best = g_tabSrc<TAB_Hero>([](const TAB_Hero& hero) { return hero.InitialStar == 5; });
     static constexpr struct {
@@ -33,7 +33,7 @@ static void addHeroes(Role& role) {
 }
 static void addItems(Role& role) {
     constexpr int64_t PUZZLE_PIECE = 1077,
-                      TESTERS_SWORD = 1499999;  // an event counts how many of the first one gathers
+                      TESTERS_SWORD = 1499999;  // both are left out: an event counts gathered pieces
     Amounts stacks;
     std::vector<int64_t> pieces;
     for (const TAB_Item& item : g_tabSrc<TAB_Item>()) {
@@ -65,6 +65,6 @@ void makeVeteran(Session& session) {
         if (row.Vip == VIP) player.vipexp = row.VipExp;
     addHeroes(role);
     addItems(role);
-    role.untold.clear();  // all that was gained long ago
+    role.untold.clear();  // these gains don't count as today's deeds
 }
 }  // namespace practice

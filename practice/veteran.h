@@ -3,7 +3,7 @@
 
 namespace practice {
 
-// Turns a new role into one that has every gate behind it: level, stage, server day, heroes, items and wealth. What it
-// has of a feature, that feature adds in its hook for `Veteran`.
+// Turns a new role into one for which every feature is open: level, stage, server day, heroes, items and currencies.
+// Each feature adds its own data in its hook for `Veteran`.
 void makeVeteran(Session&);
 }  // namespace practice

@@ -24,8 +24,8 @@ static std::optional<std::string> contentOf(const std::string& path) {
     return content;
 }
 
-// The archives in the folder of updates are named by the version that they bring. They follow one another from what is
-// installed.
+// The list of update packages. Each file name is the version that the package installs. Each package updates from the
+// version before it, the first one from the installed version.
 static Value packages(const std::string& folder, const std::string& address) {
     std::vector<std::string> versions;
     std::error_code error;

@@ -5,8 +5,8 @@
 #include "practice/world.h"
 
 namespace practice {
-// The whole answer to an HTTP request. "GET /master/GM/api/switchpay?x=1 HTTP/1.1" asks for the file http/switchpay; in
-// it "{update}" becomes whether there is one for the client that asks, and "{packages}" all of them. http/cases.json
-// has the refusals and error pages, each for the queries that hold its `when`.
+// The whole answer to an HTTP request. "GET /master/GM/api/switchpay?x=1 HTTP/1.1" returns the file http/switchpay. In
+// the file, "{update}" is replaced by whether the client needs an update, and "{packages}" by the list of packages.
+// http/cases.json has refusals and error pages. Each applies to queries that contain its `when`.
 std::string webAnswer(std::string_view request, const World::Options&, const std::string& address);
 }  // namespace practice

@@ -102,7 +102,7 @@ std::vector<item::Award> Session::giveDrop(int64_t dropId) { return give(rollDro
 
 // --- all or nothing --------------------------------------------------------------------------------------------------
 Role* World::handOut(Role& role) { return *_handedOut.insert(&role).first; }
-std::set<Role*> World::takeRolesInUse() {  // only these can have changed
+std::set<Role*> World::takeRolesInUse() {  // only these roles can have changed
     for (Session* session : _sessions)
         if (session->role) handOut(*session->role);
     return std::exchange(_handedOut, {});
@@ -128,7 +128,7 @@ void World::takeBack() {
         if (session->role && !session->role->player.id) session->role = nullptr;  // its creation was refused
     }
 }
-static bool tellDeeds(Session& session) {  // false when the role is as it was
+static bool tellDeeds(Session& session) {  // runs OnDeed and Changed; false if the role hasn't changed
     Role& role = *session.role;
     const bool changed = !role.untold.empty() || role.hasChanged();
     while (!role.untold.empty())
@@ -136,7 +136,7 @@ static bool tellDeeds(Session& session) {  // false when the role is as it was
     if (changed) On::run(Changed, session);
     return changed;
 }
-// Gives 0, or the code with which the work was refused.
+// Runs `work` and stores its changes, or undoes them if it refuses. Returns 0, or the code of the refusal.
 int64_t World::attempt(Session& session, const std::function<void()>& work) {
     const Role* same = nullptr;
     for (Session* each : _sessions) each->_settled = each->out.size();
@@ -164,7 +164,7 @@ void World::tick(Session& session) {
         if (session.inScene) session.out += later;
     };
     followDevice(session.role->lastDay);
-    run([] {});  // what a test has changed is there to stay
+    run([] {});  // stores what a test has changed
     if (std::exchange(session._ticked, now()) == now()) return;
     run([&] { followCalendar(session); });
     if (session.inScene) run([&] { On::run(Tick, session); });

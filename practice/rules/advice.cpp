@@ -1,4 +1,4 @@
-// The scores of the advice screen: each hero of the main line-up against what is usual at the role's level.
+// The scores of the advice screen. They compare each hero of the main line-up with a typical hero at the role's level.
 #include "practice/rules.h"
 #include "tables/city.h"
 #include "tables/lineup.h"

@@ -1,4 +1,4 @@
-// The all-hero arena. Its dates and daily tasks are those of activities/all_hero_arena.json.
+// The all-hero arena. activities/all_hero_arena.json has its dates and daily tasks.
 #include "practice/rules/all_hero.h"
 
 #include "battle/battle_table.h"
@@ -91,7 +91,7 @@ hero::Hero standardHero(int64_t heroid, int64_t tier) {
     hero::Hero hero = makeHero(heroid, row->HeroStar, row->HeroLv);
     hero.id = heroid;
     hero.breaklv = row->HeroBreak;
-    hero.lv = row->HeroLv;  // also where its stars would allow less
+    hero.lv = row->HeroLv;  // even if its stars allow only a lower level
     for (const int64_t skill : row->u_HeroSkill)
         if (skill / 100 != heroid) hero.learn_skill.push_back(skill);  // innate ones begin with the hero's id
     unlockSkills(hero);
@@ -144,7 +144,7 @@ RivalInfo drawRival(Session& session, int64_t ownScore) {
 
 struct Party {
     Person who;
-    int64_t score = 0, strength = 100;  // in percent
+    int64_t score = 0, strength = 100;  // strength in percent
     std::vector<Team> teams;
     int64_t newScore = 0;
 };
@@ -195,8 +195,8 @@ Playerdata recordedSide(Session& session, const Party& party, size_t index) {
     side.oldscore = party.score;
     return side;
 }
-// A record for each pair of teams until the series was decided, also where one did not come. The last that ended as the
-// series did stands for all.
+// Stores a record for each pair of teams until the series was decided, also if a team was missing. In lists, the last
+// battle with the same result as the series represents all of them.
 void keepRecords(Session& session, const Party& attacker, const Party& defender, const Series& fought) {
     const int64_t group = session.role->nextId++;
     std::vector<WarRecord> battles;
@@ -238,7 +238,7 @@ const On beginDay(NewDay, [](Session& session) {
     AllHeroSeason& own = seasons(session);
     const bool fought = own.fights > 0;
     own.fights = own.wins = own.daytaskmark = 0;
-    if (fought && isRunning(runningActivity(session, KIND))) attackInAllHeroArena(session);  // somebody strikes back
+    if (fought && isRunning(runningActivity(session, KIND))) attackInAllHeroArena(session);  // as a revenge
 });
 const On veteran(Veteran, [](Session& session) {
     AllHeroSeason& own = seasons(session);

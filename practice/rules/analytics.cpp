@@ -1,4 +1,4 @@
-// The events that a client asks about. All count, but for purchases, which it has reported with their amounts.
+// The client asks whether an analytics event counts. All do except purchases: it has reported these with their amounts.
 #include "proto/analytics.h"
 
 #include "practice/rules.h"

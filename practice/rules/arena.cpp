@@ -21,13 +21,13 @@ constexpr int64_t OPENS_AT = 8, FIRST_SCORE = 1000;
 constexpr int64_t PRAISE_RULE = 10001, DAILY_MAIL = 2101, SEASON_MAIL = 2102;
 
 struct Ladder {
-    std::map<int64_t, int64_t> gains;  // of this week, by player
+    std::map<int64_t, int64_t> gains;  // this week's score gains, by player
     std::vector<int64_t> rivals;
     std::vector<RankLog> log;            // newest last
-    int64_t challenges = 0;              // ever
-    int64_t avenger = 0, revengeAt = 0;  // who strikes back, and when
-    bool attacked = false;               // since the role last read its log
-    int64_t start = 0;                   // of the week
+    int64_t challenges = 0;              // all challenges so far
+    int64_t avenger = 0, revengeAt = 0;  // the beaten player who will take revenge, and when
+    bool attacked = false;               // the role was attacked since it last read its log
+    int64_t start = 0;                   // start of the week
     KEEP(gains, rivals, log, challenges, avenger, revengeAt, attacked, start)
 };
 const Kept<Ladder> ladder("arena");
@@ -41,7 +41,7 @@ int64_t scoreOf(Session& session, int64_t id) {
 }
 std::vector<int64_t> ranking(Session& session) {
     std::vector<std::pair<int64_t, int64_t>> scored{
-        {-scoreOf(session, session.role->player.id), session.role->player.id}};  // before those who have no more
+        {-scoreOf(session, session.role->player.id), session.role->player.id}};  // above players with the same score
     for (const Person& who : people(session.serverid)) scored.emplace_back(-scoreOf(session, who.id), who.id);
     std::stable_sort(scored.begin(), scored.end(), [](auto& a, auto& b) { return a.first < b.first; });
     std::vector<int64_t> ids;
@@ -66,7 +66,7 @@ void listBest(Session& session, size_t count, Answer& answer) {
     answer.praise = praises(session).open(session, all, PRAISE_RULE);
 }
 
-// The winner gains the more, the further the loser was ahead; the loser loses half of that.
+// The winner gains more if the loser had a higher score. The loser loses half as much.
 void score(Session& session, const Person& rival, bool challenger, bool won, int64_t battleid) {
     constexpr size_t KEPT = 20;
     const int64_t own = session.role->player.id, winner = won ? own : rival.id, loser = won ? rival.id : own;
@@ -88,7 +88,7 @@ void score(Session& session, const Person& rival, bool challenger, bool won, int
                          .create_time = session.now()});
 }
 
-// For those who have fought this week.
+// Only roles that have fought this week get the reward.
 void mailReward(Session& session, int64_t mail, List bands) {
     if (!session.role->player.rank_atk_count) return;
     const int64_t rank = rankOf(session, session.role->player.id);

@@ -15,7 +15,7 @@ constexpr int64_t SQUARES = 30, MOST_WHITE = 10, RECOVERS = 2 * HOUR, FACES = 6;
 
 struct Board {
     int64_t gmid = 0, position = 0, white = MOST_WHITE, red = 0;
-    int64_t nextWhite = 0;  // 0 while the stock is full
+    int64_t nextWhite = 0;  // when the next white die arrives; 0: the stock is full
     std::set<int64_t> visited;
     KEEP(gmid, position, white, red, nextWhite, visited)
 };
@@ -90,7 +90,7 @@ const On tick(Tick, [](Session& session) {
 });
 }  // namespace board
 
-// Its state is the progress of its rules.
+// The lottery has no stored state of its own, only the progress of its rules.
 namespace lottery {
 using namespace prizeLottery;
 
@@ -120,7 +120,7 @@ void operate(const Activity& act, const Rule& rule, Operated& answer) {
     if (rule.ruletype == CHOSEN) return choose(act, rule, paramOf(answer));
     if (rule.ruletype == RESET) {
         for (const Rule& other : act.plan.data.rule)
-            if (!isCandidate(other)) act.run().steps.erase(other.index);  // big prizes stay drawn
+            if (!isCandidate(other)) act.run().steps.erase(other.index);  // big prizes can be won only once
         return;
     }
     require(rule.ruletype == DRAW);

@@ -20,7 +20,7 @@ namespace {
 struct Armoury {
     std::map<int64_t, Artifact> owned;
     std::map<int64_t, ArtifactSkin> skins;  // by kind
-    std::map<int64_t, int64_t> bonus;       // of both, by attribute
+    std::map<int64_t, int64_t> bonus;       // sum of artifacts and skins, by attribute
     KEEP(owned, skins, bonus)
 };
 }  // namespace
@@ -131,7 +131,7 @@ static std::vector<Artifact> afterChange(Session& session) {
     strengthenHeroes(session);
     return artifactsOf(session);
 }
-// What the experience of a level has brought so far: its part of `u_GrowUpAttribute`.
+// The bonus for the experience within a level: the same share of `u_GrowUpAttribute`.
 static std::vector<hero::Attribute> gatheredBy(const TAB_ArtifactUpgrade& level, int64_t exp) {
     std::vector<hero::Attribute> gathered;
     for (const auto& [attribute, whole] : level.u_GrowUpAttribute.pairs())
@@ -217,7 +217,7 @@ static void endTimedSkins(Session& session) {
 }
 static const On eachSecond(Tick, endTimedSkins), atEntry(Enter, endTimedSkins);
 
-// The item that stands for a skin in reward lists turns into that skin when it is gained.
+// In reward lists an item represents a skin. When the role gains this item, it is replaced by the skin.
 static const OnDeed unpack([](Session& session, const Deed& deed) {
     if (deed.goal != Gained) return;
     for (const TAB_ArtifactTrans& row : g_tabSrc<TAB_ArtifactTrans>())

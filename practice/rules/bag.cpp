@@ -9,7 +9,7 @@ static const Handler list([](Session& session, const item::MSG_ITEM_BAG_REQ&, it
     answer.item = session.role->items;
 });
 
-// Gives the row of what it has taken out of the bag.
+// Takes an item out of the bag and returns its row.
 static const TAB_Item& takeOut(Session& session, int64_t id, int64_t count) {
     item::Item& item = session.role->ownItem(id);
     const TAB_Item& row = *g_tab<TAB_Item>(item.configid);
@@ -36,7 +36,7 @@ static const Handler use([](Session& session, const item::MSG_ITEM_USE_REQ& requ
     answer.award = session.give(content);
 });
 
-static int64_t sell(Session& session, int64_t id, int64_t count) {  // gives the gold
+static int64_t sell(Session& session, int64_t id, int64_t count) {  // returns the gold
     const int64_t price = takeOut(session, id, count).SellPrice;
     require(price > 0, ERR_GOODS);
     session.give(times({{GOLD, price}}, count));
@@ -57,7 +57,7 @@ static const Handler resolve([](Session& session, const item::MSG_ITEM_RESOLVE_R
     answer.award = session.give(times(parts, request.count));
 });
 static const Handler compose([](Session& session, const item::MSG_ITEM_COMPOSE_REQ& request,
-                                item::MSG_ITEM_COMPOSE_RESP& answer) {  // shards, named by their config id
+                                item::MSG_ITEM_COMPOSE_RESP& answer) {  // composes shards; item_id is their config id
     const List recipe = g_tab<TAB_Item>(request.item_id)->u_ComposeID;
     require(recipe.size() >= 2, ERR_GOODS);
     session.pay({{request.item_id, recipe[1] * counted(request.num)}});

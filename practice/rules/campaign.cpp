@@ -52,8 +52,8 @@ static const Handler passReward([](Session& session, const chapter::MSG_CHAPTER_
 });
 
 // --- idle income -----------------------------------------------------------------------------------------------------
-// Currencies by the minute, and what the heroes find every few minutes. The same luck finds the same things, and more
-// of them with the time, so that a box holds what it has shown.
+// Currencies for each minute, and items that the heroes find every few minutes. `luck` has the same seed until the box
+// is emptied: the items that the player has seen in it stay there, and more are added.
 static Amounts idleIncome(const Session& session, int64_t seconds, std::mt19937_64 luck) {
     const auto stage = g_tab<TAB_Level>(session.role->player.levelid);
     const int64_t idle = std::clamp<int64_t>(seconds, 0, vipAllowance(session, IDLE_HOURS) * HOUR);
@@ -94,7 +94,7 @@ static const Handler collect([](Session& session, const box::MSG_BOX_AWARD_REQ&,
 });
 
 // --- quick idle ------------------------------------------------------------------------------------------------------
-static const Kept<int64_t> quickBought("quick-idle");  // today
+static const Kept<int64_t> quickBought("quick-idle");  // today's purchases
 
 static int64_t quickAllowance(Session& session, int64_t privilege) {
     constexpr int64_t CARD_ROW = 101;
@@ -137,7 +137,7 @@ struct Visit {
     int64_t countedUntil = 0;
 };
 }  // namespace
-static const Kept<player::OnlineFlag> online("online");  // today
+static const Kept<player::OnlineFlag> online("online");  // today's online time and claims
 
 static player::OnlineFlag& countOnlineTime(Session& session) {
     const int64_t now = session.now(), since = std::exchange(session.remembered<Visit>().countedUntil, now);

@@ -1,17 +1,18 @@
-// The activities that recharging opens or money buys and that then give day by day: the first recharge and the cards.
+// Activities that give rewards every day after a recharge or a purchase: the first recharge and the cards.
 #include "cache/activity_rules.h"
 #include "practice/activity.h"
 
 namespace practice {
 static constexpr int64_t MONTH = 30, SMALL_CARD = 1;
 
-// Recharging starts a count of days for each rule of type 1033, noted under its amount. 0 until then, 1 on that day.
+// Each rule of type 1033 counts the days since its amount was recharged: 0 before, 1 on that day. The note with the
+// name of the amount has the day.
 static int64_t daysSince(const Activity& act, int64_t amount) {
     const auto& notes = act.run().notes;
     const auto since = notes.find(std::to_string(amount));
     return since == notes.end() ? 0 : act.openday - since->second.at(0) + 1;
 }
-static bool startCounts(const Activity& act) {  // true when one begins now
+static bool startCounts(const Activity& act) {  // true if a count begins now
     bool begun = false;
     for (const Rule& rule : act.plan.data.rule)
         if (rule.ruletype == RULE_1033 && act.step(rule.index).progress >= conditionOf(rule))
@@ -84,7 +85,7 @@ static const OwnActivity lifetimeCard({
             card.step(rule.index).progress = 0;
         },
     .deed =
-        [](const Activity& card, const Deed& deed) {  // the day of the purchase counts
+        [](const Activity& card, const Deed& deed) {  // the day of the purchase is the first day
             if (deed.goal == Recharged &&
                 deed.subject == conditionOf(*card.record().firstRule(RULE_1035), sale::PRODUCT))
                 card.step(indexOf(card, STORE_9008)).progress++;

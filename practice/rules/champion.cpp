@@ -19,13 +19,13 @@ const Kept<ChampionEntry> serverEntry("champion"), zoneEntry("zone champion");
 
 struct Watched {
     Tournament tournament;
-    int64_t power = -1;  // of the role in it
+    int64_t power = -1;  // the role's power in this tournament
     std::optional<Moment> told;
     int64_t toldStart = 0;
 };
 Watched& watched(Session& session, Champion::Kind kind) { return session.remembered<std::array<Watched, 2>>()[kind]; }
 
-// Wednesday and Saturday evening on a server, Saturday noon across servers.
+// The tournaments of one server start on Wednesday and Saturday evening, that of all servers on Saturday at noon.
 int64_t latestStart(Champion::Kind kind, int64_t now) {
     const int clock = int(globalValue(CHAMPION_START_CLOCK)), hour = clock / 100, minute = clock % 100;
     if (kind == Champion::OfZone) return phaseAt({weekSecond(6, 12, 0)}, now).start;
@@ -50,7 +50,7 @@ std::vector<RoundRule> rulesOf(Champion::Kind kind) {
     return kind == Champion::OfServer ? rulesOf<TAB_ChampionRule>() : rulesOf<TAB_LadderRule>();
 }
 
-// Both tournaments show their players the same list. The first three of all servers have a title beside it.
+// Both tournaments have the same list of rewards. The first three of all servers also get a title.
 void mailReward(Session& session, Champion::Kind kind, int64_t rank) {
     constexpr int64_t TITLE_OF_ALL_SERVERS = 2004;
     for (const TAB_ChampionReward& band : g_tabSrc<TAB_ChampionReward>()) {
@@ -82,7 +82,7 @@ bool Champion::isOpenToRole() const {
     return session.role->player.lv >= (kind == OfServer ? 8 : globalValue(LADDER_LEVEL));
 }
 
-// The role plays when it is there in time, or has fought in the arena this week.
+// The role takes part if it logs in before the end, or has fought in the arena this week.
 void Champion::enter(int64_t start) {
     int64_t end = start;
     for (const RoundRule& round : rulesOf(kind)) end += round.seconds[0] + round.seconds[1] + round.seconds[2];
@@ -106,7 +106,7 @@ const Tournament& Champion::entered() const {
         return kind == OfServer ? people(session.serverid)[size_t(seed)]
                                 : people(1 + seed % SERVERS)[size_t(seed / SERVERS)];
     };
-    // The strongest play, and as many weaker ones as it takes for a newcomer to have some to beat.
+    // The strongest players take part. For a weak role the field also reaches further down, so that it can beat some.
     constexpr int64_t TO_BEAT = 8;
     const int64_t all = kind == OfZone ? SERVERS * PEOPLE : PEOPLE, places = std::min(rules[0].players, all);
     int64_t reach = places;
@@ -152,7 +152,7 @@ void Champion::settle(const Tournament& held) {
     mailReward(session, kind, rank);
 }
 
-// Groups of eight in the knock-out; the finals are two halves, and the last match belongs to the first.
+// The knock-out has groups of eight. The finals have two halves; the last match belongs to the first half.
 int64_t Champion::groupOf(const Bout& bout) const {
     const RoundRule& played = tournament.rules[bout.round];
     const std::vector<Bout>& bouts = tournament.rounds[bout.round];

@@ -3,15 +3,15 @@
 #include "practice/rules/tournament.h"
 #include "tables/common.h"
 
-// What the champion tournaments of one server and of all servers share. Their messages have the same fields.
+// The common part of the champion tournaments of one server and of all servers. Their messages have the same fields.
 namespace practice {
 
 // The role's part in the latest tournament of one kind.
 struct ChampionEntry {
     int64_t start = 0;
-    int64_t power = 0;     // with which it entered; 0: it only watches
-    int64_t bestRank = 0;  // that he has ever been told
-    int64_t coins = 0;     // for bets across servers
+    int64_t power = 0;     // the role's power when it entered; 0: it only watches
+    int64_t bestRank = 0;  // the best rank that the client has ever been sent
+    int64_t coins = 0;     // for bets in the tournament of all servers
     bool rewarded = false;
     Stakes stakes;
     Praises praises;
@@ -19,7 +19,7 @@ struct ChampionEntry {
     void countRank(int64_t rank) { bestRank = bestRank ? std::min(bestRank, rank) : rank; }
 };
 
-// The running tournament, or the last one, as the session's role finds it now. Making one settles what has become due.
+// The current or last tournament, as the session's role sees it. The constructor pays all due rewards and bets.
 class Champion {
 public:
     enum Kind { OfServer, OfZone };
@@ -32,11 +32,11 @@ public:
     Champion(Session&, Kind);
     bool running() const { return now.section; }
     RoundRule rule() const { return running() ? tournament.rules[now.round] : RoundRule{}; }
-    size_t roundsDrawn() const { return now.round + running(); }  // whose pairs are known
+    size_t roundsDrawn() const { return now.round + running(); }  // rounds whose pairs are known
     bool isOpenToRole() const;
     int64_t groupOf(const Bout&) const;
     const Bout& offered() const { return tournament.offered(roundsDrawn() - 1); }
-    const Stakes::Stake* stake() const;  // on that one
+    const Stakes::Stake* stake() const;  // the role's bet on the offered match
     std::vector<int64_t> ranking() const;
     int64_t praiseRule() const { return kind == OfServer ? 10002 : 10004; }
 
@@ -73,7 +73,7 @@ public:
         answer.award = entry.praises.give(session, ranking(), place, praiseRule());
         answer.praisednum = entry.praises.today(session);
     }
-    // Of the selection only the role's own matches are listed.
+    // In the selection stage it lists only the role's own matches.
     template <class Answer, class Describe>
     void tellStage(int64_t stage, Answer& answer, Describe versusOf) const {
         answer.req_stage = stage;
@@ -119,7 +119,7 @@ public:
         }
     }
 
-    // What the session's client has yet to be told, once.
+    // What has happened since the last call and must be pushed to the client.
     struct News {
         bool ended = false, started = false, section = false;
     };

@@ -15,7 +15,7 @@ struct Comments {
     KEEP(own, blockedUntil)
 };
 const Kept<Comments> comments("champion comments");
-constexpr int64_t STANDING_CHEERS = 5;  // there for whoever opens the list
+constexpr int64_t STANDING_CHEERS = 5;  // comments that are always in the list
 
 Champion champion(Session& session) { return {session, Champion::OfServer}; }
 

@@ -1,4 +1,4 @@
-// The five chaos realms: floors that take an attempt when they are won or swept.
+// The five chaos realms. A floor only uses an attempt if it is won or swept.
 #include "cache/chaos.h"
 
 #include "cache/purchase.h"
@@ -21,7 +21,7 @@ constexpr int64_t CHAOS_MODE = 2, RANK_MAIL = 801;
 
 struct Realms {
     std::map<int64_t, int64_t> level, maxlevel;  // by realm
-    int64_t granted = 0;                         // of today's free attempts
+    int64_t granted = 0;                         // free attempts given today
     KEEP(level, maxlevel, granted)
 };
 const Kept<Realms> realms("chaos");
@@ -29,7 +29,7 @@ const Kept<Realms> realms("chaos");
 int64_t allowance(Session& session, Privilege privilege) {
     return chaosAllowance(privilege, vipLevel(session), packsBought(session, CHAOS_PACK) > 0);
 }
-// A pack that is bought during the day brings its attempts at once.
+// Also gives the attempts of a pack that was bought today.
 void grantAttempts(Session& session) {
     const int64_t more = allowance(session, FREE_CHAOS_ATTEMPTS) - realms(session).granted;
     if (more <= 0) return;
@@ -58,7 +58,7 @@ Side favouredIn(int64_t race, Side side) {
     return side;
 }
 
-// By all floors that somebody has ever cleared.
+// The ranking counts all floors that a player has ever cleared.
 int64_t floorsOf(const Person& who) { return std::min((who.lv - 80) / 3, int64_t(g_tabSrc<TAB_ChaosLevel>().size())); }
 std::vector<ranking::Ranker> standings(Session& session) {
     return rankAmongPeople(session, floorsOf, chaosFloors(session));
@@ -83,7 +83,7 @@ static const On newWeek(NewWeek, [](Session& session) {
                 sendMail(session, RANK_MAIL, {std::to_string(one.index)}, rollDrop(band.DropId, session.world.random));
 });
 
-// A realm that was cleared to its top begins anew, and can then be swept at once.
+// A completely cleared realm starts again at its first floor. The cleared floors can be swept.
 static const On refill(NewDay, [](Session& session) {
     session.role->player.chaos_free_count = session.role->player.chaos_buy_count = realms(session).granted = 0;
     grantAttempts(session);

@@ -1,4 +1,4 @@
-// The chat: lines are echoed and reach the other clients, computer players chatter and answer private lines.
+// The chat. Lines are sent back and to the other clients. Computer players chat, too, and answer private lines.
 #include "proto/chat.h"
 
 #include "practice/rules.h"
@@ -16,9 +16,9 @@ constexpr const char* CHATTER[] = {"新来的，先去召唤大厅看看。",   
 constexpr const char* REPLIES[] = {"你好呀，很高兴认识你！", "收到，等我打完这一关", "#04#",
                                    "好的，明天也记得送友情点哦"};
 
-const Shared<std::vector<ChatInfo>> recent("chat");  // of the world and cross-server channels
+const Shared<std::vector<ChatInfo>> recent("chat");  // lines of the world and cross-server channels
 struct ChatWaits {
-    std::vector<std::pair<int64_t, int64_t>> replies;  // who answers, and when
+    std::vector<std::pair<int64_t, int64_t>> replies;  // players who will answer, and when
     int64_t nextChatter = 0;
 };
 
@@ -45,7 +45,7 @@ ChatInfo chatterLine(Session& session, int64_t number, int64_t channel, int64_t 
     return lineOf(session, who, channel, CHATTER[size_t(number) % std::size(CHATTER)], time);
 }
 
-// What was said before the role came is the same at every login.
+// The lines from before the role's creation are the same at every login.
 const Handler history([](Session& session, const MSG_CHAT_INIT_REQ&, MSG_CHAT_INIT_RESP& answer) {
     const int64_t born = session.role->player.createtime;
     for (int64_t number = 0; number < 8; number++)

@@ -1,4 +1,4 @@
-// What players say about a kind of hero. Every board begins with a few words of the computer's players.
+// Players' comments on a kind of hero. Every board begins with a few comments of computer players.
 #include "practice/people.h"
 #include "practice/rules.h"
 #include "practice/rules/vip.h"
@@ -10,11 +10,11 @@
 namespace practice {
 
 using Board = std::vector<comment::Comment>;
-static const Shared<std::map<int64_t, Board>> boards("comments");  // those that somebody has changed
+static const Shared<std::map<int64_t, Board>> boards("comments");  // only boards that a role has changed
 static const Kept<std::set<int64_t>> voted("comment votes");
-static constexpr int64_t IDS = 1000;  // of a board: its hero's config id times this, and on from there
+static constexpr int64_t IDS = 1000;  // a comment's id is the hero's config id * IDS + number
 static constexpr int64_t ERR_NO_WORDS = 2308, ERR_VIP = 2309;
-static constexpr size_t MOST_LETTERS = 300, MOST_COMMENTS = 60;  // the first in bytes
+static constexpr size_t MOST_LETTERS = 300, MOST_COMMENTS = 60;  // MOST_LETTERS in bytes
 
 static Board boardOf(Session& session, int64_t configid) {
     require(g_tab<TAB_Hero>(configid), ERR_NO_HERO);

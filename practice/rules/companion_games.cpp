@@ -25,7 +25,7 @@ static std::vector<item::Award> claimMissionOrGoods(const Activity& act, const R
 namespace {
 struct Board {
     int64_t gmid = 0, templateid = 1, refreshes = 0;
-    std::set<int64_t> up, paid;  // positions; lines
+    std::set<int64_t> up, paid;  // positions of open cards; lines whose prize was given
     KEEP(gmid, templateid, refreshes, up, paid)
 };
 }  // namespace
@@ -65,7 +65,7 @@ static void payLines(const Activity& act, Board& board, Answer& answer) {
         answer.rewardlist.push_back({.rewardtype = prize->PriceType, .cards = kinds, .award = award});
     }
 }
-// One card, or with position 0 all that lie face down.
+// Flips one card, or with position 0 all that lie face down.
 template <class Answer>
 static void flip(Session& session, int64_t position, Answer& answer) {
     const Activity act = openGame(session, activities::CardFlip);
@@ -128,7 +128,7 @@ static void payDraws(const Activity& act, const MSG_ACTIVITY_BEAUTYSTAIRS_REQ& r
 static bool isFloorMark(const Rule& prize) {
     return g_tab<TAB_Item>(firstOf(prize.award).configid)->ItemType == IT_FLOOR_KEY;
 }
-// Of the open floors. A floor's mark opens the next one; a prize of the top floor ends the climb, and another begins.
+// Draws a prize of the open floors. A floor's key opens the next floor. A prize of the top floor starts a new climb.
 static Amounts drawPrize(const Activity& act, int64_t& reset) {
     Stairs& stairs = stateOf(towers, act);
     const int64_t open = stairs.climbed + 1;

@@ -1,4 +1,4 @@
-// Support companions: the stories that win the first one, free dates, and the four tracks on which each grows.
+// Support companions: the stories whose reward is the first companion, free dates, and the four tracks of growth.
 #include "practice/rules/companions.h"
 
 #include "battle/battle_table.h"
@@ -23,10 +23,10 @@ enum : int64_t { ERR_COMPANION_OWNED = 3001, ERR_NO_DATE = 3002, ERR_DATE_LEVEL 
 
 struct Companions {
     std::map<int64_t, Companion> owned;
-    std::map<int64_t, int64_t> bonus;  // of all of them, by attribute
+    std::map<int64_t, int64_t> bonus;  // sum of all companions, by attribute
     std::set<int64_t> rewarded;
     int64_t giftTaken = 0;
-    int64_t datesSpent = 0, since = 0;  // free dates that have yet to come back; the next one counts from then
+    int64_t datesSpent = 0, since = 0;  // used free dates; the next one comes back some time after `since`
     KEEP(owned, bonus, rewarded, giftTaken, datesSpent, since)
 };
 }  // namespace
@@ -104,7 +104,7 @@ static void tellGrowth(Session& session, const Companion& one) {
     strengthenHeroes(session);
     session.pushAfterAnswer(MSG_HEARTEN_UPDATE_RESP{.hearten = one});
 }
-static int64_t date(Session& session, Companion& one) {  // gives the experience
+static int64_t date(Session& session, Companion& one) {  // returns the gained experience
     if (dateStep(one).top) return 0;
     const TAB_HeartenLevel& row = dateRow(one);
     const int64_t least = row.u_GrowUp[0], most = std::max<int64_t>(row.u_GrowUp[1], least);
@@ -162,7 +162,7 @@ static const On datesReturn(Tick, [](Session& session) {
     tellDates(session, news);
     session.push(news);
 });
-// Each with one of the role's companions, by chance. Gives who it was and what it has gained.
+// Spends free dates, each with a random companion of the role. Returns the companions and the experience gained.
 static std::vector<List::Pair> spendDates(Session& session, int64_t count) {
     Companions& own = friends(session);
     require(!own.owned.empty() && freeDates(session) > 0, ERR_NO_DATE);

@@ -3,5 +3,5 @@
 
 namespace practice {
 
-void welcomeCompanion(Session&, int64_t configid);  // refuses one that the role has
+void welcomeCompanion(Session&, int64_t configid);  // gives the role a new companion; refuses one that it has
 }  // namespace practice

@@ -1,4 +1,4 @@
-// The weekly contest of three roads: enrolment, road, meetings, bets and achievements, all by the clock.
+// The weekly contest on three roads, driven by the clock: enrolment, choice of a road, meetings, bets, achievements.
 #include <utility>
 
 #include "cache/ContestCache.h"
@@ -21,7 +21,7 @@ constexpr int64_t WEEKLY_COINS = 1000, MIDDLE_ROAD = 2, PRIZE_MAIL = 3202;
 constexpr int64_t ERR_NO_ENROLMENT = 3202, ERR_ENROLLED = 3203, ERR_NOT_ENROLLED = 3204, ERR_ROAD_FIXED = 3205,
                   ERR_NO_MEETING = 3206;
 
-// The role's part in one week.
+// What the role has done in one week.
 struct Enlistment {
     int64_t monday = 0;
     bool enrolled = false, rewarded = false;
@@ -29,7 +29,7 @@ struct Enlistment {
     std::vector<int64_t> claims;  // when each meeting was claimed
     int64_t coins = WEEKLY_COINS;
     Stakes stakes;
-    int64_t counted = 0;  // rounds whose kills are in the tally
+    int64_t counted = 0;  // rounds whose kills are already in KillTally
     KEEP(monday, enrolled, rewarded, road, joined, power, claims, coins, stakes, counted)
 };
 struct KillTally {
@@ -44,7 +44,7 @@ bool mayEnter(Session& session) {
            serverDay(session.world, session.serverid) > globalValue(CONTEST_AFTER_DAYS);
 }
 
-// The week of the role's entry as it stands at some time.
+// The contest in the week of the role's entry, at a given time.
 class Contest {
 public:
     Session& session;
@@ -63,8 +63,8 @@ public:
 
     bool inBattle() const { return stage == cs_battle; }
     bool ended() const { return inBattle() && !now.section; }
-    size_t lastRound() const { return std::min(now.round, war.rounds - 1); }  // that has begun
-    int64_t road() const {  // who has not chosen marches in the middle
+    size_t lastRound() const { return std::min(now.round, war.rounds - 1); }  // the last round that has begun
+    int64_t road() const {  // the middle road if the role hasn't chosen any
         return entry.road ? entry.road : entry.enrolled && stage >= cs_running ? MIDDLE_ROAD : 0;
     }
     std::vector<Squad> squads(size_t roundsFought) const {
@@ -73,7 +73,7 @@ public:
         return all;
     }
 
-    // About one every two hours of the march.
+    // During the march the role has a meeting about every two hours.
     std::vector<AdventureEvent> meetings() const {
         std::vector<AdventureEvent> met;
         const auto rows = g_tabSrc<TAB_UnrealAdventure>();
@@ -119,7 +119,7 @@ public:
         return told;
     }
 
-    // Counts the kills and pays the bets of the rounds that are over; gives the coins won.
+    // Counts the kills of the finished rounds and pays the bets. Returns the coins won.
     int64_t settle() const {
         if (entry.enrolled && stage < cs_running) entry.power = teamOf(session, ownId(), CONTEST_LINEUP).power();
         for (const Duel& duel : war.duels) {
@@ -158,7 +158,7 @@ private:
     }
 };
 
-// What the role has left lying in its last week comes by mail.
+// Sends the unclaimed rewards of the role's last week by mail.
 void closeWeek(Session& session) {
     constexpr int64_t MEETINGS_MAIL = 3203;
     const Contest last(session, timeInWeek(enlistment(session).monday, weekSecond(8, 0, 0)) - 1);
@@ -174,7 +174,7 @@ Contest contestOf(Session& session) {
     return {session, session.now()};
 }
 
-struct ContestNews {  // what the client knows
+struct ContestNews {  // the state that the client has been sent
     int64_t monday = 0, stage = 0, sectionStart = 0;
     size_t meetings = 0;
     bool ended = false;
@@ -190,7 +190,7 @@ void pushNews(const Contest& contest, const ContestNews& known, const ContestNew
     else if (met.size() > known.meetings)
         session.push(MSG_COMPET_ADVENTURE_RESP{.adventure = {met.begin() + ptrdiff_t(known.meetings), met.end()}});
     if (contest.now.section &&
-        news.sectionStart != known.sectionStart)  // a new round makes the client ask for the rest
+        news.sectionStart != known.sectionStart)  // the client requests the rest when a round begins
         session.push(MSG_COMPET_UPDATE_SECTION_RESP{
             .round = int64_t(contest.now.round) + 1, .section = contest.now.section, .sectime = contest.now.since});
     else if (staged || closed)
@@ -319,7 +319,7 @@ const Handler board([](Session& session, const MSG_COMPET_CURR_VERSUS_REQ& reque
         if (squad.road != request.round) continue;
         (squad.home ? answer.fmax : answer.omax)++;
         if (!squad.stamina) continue;
-        // The first in line are those who fight; they are told as they entered the round.
+        // The first squads in line fight now. The answer shows them as they were before the fight.
         const size_t place = size_t((squad.home ? answer.fcurr : answer.ocurr)++);
         if (place < answer.versus.size())
             (squad.home ? answer.versus[place].atk : answer.versus[place].def) = actorOf(session, squad);
@@ -347,7 +347,7 @@ const Handler killers([](Session& session, const MSG_COMPET_KILL_LIST_REQ&, MSG_
         if (squad.kills) answer.actor.push_back(actorOf(session, squad));
 });
 
-// What only the later sections of a round need to tell.
+// Removes data that only the later sections of a round may show.
 void holdBack(int64_t section, MSG_COMPET_GUESS_INFO_RESP& answer) {
     if (section == bs_guess) answer.battleid = 0;
     if (section != bs_guess && section != bs_battle) return;

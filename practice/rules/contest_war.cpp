@@ -39,7 +39,7 @@ RoadWar::RoadWar(int64_t week, int64_t serverid, const Squad* role)
     }
 }
 
-// A third of the teams is on its road from the start; the others join until the march begins.
+// A third of the teams is on a road from the start. The others join before the march begins.
 void RoadWar::muster(int64_t serverid, bool home, std::mt19937_64& luck) {
     constexpr size_t TEAMS = 60;
     const int64_t from = stageStart(_monday, compet::cs_ready);

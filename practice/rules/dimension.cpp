@@ -13,7 +13,7 @@ namespace practice {
 static constexpr int64_t ERR_NO_OTHER_HERO = 3401, ERR_NO_EXCHANGE = 3402;
 static constexpr uint64_t CRYSTALS = 4, RARE_IN_100 = 30;
 
-// The hero that the one in `ready_prophet_heroid` would become; 0 while no exchange waits.
+// The hero that `ready_prophet_heroid` would turn into; 0 if no exchange is pending.
 static const Kept<int64_t> waiting("hero exchange");
 
 static std::vector<item::Award> summon(Session& session, const std::vector<int64_t>& crystals) {
@@ -47,7 +47,7 @@ static const Handler byCrystal([](Session& session, const prophet::MSG_PROPHET_C
     session.pay({{SUMMON_CRYSTAL, 1}});
     answer.award = summon(session, {request.configid});
 });
-// A card is worth as many summons as its number says, each from any crystal.
+// Card number n gives n summons, each from a random crystal.
 static const Handler byCard([](Session& session, const prophet::MSG_PROPHET_CARDS_REQ& request,
                                prophet::MSG_PROPHET_CARDS_RESP& answer) {
     const auto card = g_tab<TAB_ProphetCards>(request.configid);
@@ -63,7 +63,7 @@ static const Handler state([](Session& session, const prophet::MSG_PROPHET_INIT_
     if (const hero::Hero* held = session.role->hero(session.role->player.ready_prophet_heroid))
         answer = {.heroid = waiting(session), .star = held->star, .lv = held->lv};
 });
-// It takes the place of an exchange that still waits.
+// A new exchange replaces a pending one.
 static const Handler offer([](Session& session, const prophet::MSG_PROPHET_EXCHANGE_REQ& request,
                               prophet::MSG_PROPHET_EXCHANGE_RESP& answer) {
     Role& role = *session.role;

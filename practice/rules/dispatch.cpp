@@ -1,4 +1,4 @@
-// The dispatch board: missions are drawn by the tables' weights, and complete by the clock.
+// The dispatch board. The tables' weights decide which missions appear. A mission is complete when its time is over.
 #include "cache/DispatchCache.h"
 #include "cache/purchase.h"
 #include "frame/texts.h"
@@ -16,7 +16,7 @@ constexpr int64_t OPEN_MISSIONS = 6, FREE_REFRESHES = 2, REFRESHES_OF_PACK = 3;
 
 struct Board {
     std::vector<Adventure> missions;
-    int64_t refreshes = 0;  // free ones used today
+    int64_t refreshes = 0;  // free refreshes used today
     KEEP(missions, refreshes)
 };
 const Kept<Board> board("dispatch");
@@ -28,8 +28,8 @@ int64_t weighted(const std::vector<List::Pair>& choices, Role& role) {
                ? 0
                : choices[std::discrete_distribution<size_t>(weights.begin(), weights.end())(role.random)].id;
 }
-// The first mission of a board is one for beginners. Who has never sent anybody finds only such, and for the heroes
-// that he has.
+// The first mission of a board is for beginners. A role that has never sent any heroes only gets such missions, and
+// only ones that its heroes can do.
 int64_t drawMission(Session& session, bool first) {
     const bool beginner = progressOf(*session.role, Expedition) == 0;
     enum : int64_t { Usual = 1, Better = 3, ForBeginners = 6 };  // rows of TAB_AdventureType
@@ -55,7 +55,7 @@ void fillBoard(Session& session) {
 bool isOver(const Session& session, const Adventure& mission) {
     return mission.complete || (mission.starttime && missionEnd(mission) <= session.now());
 }
-bool completeDue(Session& session) {  // true when one has just ended
+bool completeDue(Session& session) {  // true if a mission has just ended
     bool any = false;
     for (Adventure& one : board(session).missions)
         if (!one.complete && isOver(session, one)) {

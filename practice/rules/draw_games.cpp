@@ -1,4 +1,4 @@
-// The special activities that are drawn from: the limited summon, divination and the egg machine.
+// Special activities with draws: the limited summon, divination and the egg machine.
 #include "practice/rules/games.h"
 
 using namespace activity;
@@ -10,7 +10,7 @@ constexpr int64_t KIND = activities::LimitedSummon, GUARANTEE = 60, DIAMOND_DRAW
 
 struct Summons {
     int64_t gmid = 0, pool = 1, sinceHero = 0, total = 0, boxes = 0;
-    int64_t day = 0, free = 0, forDiamonds = 0;  // of that day of the run
+    int64_t day = 0, free = 0, forDiamonds = 0;  // the day of the run; the free draw left, and the draws for diamonds
     KEEP(gmid, pool, sinceHero, total, boxes, day, free, forDiamonds)
 };
 const Kept<Summons> kept("limited summon");
@@ -92,7 +92,7 @@ const Handler box([](Session& session, const MSG_ACTIVITY_SUMMONBOX_REQ& request
 });
 }  // namespace summon
 
-// The file's `grades` list the prizes of the plates, the best grade first. A board that is used up is laid anew.
+// The file's `grades` list the prizes of the plates, the best grade first. A used-up board is replaced by a new one.
 namespace divination {
 constexpr int64_t KIND = activities::Divination, STONE = 1073, REDRAWS = 3, GUARANTEE = 30, TEN_PRICE = 10;
 
@@ -116,7 +116,7 @@ Plates& today(const Activity& act) {
     if (own.board.empty()) lay(act, own);
     return own;
 }
-// The best plate comes with the guarantee, or by rare luck.
+// Draws a plate. The best one only comes by the guarantee or with a small chance.
 Amounts takePlate(const Activity& act, Plates& own) {
     const auto isLeft = [](const RewardPool& plate) { return plate.status == 0; };
     const bool best = ++own.sinceBest >= GUARANTEE || !luck(act.session, 2 * GUARANTEE);

@@ -7,11 +7,11 @@ namespace practice {
 
 static constexpr int64_t PLACES = 4;
 
-static int64_t placeOf(int64_t configid) {  // from 1; 0 for what cannot be worn
+static int64_t placeOf(int64_t configid) {  // from 1; 0: it can't be worn
     const int64_t type = g_tab<TAB_Item>(configid)->ItemType;
     return type > 4000 && type <= 4000 + PLACES ? type - 4000 : 0;
 }
-static void wear(Session& session, hero::Hero& hero, int64_t place, int64_t configid) {  // 0 takes it off
+static void wear(Session& session, hero::Hero& hero, int64_t place, int64_t configid) {  // 0: takes off what is worn
     hero.equip_hole.resize(PLACES);
     int64_t& worn = hero.equip_hole[size_t(counted(place, PLACES) - 1)];
     if (worn == configid) return;

@@ -13,7 +13,7 @@ using namespace activity;
 
 namespace practice {
 namespace {
-// A chapter ends `Time` hours after the run began, beaten or not.
+// A chapter ends `Time` hours after the start of the run, even if it isn't beaten.
 namespace awakening {
 constexpr int64_t KIND = activities::AwakeningTrial, BOSSES = 3, REWARD_WAITS = 0, FINISHED = 4;
 
@@ -106,11 +106,11 @@ const Handler reward([](Session& session, const MSG_ACTIVITY_EXTREMETRAINING_GET
 });
 }  // namespace awakening
 
-// The best battle against each boss counts. The file's rules are the boxes, for battles fought; its `rank` lists the
-// bands, which are paid by mail after the end; its `cleared` has the first-clear reward of each level.
+// The best battle against each boss counts. In the file, `rule` has the boxes for a number of battles, `rank` the
+// rewards by rank, which are mailed after the end, and `cleared` the first-clear reward of each level.
 namespace cross_server {
 constexpr int64_t KIND = activities::ServerTrial, BOSSES = 3, DAILY = 5, RIVALS = 49, DAMAGE_PER_POINT = 2000;
-constexpr int64_t NOTED = 10;  // places of a boss whose statistics come along: each costs a battle
+constexpr int64_t NOTED = 10;  // only the first places have battle statistics, because each takes a computed battle
 
 struct Best {
     int64_t beaten = 0, hurt = 0, battleid = 0;
@@ -119,7 +119,7 @@ struct Best {
 };
 struct Trial {
     int64_t gmid = 0, day = 0, used = 0, fought = 0, boxes = 0;
-    int64_t unpaidUntil = 0;  // the run's end, from the first battle until its band is paid
+    int64_t unpaidUntil = 0;  // end of the run, while its rank reward is still to be paid; else 0
     std::map<int64_t, Best> bosses;
     KEEP(gmid, day, used, fought, boxes, unpaidUntil, bosses)
 };
@@ -134,7 +134,7 @@ RankData entryOf(Session& session, const Person& who, int64_t hurt, int64_t batt
     entry.battleid = battleid;
     return entry;
 }
-// Of one boss, or with 0 of all together.
+// The ranking for one boss, or with 0 for all together.
 std::vector<RankData> ranking(Session& session, const Trial& own, int64_t boss) {
     std::vector<RankData> list;
     RankData mine = entryOf(session, self(session), 0, 0);
@@ -163,7 +163,7 @@ const OnExhibitionFoe onBoss([](int64_t ground, int64_t group, ExhibitionFoe& fo
     const auto levels = g_tabSrc<TAB_Trial>([group](const TAB_Trial& row) { return row.GroupId == group; });
     if (!levels.empty()) foe.side = monsterSide(levels.back()->u_MonsterId.pairs(), levels.back()->Formationid);
 });
-RankData standing(Session& session, const Trial& own) {  // its rank in percent
+RankData standing(Session& session, const Trial& own) {  // the role's entry, with `rank` in percent
     for (RankData entry : own.fought ? ranking(session, own, 0) : std::vector<RankData>())
         if (entry.playerid == session.role->player.id) {
             entry.rank = entry.rank * 100 / (RIVALS + 1);
@@ -239,7 +239,7 @@ const Handler challenge([](Session& session, const MSG_ACTIVITY_TRIALCHALLENGE_R
     if (fought.damage > best.hurt) best = {best.beaten, fought.damage, fought.id, fought.data.notes};
     if (fought.won) answer.award = session.give(pairsOf(act.plan.file["cleared"][int(best.beaten++)]));
 });
-// Every battle counts at once here, so there is nothing left to save.
+// Nothing to save: in the practice game every battle counts at once.
 const Handler save([](Session& session, const MSG_ACTIVITY_TRIAL_SAVE_REQ& request,
                       MSG_ACTIVITY_TRIAL_SAVE_RESP& answer) {
     const Trial& own = today(runningGame(session, KIND));

@@ -1,5 +1,5 @@
-// The expedition, on the maps that the client has. A run keeps the blocks' records and everybody's health until it is
-// reset; a chest is taken once for good, and the share of those taken is a level's progress.
+// The expedition. It uses the client's maps. A run stores the blocks' records and the heroes' health until it is reset.
+// Each chest can be taken only once, in all runs together. A level's progress is the share of taken chests.
 #include <algorithm>
 
 #include "cache/expedition_board.h"
@@ -22,10 +22,10 @@ constexpr int64_t ERR_NOT_THERE = 4401, ERR_USED = 4402, ERR_NOBODY_FALLEN = 440
 struct ExpeditionRun {
     int64_t levelid = 0, stand = 0;
     std::map<int64_t, ExpeditionBlock> blocks;
-    std::set<int64_t> returned;  // revival monsters come back once
+    std::set<int64_t> returned;  // revival monsters that have come back: each does so once
     std::vector<int64_t> buffs;
     std::vector<ExpeditionAssistance> lent;
-    Health shares;  // of those who have fought
+    Health shares;  // health of heroes that have fought
     KEEP(levelid, stand, blocks, returned, buffs, lent, shares)
 };
 const Kept<ExpeditionRun> kept("expedition");
@@ -48,7 +48,7 @@ std::vector<ExpeditionBlockItem> unhurtUnits(const Block& block) {
 
 void begin(Session& session, int64_t levelid) {
     constexpr int64_t COMMON_MONSTER = 1;
-    constexpr int64_t ALWAYS_THERE = 2;  // of teleport circles; the others are called by magic circles
+    constexpr int64_t ALWAYS_THERE = 2;  // a kind of teleport circle; magic circles open the other kind
     const Board& board = boardOf(levelid);
     require(board.at(board.start).ground, ERR_STAGE_CLOSED);
     ExpeditionRun& run = kept(session) = {.levelid = levelid, .stand = board.start};
@@ -63,7 +63,7 @@ void begin(Session& session, int64_t levelid) {
     }
 }
 
-// One request's work on the board. `push` tells the client of the records that it has changed.
+// The changes that one request makes on the board. `push` sends the changed records to the client.
 class Turn {
 public:
     Session& session;
@@ -88,7 +88,7 @@ public:
         if (!_changed.empty()) session.push(message);
     }
 
-    std::vector<int64_t> around(int64_t blockid) const {  // with the block itself
+    std::vector<int64_t> around(int64_t blockid) const {  // the block itself and its neighbours
         std::vector<int64_t> ids{blockid};
         for (const Cell cell : neighboursOf(board.cellOf(blockid)))
             if (const int64_t id = board.idOf(cell)) ids.push_back(id);
@@ -110,7 +110,7 @@ public:
         return seen.count(goal) && board.at(goal).ground;
     }
 
-    // Opens those of this kind among the blocks that an event names from its parameter `first` on.
+    // Opens blocks of this kind. `by`: the block whose event lists them, from its parameter `first` on.
     void openNamed(const Block& by, size_t first, Kind kind) {
         const List named = by.event()->u_Param;
         for (size_t i = first; i < named.size(); i++)
@@ -183,7 +183,7 @@ Side heroesOf(Turn& turn) {
 Side enemiesOf(const Turn& turn, const Block& block) {
     const auto row = block.monster();
     const std::vector<List::Pair> units = row->u_Monster.pairs();
-    std::map<int64_t, int64_t> bonuses;  // of the signets that name this block
+    std::map<int64_t, int64_t> bonuses;  // bonuses of the opened signets that belong to this block
     for (const Block& signet : turn.board.blocks) {
         const List param = signet.event()->u_Param;
         if (signet.kind() == Kind::Signet && param[2] == block.blockid && turn.isOpened(signet.blockid))
@@ -235,7 +235,7 @@ void defeat(Turn& turn, const Block& block) {
 
 // --- lent heroes ---
 
-// As far grown as the role's best.
+// The lent heroes have the star and level of the role's best hero.
 std::vector<ExpeditionAssistance> offersAt(const Turn& turn, int64_t blockid) {
     require(turn.withinReach(blockid).kind() == Kind::Reinforcement);
     require(!turn.isOpened(blockid), ERR_USED);
@@ -325,7 +325,7 @@ const Handler challenge([](Session& session, const MSG_EXPEDITION_CHALLENGE_REQ&
     Fight fought = fight(session, block.monster()->FightGround, heroesOf(turn), enemiesOf(turn, block));
     answer.data = std::move(fought.data);
     for (const auto& [id, share] : fought.own.shares()) turn.run.shares[id] = share;
-    if (block.kind() != Kind::RevivalMonster) noteWounds(turn, block, fought);  // those heal at once
+    if (block.kind() != Kind::RevivalMonster) noteWounds(turn, block, fought);  // revival monsters heal at once
     if (fought.won && !ambush) defeat(turn, block);
     turn.push();
 });

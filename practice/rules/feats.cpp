@@ -12,13 +12,13 @@
 namespace practice {
 
 struct Feats {
-    int64_t dealt = 0, taken = 0, healed = 0;  // the most of one hero in a battle with another player
-    int64_t copyDamage = 0;                    // the most in one battle of the guild's copy
-    std::map<int64_t, int64_t> upsets;         // victories over stronger players, by the rounds that they took
-    std::map<int64_t, int64_t> wins;           // by the fight ground
+    int64_t dealt = 0, taken = 0, healed = 0;  // records of a single hero in a battle against another player
+    int64_t copyDamage = 0;                    // record damage in one battle of the guild copy
+    std::map<int64_t, int64_t> upsets;         // victories over stronger players, by the number of rounds
+    std::map<int64_t, int64_t> wins;           // by fight ground
     int64_t guildCoins = 0, recharged = 0;
-    std::map<int64_t, std::map<int64_t, int64_t>> reported;  // how often, by feat and subject
-    int64_t betsWon = 0, mostBetsWon = 0;                    // one after the other
+    std::map<int64_t, std::map<int64_t, int64_t>> reported;  // counts by feat and subject
+    int64_t betsWon = 0, mostBetsWon = 0;                    // in a row
     KEEP(dealt, taken, healed, copyDamage, upsets, wins, guildCoins, recharged, reported, betsWon, mostBetsWon)
 };
 static const Kept<Feats> feats("feats");
@@ -134,7 +134,7 @@ std::optional<int64_t> featOf(Session& session, int64_t goal, const List& param)
             });
         case DiamondsRecharged:
             return own.recharged;
-        case SkillsLearned:  // by all heroes together, or heroes with so many
+        case SkillsLearned:  // the number of skills, or with a parameter the number of heroes with so many skills
             if (param[0]) return count([&](auto& hero) { return learned(hero) >= param[0]; });
             for (const hero::Hero& hero : heroes) sum += learned(hero);
             return sum;

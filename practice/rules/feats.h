@@ -5,18 +5,18 @@
 #include "tables/table.h"
 
 namespace practice {
-// Feats that their rules report: `role.did(TournamentEnded, 1, rank)`.
+// Deeds that features report for achievements: `role.did(TournamentEnded, 1, rank)`.
 enum Feat : int64_t {
-    SelectionEnded = 73,   // subject: the role's rank in it
-    TournamentEnded = 74,  // the same
-    InvasionCleared = 85,  // its last layer
+    SelectionEnded = 73,   // subject: the role's rank in the selection
+    TournamentEnded = 74,  // subject: the role's rank in the tournament
+    InvasionCleared = 85,  // the last layer of the invasion
     Divined = 94,
-    BetSettled = 96,  // 1 when it was won
+    BetSettled = 96,  // subject: 1 if the bet was won
     LuckiestShare = 98,
-    HeroSummoned = 101,  // ten times the way (1 normal, 2 friendship) and the stars
+    HeroSummoned = 101,  // subject: 10 * way + stars; way 1 is normal, 2 friendship
 };
 
-// How far a role is with an achievement that counts its battles, its heroes' skills or camps, what it has gathered, or
-// one of the above: a value of `Type` in the task tables. Nothing for all others.
+// The progress of an achievement that counts battles, skills or camps of heroes, gathered items, or one of the feats
+// above. `goal` is a value of `Type` in the task tables. No value for other goals.
 std::optional<int64_t> featOf(Session&, int64_t goal, const List& param);
 }  // namespace practice

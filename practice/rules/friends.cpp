@@ -1,4 +1,4 @@
-// Friends among the computer players: they accept after a moment, apply by themselves and give every day.
+// Friends among the computer players. They accept applications after a moment, apply themselves and give daily gifts.
 #include "practice/rules/friends.h"
 
 #include "frame/texts.h"
@@ -10,14 +10,14 @@
 namespace practice {
 namespace {
 using namespace nfriend;
-enum Relation : int64_t { IsFriend, IsBlacklisted, HasGiven, HasApplied };  // ftype
+enum Relation : int64_t { IsFriend, IsBlacklisted, HasGiven, HasApplied };  // values of `ftype`
 constexpr int64_t GIFT = 10, GIVEN_A_DAY = 10, COLLECTED_A_DAY = 70;
 constexpr int64_t ERR_APPLICATIONS = 1033, ERR_FRIENDS_FULL = 2702, ERR_FRIENDS_ALREADY = 2703, ERR_BLACKLISTED = 2704;
 
 struct Relations {
     std::set<int64_t> friends, blacklist, gifts, applicants;
-    std::set<int64_t> given;             // to whom, today
-    std::map<int64_t, int64_t> asked;    // who will accept, and when
+    std::set<int64_t> given;             // friends who got a gift today
+    std::map<int64_t, int64_t> asked;    // players who will accept an application, and when
     int64_t collected = 0, applied = 0;  // today
     KEEP(friends, blacklist, gifts, applicants, given, asked, collected, applied)
 
@@ -67,7 +67,7 @@ const On newcomer(NewRole, [](Session& session) { meet(session, 1, 0); });
 const On veteran(Veteran, [](Session& session) { meet(session, 6, 2); });
 const On morning(NewDay, [](Session& session) {
     Relations& own = relations(session);
-    for (const int64_t id : own.given)  // they return yesterday's gifts
+    for (const int64_t id : own.given)  // friends return yesterday's gifts
         if (own.friends.count(id) && own.gifts.insert(id).second) tellOf(session, id, HasGiven);
     own.given.clear();
     own.collected = own.applied = session.role->player.friend_apply_count = 0;
@@ -78,7 +78,7 @@ const On acceptance(Tick, [](Session& session) {
     for (const auto& [id, time] : std::map(own.asked)) {
         if (time > session.now()) continue;
         own.asked.erase(id);
-        session.role->player.friend_apply_count = own.applied;  // until now the client has counted by itself
+        session.role->player.friend_apply_count = own.applied;  // before this update the client counts by itself
         if (!hasRoom(own) || own.blacklist.count(id)) continue;
         befriend(own, id);
         tellOf(session, id, IsFriend);

@@ -1,4 +1,4 @@
-// The funds and the value weekly card: nothing of what is paid for can be claimed before the purchase.
+// The funds and the value weekly card. Their paid rewards can only be claimed after the purchase.
 #include "cache/activity_rules.h"
 #include "practice/activity.h"
 
@@ -9,7 +9,7 @@ static constexpr int64_t FREE_TAKEN = 1, BOTH_TAKEN = 3;
 
 static bool isBought(const ActivityRecord& record) { return record.lastRule(RULE_1035)->progress > 0; }
 
-// The purchase opens all days that have begun.
+// The purchase also opens the days before it.
 static void showDays(const Activity& act, ActivityRecord& record) {
     const int64_t day = isBought(record) ? act.openday : 0;
     for (Rule& rule : record.rule)
@@ -35,14 +35,14 @@ static void operateFund(const Activity& act, const Rule& rule, MSG_ACTIVITY_OPER
     answer.award = act.session.give(amountsOf(rule.cost));
 }
 
-// The fund of the stages holds the rewards for passing them, which a main task asks for.
+// A main task counts the claims of this fund.
 static std::vector<item::Award> claimStageReward(const Activity& act, const Rule& rule, int64_t count) {
     act.session.role->did(PassReward);
     return act.claimUsually(rule, count);
 }
 
-// Each of the activity's `products` is a fund, whose `week` of rewards repeats. Its note under the product's number
-// exists once it is bought, and lists the days that are claimed.
+// Each of the activity's `products` is a fund. Its `week` of rewards repeats. A bought fund has a note with the
+// product's number, which lists the claimed days.
 static std::vector<BargainFund> bargainFunds(const Activity& act) {
     std::vector<BargainFund> funds;
     for (const Value& given : act.plan.file["products"].items()) {

@@ -57,12 +57,12 @@ std::vector<item::Award> giveDraws(Session& session, int64_t count, const std::f
 }
 
 static const OnDeed tokens([](Session& session, const Deed& deed) {
-    constexpr int64_t FIRST_GAMES = 15;  // the level
+    constexpr int64_t FIRST_GAMES = 15;  // player level
     if (deed.goal != QuickIdle || session.role->player.lv < FIRST_GAMES) return;
     for (const Activity& act : runningActivities(session))
         if (act.plan.file.has("tokens")) session.give(times(pairsOf(act.plan.file["tokens"]), deed.count));
 });
-static const On veteran(Veteran, [](Session& session) {  // he has begun to collect
+static const On veteran(Veteran, [](Session& session) {  // the veteran has already collected some
     constexpr int64_t CRYSTAL = 1072, SHARD = 1077;
     session.role->did(Gained, 6, CRYSTAL);
     session.role->did(Gained, 15, SHARD);

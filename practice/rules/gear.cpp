@@ -20,10 +20,10 @@ static T takeAny(std::vector<T>& from, std::mt19937_64& luck) {
     return taken;
 }
 
-// Two attributes and a skill; from the fifth quality on two skills. The first attribute is the one of its name.
+// A rune gets two attributes and one skill, from the fifth quality on two skills. Its name tells the first attribute.
 static void rollRune(item::Item& rune, int64_t quality, std::mt19937_64& luck) {
     struct Range {
-        int64_t attribute, most;  // at the fifth quality
+        int64_t attribute, most;  // most: the highest value at the fifth quality
     };
     std::vector<Range> ranges{{7, 150}, {6, 1100}, {102, 500}, {9, 9}, {8, 36}};
     const int64_t line = rune.configid / 10 % 10 - 1;
@@ -72,7 +72,7 @@ void setWearer(Role& role, int64_t itemId, int64_t heroid) {
 // --- what others see -------------------------------------------------------------------------------------------------
 static constexpr int64_t TOP_LEVEL = 340, TREASURE_STAR = 7;
 
-// Of the items of a type, from the plainest to the best, the one that suits the hero's level.
+// Chooses an item of this type by the hero's level: the higher the level, the better the item.
 static int64_t itemFor(const hero::Hero& hero, int64_t type) {
     const auto rows = g_tabSrc<TAB_Item>([type](const TAB_Item& row) { return row.ItemType == type; });
     return rows.empty() ? 0 : rows[size_t(std::min(hero.lv, TOP_LEVEL)) * (rows.size() - 1) / TOP_LEVEL]->id;

@@ -2,15 +2,15 @@
 #include "practice/people.h"
 #include "proto/totem.h"
 
-// Runes and treasures: each is an item of its own with rolled attributes, and names the hero who wears it.
+// Runes and treasures. Each is a single item with random attributes, and has the id of the hero who wears it.
 namespace practice {
 
-void rollGear(item::Item&, std::mt19937_64& luck);            // attributes, skills and score, in place of those it had
-item::Prop rollAttribute(int64_t id, std::mt19937_64& luck);  // by a row of TAB_TreasureRandomAtt
+void rollGear(item::Item&, std::mt19937_64& luck);            // draws new attributes, skills and score
+item::Prop rollAttribute(int64_t id, std::mt19937_64& luck);  // id: a row of TAB_TreasureRandomAtt
 void setWearer(Role&, int64_t itemId, int64_t heroid);
 
-// The `item` and `totem` lists that go with a team which others look at. A computer player's heroes are dressed here,
-// for show only: their power stays as it is.
+// The `item` and `totem` lists of a team that others look at. The heroes of computer players get their items here, only
+// for show: these don't change their power.
 struct Outfit {
     std::vector<item::Item> items;
     std::vector<totem::Totem> cards;

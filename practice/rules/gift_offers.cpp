@@ -10,14 +10,14 @@
 using namespace activity;
 
 namespace practice {
-static const Rule* boughtBy(const Deed& deed, const ActivityData& data) {  // null for all other deeds
+static const Rule* boughtBy(const Deed& deed, const ActivityData& data) {  // null if the deed bought none of its rules
     if (deed.goal != Recharged) return nullptr;
     for (const Rule& rule : data.rule)
         if (rule.ruletype == RULE_1035 && conditionOf(rule, sale::PRODUCT) == deed.subject) return &rule;
     return nullptr;
 }
 
-// --- two lines of rewards: `award` for all, `cost` for those who have paid ---
+// --- two lines of rewards: `award` is free, `cost` holds those for players who have paid ---
 static bool hasPaid(const Activity& act) {
     const std::vector<Rule> purchases = act.record().rulesOf(RULE_1035);
     return !purchases.empty() && purchases.back().progress > 0;
@@ -81,7 +81,7 @@ static void makeUpBoxes(const Activity& act, const Deed& deed) {
 }
 static const OwnActivity boxUpgrade({.activityid = activities::BoxUpgrade, .claim = claimBoxes, .deed = makeUpBoxes});
 
-// --- packs with picks: places in their pools, from 1 ---
+// --- packs whose content the player picks; a pick is a place in the pool, from 1 ---
 static std::string picksKey(const Rule& pack) { return "picks" + std::to_string(pack.index); }
 static void showPicks(const Activity& act, ActivityRecord& record) {
     const auto& notes = act.run().notes;
@@ -103,7 +103,7 @@ static void pick(const Activity& act, const Rule& pack, MSG_ACTIVITY_OPERATION_R
 }
 static const OwnActivity chosenPacks({.activityid = activities::ChosenPacks, .show = showPicks, .operate = pick});
 
-// --- lists, in which a free gift's progress counts its claims ---
+// --- lists of packs; the progress of a free gift is the number of its claims ---
 static void showClaims(const Activity&, ActivityRecord& record) {
     for (Rule& rule : record.rule)
         if (rule.ruletype == GIFT_1002) rule.progress = rule.rewardstatus;
@@ -115,7 +115,7 @@ static std::vector<item::Award> claimFreeGift(const Activity& act, Rule gift, in
 }
 static const OwnActivity lists({.activityid = activities::Packs, .show = showClaims, .claim = claimFreeGift});
 
-// A growth pack is sold for some days, from the one on which the rule that unlocks it was fulfilled.
+// When a certain rule is fulfilled, it unlocks a growth pack, which is then sold for some days.
 static std::string sinceKey(const Rule& pack) { return "since" + std::to_string(pack.index); }
 static bool isUnlocked(const Activity& act, const Rule& pack) {
     for (const Rule& goal : act.plan.data.rule)

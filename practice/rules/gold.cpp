@@ -7,7 +7,7 @@
 namespace practice {
 namespace {
 struct Harvest {
-    int64_t since = 0;                 // the renewal from which `taken` counts
+    int64_t since = 0;                 // time of the renewal since which `taken` counts
     std::map<int64_t, int64_t> taken;  // by tier
     KEEP(since, taken)
 };
@@ -20,7 +20,7 @@ int64_t& takenOf(Session& session, int64_t tier) {
     if (harvest(session).since != renewal) harvest(session) = {renewal};
     return harvest(session).taken[tier];
 }
-// More with the level, and a twentieth more for each VIP level.
+// Rises with the level, and by 5% for each VIP level.
 int64_t goldOf(const Session& session, const TAB_Gold& tier) {
     const player::Player& player = session.role->player;
     return tier.Profit * (100 + 10 * player.lv) * (20 + g_getPlayerVipLevel(player.vipexp)) / 20;

@@ -1,4 +1,4 @@
-// How far the player is in the guides.
+// The player's progress in the guides.
 #include "tables/guide.h"
 
 #include "practice/rules.h"

@@ -20,15 +20,14 @@ constexpr int64_t ERR_NO_SUCH_GUILD = 1031, ERR_TOO_MANY_APPLICATIONS = 1033, ER
 constexpr int64_t OF_GUILDS = 16, APPROVAL_TAKES = 30 * MINUTE, FOUNDED_IDS = 1'000'000;
 
 struct Seeker {
-    std::map<int64_t, int64_t> applied;  // when, by guild
+    std::map<int64_t, int64_t> applied;  // time of the application, by guild
     int64_t exits = 0;
     KEEP(applied, exits)
 };
 const Kept<Guild> guilds("guild");
 const Kept<Seeker> seeker("guildSeeker");
 
-// Of a server's computer guilds every second wants approval, the third has lost its leader, the sixth wants strong
-// members.
+// Every second computer guild approves its members. The leader of guild 3 has gone. Guild 6 only takes strong members.
 Faction recordOf(const Session& session, const ComputerGuild& guild) {
     static constexpr const char* NOTICES[] = {"灯亮着，门就开着。每天记得建设！", "三更天也有人在，欢迎活跃的你。",
                                               "副本一起打，红包一起抢。"};
@@ -76,12 +75,12 @@ void requireNewName(Session& session, const std::string& name) {
     for (const Faction& guild : allGuilds(session)) require(guild.name != name, ERR_GUILD_NAME_TAKEN);
 }
 
-// The role enters the guild that has just been put in place, whose members have been busy for some hours.
+// Lets the role join the guild that was just stored for it. Its members have already been active for some hours.
 void enter(Session& session, Post post) {
     Guild& guild = guilds(session);
     session.role->player.factionid = guild.record.id;
     guild.livedUntil = session.now() - (guild.members.empty() ? HOUR : 4 * HOUR);
-    const size_t told = session.out.size();  // the client asks for all of this once it knows its guild
+    const size_t told = session.out.size();  // pushes from here on are dropped: the client requests all later
     addMember(session, self(session), session.now());
     setPost(session, session.role->player.id, post);
     letMembersAct(session);
@@ -145,7 +144,7 @@ void leaveGuild(Session& session) {
     seeker(session).exits++;
     player::Player& player = session.role->player;
     player.factionid = player.authority = 0;
-    if (seeker(session).exits > 1) player.exit_faction_time = session.now();  // the first time is free
+    if (seeker(session).exits > 1) player.exit_faction_time = session.now();  // no waiting time after the first exit
     OnGuildChange::run(session);
 }
 
@@ -158,7 +157,7 @@ static const OnGuildName named([](const Session& session, int64_t id, std::strin
     Role* const owner = id > FOUNDED_IDS ? session.world.role(id - FOUNDED_IDS) : session.role;
     if (owner && guilds(*owner).record.id == id) name = guilds(*owner).record.name;
 });
-// A guild's place pays its members every week.
+// Members get a weekly reward by the rank of their guild.
 static const On newWeek(NewWeek, [](Session& session) {
     constexpr int64_t PLACE_MAIL = 2402;
     const int64_t own = guilds(session).record.id;

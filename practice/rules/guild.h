@@ -4,7 +4,7 @@
 #include "proto/faction.h"
 #include "tables/common.h"
 
-// Each role has its guild to itself: one that it has founded, or its copy of a computer guild.
+// No two roles share a guild. Each has either founded its own, or has its own copy of a computer guild.
 namespace practice {
 
 constexpr int64_t ERR_NOT_IN_GUILD = 1034, ERR_NO_RIGHT = 1037, ERR_GUILD_FULL = 3301, ERR_WAR_DAY = 3305;
@@ -13,40 +13,40 @@ enum GuildLogType : int64_t { LOG_MEMBERS = 1, LOG_COPY, LOG_BUILD, LOG_WAR };
 enum GuildTask : int64_t { CopyBonusTask = 1, SkillTask, CopyTask, ShopTask, BuildTask, EnvelopeTask };  // `u_Type`
 
 struct Guild {
-    faction::Faction record;               // id 0 while the role has none
-    std::vector<faction::Member> members;  // with the role; `guildMembers` gives them as they are now
+    faction::Faction record;               // id 0: the role has no guild
+    std::vector<faction::Member> members;  // includes the role; `guildMembers` returns them with current data
     std::vector<faction::Request> requests;
     std::vector<faction::Log> log;
     std::vector<faction::Envelope> envelopes;
     std::vector<faction::EnvelopeRank> senders;
-    int64_t stage = 1;       // of the copy
-    int64_t leaderLeft = 0;  // when a leader who stays away was last seen
-    int64_t livedUntil = 0;  // the computer's members have acted up to this time
+    int64_t stage = 1;       // stage of the guild copy
+    int64_t leaderLeft = 0;  // last login of an absent leader; 0: he is active
+    int64_t livedUntil = 0;  // the actions of computer members are computed up to this time
     KEEP(record, members, requests, log, envelopes, senders, stage, leaderLeft, livedUntil)
 
     faction::Member* member(int64_t playerid);  // null when there is none
 };
-Guild& guildOf(Session&);   // whether the role has one or not
-Guild& ownGuild(Session&);  // refuses when it has none
+Guild& guildOf(Session&);   // its id is 0 if the role has no guild
+Guild& ownGuild(Session&);  // refuses the request if the role has no guild
 std::vector<faction::Member> guildMembers(Session&);
-faction::Faction guildRecord(Session&);  // with its counts and its leader
+faction::Faction guildRecord(Session&);  // with current counts and leader
 void pushGuild(Session&);
 void addGuildLog(Session&, GuildLogType, const std::string& text, int64_t time = 0);  // 0: now
-void countGuildTask(Session&, GuildTask, int64_t parameter = 0);                      // nothing without a guild
+void countGuildTask(Session&, GuildTask, int64_t parameter = 0);                      // does nothing without a guild
 
-void joinGuild(Session&, int64_t computerGuildId, Post = MEMBER);  // whatever its conditions are
-using OnGuildChange = Hook<Session&>;                              // the role has joined, founded or left one
+void joinGuild(Session&, int64_t computerGuildId, Post = MEMBER);  // without checking its conditions
+using OnGuildChange = Hook<Session&>;  // runs after the role has joined, founded or left a guild
 
-// Between the guild's own rules.
+// Only for the files of the guild's rules.
 bool isWarDay(Session&);
 void addMember(Session&, const Person&, int64_t time);
 void pushMember(Session&, int64_t playerid);
 void setPost(Session&, int64_t playerid, int64_t post);
 void leaveGuild(Session&);
-void letMembersAct(Session&);  // up to now
+void letMembersAct(Session&);  // computes their actions up to now
 int64_t openedBoxes(Session&);
 int64_t activityLevel(Session&);
 void donate(Session&, faction::Member&, int64_t option, int64_t time);
 void sendEnvelope(Session&, int64_t playerid, int64_t kind, int64_t time);
-int64_t grabShare(Session&, faction::Envelope&, const faction::Member&, int64_t time);  // gives the amount
+int64_t grabShare(Session&, faction::Envelope&, const faction::Member&, int64_t time);  // returns the amount
 }  // namespace practice

@@ -1,4 +1,4 @@
-// The guild's copy: bosses whose health all members wear down together.
+// The guild copy: a series of bosses that all members fight together. A boss keeps its damage.
 #include "frame/texts.h"
 #include "practice/exhibition.h"
 #include "practice/rules.h"
@@ -17,19 +17,19 @@ namespace practice {
 namespace {
 constexpr int64_t ERR_BONUS_FULL = 3320, ERR_NOT_FOUGHT = 3321, ERR_PRAISED = 3322;
 constexpr int64_t BONUS = 2, RANK_MAIL = 10, KILL_MAIL = 11;
-constexpr int64_t TURN = 2 * HOUR;  // between two attacks of the computer's members
+constexpr int64_t TURN = 2 * HOUR;  // time between two attacks of computer members
 constexpr size_t KEPT_STAGES = 5;
 
 struct Copy {
-    int64_t damage = 0;                             // that the current boss has taken
-    std::map<int64_t, std::vector<LevelLog>> logs;  // by stage, highest sum first; `hurt` is of the best battle
+    int64_t damage = 0;                             // damage to the current boss
+    std::map<int64_t, std::vector<LevelLog>> logs;  // by stage, highest sum first; `hurt` is the best battle's damage
     int64_t bonus = 0, bonusEnds = 0;
     int64_t livedUntil = 0;
     std::map<int64_t, int64_t> praise;  // by member
     KEEP(damage, logs, bonus, bonusEnds, livedUntil, praise)
 };
 struct CopyDay {
-    int64_t challenges = 0, purchases = 0;  // made
+    int64_t challenges = 0, purchases = 0;  // used and bought today
     std::set<int64_t> praised;
     KEEP(challenges, purchases, praised)
 };
@@ -113,10 +113,10 @@ void killBoss(Session& session, const Person& killer, int64_t time) {
 }
 
 struct Blow {
-    int64_t damage = 0, battleid = 0;  // a sweep has no battle
+    int64_t damage = 0, battleid = 0;  // battleid 0: a sweep
     std::vector<battle::NoteItem> notes = {};
 };
-// Gives the damage that the boss has taken.
+// Adds a member's attack to the log. Returns the damage that the boss has taken.
 int64_t strike(Session& session, const Person& member, const Blow& blow, int64_t time) {
     const int64_t stage = guildOf(session).stage, damage = std::min(blow.damage, healthLeft(session));
     std::vector<LevelLog>& log = copies(session).logs[stage];
@@ -136,7 +136,7 @@ int64_t strike(Session& session, const Person& member, const Blow& blow, int64_t
     return damage;
 }
 
-// However strong he is, a computer member leaves most of the boss to the player.
+// The attack of a computer member. Its damage is limited, so that most of the boss is left to the player.
 Blow blowOf(Session& session, int64_t member, int64_t stage) {
     Blow blow{.battleid = exhibition(FIGHT_TYPE_4000, member, stage)};
     blow.notes = replay(session, blow.battleid).notes;
@@ -238,7 +238,7 @@ static const Handler praise([](Session& session, const MSG_FACTION_LEVELPRAISE_R
     answer.roleid = request.roleid;
     answer.award = session.give({{GOLD, 2000}});
 });
-// No stage of the practice game has tiers of rewards.
+// The practice game has no tiers of rewards for a stage.
 static const Handler tier([](Session&, const MSG_FACTION_LEVEL_AWARD_REQ&, MSG_FACTION_LEVEL_AWARD_RESP&) {
     refuse();
 });

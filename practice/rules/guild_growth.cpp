@@ -1,4 +1,4 @@
-// What a member grows by: donations and their boxes, the guild's tasks, and skills.
+// How a guild member makes progress: donations and their boxes, the guild's tasks, and skills.
 #include "cache/guild_skills.h"
 #include "platform/words.h"
 #include "practice/rules.h"
@@ -14,7 +14,7 @@ constexpr int64_t DAILY = 1;
 constexpr int64_t ERR_DONATED = 3309, ERR_SKILLS_BEHIND = 3310;
 
 struct Standing {
-    int64_t boxes = 0;  // opened today
+    int64_t boxes = 0;  // bits of the boxes opened today
     int64_t total = 0, today = 0, week = 0, level = 0;
     std::map<int64_t, int64_t> progress;  // by task
     KEEP(boxes, total, today, week, level, progress)

@@ -1,4 +1,4 @@
-// A guild's members and their posts, what officers decide, and what the computer's players do as time passes.
+// A guild's members and their posts, the decisions of officers, and the actions of computer members.
 #include "frame/texts.h"
 #include "frame/week.h"
 #include "practice/rules.h"
@@ -13,7 +13,7 @@ namespace practice {
 static constexpr int64_t ERR_NO_APPLICATION = 1038, ERR_NO_MEMBER = 1039, ERR_VICES_FULL = 3307,
                          ERR_LEADER_PRESENT = 3308;
 static constexpr int64_t BADGES = 16, ENOUGH_MEMBERS = 10;
-static constexpr int64_t TO_SUCCESSOR = 4;  // asked for in place of a post
+static constexpr int64_t TO_SUCCESSOR = 4;  // in a request, in place of a post: hands over the leadership
 
 static Guild& guildWithRight(Session& session, int64_t TAB_GuildAuthority::*right) {
     Guild& guild = ownGuild(session);
@@ -50,7 +50,7 @@ static void handOver(Session& session, int64_t successor) {
     pushGuild(session);
 }
 
-// Somebody without a guild who meets the conditions applies, or joins where no approval is needed.
+// Lets a computer player without a guild apply, if he meets the conditions. If no approval is needed, he joins.
 static void knock(Session& session, int64_t time) {
     constexpr size_t MOST_WAITING = 5;
     Guild& guild = guildOf(session);
@@ -75,7 +75,7 @@ static void knock(Session& session, int64_t time) {
                               .power = who.power});
     session.push(MSG_FACTION_CREATE_REQUEST_RESP{.request = guild.requests.back()});
 }
-// One member's turn: he donates once a day, takes his share of the envelopes, and now and then sends one.
+// The actions of one computer member: he donates once a day, grabs his shares of envelopes, and sometimes sends one.
 static void takeTurn(Session& session, int64_t turn, int64_t time) {
     Guild& guild = guildOf(session);
     Member& member = guild.members[size_t(turn) % guild.members.size()];

@@ -16,7 +16,7 @@ using namespace voltrix;
 namespace practice {
 namespace {
 constexpr int64_t ERR_ENVELOPE_GONE = 3311, ERR_NO_FINDS = 3312;
-constexpr int64_t ENVELOPE_PACKS = 23000;  // the `giftid` of an envelope's pack is this and its kind
+constexpr int64_t ENVELOPE_PACKS = 23000;  // the `giftid` of an envelope's pack is ENVELOPE_PACKS + kind
 
 bool isOpen(const Envelope& envelope, int64_t time) {
     return time < envelope.create_time + g_tab<TAB_GuildRedEnvelope>(envelope.configid)->CountDown;

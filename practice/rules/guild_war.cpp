@@ -1,4 +1,4 @@
-// The guild war: on each war day against one computer guild of the next server.
+// The guild war. On each war day the role's guild fights a computer guild of the next server.
 #include "tables/guild_war.h"
 
 #include "frame/numbers.h"
@@ -25,8 +25,8 @@ enum : int64_t { Undecided, OwnGuildWon, EnemyWon };
 struct WarSide {
     int64_t id = 0, serverid = 0;
     std::string name;
-    std::vector<Fort> forts;       // strongest first, without their heroes
-    int64_t stars = 0, bonus = 0;  // that it has won
+    std::vector<Fort> forts;       // strongest first, without heroes
+    int64_t stars = 0, bonus = 0;  // won in this war
     KEEP(id, serverid, name, forts, stars, bonus)
 
     Fort* fort(int64_t holder) {
@@ -41,10 +41,10 @@ struct Attack {
     KEEP(record, difficulty, battleid)
 };
 struct War {
-    int64_t day = 0;  // its midnight; 0: there has been none
+    int64_t day = 0;  // midnight of the war day; 0: no war yet
     WarSide own, enemy;
     std::vector<Attack> attacks;
-    int64_t turns = 0;  // that the computer's players have taken
+    int64_t turns = 0;  // number of attacks by computer players
     int64_t result = Undecided;
     std::vector<Box> boxes;
     KEEP(day, own, enemy, attacks, turns, result, boxes)
@@ -57,7 +57,7 @@ struct War {
     }
 };
 struct WarWatch {
-    int64_t nextTurn = 0;  // 0 while the client knows of no running war
+    int64_t nextTurn = 0;  // time of the next attack; 0: the client doesn't watch a war
 };
 const Kept<War> wars("guildWar");
 
@@ -95,7 +95,7 @@ Shown withTeam(Shown shown, const Team& team) {
 Fort manned(Session& session, const Fort& fort) { return withTeam(fort, teamOf(session, fort.id)); }
 
 // --- attacks ---
-// `attack` names the attacker, the time, the outcome and the difficulty; the rest of its record is filled in.
+// Applies an attack to the war. `attack` has the attacker, time, result and difficulty; the rest is filled in here.
 void resolve(War& war, WarSide& side, Fort& fort, Attack attack) {
     const TAB_GuildWarAtk& rules = (&side == &war.own ? war.enemy : war.own).rulesOf(fort);
     Record& record = attack.record;
@@ -124,7 +124,7 @@ void pushFort(Session& session, const War& war, const Fort& fort) {
     session.push(MSG_FACTIONWAR_UPDATE_RESP{
         .mstar = war.own.stars, .tstar = war.enemy.stars, .bufflevel = war.own.bonus, .info = manned(session, fort)});
 }
-// The sides take turns. Gives the fort that was attacked, or null.
+// Lets a computer player attack; the sides take turns. Returns the attacked fort, or null.
 const Fort* takeTurn(War& war) {
     const int64_t time = war.nextTurn(), turn = war.turns++;
     WarSide &side = turn % 2 ? war.enemy : war.own, &other = turn % 2 ? war.own : war.enemy;
@@ -193,7 +193,7 @@ void settle(Session& session, War& war) {
     addGuildLog(session, LOG_WAR, "与" + war.enemy.name + (won ? "交战，我方获胜" : "交战，我方落败"), war.end());
 }
 
-// Today's war as it stands now; an empty one where there is none. One that the role has left running is ended first.
+// The current state of today's war, or an empty war. First finishes an earlier war that is still running.
 War& currentWar(Session& session) {
     War& war = wars(session);
     const auto catchUp = [&] {
@@ -328,6 +328,6 @@ static const Handler takeBox([](Session& session, const MSG_FACTIONWAR_GETBOX_RE
     answer.boxinfo = box;
     answer.award = session.give({{box.itemid, box.itemnum}});
 });
-// This war has no crafts to put line-ups on.
+// The practice game's guild war has no crafts, so it has no line-ups for them.
 static const Handler crafts([](Session&, const faction::MSG_FACTION_LINEUP_REQ&, faction::MSG_FACTION_LINEUP_RESP&) {});
 }  // namespace practice

@@ -1,4 +1,4 @@
-// The return building: heroes of high star come back as copies, fall back, or become another kind.
+// The return building. It turns heroes with many stars into copies, into fewer stars, or into another kind of hero.
 #include "cache/hero_return.h"
 
 #include "cache/hero_growth.h"
@@ -12,13 +12,13 @@ static hero::Hero fallenBack(hero::Hero hero) {
     hero.star = returnRow(hero)->ReturnStar;
     hero.lv = std::min(hero.lv, FALLBACK_LEVEL);
     hero.breaklv = std::min(hero.breaklv, starStep(hero)->MaxBreakLv);
-    for (size_t i = 0; i < hero.fixed_skill.size(); i++)  // by the difference: souls raise them too
+    for (size_t i = 0; i < hero.fixed_skill.size(); i++)  // only the stars' part, because souls add levels, too
         hero.fixed_skill[i].lv -= std::max<int64_t>(before->u_Unlock[i][1] - starStep(hero)->u_Unlock[i][1], 0);
     unlockSkills(hero);
     return hero;
 }
 
-// What both the preview and the run itself give.
+// What a return gives. The preview and the return itself both use this.
 struct Returns {
     int64_t copies = 0;
     Amounts items;
@@ -86,7 +86,7 @@ static const Handler convert([](Session& session, const hero::MSG_HERO_CHANGE_RE
     const hero::Hero target = role.ownHero(request.heroid);
     const auto row = conversionRow(target);
     require(row, ERR_STAR);
-    require(target.lock <= 1, ERR_HERO_LOCKED);  // else an exchange holds it
+    require(target.lock <= 1, ERR_HERO_LOCKED);  // 2: in an exchange
     require(!inTower(role, target.id), ERR_IN_TOWER);
     require(!request.changeid.empty() && int64_t(request.changeid.size()) == row->HeroNumber, ERR_MATERIAL);
     session.pay({{row->u_Cost[0], row->u_Cost[1]}});

@@ -1,4 +1,4 @@
-// Runes on heroes: two slots, opened by level and star. A worn rune stays in the bag and names its hero.
+// Runes on heroes: two slots that open with level and star. A worn rune stays in the bag and has the id of its hero.
 #include <utility>
 
 #include "practice/rules.h"
@@ -9,7 +9,7 @@
 
 namespace practice {
 
-static void wear(Role& role, hero::Hero& hero, int64_t index, int64_t runeId) {  // 0 takes it off
+static void wear(Role& role, hero::Hero& hero, int64_t index, int64_t runeId) {  // 0: takes off what is worn
     hero.rune_hole.resize(2);
     setWearer(role, std::exchange(hero.rune_hole[size_t(counted(index, 2)) - 1], runeId), 0);
     setWearer(role, runeId, hero.id);

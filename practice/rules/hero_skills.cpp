@@ -26,7 +26,7 @@ static const TAB_LearnSkill* lesson(int64_t book, int64_t level) {
         if (row.ItemId == book && row.Lv == level) return &row;
     return nullptr;
 }
-static const TAB_LearnSkill& lessonOf(int64_t skill) {  // the empty row for none
+static const TAB_LearnSkill& lessonOf(int64_t skill) {  // the empty row if there is none
     for (const TAB_LearnSkill& row : g_tabSrc<TAB_LearnSkill>())
         if (row.SkillId == skill) return row;
     return *g_tab<TAB_LearnSkill>(-1);

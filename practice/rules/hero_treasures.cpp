@@ -1,4 +1,4 @@
-// Treasures on heroes: four slots, each for one position. A worn treasure stays in the bag and names its hero.
+// Treasures on heroes: four slots, one for each position. A worn treasure stays in the bag and has the id of its hero.
 #include <utility>
 
 #include "cache/treasures.h"
@@ -11,7 +11,7 @@ namespace practice {
 
 static constexpr int64_t POSITIONS = 4, ERR_ALL_LOCKED = 4101;
 
-static void wear(Role& role, hero::Hero& hero, int64_t position, int64_t treasureId) {  // 0 takes it off
+static void wear(Role& role, hero::Hero& hero, int64_t position, int64_t treasureId) {  // 0: takes off what is worn
     hero.treasure_hole.resize(POSITIONS);
     setWearer(role, std::exchange(hero.treasure_hole[size_t(counted(position, POSITIONS)) - 1], treasureId), 0);
     setWearer(role, treasureId, hero.id);
@@ -22,7 +22,7 @@ static const OnHeroGone freeTreasures([](Role& role, const hero::Hero& hero) {
     for (const int64_t treasure : hero.treasure_hole) setWearer(role, treasure, 0);
 });
 
-// What a hero's treasures and their suits give.
+// The bonuses of a hero's treasures and their suits.
 struct TreasureBonus {
     std::map<int64_t, int64_t> attributes;
     std::vector<int64_t> skills;
@@ -75,7 +75,7 @@ static const Handler summary([](Session& session, const hero::MSG_HERO_TREASURE_
     rateWithAll(*session.role, without);
     for (const auto& [id, value] : bonus.attributes)
         if (id > SPEED) answer.attribute.push_back({.id = id, .value = value});
-    for (int64_t id = LIFE; id <= SPEED; id++)  // what the percentages come to
+    for (int64_t id = LIFE; id <= SPEED; id++)  // the absolute gains from percentages
         if (const int64_t gain = attributeOf(with, id) - attributeOf(without, id))
             answer.attribute.push_back({.id = id, .value = gain});
     answer.poweroff = with.fight - without.fight;
@@ -94,7 +94,7 @@ static const On veteran(Veteran, [](Session& session) {
     }
 });
 
-static void takeOver(Role& role, int64_t heroid, const item::Item& treasure) {  // also from another hero
+static void takeOver(Role& role, int64_t heroid, const item::Item& treasure) {  // takes it off its old wearer first
     hero::Hero& hero = role.ownHero(heroid);
     const int64_t position = g_tab<TAB_Treasure>(treasure.configid)->Position;
     require(hero.star >= g_tab<TAB_TreasureRule>(1)->Star, ERR_STAR);
@@ -136,7 +136,7 @@ static const Handler sell([](Session& session, const treasure::MSG_TREASURE_SELL
     answer.award = session.give(returned);
 });
 
-// The new treasure lies in the bag, also where the old one was worn.
+// The new treasure is put into the bag, even if a hero wore the old one.
 static const Handler exchange([](Session& session, const treasure::MSG_TREASURE_EXCHANGE_REQ& request,
                                  treasure::MSG_TREASURE_EXCHANGE_RESP&) {
     Role& role = *session.role;
@@ -149,7 +149,7 @@ static const Handler exchange([](Session& session, const treasure::MSG_TREASURE_
     session.give({{to->id, 1}});
 });
 
-// A new roll for each attribute that is not locked; none comes twice.
+// Draws each unlocked attribute again. No attribute occurs twice.
 static std::vector<item::Prop> rollAnew(Role& role, const item::Item& treasure, const std::vector<int64_t>& locks) {
     const List all = g_tab<TAB_Treasure>(treasure.configid)->u_RandomAtt[0];
     std::set<int64_t> open(all.begin(), all.end());

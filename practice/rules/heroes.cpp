@@ -1,4 +1,4 @@
-// The roster and the growth of heroes: level, break-through, stars, and the ways back.
+// The roster and the growth of heroes: level, break-through, stars, and how to undo them.
 #include "practice/rules/heroes.h"
 
 #include "cache/hero_growth.h"
@@ -29,7 +29,7 @@ void useUp(Session& session, int64_t heroid) {
 
 std::vector<item::Award> payMaterials(Session& session, int64_t raisedId, const std::vector<Material>& needs,
                                       const std::vector<hero::Cost>& given) {
-    constexpr int64_t OWNED_HERO = 1;  // else a substitute from the bag
+    constexpr int64_t OWNED_HERO = 1;  // value of `ctype`; any other is a substitute from the bag
     Role& role = *session.role;
     Amounts spent;
     const int64_t kind = role.ownHero(raisedId).configid;
@@ -50,7 +50,7 @@ std::vector<item::Award> payMaterials(Session& session, int64_t raisedId, const 
     return session.give(spent);
 }
 
-// One whose level is its own.
+// A hero that can grow. The level of heroes in the resonance tower isn't their own.
 static hero::Hero& growing(Session& session, int64_t heroid) {
     require(!inTower(*session.role, heroid), ERR_IN_TOWER);
     return session.role->ownHero(heroid);
@@ -72,7 +72,7 @@ static const Handler morePlaces([](Session& session, const hero::MSG_HERO_BUY_GR
 });
 static const Handler lock([](Session& session, const hero::MSG_HERO_LOCK_REQ& request, hero::MSG_HERO_LOCK_RESP&) {
     hero::Hero& hero = session.role->ownHero(request.heroid);
-    require(hero.lock <= 1, ERR_HERO_LOCKED);  // else an exchange holds it
+    require(hero.lock <= 1, ERR_HERO_LOCKED);  // 2: in an exchange
     hero.lock = request.lock != 0;
     session.role->changed(hero);
 });
@@ -124,12 +124,12 @@ static const Handler starUp([](Session& session, const hero::MSG_HERO_UP_STAR_RE
     answer.award = payMaterials(session, request.hero_id, materialsOf(step->u_Consume1), request.cost);
     hero::Hero& hero = role.ownHero(request.hero_id);
     hero.star++;
-    for (size_t i = 0; i < hero.fixed_skill.size(); i++)  // by the difference: souls raise them too
+    for (size_t i = 0; i < hero.fixed_skill.size(); i++)  // adds only the stars' part, because souls add levels, too
         hero.fixed_skill[i].lv += std::max<int64_t>(next->u_Unlock[i][1] - step->u_Unlock[i][1], 0);
     role.changed(hero);
 });
 
-// --- back again ---
+// --- undoing growth ---
 static const Handler resolve([](Session& session, const hero::MSG_HERO_RESOLVE_REQ& request,
                                 hero::MSG_HERO_RESOLVE_RESP& answer) {
     Amounts returned;

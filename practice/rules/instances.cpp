@@ -1,4 +1,4 @@
-// The daily instances: difficulties are won in their order and swept afterwards; a lost battle costs nothing.
+// The daily instances. Difficulties are won in order, and can then be swept. A lost battle uses no attempt.
 #include "practice/rules/instances.h"
 
 #include "practice/fight.h"
@@ -72,7 +72,7 @@ const Handler challenge([](Session& session, const MSG_INSTANCE_CHALLENGE_REQ& r
     }
     answer.instance = counter;
 });
-// All at once takes the free attempts, and the paid ones as far as the diamonds go.
+// A sweep of all attempts uses the free ones, and then buys as many as the role has diamonds for.
 const Handler sweep([](Session& session, const MSG_INSTANCE_AUTOCHALLENGE_REQ& request,
                        MSG_INSTANCE_AUTOCHALLENGE_RESP& answer) {
     const TAB_Instance& row = openInstance(session, request.instancetype, request.difficulty);

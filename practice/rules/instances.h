@@ -2,5 +2,5 @@
 #include "practice/world.h"
 
 namespace practice {
-int64_t clearedInstance(Session&, int64_t type);  // the highest difficulty won of a daily instance
+int64_t clearedInstance(Session&, int64_t type);  // highest difficulty that the role has won
 }

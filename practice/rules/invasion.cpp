@@ -1,5 +1,5 @@
-// The otherworld invasion. Its rivals are measured by the power that the role had when the map was reset; the health of
-// both sides is carried on, and every choice pushes the cells that it has changed.
+// The otherworld invasion. The strength of its rivals depends on the role's power at the last reset. Both sides keep
+// their health between fights. Every choice pushes the changed cells.
 #include <utility>
 
 #include "cache/invasion_road.h"
@@ -30,7 +30,7 @@ struct Invasion {
     std::vector<Grid> cells;
     std::vector<hero::Hero> hired;
     std::vector<int64_t> relics;
-    Health shares;  // of those who have fought
+    Health shares;  // health of heroes that have fought
     KEEP(ends, power, layer, bosreward, gold, badges, shopping, cells, hired, relics, shares)
 
     Grid& at(int64_t location) {
@@ -59,7 +59,7 @@ void noteFighters(Rival& rival, const Side& side) {
             .value = {0, warrior.curr_hp, warrior.max_hp}};
     }
 }
-// A reinforcement cannot open a battle: where it alone has held out, one of the fallen gets up again.
+// A reinforcement can't start a battle alone. If only the reinforcement has survived, one dead hero gets 1 health.
 void keepOneStanding(Rival& rival) {
     const auto fallen = [](const WarHero& hero) { return hero.value[1] <= 0; };
     if (std::all_of(rival.heros.begin(), rival.heros.end(), fallen)) rival.heros.at(0).value[1] = 1;
@@ -99,7 +99,7 @@ void placeRival(Session& session, Grid& cell) {
                   .modelid = who.modelid};
     noteFighters(cell.rival, rivalSide(session, cell.rival));
 }
-void placeMercenaries(Session& session, Grid& cell) {  // as far grown as the role's best
+void placeMercenaries(Session& session, Grid& cell) {  // with the star and level of the role's best hero
     const std::vector<hero::Hero>& own = session.role->heroes;
     const auto best = std::min_element(own.begin(), own.end(), g_sort_table_max(&hero::Hero::fight));
     for (const int64_t configid : g_tab<TAB_ConquerEmploy>(cell.configid)->u_Employ) {
@@ -142,7 +142,7 @@ Grid makeCell(Session& session, int64_t configid, int64_t location) {
             {.pos = 4, .itemid = SUMMON_SCROLL, .itemnum = 1, .costid = GOLD, .costnum = 50000, .discount = WHOLE}};
     return cell;
 }
-// The row ahead can be entered where it touches the player's cell; two more rows, and the boss, can be seen.
+// Moves the player to a cell. He can enter adjacent cells of the next row, and see the two rows after it and the boss.
 void standOn(Invasion& own, int64_t location) {
     own.shopping = 0;
     for (Grid& cell : own.cells) {
@@ -176,7 +176,7 @@ void reset(Session& session) {
     enterLayer(session, 1);
     lineup::Lineup line = session.role->lineup(MAIN_LINEUP);
     line.lineuptype = INVASION_LINEUP;
-    session.role->setLineup(line);  // the last run's may hold hired heroes
+    session.role->setLineup(line);  // the old line-up may contain hired heroes
     session.push(lineup::MSG_LINEUP_LIST_RESP{.lineups = session.role->lineups});
 }
 Invasion& running(Session& session) {
@@ -223,7 +223,7 @@ void fightAt(Session& session, Grid& cell, MSG_PLANEWAR_SELETE_RESP& answer) {
     cell.gtype = gt_relics;
     commitTo(own, cell.location);
 }
-// 0 leaves the shop, the number behind its goods enters it, any other buys.
+// `param` 0 leaves the shop, the number after its last goods enters it, any other number buys these goods.
 void shopAt(Session& session, Grid& cell, int64_t param, MSG_PLANEWAR_SELETE_RESP& answer) {
     Invasion& own = kept(session);
     const int64_t offers = int64_t(cell.goods.size());

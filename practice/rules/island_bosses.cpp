@@ -1,4 +1,4 @@
-// The dimensional boss, whose damage counts for one day; and the mythic one, in three difficulties a day.
+// The dimensional boss, where the damage of a day counts, and the daily mythic boss with three difficulties.
 #include "cache/MazeCache.h"
 #include "practice/exhibition.h"
 #include "practice/rules.h"
@@ -18,11 +18,11 @@ namespace practice {
 namespace {
 constexpr int64_t FREE_ATTEMPTS = 2, DAMAGE_RANK = 13;
 constexpr int64_t RANK_MAIL = 1501, DAMAGE_MAIL = 1502, LUCKY_MAIL = 1503;
-constexpr int64_t GROWTH = 10, ROUNDS_TO_LIVE = 10;  // percent a round; what the fight's caption says
+constexpr int64_t GROWTH = 10, ROUNDS_TO_LIVE = 10;  // percent per round; rounds, as the fight's caption says
 
 struct Raid {
     int64_t attempts = FREE_ATTEMPTS, bought = 0;
-    int64_t last = 0, best = 0, total = 0;  // damage
+    int64_t last = 0, best = 0, total = 0;  // damage of battles
     KEEP(attempts, bought, last, best, total)
 };
 const Kept<Raid> raid("dimensional boss");
@@ -36,7 +36,7 @@ const TAB_BossLevel& bossOf(Session& session) {
 }
 
 int64_t damageBy(const Person& who) {
-    constexpr int64_t PER_POWER = 3;  // of two attempts
+    constexpr int64_t PER_POWER = 3;  // damage of two attempts together
     return who.lv >= g_tab<TAB_Island>(ReverseMode)->OpenLv ? who.power * PER_POWER : 0;
 }
 int64_t damageOfServer(Session& session) {
@@ -51,7 +51,8 @@ int64_t placeOf(Session& session) {
                              [&](const Person& who) { return damageBy(who) >= raid(session).total; });
 }
 
-// For those who took part: by the place, by what the whole server has dealt, and for one in ten by luck.
+// Mails the rewards of a role that has taken part: by its rank, by the damage of the whole server, and with a chance of
+// one in ten a lucky prize.
 void payOut(Session& session) {
     if (!raid(session).total) return;
     constexpr uint64_t LUCKY = 10;
@@ -141,12 +142,12 @@ static const Kept<int64_t> mythicKind("mythic boss");  // the day's BossId
 static void chooseMythicBoss(Session& session) {
     session.role->player.boss_process = 0;
     mythicKind(session) = 1;
-    for (const TAB_MythBoss& row : g_tabSrc<TAB_MythBoss>())  // the strongest that the player is a match for
+    for (const TAB_MythBoss& row : g_tabSrc<TAB_MythBoss>())  // the strongest boss that the player can beat
         if (row.Difficulty == 1 && row.FightValueRecommend <= session.role->player.fightpower)
             mythicKind(session) = std::max(mythicKind(session), row.BossId);
 }
 static const On mythicReset(NewDay, chooseMythicBoss), mythicVeteran(Veteran, chooseMythicBoss);
-// The day's boss in each difficulty, from the easiest.
+// Today's boss in each difficulty, the easiest first.
 static std::vector<const TAB_MythBoss*> mythicBosses(const Session& session) {
     std::vector<const TAB_MythBoss*> offered;
     for (const TAB_MythBoss& row : g_tabSrc<TAB_MythBoss>())
@@ -154,9 +155,9 @@ static std::vector<const TAB_MythBoss*> mythicBosses(const Session& session) {
             offered.push_back(&row);
     return offered;
 }
-// Its power is the recommended one, with which five heroes beat it nearly always.
+// The boss has the recommended power. Five heroes with this power nearly always beat it.
 static Side mythicSide(const TAB_MythBoss& row, std::string_view name = "") {
-    constexpr int64_t STRENGTH = 40;  // percent, of monsters with that power
+    constexpr int64_t STRENGTH = 40;  // percent of the strength that monsters of this power have
     Side side = monsterSide(row.u_Monster.pairs(), 1, name);
     require(!side.fighters.empty(), ERR_NO_BATTLE);
     side.growth = GROWTH;
@@ -165,7 +166,7 @@ static Side mythicSide(const TAB_MythBoss& row, std::string_view name = "") {
     return side;
 }
 
-// Each with three clears by players of about its power.
+// Each difficulty lists three victories of players with about its power.
 static const Handler mythic([](Session& session, const boss::MSG_BOSS_INFO_REQ&, boss::MSG_BOSS_INFO_RESP& answer) {
     answer.reset_time = dayStart(session.now(), 1);
     for (const TAB_MythBoss* row : mythicBosses(session)) {

@@ -1,4 +1,4 @@
-// The weekend ladder of all servers: who beats a better rival takes his place. A player's actorid is his id.
+// The weekend ladder of all servers. A player who beats a better rival takes his place. A player's actorid is his id.
 #include "practice/rules/ladder.h"
 
 #include <utility>
@@ -23,19 +23,19 @@ constexpr int64_t ERR_LADDER_CLOSED = 3201;
 constexpr size_t PLACES = 500;
 
 struct Climb {
-    std::map<int64_t, int64_t> moved;  // who has taken which place this week
-    std::set<int64_t> offered;         // places
+    std::map<int64_t, int64_t> moved;  // this week's changes: the player by place
+    std::set<int64_t> offered;         // places of the offered rivals
     std::vector<ArenaLog> log;         // newest last
-    int64_t used = 0, bought = 0;      // today
-    bool fought = false;               // this week
+    int64_t used = 0, bought = 0;      // today's challenges and purchases
+    bool fought = false;               // the role has fought this week
     int64_t avenger = 0, revengeAt = 0;
-    bool attacked = false;  // since the role last read its log
+    bool attacked = false;  // the role was attacked since it last read its log
     KEEP(moved, offered, log, used, bought, fought, avenger, revengeAt, attacked)
 };
 const Kept<Climb> climb("ladder");
 const Kept<Praises> praises("ladder praise");
 
-// The strongest of all servers, by their power.
+// The computer players on the ladder at the start of a week, by power.
 const std::vector<int64_t>& seeded() {
     static const std::vector<int64_t> ids = [] {
         std::vector<const Person*> all;
@@ -44,20 +44,20 @@ const std::vector<int64_t>& seeded() {
                 if (who.lv >= globalValue(LADDER_LEVEL)) all.push_back(&who);
         std::stable_sort(all.begin(), all.end(), [](auto a, auto b) { return a->power > b->power; });
         std::vector<int64_t> best;
-        const size_t places = std::min(all.size(), PLACES - 1);  // from the best to those who may just take part
+        const size_t places = std::min(all.size(), PLACES - 1);  // evenly spread from the strongest to the weakest
         for (size_t place = 0; place < places; place++) best.push_back(all[place * all.size() / places]->id);
         return best;
     }();
     return ids;
 }
-// The role begins every week in the last place.
+// The current ranking. The role begins every week in the last place.
 std::vector<int64_t> ranking(Session& session) {
     std::vector<int64_t> ids = seeded();
     ids.push_back(session.role->player.id);
     for (const auto& [place, id] : climb(session).moved) ids.at(size_t(place - 1)) = id;
     return ids;
 }
-int64_t placeOf(Session& session, int64_t id) {  // 0 without one
+int64_t placeOf(Session& session, int64_t id) {  // 0: no place
     const std::vector<int64_t> all = ranking(session);
     const auto found = std::find(all.begin(), all.end(), id);
     return found == all.end() ? 0 : found - all.begin() + 1;
@@ -156,7 +156,7 @@ const Handler ranks([](Session& session, const MSG_ZONE_ARENA_RANK_REQ&, MSG_ZON
     listBest(session, 100, answer);
 });
 
-// One from each fifth of the places between half the role's and its own; near the top also from those behind it.
+// Offers five rivals, spread over the places from half the role's place to its own; near the top also some behind it.
 const Handler targets([](Session& session, const MSG_ZONE_ARENA_TARGET_REQ&, MSG_ZONE_ARENA_TARGET_RESP& answer) {
     constexpr int64_t RIVALS = 5;
     const std::vector<int64_t> all = ranking(session);
@@ -220,7 +220,7 @@ const Handler records([](Session& session, const MSG_ZONE_ARENA_LOG_REQ&, MSG_ZO
     answer.log = climb(session).log;
     climb(session).attacked = false;
 });
-// Every hour one of the best holds his place against the next.
+// The records of the best players: every hour one of them defends his place against the next.
 const Handler recordsOfTheBest([](Session& session, const MSG_ZONE_ARENA_STRONG_LOG_REQ&,
                                   MSG_ZONE_ARENA_STRONG_LOG_RESP& answer) {
     constexpr int64_t LISTED = 8;

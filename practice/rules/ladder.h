@@ -2,8 +2,8 @@
 
 namespace practice {
 
-// The ladder and the champion tournament of all servers are praised by one request: it is meant for the best three
-// that the client was told last. For `session.remembered`.
+// One request praises players both of the ladder and of the champion tournament of all servers. It means the best three
+// that the client was sent last, which this notes. Use it with `session.remembered`.
 struct LastPodium {
     bool ofLadder = false;
 };

@@ -1,4 +1,4 @@
-// The week of the team league: the role's team against the computer's, best of three, for points by TAB_GroupFight.
+// The week of the team league. The role's team fights computer teams, best of three, for points by TAB_GroupFight.
 #include "practice/rules/league.h"
 
 #include <utility>
@@ -19,7 +19,7 @@ using league::TEAM_SIZE;
 constexpr int64_t FIRST_RIVAL = 1001, RIVALS = 60, BEST_SCORE = 1545, SCORE_STEP = 10;
 
 struct Week {
-    std::map<int64_t, int64_t> gains;  // of the rival teams
+    std::map<int64_t, int64_t> gains;  // score gains of the rival teams
     std::vector<int64_t> offered;
     std::vector<team::FightLog> log;  // newest last
     int64_t fights = 0, rewardmark = 0;
@@ -59,7 +59,7 @@ std::vector<Entrant> ranking(Session& session) {
     std::stable_sort(all.begin(), all.end(), g_sort_table_max(&Entrant::score));
     return all;
 }
-int64_t rankOf(Session& session, int64_t id) {  // 0 without one
+int64_t rankOf(Session& session, int64_t id) {  // 0: not ranked
     const std::vector<Entrant> all = ranking(session);
     const auto found = std::find_if(all.begin(), all.end(), [id](const Entrant& one) { return one.id == id; });
     return found == all.end() ? 0 : found - all.begin() + 1;
@@ -93,7 +93,7 @@ const Handler open([](Session& session, const team::MSG_TEAM_OPEN_REQ&, team::MS
     }
 });
 
-// Three of the teams of other servers that are nearest to the role's in power.
+// Draws three rivals from the twelve teams of other servers with the most similar power.
 void drawRivals(Session& session) {
     constexpr size_t NEAREST = 12, OFFERED = 3;
     const int64_t own = powerOf(session, ownEntrant(session));
@@ -166,7 +166,7 @@ void keep(Session& session, const std::vector<team::FightLog>& battles) {
     log.insert(log.end(), battles.begin(), battles.end());
     while (log.front().group + KEPT_FIGHTS <= log.back().group) log.erase(log.begin());
 }
-// Scores a team fight and writes its records; the last of them tells both teams.
+// Scores a team fight and stores a record for each battle. The last record also has both teams.
 std::vector<team::FightLog> settle(Session& session, const Entrant& attacker, const Entrant& defender,
                                    const std::vector<Fight>& fights) {
     const int64_t group = ++week(session).fights, rounds = g_tab<TAB_FightGround>(FIGHT_TYPE_7001)->Round;
@@ -222,7 +222,7 @@ const Handler challenge([](Session& session, const team::MSG_TEAM_CHALLENGE_REQ&
     }
 });
 
-// A beaten team strikes back; the stronger one takes the first two battles.
+// A beaten team takes revenge. The team with more power wins the first two battles.
 const On revenge(Tick, [](Session& session) {
     Week& state = week(session);
     if (!state.avenger || session.now() < state.revengeAt) return;
@@ -238,7 +238,7 @@ const On revenge(Tick, [](Session& session) {
     settle(session, foe, own, fights);
     session.push(team::MSG_TEAM_FIGHTLOG_RESP{});
 });
-// The ranking appears when the challenges begin.
+// Pushes score and rank when the challenges begin, because the ranking appears then.
 struct ToldPeriod {
     int number = 0;
 };
@@ -289,7 +289,7 @@ void mailRewards(Session& session) {
     for (const TAB_GroupReward* row : league::rewardRows(league::ForRank))
         if (row->u_Param[0] <= rank && rank <= row->u_Param[1]) mail(*row, rank);
 }
-// The team stays together and signs up anew.
+// Starts a new week. The team stays together, but must sign up again.
 const On newWeek(NewWeek, [](Session& session) {
     LeagueTeam& own = leagueTeam(session);
     if (!own.record.signup) return;

@@ -2,7 +2,7 @@
 #include "practice/people.h"
 #include "proto/team.h"
 
-// The team league: the role's team with its computer mates (league_teams.cpp), and its week of fights (league.cpp).
+// The team league. league_teams.cpp has the role's team and its computer members, league.cpp the weekly fights.
 namespace practice {
 
 enum LeagueRefusal : int64_t {
@@ -21,20 +21,21 @@ enum LeagueRefusal : int64_t {
 };
 
 struct LeagueTeam {
-    team::Team record;             // without its members; id 0: the role has no team
-    std::vector<int64_t> members;  // the captain first
+    team::Team record;             // without members; id 0: the role has no team
+    std::vector<int64_t> members;  // ids, the captain's first
     int64_t score = 0;
-    bool beaten = false;  // it has been attacked since the role last read the records
+    bool beaten = false;  // attacked since the role last read the records
     KEEP(record, members, score, beaten)
 };
 LeagueTeam& leagueTeam(Session&);
-LeagueTeam& ledLeagueTeam(Session&);  // refuses without a team, or without the captain's rights in it
+LeagueTeam& ledLeagueTeam(Session&);  // refuses the request unless the role has the captain's rights
 
-team::Member leagueCard(const Session&, int64_t playerid);    // who he is
-team::Member leagueMember(const Session&, int64_t playerid);  // with his line-up
+team::Member leagueCard(const Session&, int64_t playerid);    // the player without his line-up
+team::Member leagueMember(const Session&, int64_t playerid);  // the player with his line-up
 team::Team leagueRecord(Session&);
 void pushLeagueTeam(Session&);
 void pushLeagueScore(Session&);
-void setFightingOrder(Session&, const std::vector<int64_t>& order, int64_t hidden);  // refuses other than the members
-std::string leagueTeamName(size_t index);  // of the computer; the first hundred differ
+// Refuses the request unless `order` has exactly the members' ids.
+void setFightingOrder(Session&, const std::vector<int64_t>& order, int64_t hidden);
+std::string leagueTeamName(size_t index);  // name of a computer team; the first hundred differ
 }  // namespace practice

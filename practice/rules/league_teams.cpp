@@ -1,5 +1,5 @@
-// Teams of the league: founding, joining and leading one. All other members are the computer's; they answer after a few
-// seconds, and as captains they fill their team, sign it up and leave the rest to the role.
+// Teams of the league: how to found, join and lead one. All other members are computer players. They answer after a few
+// seconds. A computer captain fills his team and signs it up; the rest is left to the role.
 #include "cache/TeamCache.h"
 #include "frame/texts.h"
 #include "practice/rules.h"
@@ -19,9 +19,9 @@ constexpr int64_t FOUNDED_TEAM = 1, FIRST_OPEN_TEAM = 101, OPEN_TEAMS = 10, INVI
 constexpr int64_t ANSWER_SECONDS = 5, SIGN_UP_SECONDS = 60;
 
 struct Search {
-    std::map<int64_t, int64_t> applied, invited;  // teams and players, with the time of their answer
-    std::set<int64_t> answered;                   // this week's invitations, by team
-    std::vector<int64_t> applicants;              // an application has the id of its player
+    std::map<int64_t, int64_t> applied, invited;  // time of the answer: by team; by player
+    std::set<int64_t> answered;                   // teams whose invitation the role has answered this week
+    std::vector<int64_t> applicants;              // an application has the same id as its player
     std::set<int64_t> formerMates;
     int64_t nextApplicants = 0, signUpAt = 0, draw = 0;
     KEEP(applied, invited, answered, applicants, formerMates, nextApplicants, signUpAt, draw)
@@ -55,8 +55,8 @@ void requireName(const std::string& name) {
             ERR_TEAM_NAME);
 }
 
-// A request without an answer: the team's record tells of its success, a notice of its refusal. So `change` checks
-// before it changes anything.
+// Handles a request that has no answer. After a success the client gets the team's record, after a refusal a notice.
+// Here a refusal undoes nothing, so `change` must check everything before it changes anything.
 template <class Request>
 Handler changeOfTeam(void (*change)(Session&, const Request&)) {
     return Handler([change](Session& session, const Request& request) {
@@ -78,7 +78,7 @@ std::vector<int64_t> strangers(Session& session, size_t count, int64_t seed) {
     return ids;
 }
 
-// The teams of the hall: with one or two members, and every fifth is full.
+// A team of the hall. It has one or two members; every fifth team is full.
 LeagueTeam openTeam(const Session& session, int64_t id) {
     const int64_t index = id - FIRST_OPEN_TEAM;
     require(index >= 0 && index < OPEN_TEAMS, ERR_TEAM_GONE);
@@ -162,7 +162,7 @@ const On othersAct(Tick, [](Session& session) {
     }
 });
 
-// The team's record holds the role's line-up.
+// Pushes the team when the role's line-up has changed, because the team's record contains it.
 struct ToldLineup {
     std::string bytes;
 };
@@ -182,7 +182,7 @@ struct Browsing {
 };
 const Handler list([](Session& session, const team::MSG_TEAM_LIST_REQ&, team::MSG_TEAM_LIST_RESP& answer) {
     if (!isFormingTime(session)) return;
-    const int64_t first = session.remembered<Browsing>().lists++;  // each refresh begins further on
+    const int64_t first = session.remembered<Browsing>().lists++;  // each refresh begins with other teams
     for (int64_t index = 0; index < OPEN_TEAMS; index++)
         answer.team.push_back(listed(session, FIRST_OPEN_TEAM + (3 * first + index) % OPEN_TEAMS));
 });
@@ -318,7 +318,7 @@ const Handler handOver = changeOfTeam(+[](Session& session, const team::MSG_TEAM
     require(drop(own.members, request.playerid), ERR_TEAM_GONE);
     own.members.insert(own.members.begin(), request.playerid);
     own.record.championid = request.playerid;
-    own.record.trusteeship = 1;  // or nobody would ever challenge
+    own.record.trusteeship = 1;  // the role must keep the right to challenge: computer captains never do
     search(session).signUpAt = 0;
 });
 const Handler renameTeam = changeOfTeam(+[](Session& session, const team::MSG_TEAM_CHANGE_NAME_REQ& request) {

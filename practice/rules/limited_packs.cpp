@@ -20,7 +20,7 @@ struct Offered {
 };
 const Kept<std::map<int64_t, Offered>> offered("limited packs");  // by popid; each is offered once
 struct Standing {
-    std::map<int64_t, int64_t> before;  // by trigger, after the last change
+    std::map<int64_t, int64_t> before;  // progress after the last change, by trigger
 };
 
 int64_t standingOf(const Role& role, int64_t trigger) {
@@ -40,7 +40,7 @@ std::vector<int64_t> triggersOf(const Deed& deed) {
     return {};
 }
 
-// Those of stages are sold twice and for diamonds, all others once and for money.
+// Packs for stages are sold for diamonds, up to twice. All others are sold for money, once.
 Gift packOf(const TAB_GiftPop& row, const Offered& offer) {
     const bool forDiamonds = row.Type == Stage;
     const int64_t giftid = FIRST_GIFT + row.id;

@@ -5,6 +5,6 @@
 namespace practice {
 
 constexpr int64_t LIMITED_PACK = 6;                  // their `rechargetype`
-std::vector<recharge::Gift> limitedPacks(Session&);  // those that the role can buy now
+std::vector<recharge::Gift> limitedPacks(Session&);  // packs that the role can buy now
 void countLimitedPack(Session&, const recharge::Gift&);
 }  // namespace practice

@@ -19,7 +19,7 @@ Side sideWithGuests(Session& session, int64_t lineuptype) {
         return std::count(saved.heroid.begin(), saved.heroid.end(), guest.id);
     };
     if (std::any_of(guests.begin(), guests.end(), isPlaced))
-        team = teamOf(*session.role, saved);  // they may stand alone
+        team = teamOf(*session.role, saved);  // a line-up may consist of guests only
     team.heroes.insert(team.heroes.end(), guests.begin(), guests.end());
     return teamSide(session, self(session), team);
 }

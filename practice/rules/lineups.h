@@ -2,10 +2,10 @@
 #include "practice/fight.h"
 
 namespace practice {
-// Adds the heroes who may stand in the role's line-up of this type without being its own: borrowed or hired ones.
+// Adds heroes that the role doesn't own, but may use in its line-up of this type, such as borrowed or hired ones.
 using OnGuests = Hook<Session&, int64_t /* lineuptype */, std::vector<hero::Hero>&>;
-constexpr int64_t FIRST_GUEST = 900'000'000;        // their ids begin here, far from those of own heroes
-Side sideWithGuests(Session&, int64_t lineuptype);  // ownSide, and they with it
-// Refuses a line-up that is about to be saved with something that the role lacks.
+constexpr int64_t FIRST_GUEST = 900'000'000;        // the lowest id of such heroes, far above those of own heroes
+Side sideWithGuests(Session&, int64_t lineuptype);  // like ownSide, with such heroes
+// Checks a line-up before it is saved. Refuse it if it contains something that the role lacks.
 using OnLineup = Hook<Role&, const lineup::Lineup&>;
 }  // namespace practice

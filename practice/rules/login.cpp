@@ -52,7 +52,7 @@ static const Handler login_([](Session& session, const login::MSG_LOGIN_LOGIN_AC
                                login::MSG_LOGIN_LOGIN_ACCOUNT_RESP& answer) {
     logIn(session, request.account, request.passwd, answer);
 });
-// With a publisher's token the first login makes the account: there is no publisher to ask.
+// A login with a publisher's token creates the account, because there is no publisher that could check the token.
 static const Handler autoLogin([](Session& session, const login::MSG_LOGIN_AUTOENTER_GAME_REQ& request,
                                   login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) {
     if (!request.token.empty()) session.world.createAccount(request.account, request.passwd);
@@ -62,7 +62,7 @@ static const Handler leave([](Session& session, const login::MSG_LOGIN_BACK_REQ&
     leaveRole(session);
 });
 
-// As the client would create it.
+// Creates a role with the request that a client would send.
 static void enrol(const Session& session) {
     Session clerk(session.world);
     clerk.account = session.account;
@@ -98,7 +98,7 @@ static const Handler createRole([](Session& session, const player::MSG_PLAYER_CR
     session.role = session.world.createRole(session, request.name);
     require(session.role, ERR_ROLE_NAME_TAKEN);
     player::Player& player = session.role->player;
-    player.gender = player.modelid = request.configid == 2 ? 2 : 1;  // with the figure of the choice, and its head
+    player.gender = player.modelid = request.configid == 2 ? 2 : 1;  // the chosen figure and its portrait
     player.configid = atoll(std::string(g_tab<TAB_RoleModel>(player.modelid)->s_HeadIcon).c_str());
     player.province = request.province;
     player.city = request.city;
@@ -108,7 +108,7 @@ static const Handler createRole([](Session& session, const player::MSG_PLAYER_CR
     answer.createtime = player.createtime;
 });
 
-// The counts of the player record that begin at 0 every day.
+// Resets the daily counts of the player record.
 static const On refill(NewDay, [](Session& session) {
     player::Player& player = session.role->player;
     player.rank_free_atk_num = player.warreportpraise = 0;

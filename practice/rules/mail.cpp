@@ -10,7 +10,7 @@ namespace practice {
 
 static const Kept<std::vector<mail::Mail>> mailbox("mail");  // oldest first
 
-// For one more. Gifts stay until they are taken, also when the mailbox holds too many.
+// Makes room for one mail. Mails with unclaimed gifts are never deleted, even if the mailbox is too full.
 static void makeRoom(Session& session) {
     std::vector<mail::Mail>& mails = mailbox(session);
     mail::MSG_MAIL_DELETE_RESP dropped;

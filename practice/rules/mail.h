@@ -4,8 +4,8 @@
 
 namespace practice {
 
-// Into the role's mailbox, with an id and the time; in a full one the oldest without a gift makes room.
+// Puts a mail into the role's mailbox and sets its id and time. A full mailbox loses its oldest mails without gifts.
 void sendMail(Session&, mail::Mail);
-// By a row of TAB_Mail, whose slots the values fill.
+// Sends a row of TAB_Mail. The values replace its placeholders.
 void sendMail(Session&, int64_t configid, const std::vector<std::string>& values, const Amounts& gifts = {});
 }  // namespace practice

@@ -1,4 +1,4 @@
-// The maze: a run of two days, with heroes and bosses that keep their health.
+// The maze. A run lasts two days. Heroes and bosses keep their health between fights.
 #include "practice/rules/maze.h"
 
 #include "practice/activity.h"
@@ -58,7 +58,7 @@ static void setParty(Session& session, const std::vector<int64_t>& ids) {
     }
 }
 
-// Three goods of one merchant, whose numbers share their tens. A summoned one has no cell.
+// Adds the three goods of a merchant. Their `pos` is merchant number * STALL_PLACES + place. `cell` 0: he was summoned.
 static std::vector<maze::Goods> openStall(Maze& run, int64_t cell) {
     static const maze::Goods wares[] = {
         {.pos = 0, .itemid = SENIOR_SCROLL, .itemnum = 1, .costid = DIAMONDS, .costnum = 200},
@@ -108,7 +108,7 @@ static std::vector<item::Award> divine(Session& session, int64_t card) {
     const int64_t currency = row->u_Price[0], stake = row->u_Price[1];
     session.pay({{currency, stake}});
     session.role->did(Divined);
-    const std::vector<List::Pair> odds = row->u_Reward.pairs();  // percent of the stake, and weight
+    const std::vector<List::Pair> odds = row->u_Reward.pairs();  // `id`: percent of the stake; `count`: weight
     std::vector<double> weights;
     for (const List::Pair& one : odds) weights.push_back(double(one.count));
     const size_t drawn = std::discrete_distribution<size_t>(weights.begin(), weights.end())(session.role->random);
@@ -141,7 +141,8 @@ static int64_t festivalPercent(Session& session) {
     const std::vector<int64_t> bonus = festival ? festival->record().parameters : std::vector<int64_t>();
     return bonus.size() > 1 ? bonus[1] / 100 : 0;
 }
-// The chosen hero alone, with the run's blessings. One that has left the roster fights on as it entered.
+// The side of the chosen hero, who fights alone, with the run's blessings. If the role no longer owns him, he fights as
+// he was at the start of the run.
 static Side championOf(Session& session, const Maze& run, const MazeHero& chosen) {
     const hero::Hero* const owned = session.role->hero(chosen.id);
     Team team{.heroes = {owned ? *owned : makeHero(chosen.configid, chosen.star, chosen.lv)}};
@@ -168,7 +169,7 @@ static void challenge(Session& session, Maze& run, int64_t number, MSG_MAZE_SELE
     if (fought.won) fell(run, boss);
 }
 
-// A new run begins a few layers above the deepest one.
+// A new run begins a few layers before the deepest layer so far.
 Maze& mazeOf(Session& session) {
     Maze& run = kept(session);
     if (session.now() < run.resettime) return run;
@@ -262,7 +263,7 @@ static const Handler descend([](Session& session, const MSG_MAZE_NEXTLAYER_REQ&,
     enterLayer(run, run.curlayer + 1);
 });
 
-// A summoned merchant leaves after one sale.
+// A summoned merchant only sells one of his goods.
 static const Handler buy([](Session& session, const MSG_MAZE_BUYSHOP_REQ& request, MSG_MAZE_BUYSHOP_RESP& answer) {
     std::vector<maze::Goods>& all = started(session).shoplist;
     const auto wanted = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.pos == request.pos; });
@@ -284,7 +285,7 @@ static const Handler heal([](Session& session, const MSG_MAZE_USEHPPOTION_REQ& r
     hero.value = {0, FULL_HEALTH};
 });
 
-// Poison alone kills nobody.
+// Poison leaves a boss at least 1 health.
 static const Handler poison([](Session& session, const MSG_MAZE_USEEXORCISM_REQ& request, MSG_MAZE_USEEXORCISM_RESP&) {
     Maze& run = started(session);
     require(request.bossindex.size() == 1);

@@ -4,7 +4,7 @@
 
 namespace practice {
 
-// The role's way through the maze as the client is told of it, and the stalls that it has met.
+// The role's run through the maze, as the client gets it, and the number of merchants so far.
 struct Maze : MazeRun {
     int64_t stalls = 0;
     KEEP(curlayer, maxlayer, mould, resettime, selecthero, autonum, InterfaceData, shoplist, bufflist, openpos,

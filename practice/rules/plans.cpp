@@ -1,4 +1,4 @@
-// Plans: rewards for how far the campaign, the tower and the trial have been cleared, one step after the other.
+// Plans: step-by-step rewards for progress in the campaign, the tower and the trial.
 #include <utility>
 
 #include "cache/purchase.h"
@@ -12,7 +12,7 @@ namespace practice {
 
 static constexpr int64_t CAMPAIGN = 1, CLIMB = 2, TRIAL = 3, PASS = 9, PLANS[] = {CAMPAIGN, CLIMB, TRIAL, PASS};
 static const Kept<std::map<int64_t, int64_t>> lastClaimed("plans");
-struct ToldPlans : std::map<int64_t, int64_t> {};  // progress, as the client knows it
+struct ToldPlans : std::map<int64_t, int64_t> {};  // the progress that the client has been sent
 
 static player::Plan planOf(Session& session, int64_t tid) {
     const player::Player& player = session.role->player;

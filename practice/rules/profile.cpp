@@ -1,4 +1,4 @@
-// What others see of a player: his card, appearance, name and city; and gift codes.
+// The player's card, appearance, name and city, as others see them. Also gift codes.
 #include "practice/rules/profile.h"
 
 #include "frame/texts.h"
@@ -35,7 +35,8 @@ int64_t& worn(Player& player, int64_t kind) {
                               : player.title;
 }
 
-// Heads come with their heroes, figures with their sixth star, the first titles with stages, floors and stars.
+// Gives the appearances that the role has earned: heads for heroes, figures for heroes with six stars, and the first
+// titles for stages, floors and stars.
 void earn(Session& session) {
     constexpr int64_t FIRST_HEADS = 5, TOWER = 2;
     std::map<int64_t, int64_t> stars;

@@ -1,4 +1,4 @@
-// Activities that rank the role among the computer's players, and pay the places by mail when they are over.
+// Activities with a ranking of the role and computer players. Rewards are mailed after the end.
 #include "cache/activity_rules.h"
 #include "frame/numbers.h"
 #include "practice/activity.h"
@@ -18,7 +18,7 @@ const Kept<std::map<int64_t, RaceResult>> unpaid("races");  // by the type of th
 
 int64_t typeOfRace(const ActivityPlan& plan) { return plan.data.rule.empty() ? 0 : plan.file["race"].toInt(); }
 int64_t scoreOf(const Activity& race) { return usualProgress(race, race.plan.data.rule[0]); }
-// The best one ends a little beyond the last target; `place` counts from 0.
+// The score of a computer player. The best one ends a little above the last target. `place` counts from 0.
 int64_t rivalScore(const ActivityPlan& plan, int64_t place, int64_t day) {
     const int64_t days = plan.file["days"].toInt(1), behind = RIVALS - place;
     const int64_t best = conditionOf(plan.data.rule.back()) * 5 / 4;

@@ -1,4 +1,4 @@
-// Leaderboards, and the boxes that all may claim once somebody has reached a goal in one.
+// Rankings and their boxes. When any player has reached a box's goal, all players can claim it.
 #include "practice/rules/rankings.h"
 
 #include "practice/rules.h"
@@ -9,7 +9,7 @@
 namespace practice {
 static constexpr int64_t BY_POWER = 4, BY_TOWER = 5;
 static constexpr size_t LISTED = 100;
-static constexpr int64_t FOREIGN = 100;  // above the instances of a role's own server
+static constexpr int64_t FOREIGN = 100;  // the instance of another server is FOREIGN + its id
 
 static const Kept<std::map<int64_t, std::set<int64_t>>> claimedBoxes("rank boxes");  // by rank type
 
@@ -119,7 +119,7 @@ static const Handler claim([](Session& session, const ranking::MSG_RANKING_GETBO
     answer.award = session.giveDrop(rows[0]->Dropid);
 });
 
-// --- of all servers --------------------------------------------------------------------------------------------------
+// --- rankings of all servers -----------------------------------------------------------------------------------------
 static worldrank::SrvInfo serverTag(const Session& session, int64_t serverid) {
     return {.flag = "S" + std::to_string(serverid), .instance = instanceOf(session, serverid)};
 }

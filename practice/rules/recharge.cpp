@@ -15,13 +15,13 @@ namespace {
 constexpr int64_t EXPERIENCE_PER_YUAN = 10, UNLISTED = 1, PRIVILEGE = 4, FOR_MONEY = 1, FOR_DIAMONDS = 2;
 
 struct Bought {
-    std::set<std::string> packages;      // only the first purchase is doubled
+    std::set<std::string> packages;      // bought packages: only the first purchase of each is doubled
     std::map<int64_t, Purchases> packs;  // by giftid
     KEEP(packages, packs)
 };
 const Kept<Bought> bought("recharge");
 
-// The packages and packs as they stand for this role.
+// All packages and packs, with the role's purchases.
 MSG_RECHARGE_GETRECHARGELIST_RESP catalogue(Session& session) {
     auto all = session.world.canned<MSG_RECHARGE_GETRECHARGELIST_RESP>(MSG_RECHARGE_GETRECHARGELIST_REQ{});
     const Bought& own = bought(session);
@@ -44,7 +44,7 @@ std::vector<Gift> packsOnSale(Session& session) {
     return packs;
 }
 
-// What an activity sells; `rule` is null for one of its list `products`.
+// A product of an activity. `rule` is null if it is from the list `products`.
 struct Ware {
     int64_t number;
     const Value& given;
@@ -89,7 +89,7 @@ static void countPurchase(const Activity& act, const Rule& rule) {
 void deliverWare(const Activity& act, const Ware& ware) {
     Session& session = act.session;
     require(session.now() < act.end, ERR_ACTIVITY_OVER);
-    // A bundle brings the experience of its packs.
+    // A bundle gives as much VIP experience as all its packs.
     countMoney(session, double(ware.given["worth"].toInt(ware.given["price"].toInt())), ware.number);
     if (!ware.rule) {
         Amounts contents;
@@ -98,7 +98,7 @@ void deliverWare(const Activity& act, const Ware& ware) {
     }
     const Amounts contents = amountsOf(act.record().ruleAt(ware.rule->index)->award);  // with the player's picks
     for (const auto& one : contents) require(one.id);
-    const auto isOfBundle = [&ware](const Rule& rule) {  // all packs of its group
+    const auto isOfBundle = [&ware](const Rule& rule) {  // a bundle contains all packs of its group
         return ware.given.has("worth") && rule.ruletype == ware.rule->ruletype &&
                conditionOf(rule, 4) == conditionOf(*ware.rule, 4);
     };

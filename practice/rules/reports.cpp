@@ -1,4 +1,4 @@
-// Battle reports: matches between computer players in the library, and the role's last battles against players.
+// Battle reports: a library of matches between computer players, and the role's last battles against players.
 #include "practice/fight.h"
 #include "practice/rules.h"
 #include "practice/rules/gear.h"
@@ -12,7 +12,7 @@ using namespace warreport;
 constexpr int64_t ARENA = 16, ALL_SERVERS = 26, PERSONAL = 999;
 constexpr int64_t CATEGORIES[] = {ARENA, 18, ALL_SERVERS, 20, 22};
 constexpr int64_t IN_A_CATEGORY = 3,
-                  FIRST_OWN = 10000;  // a library report's id is its category's hundreds and its number
+                  FIRST_OWN = 10000;  // the id of a library report is category * 100 + number
 
 struct ReportShelf {
     std::vector<Record> own, collected;  // newest last
@@ -56,7 +56,7 @@ Record libraryReport(Session& session, int64_t id) {
     require(
         std::count(std::begin(CATEGORIES), std::end(CATEGORIES), category) && number >= 1 && number <= IN_A_CATEGORY,
         ERR_NO_BATTLE);
-    Record& record = session.remembered<std::map<int64_t, Record>>()[id];  // fought once for a client
+    Record& record = session.remembered<std::map<int64_t, Record>>()[id];  // computed once for each client
     if (!record.id) {
         const size_t place = size_t(category * 3 + number * 17) % 120;
         const Person& attacker = people(session.serverid)[place + size_t(number % 2)];
@@ -80,7 +80,7 @@ Record anyReport(Session& session, int64_t id) {
             return *found;
     return libraryReport(session, id);
 }
-// With what the role has done to them.
+// Adds the role's praises, plays and shares to the reports.
 std::vector<Record> marked(Session& session, std::vector<Record> records) {
     const ReportShelf& own = shelf(session);
     for (Record& record : records) {

@@ -1,4 +1,4 @@
-// The resonance tower: heroes in its grids stand at the level of the lowest of the five highest outside it.
+// The resonance tower. Heroes in its grids get the level of the fifth-highest hero outside the tower.
 #include <utility>
 
 #include "cache/hero_growth.h"
@@ -14,7 +14,7 @@ struct OwnGrowth {
 };
 struct Resonance {
     std::map<int64_t, resonate::Grid> grids;
-    std::map<int64_t, OwnGrowth> placed;  // by hero: what it has outside
+    std::map<int64_t, OwnGrowth> placed;  // by hero id: its own growth, which it gets back outside the tower
     KEEP(grids, placed)
 };
 }  // namespace
@@ -111,7 +111,7 @@ static const Handler preview([](Session& session, const resonate::MSG_RESONATE_P
     answer.reallv = session.role->ownHero(request.heroid).lv;
     if (inTower(*session.role, request.heroid)) answer.reallv = resonance(session).placed[request.heroid].lv;
 });
-// The client sends it for every hero that is about to be used up, also for one that stands in no grid.
+// The client sends this before it uses up any hero, even one that isn't in the tower.
 static const Handler takeOut([](Session& session, const resonate::MSG_RESONATE_DEATTACH_REQ& request,
                                 resonate::MSG_RESONATE_DEATTACH_RESP&) {
     Resonance& tower = resonance(session);

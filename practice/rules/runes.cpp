@@ -1,4 +1,4 @@
-// Runes: composing them, the smelt points that this brings, recasting and refining.
+// Runes: composing, which gives smelt points, refining and recasting.
 #include <utility>
 
 #include "practice/rules.h"
@@ -46,7 +46,7 @@ static const On veteran(Veteran, [](Session& session) {
 });
 
 // --- composing ---
-// A failure gives one rune back, and essence for the others.
+// If composing fails, the role gets back one rune, and essence for the others.
 static const Handler compose([](Session& session, const item::MSG_ITEM_COMPOSE_RUNE_REQ& request,
                                 item::MSG_ITEM_COMPOSE_RUNE_RESP& answer) {
     Role& role = *session.role;
@@ -76,7 +76,7 @@ static const Handler smelt([](Session& session, const item::MSG_ITEM_SMELT_REQ&,
 static bool hasAttribute(const item::Item& rune, int64_t id) {
     return std::any_of(rune.prop.begin(), rune.prop.end(), [id](const item::Prop& prop) { return prop.id == id; });
 }
-// The first step raises the flat attributes, the second adds one, the third raises the skills.
+// The first refining step raises the flat attributes, the second adds an attribute, the third raises the skills.
 static void applyStep(item::Item& rune, int64_t step, std::mt19937_64& luck) {
     static constexpr int64_t ADDED[] = {10, 11, 12, 106};
     if (step == 1)
@@ -103,7 +103,7 @@ static const Handler refine([](Session& session, const item::MSG_ITEM_REFINE_REQ
         rune.refinelv = 0;
     }
     rune.ready_prop.clear();
-    rune.ready_skill.clear();  // it was rolled for the rune as it was
+    rune.ready_skill.clear();  // this recast result belonged to the old rune
     runeChanged(role, rune);
     answer.old_data = before;
     answer.curr_data = rune;
@@ -112,13 +112,13 @@ static const Handler refine([](Session& session, const item::MSG_ITEM_REFINE_REQ
 // --- recasting ---
 enum RecastMode : int64_t { NormalRecast = 1, LuckyRecast, RecastWithChoice };
 
-static item::Item rollAnew(item::Item rune, std::mt19937_64& luck) {  // with all that refining has given it
+static item::Item rollAnew(item::Item rune, std::mt19937_64& luck) {  // applies the refining steps again
     rollGear(rune, luck);
     const int64_t steps = rune.configid == refinedRune() ? REFINE_STEPS : rune.refinelv;
     for (int64_t step = 1; step <= steps; step++) applyStep(rune, step, luck);
     return rune;
 }
-// A choice beyond those that are offered is any skill, at the highest level.
+// Puts the chosen skill into the rune. A choice beyond the offered ones raises a drawn skill to its highest level.
 static void putChosenSkill(std::vector<int64_t>& skills, List offered, int64_t choice) {
     const int64_t chosen = offered[size_t(choice - 1)];
     const auto sameGroup = [&](int64_t id) {

@@ -1,4 +1,4 @@
-// The servers that play together, with their world levels.
+// The servers that take part in cross-server modes, with their world levels.
 #include "practice/people.h"
 #include "practice/rules.h"
 #include "proto/zone.h"

@@ -1,4 +1,4 @@
-// All shops. A shop is its row of TAB_Shop, and has at each position one of the rows of TAB_Goods with its `GroupID`.
+// All shops. A shop is a row of TAB_Shop. At each position it sells one of the rows of TAB_Goods with its `GroupID`.
 #include "tables/shop.h"
 
 #include "practice/rules.h"
@@ -21,7 +21,7 @@ struct Stock {
 };
 const Kept<std::map<int64_t, Stock>> stocks("shops");
 
-// Gives back the free refreshes whose time has come; true if there was one.
+// Gives back free refreshes when their time has come. Returns whether there was any.
 bool settle(Stock& stock, const TAB_Shop& row, int64_t now) {
     const int64_t before = stock.freeSpent;
     for (; stock.freeSpent > 0 && now >= stock.timerStart + row.u_Param[1]; stock.freeSpent--)
@@ -30,7 +30,7 @@ bool settle(Stock& stock, const TAB_Shop& row, int64_t now) {
     return stock.freeSpent != before;
 }
 
-// By position. The choice follows from the role, the day and the refreshes, so that it need not be stored.
+// The goods by position. They are computed from the role, the day and the number of refreshes, so they aren't stored.
 std::map<int64_t, const TAB_Goods*> shelves(const Session& session, const TAB_Shop& row, const Stock& stock) {
     const int64_t day = row.RenovateType == FREE_BY_TIMER ? dayStart(session.now()) : 0;
     std::minstd_rand luck(uint32_t(session.role->player.id * 7919 + stock.refreshes * 104729 + day));
@@ -124,7 +124,7 @@ static const Handler buy([](Session& session, const shop::MSG_SHOP_BUY_GOODS_REQ
     for (int64_t i = 0; !row->ItemID && i < counted(count, MOST_PIECES); i++)
         wares += rollDrop(row->Drop, session.role->random);
     answer.award = session.give(wares);
-    constexpr int64_t PURCHASES = 57;  // a type of task
+    constexpr int64_t PURCHASES = 57;  // a value of `Type` in the task tables
     session.role->did(PURCHASES);
 });
 

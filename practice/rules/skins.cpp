@@ -1,4 +1,4 @@
-// Skins: one for each kind of hero, worn by all heroes of that kind. A timed one ends by itself.
+// Skins. The role can have one for each kind of hero, and all heroes of that kind wear it. Timed skins expire.
 #include "frame/durations.h"
 #include "practice/rules.h"
 #include "practice/rules/heroes.h"
@@ -25,7 +25,7 @@ static int64_t wornBy(Role& role, int64_t kind) {
 }
 static const OnNewHero likeItsKind([](Role& role, hero::Hero& hero) { hero.skinid = wornBy(role, hero.configid); });
 
-// Gives the heroes of a kind what the wardrobe says, and returns them.
+// Updates the skin of all heroes of a kind, and returns these heroes.
 static std::vector<hero::Hero> dress(Role& role, int64_t kind) {
     std::vector<hero::Hero> heroes;
     for (const hero::Hero& one : role.heroes) {
@@ -50,7 +50,7 @@ static void endTimedSkins(Session& session) {
 }
 static const On eachSecond(Tick, endTimedSkins), atEntry(Enter, endTimedSkins);
 
-static const TAB_Skin& permanent(Session& session, int64_t configid) {  // that the role owns
+static const TAB_Skin& permanent(Session& session, int64_t configid) {  // refuses unless the role owns it for ever
     const TAB_Skin& row = *g_tab<TAB_Skin>(configid);
     require(row.EffTime < 0 && wardrobe(session).owned[row.HeroId].configid == configid);
     return row;
@@ -59,7 +59,8 @@ static const TAB_Skin& permanent(Session& session, int64_t configid) {  // that 
 static const Handler list([](Session& session, const skin::MSG_SKIN_LIST_REQ&, skin::MSG_SKIN_LIST_RESP& answer) {
     for (const auto& [kind, held] : wardrobe(session).owned) answer.skin.push_back(held);
 });
-// Beside a permanent skin the item gives goods. It takes the place of a timed one, or makes that last longer.
+// Uses the item of a skin. If the role has a permanent skin for this kind, the item gives goods instead. It replaces a
+// different timed skin; the same one lasts longer.
 static const Handler use([](Session& session, const item::MSG_ITEM_SKIN_REQ& request,
                             item::MSG_ITEM_SKIN_RESP& answer) {
     const auto item = g_tab<TAB_Item>(session.role->ownItem(request.itemid).configid);

@@ -11,14 +11,14 @@
 namespace practice {
 
 struct Pool {
-    int chances[5];   // of heroes of one to five stars, in percent
-    int64_t points;   // for a pull
-    int64_t way = 0;  // see HeroSummoned
+    int chances[5];   // for heroes of one to five stars, in percent
+    int64_t points;   // summon points for each pull
+    int64_t way = 0;  // see the feat HeroSummoned
 };
 static constexpr Pool NORMAL = {{35, 35, 22, 7, 1}, 1, 1}, SENIOR = {{0, 0, 40, 50, 10}, 10},
                       FRIENDLY = {{45, 35, 16, 3, 1}, 0, 2}, SURE = {{0, 0, 0, 0, 100}, 0};
 
-// What a pull costs without scrolls, and rows of TAB_WildCatch with the pause between two free ones.
+// Prices without scrolls. The rows of TAB_WildCatch have the time between two free pulls.
 static constexpr int64_t ONE_IN_DIAMONDS = 220, EACH_OF_TEN_IN_DIAMONDS = 200, ONE_IN_FRIENDSHIP = 100,
                          SURE_IN_POINTS = 1000;
 static constexpr int64_t NORMAL_ROW = 1, SENIOR_ROW = 5;
@@ -36,7 +36,7 @@ static void pull(Session& session, const Pool& pool, int64_t count, const Amount
     require(int64_t(role.heroes.size()) + count <= role.player.hero_bag_max, ERR_HEROES_FULL);
     session.pay(cost);
     Amounts drawn;
-    bool promised = &pool == &SENIOR && count == 10;  // one of five stars
+    bool promised = &pool == &SENIOR && count == 10;  // ten senior pulls give at least one hero of five stars
     for (int64_t i = 0; i < count; i++) {
         drawn.push_back({drawHero(promised && i == 9 ? SURE : pool, session.world.random), 1});
         promised &= g_tab<TAB_Item>(drawn.back().id)->Star < 5;
@@ -45,12 +45,12 @@ static void pull(Session& session, const Pool& pool, int64_t count, const Amount
     for (const List::Pair& hero : drawn)
         if (pool.way) role.did(HeroSummoned, 1, pool.way * 10 + g_tab<TAB_Item>(hero.id)->Star);
     for (const List::Pair& hero : drawn)
-        if (g_tab<TAB_Item>(hero.id)->Star == 5)  // the world hears of it
+        if (g_tab<TAB_Item>(hero.id)->Star == 5)  // all players see it in the marquee
             session.world.push(chat::MSG_CHAT_RACE_LAMP_RESP{
                 .content = role.player.name + "=" + std::to_string(hero.id), .configid = 1});
     role.give({{SUMMON_POINTS, pool.points * count}});
 }
-// One pull is free now and then.
+// A single pull is free after a certain time.
 template <class Answer>
 static void pullOne(Session& session, const Pool& pool, int64_t row, int64_t player::Player::*last, const Amounts& cost,
                     Answer& answer) {

@@ -22,7 +22,7 @@ namespace {
 constexpr int64_t WIN = 30, LOSS = 15, TIER_MAIL = 4201;
 using Career = topcompetition::Season;
 const Kept<SupremeSeason> standing("supreme");
-const Kept<std::map<int64_t, std::vector<WarRecord>>> records("supreme records");  // 0 of the tiers, 1 of the peak
+const Kept<std::map<int64_t, std::vector<WarRecord>>> records("supreme records");  // 0: tiers, 1: peak
 
 int64_t topTier() { return int64_t(g_tabSrc<TAB_Stage>().size()); }
 
@@ -37,7 +37,7 @@ void beginSeason(Session& session, SupremeSeason& own, int64_t season) {
     if (own.history.size() >= REMEMBERED) own.history.erase(own.history.begin());
     own.history.push_back({.currank = tier, .maxrank = tier, .season = season});
 }
-// On the peak a role begins where its tier puts it, or higher, beside the first who is a match for it.
+// The role's first place in the peak. It depends on the tier, but is better if the players there are much weaker.
 int64_t firstPlace(const Session& session, const SupremeSeason& own) {
     int64_t place = 60 + 5 * (topTier() - own.best);
     while (place > 1 && firstHolder(place).power < session.role->player.fightpower * 3 / 4) place--;
@@ -71,7 +71,7 @@ bool isInSupreme(Session& session) {
 }
 
 const Person& firstHolder(int64_t place) { return people(1 + place % SERVERS)[size_t(place - 1) * 2 / 5]; }
-// On the peak, from 1 to PEOPLE.
+// The player who holds a place in the peak. Places are 1 to PEOPLE.
 static Person holderOfPlace(Session& session, int64_t place) {
     require(place >= 1 && place <= PEOPLE);
     return place == supreme(session).place ? self(session) : firstHolder(place);
@@ -126,7 +126,7 @@ static void useTry(Session& session, int64_t privilege) {
     addVipCount(session, privilege, 1);
 }
 static void buyTry(Session& session, int64_t privilege, int64_t priceRow) {
-    // What has been bought is counted under the next privilege.
+    // Purchases are counted under the next privilege number.
     session.pay({{DIAMONDS, purchasePrice(priceRow, vipCount(session, privilege + 1))}});
     useVipCount(session, privilege + 1, vipAllowance(session, privilege + 1));
     addVipCount(session, privilege, -1);
@@ -267,7 +267,7 @@ static void scoreSeries(SupremeSeason& own, const TAB_Stage& tier) {
     own.series.clear();
 }
 static void scoreMatch(SupremeSeason& own, const TAB_Stage& tier, bool won) {
-    const int64_t most = tier.StageExp - (own.tier == topTier());  // there is no series on the top tier
+    const int64_t most = tier.StageExp - (own.tier == topTier());  // the top tier has no promotion series
     const bool falls = !won && tier.CushionExp && own.score <= -tier.CushionExp;
     own.score = within(own.score + (won ? WIN : -LOSS), -tier.CushionExp, most);
     if (falls) own.score = g_tab<TAB_Stage>(--own.tier)->StageExp - WIN;
@@ -322,7 +322,7 @@ static const Handler firstReward([](Session& session, const MSG_TOPCOMPETITION_G
 
 static bool isOnPeak(Session& session) { return !daysPast(session, PeakPhase) && supreme(session).place; }
 
-// Three places above the role's, best first; for the best three those around it.
+// The places of the three offered rivals, best first. They are above the role's place, near the top also below it.
 static std::vector<int64_t> offeredPlaces(const SupremeSeason& own) {
     const int64_t step = std::max<int64_t>(own.place / 8, 1), shift = own.draws % step;
     std::vector<int64_t> places;
@@ -381,7 +381,7 @@ static const Handler buyPeakTry([](Session& session, const MSG_TOPCOMPETITION_PR
 });
 static const Handler achievement([](Session& session, const MSG_TOPCOMPETITION_ACHREWARD_REQ& request,
                                     MSG_TOPCOMPETITION_ACHREWARD_RESP& answer) {
-    constexpr int64_t BY_WINS = 1;  // else by a place
+    constexpr int64_t BY_WINS = 1;  // other achievements need a place
     SupremeSeason& own = supreme(session);
     for (const TAB_StagePreliminaryAch& row : g_tabSrc<TAB_StagePreliminaryAch>()) {
         if (row.Type != request.type || row.Pos != request.pos) continue;

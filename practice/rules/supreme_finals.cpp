@@ -1,5 +1,4 @@
-// The finals of the supreme competition, their bets, and the legends and red packets that they leave. A player's seat
-// is his id.
+// The finals of the supreme competition with their bets, legends and red packets. A player's seat is his id.
 #include <utility>
 
 #include "frame/numbers.h"
@@ -24,10 +23,10 @@ constexpr int64_t FIRST_PACKET = 101, PACKETS = 3;  // rows of TAB_StageFinRewar
 
 struct FinalsEntry {
     int64_t season = 0, start = 0;
-    int64_t place = 0, power = 0;  // with which the role has left the peak
+    int64_t place = 0, power = 0;  // the role's place and power at the end of the peak
     Stakes stakes;
-    std::vector<int64_t> best;          // the first three, once it is over
-    std::map<int64_t, int64_t> opened;  // when, by packet
+    std::vector<int64_t> best;          // the first three; empty until the end
+    std::map<int64_t, int64_t> opened;  // time of opening, by packet
     int64_t quietUntil = 0;
     KEEP(season, start, place, power, stakes, best, opened, quietUntil)
 };
@@ -35,7 +34,7 @@ const Kept<FinalsEntry> entry("supreme finals");
 
 struct WatchedFinals {
     Tournament tournament;
-    std::optional<int64_t> told;  // the start of the section that the client knows of; 0: none runs
+    std::optional<int64_t> told;  // start of the last section that was pushed to the client; 0: none runs
 };
 
 RowOf<TAB_StageFinRule> finalsRule() { return g_tab<TAB_StageFinRule>(1); }
@@ -47,7 +46,7 @@ int64_t finalsDay(Session& session) {
 std::vector<RoundRule> roundRules() {
     std::vector<RoundRule> rules;
     for (const TAB_StageFinRound& row : g_tabSrc<TAB_StageFinRound>()) {
-        int64_t stage = 1, round = row.Round;  // three rounds, two, and the last ones
+        int64_t stage = 1, round = row.Round;  // stage 1 has three rounds, stage 2 two, stage 3 the rest
         if (row.Round > 5) {
             stage = 3;
             round -= 5;
@@ -76,7 +75,7 @@ void pushCoins(Session& session, std::vector<item::Award> won = {}) {
     session.push(
         MSG_TOPCOMPETITION_GUESS_AWARD_RESP{.guessnum = session.role->player.guess_money, .award = std::move(won)});
 }
-int64_t titleOfPlace(int64_t place) {  // the winner's comes as an item
+int64_t titleOfPlace(int64_t place) {  // 0 for the winner, who gets his title as an item
     constexpr int64_t NEXT_TWO = 123, NEXT_THREE = 124;
     return place < 2 || place > 6 ? 0 : place <= 3 ? NEXT_TWO : NEXT_THREE;
 }
@@ -92,7 +91,7 @@ void closeFinals(Session& session, const Tournament& held) {
                 sendMail(session, PLACE_MAIL, {std::to_string(place)}, band.u_Reward.pairs());
     }
 }
-// A bet is paid a little into its battle section, when the replay has had its time.
+// Pays a bet a minute after its battle section began, so that the player can watch the replay first.
 void settle(Session& session) {
     constexpr int64_t WATCHING = 60;
     FinalsEntry& own = entry(session);
@@ -104,7 +103,7 @@ void settle(Session& session) {
     if (const int64_t won = own.stakes.settle(now)) pushCoins(session, session.give({{finalsRule()->GambItem, won}}));
     if (over) closeFinals(session, held);
 }
-// Null on all other days.
+// Null if the finals aren't today.
 const Tournament* todaysFinals(Session& session) {
     settle(session);
     if (daysPast(session, FinalsPhase) || !isInSupreme(session)) return nullptr;
@@ -119,7 +118,7 @@ const Tournament* todaysFinals(Session& session) {
 }
 size_t currentRound(const Tournament& held, Moment now) { return std::min(now.round, held.rounds.size() - 1); }
 
-constexpr int64_t STANDING_CHEERS = 5;  // for whoever comes: they are shown in turn, again and again
+constexpr int64_t STANDING_CHEERS = 5;  // sent to every client that opens the finals, which repeats them
 void sayFrom(Session& session, int64_t number, int64_t count) {
     MSG_TOPCOMPETITION_SEND_BULLET_RESP push;
     for (const int64_t end = number + count; number < end; number++) {
@@ -279,9 +278,9 @@ const Handler comment([](Session& session, const MSG_TOPCOMPETITION_SEND_BULLET_
     answer.bullet = {{.playerid = session.role->player.id, .context = request.context}};
 });
 
-// --- what is left afterwards ---
+// --- after the finals ---
 
-// The winners of the latest finals that have ended; where the role was away, the favourites.
+// The winners of the last finals. If the role was absent, nobody has computed them: then the strongest players.
 std::vector<Legend> legends(Session& session) {
     const bool overToday = todaysFinals(session) && !entry(session).best.empty();
     const int64_t season = supreme(session).season - !overToday;
@@ -300,7 +299,7 @@ std::vector<Legend> legends(Session& session) {
 const Handler listLegends([](Session& session, const MSG_TOPCOMPETITION_LEGEND_REQ&,
                              MSG_TOPCOMPETITION_LEGEND_RESP& answer) { answer.list = legends(session); });
 
-// For two days, to those who were there on the day.
+// Roles that were there on the day of the finals can open packets for two days.
 std::vector<Packet> packets(Session& session) {
     todaysFinals(session);
     const FinalsEntry& own = entry(session);

@@ -1,4 +1,4 @@
-// Task lists of all kinds: their messages, and the daily tasks, achievements and main tasks themselves.
+// The messages of all task lists. Also the daily tasks, achievements and main tasks themselves.
 #include "practice/rules/tasks.h"
 
 #include "cache/MissionCache.h"
@@ -37,7 +37,7 @@ static std::vector<Task> tasksOf(Session& session, int64_t datatype) {
     const auto kind = kinds().find(datatype);
     return kind == kinds().end() ? std::vector<Task>() : kind->second.tasks(session);
 }
-// The steps of an achievement take turns in one record.
+// All steps of an achievement use the same record, one after the other.
 static std::vector<mission::Mission> missions(Session& session, int64_t datatype) {
     std::vector<mission::Mission> all;
     for (const Task& task : tasksOf(session, datatype)) {
@@ -108,7 +108,7 @@ static int64_t equipmentOfQuality(const Role& role, int64_t least) {  // in the 
         pieces += std::count_if(hero.equip_hole.begin(), hero.equip_hole.end(), counts);
     return pieces;
 }
-// What no deed counts is read where it is kept; nothing where that is nowhere.
+// The progress of goals that aren't counted as deeds, but read from other data. No value if there is none.
 static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, const List& param) {
     enum {
         PlayerLevel = 13,
@@ -134,7 +134,7 @@ static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, 
             return kindsOfHeroes(*session.role);
         case TowerFloors:
             return session.role->player.tower_process;
-        case ArenaRank:  // once the role has fought there
+        case ArenaRank:  // 0 until the role has fought there
             return progressOf(*session.role, ArenaFight) ? arenaRank(session) : 0;
         case EquipmentOfQuality:
             return equipmentOfQuality(*session.role, subject);
@@ -157,7 +157,7 @@ static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, 
     }
     return featOf(session, goal, param);
 }
-// A daily or main task that the practice game does not count is done as soon as it is asked for.
+// If the practice game doesn't count the goal of a daily or main task, the task is complete at once.
 template <class Row>
 static Task shortTask(Session& session, int64_t datatype, const Row& row) {
     int64_t progress = row.Progress;
@@ -184,14 +184,14 @@ static const TaskList dailyTasks(
     },
     [](Session& session, int64_t id) { session.role->player.enliven += g_tab<TAB_DailyMission>(id)->Enliven; });
 
-// An achievement that nothing counts stays at 0.
+// If nothing counts the goal of an achievement, its progress stays 0.
 template <class Row>
 static Task achievement(Session& session, const Row& row) {
     const int64_t progress =
         progressElsewhere(session, row.Type, row.u_Param).value_or(progressOf(*session.role, row.Type, row.u_Param[0]));
     return {row.id, progress, meetsTarget(progress, row.Progress, row.CompareType), row.Dropid, row.Open};
 }
-// Of each group the first step that is not claimed, or else its last one.
+// Each group lists its first unclaimed step, or its last step if all are claimed.
 static const TaskList achievements(AchievementMission, [](Session& session) {
     const std::set<int64_t>& done = claimedTasks(session, AchievementMission);
     std::map<int64_t, const TAB_Achievement*> current;

@@ -1,4 +1,4 @@
-// The hall of heroes. Each role has a hall of its own, in which some of the best players hold seats at first.
+// The hall of heroes. Each role has its own hall. At first, some of the best computer players hold seats.
 #include "proto/temple.h"
 
 #include "frame/texts.h"
@@ -51,7 +51,7 @@ std::vector<Seat>& seatsOf(Session& session) {
     const std::vector<Person>& best = people(session.serverid);
     for (const TAB_Temple& row : g_tabSrc<TAB_Temple>()) {
         Seat& seat = seats.emplace_back(Seat{.pos = row.id});
-        if (row.id % 3 == 0 || size_t(row.id) >= best.size()) continue;  // left to its guard
+        if (row.id % 3 == 0 || size_t(row.id) >= best.size()) continue;  // only its guard holds this seat
         const Person &holder = best[size_t(row.id) - 1], &beaten = best[size_t(row.id)];
         seat.info = holderOf(holder);
         seat.evolutioncount = 5;
@@ -80,7 +80,7 @@ const Handler open([](Session& session, const MSG_TEMPLE_OPEN_REQ&, MSG_TEMPLE_O
 const Handler look([](Session& session, const MSG_TEMPLE_BOSSINFO_REQ& request, MSG_TEMPLE_BOSSINFO_RESP& answer) {
     answer = {.pos = request.pos, .bossdata = seatAt(session, request.pos)};
 });
-// Each evolution makes the guards one per cent stronger.
+// Each evolution makes a seat's guards 1% stronger.
 const Handler challenge([](Session& session, const MSG_TEMPLE_CHALLENGE_REQ& request,
                            MSG_TEMPLE_CHALLENGE_RESP& answer) {
     Seat& seat = seatAt(session, request.pos);

@@ -1,4 +1,4 @@
-// The cards that heroes wear. The first item of a card's type makes it the role's.
+// The cards that heroes wear. The role gets a card with the first item of its type.
 #include "cache/CardCache.h"
 #include "practice/rules.h"
 #include "practice/rules/heroes.h"

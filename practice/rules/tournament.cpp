@@ -36,7 +36,7 @@ std::vector<int64_t> Tournament::playersOf(size_t round, std::mt19937_64& luck) 
     }
     for (const Entrant& one : standings(round))
         if (int64_t(players.size()) < rules[round].players) players.push_back(one.id);
-    // Before the knock-out everybody meets his like.
+    // Before the knock-out, players meet opponents with a similar rank.
     const size_t group = rules[round].knockOut ? players.size() : 8;
     for (size_t first = 0; first < players.size(); first += group)
         std::shuffle(players.begin() + ptrdiff_t(first),
@@ -106,7 +106,7 @@ void Stakes::place(const Tournament& tournament, Moment now, int64_t backed, int
     const Bout& bout = tournament.offered(now.round);
     require(bout.has(backed) && counted(coins, globalValue(MOST_STAKE)) % 10 == 0);
     const auto [atkOdds, defOdds] = tournament.odds(bout);
-    const int64_t back = (coins * (bout.attackerWon ? atkOdds : defOdds) + 9999) / 10000;  // never less than promised
+    const int64_t back = (coins * (bout.attackerWon ? atkOdds : defOdds) + 9999) / 10000;  // rounded up
     const int64_t winnings = backed == bout.winner() ? back : 0;
     require(byRound.emplace(int64_t(now.round), Stake{backed, coins, winnings}).second, ERR_BET_PLACED);
 }

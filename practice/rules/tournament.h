@@ -1,20 +1,20 @@
 #pragma once
 #include "practice/people.h"
 
-// Tournaments of the role among computer players. All their matches follow from the start and the entrants, so that a
-// client that comes late is told what the others have watched; every match has a replay with the same winner.
+// Tournaments of the role among computer players. All matches are computed from the start and the entrants, so a client
+// that logs in late sees the same as one that was always there. Every match has a replay with the same winner.
 namespace practice {
 
 struct RoundRule {
     int64_t stage = 0, round = 0;
-    int64_t players = 0;  // the best so many play it; in a knock-out the winners of the round before
+    int64_t players = 0;  // how many players take part: the best ones, or in a knock-out the last round's winners
     bool knockOut = true;
     int64_t winScore = 1;
-    std::array<int64_t, 3> seconds{};  // of its sections; the last one is the battle
+    std::array<int64_t, 3> seconds{};  // lengths of the sections; the last one is the battle
 };
 struct Bout {
-    int64_t id = 0;    // within the tournament, from 1
-    size_t round = 0;  // of all its rounds, from 0
+    int64_t id = 0;    // number within the tournament, from 1
+    size_t round = 0;  // counted through all stages, from 0
     int64_t atk = 0, def = 0;
     bool attackerWon = false;
     int64_t battle = 0;
@@ -27,7 +27,7 @@ struct Moment {
     int64_t section = 0;  // 1 to 3; 0 before the start and after the end
     int64_t since = 0;
 
-    size_t fought() const { return round + (section == 3); }  // rounds whose battles may be told
+    size_t fought() const { return round + (section == 3); }  // rounds whose results may be shown
 };
 
 class Tournament {
@@ -38,7 +38,7 @@ public:
     };
     int64_t start = 0;
     std::vector<RoundRule> rules;
-    std::vector<std::vector<Bout>> rounds;  // in a knock-out, bouts 2i and 2i + 1 feed bout i
+    std::vector<std::vector<Bout>> rounds;  // in a knock-out the winners of bouts 2i and 2i + 1 meet in bout i
 
     Tournament() = default;
     Tournament(int64_t start, std::vector<RoundRule>, std::vector<Entrant>, int64_t ground, int64_t lineuptype);
@@ -55,23 +55,23 @@ private:
     std::vector<int64_t> playersOf(size_t round, std::mt19937_64&) const;
 };
 
-// The role's bets in one tournament. The coins are the caller's to take and to pay.
+// The role's bets in one tournament. The caller must take the coins and pay the winnings.
 struct Stakes {
     struct Stake {
         int64_t backed = 0, coins = 0;
-        int64_t winnings = 0;  // that it will bring
+        int64_t winnings = 0;  // what the bet will pay
         bool settled = false;
         KEEP(backed, coins, winnings, settled)
     };
     std::map<int64_t, Stake> byRound;
     KEEP(byRound)
 
-    // On the offered match, or refuses; `section` is the one that takes bets.
+    // Places a bet on the offered match, or refuses the request. Bets are open in `section`.
     void place(const Tournament&, Moment, int64_t backed, int64_t coins, int64_t section = 2);
     int64_t settle(Moment);  // the winnings of the rounds that have ended since the last call
 };
 constexpr int64_t ERR_BET_COINS = 2154;
 
-// What the audience says: the comment of this number, and who makes it.
+// A comment from the audience, by its number: the speaker's id and the text.
 std::pair<int64_t, std::string> cheer(const Session&, int64_t number);
 }  // namespace practice

@@ -1,4 +1,4 @@
-// The climb tower with its sweeps; the purgatory tower with its stars, attempts, master floors and star rewards.
+// The climb tower with its sweeps, and the purgatory tower with its stars, attempts, master floors and star rewards.
 #include "practice/rules/towers.h"
 
 #include "battle/battle_table.h"
@@ -22,19 +22,19 @@ using namespace tower;
 namespace practice {
 namespace {
 constexpr int64_t DAILY_PURCHASES = 5, PURGATORY_RANK = 21;
-constexpr int64_t FREE = 1;  // the rewards of the purgatory's pass that everybody gets
+constexpr int64_t FREE = 1;  // the type of star rewards that don't need the pass
 
 struct Purgatory {
     int64_t floor = 0, attempts = 0, purchases = 0;
-    std::map<int64_t, std::set<int64_t>> met;      // the conditions, by floor
-    std::map<int64_t, ClearLog> clears;            // the latest of each floor
-    std::set<int64_t> held;                        // master floors
-    std::map<int64_t, std::set<int64_t>> claimed;  // by the type of the reward
+    std::map<int64_t, std::set<int64_t>> met;      // star conditions met, by floor
+    std::map<int64_t, ClearLog> clears;            // the role's last victory, by floor
+    std::set<int64_t> held;                        // master floors that the role holds
+    std::map<int64_t, std::set<int64_t>> claimed;  // claimed star rewards, by type
     KEEP(floor, attempts, purchases, met, clears, held, claimed)
 };
 const Kept<Purgatory> purgatory("purgatory");
 
-// Two computer players of about the floor's power: the weaker one, then the latest.
+// Two victories of computer players with about the floor's power: that of the weaker player, then the latest.
 std::vector<ClearLog> clearsOfOthers(Session& session, int64_t ground, int64_t layer, int64_t power) {
     const std::vector<Person> two = peopleNear(session.serverid, power, 2, uint64_t(layer));
     std::vector<ClearLog> clears;
@@ -64,7 +64,7 @@ Occupant holderOf(Session& session, const TAB_PurgatoryTower& floor) {
     return holder;
 }
 
-// What a battle shows of the thing that a star condition asks about.
+// The value that a star condition compares, read from a battle.
 int64_t measure(const TAB_PurgatoryTask& condition, const Fight& fought) {
     enum : int64_t { Victory = 1, LastByCamp = 11, Rounds = 20, LowestHealth, Formation, Fallen };
     int64_t matching = 0, lowest = 100;
@@ -179,7 +179,7 @@ static const Handler state([](Session& session, const MSG_TOWER_PURGATORY_OPEN_R
                               MSG_TOWER_PURGATORY_OPEN_RESP& answer) {
     tellCounts(purgatory(session), answer);
     answer.curlayer = purgatory(session).floor;
-    constexpr int64_t AHEAD = 50;  // holders far above the player are seen by nobody
+    constexpr int64_t AHEAD = 50;  // the player can't see holders of much higher floors
     for (const TAB_PurgatoryTower& floor : g_tabSrc<TAB_PurgatoryTower>())
         if (floor.IsMaster && floor.id <= answer.curlayer + AHEAD) answer.occlist.push_back(holderOf(session, floor));
 });
@@ -201,7 +201,7 @@ static const Handler floorInfo([](Session& session, const MSG_TOWER_PURGATORY_IN
         answer.startype.assign(met->second.begin(), met->second.end());
 });
 
-// A floor that is cleared already takes an attempt when it is won again.
+// Winning an already cleared floor again uses an attempt.
 static const Handler challenge([](Session& session, const MSG_TOWER_PURGATORY_CHALLENGE_REQ& request,
                                   MSG_TOWER_PURGATORY_CHALLENGE_RESP& answer) {
     Purgatory& own = purgatory(session);

@@ -3,7 +3,7 @@
 
 namespace practice {
 
-int64_t purgatoryStars(Session&);  // over all floors
-// The first `floors` of the purgatory tower are cleared with this many stars each.
+int64_t purgatoryStars(Session&);  // sum of all floors
+// Clears the first `floors` of the purgatory tower, with this many stars each.
 void clearPurgatory(Session&, int64_t floors, size_t stars);
 }  // namespace practice

@@ -1,4 +1,4 @@
-// The treasure draw: prizes by weight, a free draw a day, a guaranteed top prize, and boxes that begin anew.
+// The treasure draw: weighted prizes, a free draw each day, a guaranteed top prize, and boxes that repeat.
 #include "frame/numbers.h"
 #include "frame/texts.h"
 #include "practice/people.h"

@@ -1,4 +1,4 @@
-// Treasure schemes: named sets that a role unlocks one after the other. A scheme does not reserve its pieces.
+// Treasure schemes: named sets of treasures that a role unlocks one by one. Several schemes can use the same treasure.
 #include "frame/texts.h"
 #include "practice/rules.h"
 #include "proto/treasure.h"
@@ -20,7 +20,7 @@ static void addScheme(Session& session) {
         {.configid = row->id, .name = std::string(row->s_Name), .itemid = std::vector<int64_t>(SLOTS)});
 }
 
-// The veteran has two; the first holds what one of its heroes wears.
+// The veteran has two schemes. The first one has the treasures that one of its heroes wears.
 static const On veteran(Veteran, [](Session& session) {
     addScheme(session);
     addScheme(session);

@@ -1,4 +1,4 @@
-// The treasure war: levels won for stars, star boxes, sweeps. Only a win takes an attempt, and a star once won stays.
+// The treasure war: levels with stars, star boxes and sweeps. Only a victory uses an attempt. Stars are never lost.
 #include "practice/rules/treasure_war.h"
 
 #include "battle/battle_table.h"
@@ -20,9 +20,9 @@ namespace {
 constexpr int64_t WAR_RANK = 22;
 
 struct War {
-    std::map<int64_t, std::set<int64_t>> met;  // the conditions, by the row of each cleared level
-    std::map<int64_t, int64_t> boxes;          // claim masks, by stage
-    int64_t used = 0, bought = 0;              // attempts, today
+    std::map<int64_t, std::set<int64_t>> met;  // star conditions met, by the row of the cleared level
+    std::map<int64_t, int64_t> boxes;          // bits of claimed boxes, by stage
+    int64_t used = 0, bought = 0;              // today's attempts
     KEEP(met, boxes, used, bought)
 };
 const Kept<War> war("treasure war");
@@ -55,7 +55,7 @@ const TAB_TreasureLevel& openLevel(Session& session, int64_t stage, int64_t numb
     return level;
 }
 
-// A boss sends a weaker guard ahead, and the heroes meet it with the health that they have left.
+// Before a boss the heroes fight a weaker guard. They meet the boss with the health that they have left.
 std::vector<Fight> fightOut(Session& session, const TAB_TreasureLevel& level) {
     Side own = ownSide(session, TREASURE_WAR_LINEUP);
     const Side foe = monsterSide(level.u_Monster.pairs(), level.Formationid, level.s_Name);

@@ -5,7 +5,7 @@
 
 namespace practice {
 
-// The first `levels` of the treasure war, counted over all stages, are cleared with this many stars each.
+// Clears the first `levels` of the treasure war, counted through all stages, with this many stars each.
 void clearTreasureWar(Session&, int64_t levels, size_t stars);
-StarFacts factsOf(const std::vector<Fight>&);  // by which a level's battles earn their stars
+StarFacts factsOf(const std::vector<Fight>&);  // decides which stars a level's battles earn
 }  // namespace practice

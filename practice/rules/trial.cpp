@@ -1,5 +1,5 @@
-// The trial on its open track, and the heroes that friends lend for it. A run's rewards pile up until it ends;
-// each level pays once a day.
+// The trial on its open track, and the heroes that friends lend for it. A run's rewards are given at its end. Each
+// level gives its reward once a day.
 #include "practice/rules/trial.h"
 
 #include "cache/TrialCache.h"
@@ -19,17 +19,17 @@ namespace {
 using namespace infinitetrial;
 using namespace nfriend;
 constexpr int64_t TRACK = 1, NEXT_TRACK = 2, RANKING = 8,
-                  RUN_UP = 20;  // a day starts about so many levels below the best
+                  RUN_UP = 20;  // each day starts about 20 levels below the best one
 constexpr int64_t RUN_MAIL = 2201, RANK_MAIL = 2202, LENDING_GOLD = 20000;
 constexpr int64_t ERR_NO_RUN = 1015;
 
 struct Trial {
-    int64_t best = 0, start = 1, level = 1;  // `level` is fought next
+    int64_t best = 0, start = 1, level = 1;  // `level` is the next one to fight
     int64_t settled = 0;                     // the last level that has paid today
     int64_t challenged = 0, running = 0, over = 0, skill = 0;
     Health shares;
     std::vector<int64_t> curhp, maxhp;
-    int64_t lent = 0, lender = 0;  // the own hero; the friend whose hero is taken
+    int64_t lent = 0, lender = 0;  // the role's hero that it lends; the friend whose hero it has borrowed
     KEEP(best, start, level, settled, challenged, running, over, skill, shares, curhp, maxhp, lent, lender)
 };
 const Kept<Trial> trial("trial");
@@ -70,14 +70,14 @@ const Handler listLeases([](Session& session, const MSG_NFRIEND_LEASELIST_REQ&, 
 const Handler borrow([](Session& session, const MSG_NFRIEND_SELECT_LEASEHERO_REQ& request,
                         MSG_NFRIEND_SELECT_LEASEHERO_RESP&) {
     int64_t& lender = trial(session).lender;
-    if (!request.use) {  // comes after the next one was taken, where they are exchanged
+    if (!request.use) {  // when heroes are exchanged, this arrives after the new hero was taken
         if (lender == request.playerid) lender = 0;
         return;
     }
     require(friendsOf(session).count(request.playerid));
     int64_t strongest = 0;
     for (const hero::Hero& own : session.role->heroes) strongest = std::max(strongest, own.fight);
-    constexpr int64_t MOST_POWER = 120;  // in percent of the own best hero's
+    constexpr int64_t MOST_POWER = 120;  // in percent of the role's strongest hero
     require(heroLentBy(session, request.playerid).fight * 100 <= strongest * MOST_POWER, ERR_POWER);
     lender = request.playerid;
 });

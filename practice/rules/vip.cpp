@@ -23,7 +23,7 @@ void useVipCount(Session& session, int64_t type, int64_t allowed) {
     addVipCount(session, type, 1);
 }
 
-// The types stay in the list, or the client would keep yesterday's counts. It asks for the list at midnight.
+// The client requests the list at midnight. It must contain all types, or the client would keep yesterday's counts.
 static const On refill(NewDay, [](Session& session) {
     for (auto& [type, count] : counts(session)) count = 0;
 });

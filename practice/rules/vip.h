@@ -5,10 +5,10 @@
 namespace practice {
 
 int64_t vipLevel(const Session&);
-int64_t vipAllowance(const Session&, int64_t privilege);  // what a `VIPType` of TAB_Vip gives at that level
+int64_t vipAllowance(const Session&, int64_t privilege);  // what a `VIPType` of TAB_Vip gives at the role's VIP level
 
-// Counts of what was used today, which the client asks for and is told of. They begin at 0 every day.
+// How often a privilege was used today. The client gets these counts. They are reset to 0 every day.
 int64_t vipCount(const Session&, int64_t type);
-void addVipCount(Session&, int64_t type, int64_t count);    // also less: a bought attempt gives one back
-void useVipCount(Session&, int64_t type, int64_t allowed);  // one more, or refuses when all are used
+void addVipCount(Session&, int64_t type, int64_t count);    // `count` can be negative, after a bought attempt
+void useVipCount(Session&, int64_t type, int64_t allowed);  // adds one, or refuses the request if all are used
 }  // namespace practice

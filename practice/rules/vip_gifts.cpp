@@ -1,4 +1,4 @@
-// The VIP gifts: one a day for owners of the small month card, and one a week of each level at a reduced price.
+// The VIP gifts: a daily one for owners of the small month card, and a cheap weekly one for each VIP level.
 #include "practice/activity.h"
 #include "practice/rules/vip.h"
 #include "proto/recharge.h"

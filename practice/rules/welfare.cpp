@@ -1,4 +1,4 @@
-// The everyday activities whose rules differ from the usual ones.
+// Everyday activities with special rules.
 #include "practice/activity.h"
 
 namespace practice {
@@ -26,7 +26,7 @@ static const OwnActivity exchange({.activityid = activities::IdleFestival,
                                    .deed = tokensForDeed,
                                    .newDay = [](const Activity& act) { giveTokens(act, 60); }});
 
-// The weekend's eggs: each on its own day. Status 2 is one that was missed.
+// The weekend's eggs. Each can be claimed only on its own day. Status 2: the player has missed it.
 static void showEggs(const Activity& act, ActivityRecord& record) {
     for (Rule& egg : record.rule) {
         egg.progress = egg.index == act.openday;
@@ -35,7 +35,7 @@ static void showEggs(const Activity& act, ActivityRecord& record) {
 }
 static const OwnActivity eggs({.activityid = activities::BackToWork, .show = showEggs});
 
-// Days with a recharge, whatever its amount.
+// Counts the days with a recharge of any amount.
 static void noteRechargeDay(const Activity& act, const Deed& deed) {
     if (deed.goal != Recharged) return;
     std::vector<int64_t>& days = act.run().notes["days"];
@@ -48,7 +48,7 @@ static const OwnActivity rechargeDays({.activityid = activities::RechargeDays,
                                        .show = showRechargeDays,
                                        .deed = noteRechargeDay});
 
-// A recharge and the days that follow it: they count from the day on which its amount was reached.
+// Rewards for the days after a recharge. They count from the day on which the player has reached its amount.
 static void noteThreshold(const Activity& act, const Deed& deed) {
     if (deed.goal == Recharged && act.run().notes["since"].empty() && reached(act.record().rule.at(0)))
         act.run().notes["since"] = {act.openday};
@@ -62,7 +62,7 @@ static const OwnActivity rechargeReturn({.activityid = activities::RechargeRetur
                                          .show = showReturnDays,
                                          .deed = noteThreshold});
 
-// The sign-in: today's reward once more after today's recharge.
+// The sign-in. After a recharge on the same day, the player can claim today's reward a second time.
 static std::vector<item::Award> signIn(const Activity& act, const Rule& day, int64_t count) {
     if (day.rewardstatus != 1 || day.progress != conditionOf(day)) return act.claimUsually(day, count);
     const ActivityRecord record = act.record();
@@ -70,7 +70,7 @@ static std::vector<item::Award> signIn(const Activity& act, const Rule& day, int
     act.step(day.index).status = 2;
     return act.session.give(amountsOf(day.award));
 }
-// The recharge itself is nothing to claim.
+// Marks the recharge rule as claimed, because it has no reward of its own.
 static void showSignIn(const Activity&, ActivityRecord& record) {
     for (Rule& rule : record.rule)
         if (rule.ruletype == CHARGE_1001) rule.rewardstatus = 1;

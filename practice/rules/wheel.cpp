@@ -1,4 +1,4 @@
-// The lucky wheel: eight goods for each mode, of which the rare ones can be won once until the next refresh.
+// The lucky wheel. Each mode has eight goods. Rare ones can be won only once until the next refresh.
 #include "frame/numbers.h"
 #include "frame/texts.h"
 #include "practice/calendar.h"
@@ -15,10 +15,10 @@ namespace practice {
 namespace {
 constexpr int64_t POINTS_A_DRAW = 10, FULL_SCORE = 1000, FREE_EVERY = 3 * HOUR;
 constexpr int64_t PRAYERS_A_DRAW[] = {10, 60};  // by mode
-constexpr int64_t ORDINARY = 1;                 // a mode
+constexpr int64_t ORDINARY = 1;                 // the mode of the ordinary wheel
 constexpr size_t LOG_LINES = 20;
 
-// What a slot may hold, and how often in a hundred it is drawn; TAB_Turnbox tells the player these odds.
+// The possible goods of a slot, and its chance in percent. TAB_Turnbox shows the player these chances.
 struct Slot {
     int64_t weight;
     Amounts choices;
@@ -122,7 +122,7 @@ static const Handler refresh([](Session& session, const MSG_TURNTABLE_RESET_REQ&
     answer.ttype = request.ttype;
     answer.table = wheel;
 });
-// With the last box the bar begins anew.
+// After the last box the points start again.
 static const Handler openBox([](Session& session, const MSG_TURNTABLE_GETBOXREWARD_REQ& request,
                                 MSG_TURNTABLE_GETBOXREWARD_RESP& answer) {
     turntable::Table& wheel = wheelOf(session, request.ttype);

@@ -8,7 +8,7 @@ using namespace activity;
 
 namespace practice {
 namespace {
-// What is wished for comes by mail.
+// The chosen rewards are sent by mail.
 namespace board {
 using namespace wishBoard;
 
@@ -36,7 +36,7 @@ void operate(const Activity& act, const Rule& rule, Operated& answer) {
 const OwnActivity game({.activityid = activities::WishBoard, .claim = noClaims, .operate = operate});
 }  // namespace board
 
-// The wishes are the rules of the file: their condition is the need, their award the options.
+// Each rule of the file is a wish. Its condition is what the wish needs, its award lists the options.
 namespace new_year {
 constexpr int64_t KIND = activities::NewYearWish, STAR = 1076;
 
@@ -101,10 +101,10 @@ const Handler claim([](Session& session, const MSG_ACTIVITY_GETWISH_REQ& request
 });
 }  // namespace new_year
 
-// A candidate's first award is the hero himself, the others are what his draws bring. All candidates share one count.
+// A candidate's first award is the hero, the others are the prizes of his draws. All candidates share one draw count.
 namespace summon {
 using namespace wishSummon;
-constexpr int64_t WISH_DRAW = 1101;  // a deed, which the gifts count
+constexpr int64_t WISH_DRAW = 1101;  // a deed that the wish gifts count
 
 struct Wish {
     int64_t gmid = 0, place = 1, sinceHero = 0;
@@ -142,7 +142,7 @@ const OwnActivity game({.activityid = activities::WishSummon, .show = show, .cla
 namespace loot {
 using namespace lootWheel;
 
-void show(const Activity&, ActivityRecord& record) {  // the boxes count missions, not draws or other boxes
+void show(const Activity&, ActivityRecord& record) {  // only missions count for the boxes
     const auto isDone = [](const Rule& rule) { return rule.ruletype != RULE_1024 && claimed(rule); };
     const int64_t done = std::count_if(record.rule.begin(), record.rule.end(), isDone);
     for (Rule& rule : record.rule)
@@ -166,7 +166,7 @@ std::vector<item::Award> claimInTier(const Activity& act, const Rule& rule, int6
 }
 const OwnActivity collection({.activityid = activities::HeroCollection, .claim = claimInTier});
 
-// The rewards of the first two missions come by mail; the last rule counts the missions.
+// The rewards of the first two missions are sent by mail. The progress of the last rule is the number of missions done.
 namespace visit {
 constexpr int64_t MAILED = 2;
 

@@ -1,4 +1,4 @@
-// The workshop: equipment from lower pieces, with its log, and treasures from three alike.
+// The workshop: composes equipment from lower pieces, with a log, and treasures from three of the same kind.
 #include "practice/rules.h"
 #include "proto/treasure.h"
 #include "tables/common.h"
@@ -17,10 +17,10 @@ static std::vector<item::ItemCount> linesOf(const Amounts& amounts) {
 }
 
 namespace {
-// What composing takes from the bag and what it leaves there.
+// What composing uses up and what it makes.
 struct Forging {
     Amounts used, price, made;
-    int64_t count = 0;  // of compositions
+    int64_t count = 0;  // number of compositions
 };
 }  // namespace
 
@@ -35,7 +35,8 @@ static std::vector<item::Award> forge(Session& session, const Forging& work) {
     return session.give(work.made);
 }
 
-// From the lowest recipe upwards, as far as pieces and gold reach; what one makes, the next may use.
+// Plans the recipes from the lowest to the highest, as far as pieces and gold suffice. The products of one recipe can
+// be used in the next.
 static Forging planAll(const Role& role, int64_t itemType) {
     Forging work;
     std::map<int64_t, int64_t> change;
