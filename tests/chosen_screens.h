@@ -1,7 +1,8 @@
 #pragma once
 #include "client.h"
 
-// For tests of all screens, which run in parts side by side. The variable SCREENS names some to try alone:
+// For tests of all screens, which are divided into parts that run in parallel. The environment variable SCREENS selects
+// single screens:
 //     SCREENS=UIMail,UIBagUse ./test Screens
 inline std::vector<std::string> chosenScreens() {
     const char* const chosen = getenv("SCREENS");

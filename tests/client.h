@@ -3,5 +3,5 @@
 
 #include "driver.h"
 
-// Whatever the client reports, and whatever a player could not do, fails the test.
+// A test fails if the client reports a problem, or if the test does what a player couldn't do.
 inline const auto clientFailuresCount = onClientFailure = [](const std::string& problem) { ADD_FAILURE() << problem; };

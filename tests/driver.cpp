@@ -47,7 +47,7 @@ static std::string take(std::vector<std::string>& lines) {
 }
 
 // --- the device ----------------------------------------------------------------------------------------------------
-struct LaidDownWeb : Http {  // answers at once what the test has laid down, and records what was asked
+struct LaidDownWeb : Http {  // answers with the pages that the test has set, and records the requests
     std::map<std::string, std::string> pages;
     void request(Request wanted) override {
         const size_t end = wanted.url.find('?');
@@ -78,7 +78,7 @@ Client& Client::web(const std::string& url, const std::string& body) {
 }
 std::string Client::sounds() { return take(heard); }
 
-// What the program has been told of its device, its publisher and its player, and no module forgets at logout.
+// Resets the global values about the device, the publisher and the player. No module clears them at logout.
 static void beginAnew() {
     setEdition("");
     platform = Platform::Desktop;
@@ -100,7 +100,7 @@ static void beginAnew() {
 Client::Client(const char* edition) {
     static const std::vector<std::string> faults = loadTables({"src/data"});
     for (const std::string& fault : faults) fail(fault);
-    onReport = onClientFailure;  // without one they are in the log already
+    onReport = onClientFailure;  // if it is null, reports only go to the log
     beginAnew();
     setEdition(edition);
     g_manager = &_manager;
@@ -184,7 +184,7 @@ private:
     const std::unique_ptr<GameLine> _line;
     std::deque<Message> _coming;
     double _unreachableUntil = 0;
-    bool _broken = false;  // of which the client learns with its next frame
+    bool _broken = false;  // the client notices it in its next frame
     static double now() { return g_manager->stage->now(); }
 };
 PhoneLine* PhoneLine::own = nullptr;
@@ -193,7 +193,7 @@ Client& Client::answersAfter(double seconds) {
         fail("the player has no line before logIn");
         return *this;
     }
-    if (!g_getUpdateResHttpInfo) g_getUpdateResHttpInfo = [] {};  // after a lost line the client asks for the version
+    if (!g_getUpdateResHttpInfo) g_getUpdateResHttpInfo = [] {};  // called after a lost line to check the version
     PhoneLine::own->late = seconds;
     return *this;
 }
@@ -253,7 +253,7 @@ Client& Client::enterCity() {
     if (!_game) logIn();
     GameUserDefault::setString(Words{"action_ui_state_", g_player.id}.text, "2");
     openMainScreens();
-    for (int i = 0; i < 4; i++) _manager.frame(.1);  // until the town has come out of the dark
+    for (int i = 0; i < 4; i++) _manager.frame(.1);  // until the town has faded in
     while (ActivityCache->g_first_popup_opening && !ActivityCache->openlist.empty()) {
         g_closeActivityView();
         advance(.1);
@@ -306,7 +306,7 @@ Client& Client::advance(double seconds) {
         for (int frames = 0; sparse && _game && owes(*_game) && frames < (late ? 300 : 60); frames++)
             _manager.frame(late ? .1 : 0);
     };
-    if (sparse && _game) _manager.frame(0);  // what the test has changed on the server is noticed
+    if (sparse && _game) _manager.frame(0);  // so that the server sends what the test has changed
     hearOut();
     do _manager.frame(std::min(seconds, 1 / 60.));
     while ((seconds -= 1 / 60.) > 1e-9);
@@ -326,7 +326,7 @@ static bool shown(const Node* node) {
         if (!node->visible()) return false;
     return true;
 }
-static Node* below(Node& node, std::string_view name) {  // the visible one first
+static Node* below(Node& node, std::string_view name) {  // prefers a visible one
     if (node.name == name) return &node;
     Node* found = nullptr;
     for (auto& child : node.children)
@@ -360,7 +360,7 @@ Node& Client::widget(std::string_view path) {
     return none;
 }
 std::string Client::text(std::string_view path) { return widget(path).text(); }
-static bool inAnyEdition(std::string_view widget) {  // of the layouts of the open screens
+static bool inAnyEdition(std::string_view widget) {  // whether the layout of an open screen has it
     for (const UIBase* screen : g_manager->screens)
         for (const char* folder : {"res/ccs/", "res/marlo/ccs/"}) {
             std::ifstream layout(folder + screen->name() + ".xml");
@@ -384,7 +384,7 @@ bool Client::isOpen(std::string_view screen) {
 }
 
 // --- the finger ----------------------------------------------------------------------------------------------------
-static bool seen(const Node& node) {  // its middle, in all lists around it and on the screen
+static bool seen(const Node& node) {  // whether its centre is on the screen, and in view of all lists around it
     const Point at = node.centre();
     for (const Node* around = node.parent; around; around = around->parent) {
         if (!around->clips() && around->parent) continue;
@@ -412,10 +412,12 @@ std::optional<Point> Client::reach(std::string_view path) {
         return std::nullopt;
     }
     const Size size = node.size();
-    for (const Point part : {Point{.5f, .5f}, {.1f, .9f}, {.9f, .9f}, {.1f, .1f}, {.9f, .1f}}) {  // beside its buttons
+    // The corners are tried, too, since a button of its own may lie on the centre.
+    for (const Point part : {Point{.5f, .5f}, {.1f, .9f}, {.9f, .9f}, {.1f, .1f}, {.9f, .1f}}) {
         const Point at = node.toStage({part.x * size.width, part.y * size.height});
         const Node* hit = stage().hit(at);
-        for (const Node* around = &node; hit; around = around->parent) {  // what takes no taps leaves them to its card
+        // If the widget takes no taps, they go to a widget around it, such as the card that it is on.
+        for (const Node* around = &node; hit; around = around->parent) {
             if (around == hit && (around == &node || around->taps())) return at;
             if (!around->parent || around->touchable()) break;
         }
@@ -439,7 +441,7 @@ Client& Client::hold(std::string_view path, double seconds) {
     return advance(0);
 }
 Client& Client::tapFast(std::string_view path, int taps, double pause) {
-    constexpr double RESTS = .05;  // the finger, on the glass
+    constexpr double RESTS = .05;  // how long the finger stays on the glass
     const std::optional<Point> at = reach(path);
     for (; at && taps > 0; taps--) {
         stage().touch(Touch::Began, *at);

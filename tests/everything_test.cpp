@@ -1,4 +1,4 @@
-// What must hold for everything that exists; nothing here lists a screen, a message or a table.
+// Checks for all screens, messages and tables. The tests find them by themselves, so none is listed here.
 #include <algorithm>
 #include <cstring>
 #include <filesystem>
@@ -17,8 +17,8 @@ static bool isWidgetName(std::string_view text) {  // "Button_buy"
            std::all_of(text.begin(), text.end(), [](char c) { return isalnum(uint8_t(c)) || c == '_'; });
 }
 using Layouts = std::map<std::string, std::set<std::string_view>>;  // names of widgets by file name, all editions
-// Adds the layouts of the screens that a source registers: what its lines of SCREEN, SCREEN_AS and LAYOUT name. A
-// fight mode is shown in the scene's.
+// Adds the layouts of the screens that a source file registers with SCREEN, SCREEN_AS or LAYOUT. A fight mode uses the
+// layout of the fight scene.
 static void addLayoutsOf(const SourceFile& source, const Layouts& layouts, std::set<std::string>& own) {
     std::istringstream lines(source.text);
     for (std::string line; std::getline(lines, line);) {
@@ -34,7 +34,7 @@ static void addLayoutsOf(const SourceFile& source, const Layouts& layouts, std::
 }
 TEST(Everything, LayoutsHaveTheWidgetsThatTheSourcesName) {
     Layouts layouts;
-    std::set<std::string_view> parts;  // of icons, rows and other layouts that many screens show
+    std::set<std::string_view> parts;  // widgets of icons, rows and other layouts that many screens use
     for (const SourceFile& file : sourcesIn("res")) {
         const std::string name = file.stem();
         std::set<std::string_view>& widgets = name.compare(0, 2, "UI") ? parts : layouts[name];
@@ -62,7 +62,8 @@ TEST(Everything, LayoutsHaveTheWidgetsThatTheSourcesName) {
     }
 }
 
-// The arguments of a call in a source text, from behind its opening bracket; of a list from behind its brace.
+// The arguments of a call in a source text. `at` is the position after the opening bracket. Also works for a list in
+// braces.
 static std::vector<std::string> argumentsAt(const std::string& text, size_t at) {
     std::vector<std::string> all(1);
     for (int depth = 0; at < text.size(); at++) {
@@ -98,7 +99,7 @@ TEST(Everything, TextsThatTheSourcesNameExist) {
         for (const std::string_view call : {"g_getStrById(", "g_showTipsById(", ".toast = "})
             for (const char* found = file.text.c_str(); (found = strstr(found, call.data()));) {
                 const size_t at = size_t((found += call.size()) - file.text.c_str());
-                if (file.path == "src/frame/submit.h") continue;  // its example
+                if (file.path == "src/frame/submit.h") continue;  // an example in its comment
                 const auto arguments = argumentsAt(file.text, at);
                 const bool filled = call.back() == '(' && arguments.size() > 1 && arguments[1][0] == '{';
                 const size_t values = filled ? argumentsAt(arguments[1], 1).size() : 0;

@@ -1,5 +1,5 @@
-// What must hold for every sample screen while its answers are on their way. The player opens it on a slow line, looks
-// at it before they come and again when they have come.
+// Checks for all sample screens while their answers are on their way. The player opens a screen on a slow line, and
+// looks at it before and after the answers.
 #include <cmath>
 #include <map>
 #include <optional>
@@ -16,12 +16,12 @@ constexpr size_t PARTS = 8;
 constexpr double LATE = 2.5;
 constexpr float UNNOTICED = 10;
 
-using Said = std::pair<std::string, std::pair<float, float>>;  // words, and where they stand
+using Said = std::pair<std::string, std::pair<float, float>>;  // a text and its position
 struct Shown {
     std::string what;  // a picture, a figure, how full a bar is
     std::string in;    // the widget around it
 };
-struct Sight {                             // of a screen, by the place of each widget in the tree
+struct Sight {                             // what a screen shows; the keys are paths of widgets
     std::map<std::string, Point> buttons;  // whatever takes taps
     std::map<std::string, Said> says;      // what the player reads
     std::map<std::string, Shown> shows;
@@ -60,7 +60,7 @@ static void look(const Node& node, const std::string& around, size_t index, Sigh
     for (size_t i = 0; i < node.children.size(); i++) look(*node.children[i], path, i, sight);
 }
 static Sight seen(const std::string& name) {
-    Sight sight;  // of nothing, where it has closed
+    Sight sight;  // stays empty if the screen has closed
     if (UIBase* const screen = g_manager->find(name)) look(screen->root(), "", 0, sight);
     return sight;
 }
@@ -78,8 +78,9 @@ static void expectNothingMoved(const Sight& before, const Sight& after) {
             EXPECT_LE(way, UNNOTICED) << button << " moves under the finger when the answers come";
         }
 }
-// What the player has read holds when the answers come, there or elsewhere on the screen, unless it changes by itself:
-// clocks do, and what flies past. The same goes for what he sees.
+// Texts that the player has read must still be right after the answers, in the same widget or elsewhere on the screen.
+// Times are ignored, and so are widgets that had already changed before the answers. The same goes for pictures and
+// bars.
 static void expectNothingWasUntrue(const Sight& earlier, const Sight& before, const Sight& after) {
     static const std::regex time("[0-9]:[0-9][0-9]|秒|分钟|小时");
     std::set<std::string> stillSaid;
@@ -122,8 +123,8 @@ TEST_P(LateAnswers, LeaveTheScreenAsItIs) {
         pass(.1);
     }
 }
-// He taps each button of a window once, but for those in rows. What that changes, at once or with its answer, leaves
-// the button at its height; the answer leaves the others there, too.
+// The player taps each button of a window once, except those in rows. Neither the tap nor its answer may move this
+// button up or down, and the answer may not move the others.
 static std::optional<std::string> nextButton(const Sight& sight, std::set<std::string>& tried) {
     for (const auto& [button, at] : sight.buttons)
         if (!isInRow(button) && button.find("Panel_touch") == button.npos && tried.insert(button).second) return button;
@@ -164,14 +165,15 @@ TEST_P(LateAnswers, LeaveWhatWasTappedUnderTheFinger) {
         pass(.1);
     }
 }
-// What a window shows may be asked for by the page from which it opens, or the window may stand among the pages.
+// A window must wait for its data, even if the page that opens it has requested the data, or if it opens among the
+// pages.
 TEST(LateContent, HoldsBackTheWindowsThatShowIt) {
     Client client;
     client.logInVeteran();
     for (const auto& [page, way, window, button] :
          {std::tuple{"UIAdventureTrial", "Text_look_hurt", "UIAdventureTrialRank", "Button_assist"},
           {"UIExpedition", "UIExpedition/Button_back", "UIExpedList", "Button_get"},
-          {"UIGuildHall", "Button_hall", "UIGuildMain", "Button_main"}}) {  // which only sends for it
+          {"UIGuildHall", "Button_hall", "UIGuildMain", "Button_main"}}) {  // requests its data with `send`
         SCOPED_TRACE(window);
         client.answersAfter(LATE).openSample(page).tap(way).advance(1);
         const std::string widget = std::string(window) + "/" + button;

@@ -16,7 +16,8 @@ bool isWord(std::string_view text) {
     return !text.empty() &&
            std::all_of(text.begin(), text.end(), [](char c) { return isalnum(uint8_t(c)) || c == '_'; });
 }
-// What stands first in `ask` and `tell`, and "Module.question" wherever it stands: in tables of red dots too.
+// Whether a literal names a question: as the first argument of `ask` or `tell`, or as "Module.question" anywhere, such
+// as in tables of red dots.
 bool isQuestion(const SourceFile& file, const SourceFile::Literal& literal) {
     const std::string_view text = literal.text;
     if (text.empty() || !isupper(uint8_t(text[0]))) return false;
@@ -40,7 +41,7 @@ Problems unansweredQuestions(const std::vector<SourceFile>& files) {
     return problems;
 }
 
-// Names are for those who may not include a module: the layers below it.
+// Only the layers below a module ask it by name, since they may not include it.
 Problems modulesAskedByName(const std::vector<SourceFile>& files) {
     Problems problems;
     for (const SourceFile& file : files)
@@ -69,7 +70,7 @@ Problems unknownScreens(const std::vector<SourceFile>& files) {
 Problems includesAgainstTheLayers(const std::vector<SourceFile>& files) {
     static constexpr std::string_view LAYERS[] = {"platform", "tables",  "proto", "battle", "frame",
                                                   "cache",    "standin", "kit",   "app"};
-    const auto layerOf = [](std::string_view path) {  // behind the last for what is none
+    const auto layerOf = [](std::string_view path) {  // after the last layer for paths outside of them
         return size_t(std::find(std::begin(LAYERS), std::end(LAYERS), path.substr(0, path.find('/'))) - LAYERS);
     };
     Problems problems;
@@ -101,7 +102,8 @@ Problems includesOfOtherFeatures(const std::vector<SourceFile>& files) {
     return problems;
 }
 
-// What follows the screen's name in a call that opens it, there or by setData; "" where nothing but its layer does.
+// The arguments after the screen's name in a call that opens it, including those of setData. "" if there is only a
+// layer.
 std::string argumentsBehind(const SourceFile& file, const SourceFile::Literal& name) {
     std::vector<std::string> parts(1);
     int depth = 0;
@@ -125,11 +127,12 @@ std::string argumentsBehind(const SourceFile& file, const SourceFile::Literal& n
     return file.text.substr(at, file.text.find(')', at) - at);
 }
 
-// Another feature's screen is opened by a function that knows its arguments, unless a table names it. The
-// modules and the frame, which may not include the kit, have one file for each screen.
+// A screen of another feature must be opened with a function of the kit that knows its arguments, unless its name comes
+// from a table. Modules and the frame may not include the kit. There all calls that open the same screen must be in one
+// file.
 Problems argumentsWrittenByHand(const std::vector<SourceFile>& files) {
     const auto folderOf = [](const SourceFile& file) { return file.path.substr(0, file.path.find('/', 8)); };
-    std::map<std::string, std::string, std::less<>> homes;  // of the screens
+    std::map<std::string, std::string, std::less<>> homes;  // the folder of each screen
     for (const SourceFile& file : files)
         for (size_t at = 0; (at = file.text.find("\nSCREEN", at)) != file.text.npos; at++) {
             const std::string line = file.text.substr(at + 1, file.text.find('\n', at + 1) - at - 1);
@@ -147,7 +150,7 @@ Problems argumentsWrittenByHand(const std::vector<SourceFile>& files) {
             if (follows("find(") || follows("findMore(") || follows("markerOf(") || follows("MoreDlgWithName("))
                 continue;
             const size_t before = literal.at ? file.text.find_last_not_of(" \n", literal.at - 1) : file.text.npos;
-            if (before == file.text.npos || !strchr("(?:", file.text[before])) continue;  // no name of a call's
+            if (before == file.text.npos || !strchr("(?:", file.text[before])) continue;  // not an argument of a call
             const std::string arguments = argumentsBehind(file, literal);
             if (arguments.empty()) continue;
             if (folder.substr(0, 8) != "src/app/" && below.insert({literal.text, &file}).first->second == &file)
@@ -167,8 +170,8 @@ Problems keptScreens(const std::vector<SourceFile>& files) {
     return problems;
 }
 
-// What a function makes of files and keeps is gone with an update only in a FromFiles. Formatted sources end their
-// functions in the first column.
+// Finds caches of file contents that an update doesn't empty, because they aren't in a FromFiles. Formatted sources end
+// their functions in the first column.
 Problems keptOfFiles(const std::vector<SourceFile>& files) {
     Problems problems;
     for (const SourceFile& file : files)
@@ -188,8 +191,8 @@ Problems keptOfFiles(const std::vector<SourceFile>& files) {
     return problems;
 }
 
-// Two types of one name link without a word, and each then runs the other's code. Formatted sources begin the types
-// and namespaces of a file in the first column.
+// Two types with the same name link without an error, and then each may run the other's code. Formatted sources begin
+// the types and namespaces of a file in the first column.
 Problems typesOfOneName(std::initializer_list<const std::vector<SourceFile>*> folders) {
     std::map<std::string, std::pair<const SourceFile*, size_t>> defined;
     Problems problems;
@@ -220,7 +223,7 @@ Problems typesOfOneName(std::initializer_list<const std::vector<SourceFile>*> fo
     return problems;
 }
 
-// A module that takes an answer for which nobody asks stays empty: its row in `FETCHES` has been forgotten.
+// If a module handles an answer that nobody requests, it stays empty. Its row in `FETCHES` is missing.
 Problems answersNobodyAsksFor(const std::vector<SourceFile>& files) {
     const auto words = [](const SourceFile& file, const std::function<void(const std::string&, size_t)>& take) {
         for (size_t at = 0; (at = file.text.find("MSG_", at)) != file.text.npos;) {
@@ -229,7 +232,7 @@ Problems answersNobodyAsksFor(const std::vector<SourceFile>& files) {
             at = end;
         }
     };
-    std::set<std::string> unasked;  // requests that there are and that no source names
+    std::set<std::string> unasked;  // requests of the schema that no source file names
     for (const int id : messageIds()) unasked.insert(strchr(MessageType::find(id)->name, '.') + 1);
     for (const SourceFile& file : files) words(file, [&](const std::string& name, size_t) { unasked.erase(name); });
     Problems problems;

@@ -1,6 +1,6 @@
-// What an answer changes, the client knows whoever has asked: every sample screen is tapped through by a new player who
-// leaves before the answers. Afterwards it shows what it shows after a new login; only a widget that changes by itself,
-// or that a login changes for a patient player too, tells nothing.
+// The client must take in each answer, even if the screen that asked for it has been closed. A new player taps through
+// every sample screen and leaves before the answers. Then the screen must look as after a new login. Widgets are
+// ignored if they change by themselves, or if a login changes them for a patient player, too.
 #include <map>
 #include <set>
 
@@ -33,7 +33,7 @@ public:
         openSample(name);
         pass(5);
     }
-    bool tapThrough(const std::string& name) {  // whether that has asked the server for anything
+    bool tapThrough(const std::string& name) {  // returns whether it has sent any requests
         std::set<std::string> tried;
         bool asked = false;
         while (true) {
@@ -41,7 +41,7 @@ public:
             if (!g_manager->find(name)) show(name);
             UIBase* const screen = g_manager->find(name);
             if (!screen) break;
-            for (UIBase* other : g_manager->uiTables())  // what it has opened over itself
+            for (UIBase* other : g_manager->uiTables())  // closes what it has opened over itself
                 if (other != screen && other->isOpen() && !isHome(other)) other->close();
             const Node* const next = nextToTouch(screen->root(), tried);
             if (!next) break;
@@ -70,12 +70,12 @@ public:
         return asked;
     }
     Views know(const std::string& name) {
-        look(name);  // some show what they have asked for before
+        look(name);  // opens it twice, as some screens show what they requested the time before
         return look(name);
     }
     Views look(const std::string& name) {
         Views all;
-        store = std::make_unique<Store>();  // what has been seen counts for nothing
+        store = std::make_unique<Store>();  // forgets what the player has already seen
         GameUserDefault::init();
         settle();
         show(name);
@@ -88,7 +88,7 @@ public:
         leave();
         goHome();
         for (const ScreenRef& screen : _home) {
-            View dots;  // its pictures move
+            View dots;  // only the dots, since the pictures move
             if (screen) addDots(screen->root(), dots);
             if (screen) add(dots, screen->name(), all);
         }
@@ -109,7 +109,7 @@ private:
         for (UIBase* screen : g_manager->uiTables())
             if (screen->isOpen() && !isHome(screen)) screen->close();
     }
-    // At one and the same second: nothing else changes than what the player does.
+    // The clock stands still, so that only the player's taps change anything.
     static void pass(int tenths) {
         const int64_t now = deviceTime();
         while (tenths-- > 0) {
@@ -117,7 +117,7 @@ private:
             startClock(now);
         }
     }
-    // Some taps lead away from home. Only who has left the game has to log in again.
+    // Some taps lead away from the main screens. Logs in again only if the player has left the game.
     void goHome() {
         if (_loggedOut || g_manager->quit || wayIn.at != Way::Playing) return logInHome();
         if (std::any_of(_home.begin(), _home.end(), [](const ScreenRef& one) { return !one; })) settle();
@@ -145,7 +145,8 @@ static std::map<std::string, std::string> newsOfALogin(bool waits, const std::st
         for (const auto& [widget, view] : views)
             if (const std::string changed = difference(known[widget], login[widget]); !changed.empty())
                 news[widget] = changed;
-    for (int looks = 0; looks < 20 && !news.empty(); looks++) {  // some change by themselves, such as what a hero says
+    // Looks again, since some widgets change by themselves, such as what a hero says.
+    for (int looks = 0; looks < 20 && !news.empty(); looks++) {
         Views again = player.look(name);
         for (auto one = news.begin(); one != news.end();)
             one = again[one->first] == login[one->first] ? std::next(one) : news.erase(one);
@@ -158,7 +159,7 @@ TEST_P(Patience, ChangesNothingAboutWhatTheClientKnows) {
     for (const std::string& name : screensOf(GetParam(), PARTS)) {
         const auto news = newsOfALogin(false, name);
         if (news.empty()) continue;
-        const auto forThePatient = newsOfALogin(true, name);  // what a screen has asked for last, say
+        const auto forThePatient = newsOfALogin(true, name);  // for example by what was requested last
         for (const auto& [widget, changed] : news)
             if (!forThePatient.count(widget))
                 ADD_FAILURE() << widget << " shows what is no longer true to whoever has left early: " << changed;

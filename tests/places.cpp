@@ -13,7 +13,7 @@ static UIBase* screenOf(const Node* node) {
             if (&screen->root() == node) return screen;
     return nullptr;
 }
-// Where fingers land all over the stage, by the screen that takes the tap.
+// All screens that can be tapped somewhere on the stage.
 static std::set<UIBase*> reachable() {
     std::set<UIBase*> found;
     Stage& stage = *g_manager->stage;

@@ -1,17 +1,17 @@
 #pragma once
 #include "driver.h"
 
-// What lies over what, as a finger finds it.
+// Which screen covers which, found out by touching them.
 
-// "" where the screen can be seen and takes taps; else what lies over it.
+// Returns "" if the screen can be seen and takes taps, else a text that names the screens over it.
 std::string whatCovers(std::string_view screen);
 bool reachesCity();  // the town itself, not the bar's button for it
 
 bool isWayOut(const std::string& widget);  // by its name
 
-// Leaves everything by its buttons: the main bar's city button, else a way out of the top screen, else its consent.
-// False, where the city can't be reached.
+// Taps buttons until the city can be reached: the city button of the main bar, else a back or close button, else an OK
+// button. Returns false if it doesn't get there.
 bool goToCity(Client&);
 
-// What a row of TAB_Source or a button opens: the screen that a command names.
+// The screen that a row of TAB_Source opens.
 std::string goalOf(int64_t source);

@@ -13,7 +13,7 @@
 
 // For tests of the practice game's rules, without a client.
 
-// What the client and the server report fails a test, unless it takes the reports itself.
+// A test fails if the client or the server reports a problem. Tests that expect reports empty `reports`.
 class Practice : public testing::Test {
 protected:
     std::vector<std::string> reports;
@@ -28,7 +28,7 @@ protected:
     }
 };
 
-// A player's side of the line.
+// A player's connection to the practice game, without a client.
 struct Caller {
     std::unique_ptr<GameLine> line;
     practice::Server* server;  // null without sockets
@@ -51,7 +51,7 @@ struct Caller {
         return until([this] { return line->state() != GameLine::Connecting; }) && line->state() == GameLine::Open;
     }
     template <class M>
-    M last() const {  // the newest message of this kind, or an empty one that says -1
+    M last() const {  // the newest message of this type, or an empty one with returncode -1
         M message{};
         for (size_t i = heard.size(); i--;)
             if (heard[i].first == typeOf(&message).id && decode(typeOf(&message), heard[i].second, &message))
@@ -68,7 +68,7 @@ struct Caller {
         return last<Answer>();
     }
 
-    // From the register button into the city.
+    // Registers, creates a role and enters the game.
     void enter(const std::string& account = "lantern", int64_t server = 1) {
         EXPECT_EQ(ask<login::MSG_LOGIN_CREATE_ACCOUNT_RESP>(
                       login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = account, .passwd = "secret"})
@@ -101,14 +101,14 @@ struct SaveFile {
     }
 };
 
-// A role in the scene of a world of its own, on a Tuesday evening.
+// A role that is logged in, in a practice world of its own. It is Tuesday evening.
 //     TEST_F(Practice, TheTower…) {
 //         Gamer gamer(Gamer::Veteran);
 //         gamer.role().player.tower_process = 9;
 //         EXPECT_EQ(gamer.ask<tower::MSG_TOWER_CHALLENGE_RESP>(tower::MSG_TOWER_CHALLENGE_REQ{}).returncode, 0);
 struct Gamer : Caller {
     enum Kind { Newcomer, Veteran };
-    int64_t now = 1700000000;  // set it, and the next request or `step` happens then
+    int64_t now = 1700000000;  // the time of the next request or `step`
     practice::World world;
 
     explicit Gamer(Kind kind = Newcomer, const std::string& file = "")

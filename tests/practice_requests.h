@@ -7,12 +7,12 @@
 #include "practice/rules.h"
 #include "proto/message.h"
 
-// The schema also has requests that no screen sends: the practice game need not know those.
+// Whether the practice game answers this request. It needn't know those that no screen sends.
 inline bool isServed(int request) {
     return practice::Handler::find(request) || practice::Answers::of("practice/data")->hasEntry(request);
 }
 
-// For what goes through all requests that a role can make in the scene.
+// All requests that a role can send after the login.
 inline std::vector<const MessageType*> requestsInTheScene() {
     std::vector<const MessageType*> all;
     for (int id : messageIds())
@@ -21,7 +21,8 @@ inline std::vector<const MessageType*> requestsInTheScene() {
     return all;
 }
 
-// Asks `next` once for each field of numbers. A list repeats its entry; lists within its records have one.
+// Sets all number fields, with one call of `next` per field. Lists get `entries` equal entries, but lists inside of
+// their records only one.
 inline void fillNumbers(const MessageType& type, void* message, const std::function<int64_t()>& next, size_t entries) {
     for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++) {
         void* const place = static_cast<char*>(message) + field->offset;

@@ -6,7 +6,7 @@
 
 #include "frame/state.h"
 
-// A copy of which none was read yet.
+// A copy of the arguments in which none counts as read.
 static Value unread(const Value& args) {
     if (!args.fields().empty()) return args.with(args.fields()[0].name, args.fields()[0].value);
     return args.items().empty() ? args : Value::list(args.items());
@@ -26,7 +26,7 @@ private:
             (*kept)->_openings.push_back(unread(_args));
         }
         _args.fields();
-        _args.items();  // whatever it is given counts as read
+        _args.items();  // marks all arguments as read
     }
     void drawUI() override {
         if (const auto kept = _keeper.lock()) (*kept)->draws++;
@@ -48,18 +48,19 @@ Pretended::Pretended(std::string name) : _screen(std::move(name)) {
     EXPECT_TRUE(isScreen(_screen)) << "no screen is called " << _screen;
     DlgManager::replaced[_screen] = [keeper = std::weak_ptr(_self)] { return new Blank(keeper); };
 }
-// Nothing of it stays: neither what it sends nor what it leads to.
+// Opens the real screen, which reports wrong arguments. Its requests aren't sent, and all screens that it opens are
+// closed.
 static void openReal(const std::string& screen, const Value& args) {
     const auto line = std::exchange(onSend, nullptr);
     const std::vector<UIBase*> before = g_manager->uiTables();
     g_openDlgWithNameMore(screen, DlgManager::_window, args);
-    for (int steps = 0; steps < 3; steps++)  // one that closes may open another
+    for (int steps = 0; steps < 3; steps++)  // a screen may open another one as it closes
         for (UIBase* ui : g_manager->uiTables())
             if (ui->isOpen() && !std::count(before.begin(), before.end(), ui)) ui->close();
     onSend = line;
 }
 Pretended::~Pretended() {
     DlgManager::replaced.erase(_screen);
-    if (!g_manager) return;  // the client has ended before
+    if (!g_manager) return;  // the Client has been destroyed already
     for (const Value& args : _openings) openReal(_screen, args);
 }

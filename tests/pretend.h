@@ -1,8 +1,8 @@
 #pragma once
 #include "frame/ui_base.h"
 
-// A blank screen in the place of another feature's, for as long as this lives. It covers nothing and keeps what it is
-// told. At its end the real screen opens with the same arguments, so that it reports wrong ones as it always does.
+// Replaces a screen with a blank one, as long as this object exists. The blank screen covers nothing and records what
+// it is given. At the end the real screen is opened with the same arguments, so it reports wrong ones as usual.
 //     Pretended win("UIWin");  …  EXPECT_EQ(win.args["fight_type"].toInt(), 1);
 class Pretended {
 public:
@@ -16,6 +16,6 @@ public:
 private:
     friend class Blank;
     const std::string _screen;
-    std::vector<Value> _openings;                                                  // the arguments, unread
-    const std::shared_ptr<Pretended*> _self = std::make_shared<Pretended*>(this);  // its screens may outlive it
+    std::vector<Value> _openings;  // the arguments of each opening, for the real screen
+    const std::shared_ptr<Pretended*> _self = std::make_shared<Pretended*>(this);  // for blank screens that outlive it
 };

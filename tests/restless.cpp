@@ -63,7 +63,7 @@ RestlessPlayer::~RestlessPlayer() {
 
 void RestlessPlayer::play() {
     Canvas canvas;
-    constexpr int OUTING = 60, BORED = 10;  // steps between two returns to the city, and without anything new
+    constexpr int OUTING = 60, BORED = 10;  // steps until he goes back to the city; fewer if he finds nothing new
     const int betweenSkips = std::max(1, _options.steps / std::max(1, _options.days * 2));
     for (_step = 1; _step <= _options.steps; _step++) {
         constexpr int AT_THE_DOOR = 30;  // steps, before he logs in again
@@ -91,7 +91,7 @@ void RestlessPlayer::play() {
     }
 }
 
-// A frame draws only what it changes: together they must give the same picture as the last one alone.
+// Each frame draws only what has changed. The frames together must give the same picture as drawing everything anew.
 void RestlessPlayer::look(Canvas& canvas) {
     for (int frame = 0; frame < 3; ++frame) {
         pass(1 / 60.);
@@ -102,7 +102,7 @@ void RestlessPlayer::look(Canvas& canvas) {
     const Bitmap seen = canvas.read();
     canvas.redraw();
     const Bitmap whole = canvas.read();
-    // A driver without a graphics card rounds each layer by what it draws at once.
+    // Without a graphics card, colours are rounded for each layer, depending on how much is drawn at once.
     constexpr int ROUNDED = 3;
     const auto same = [](uint8_t one, uint8_t other) { return std::abs(one - other) <= ROUNDED; };
     if (seen.rgba != whole.rgba &&
@@ -142,7 +142,7 @@ void RestlessPlayer::enter() {
     openMainScreens();  // with all that greets a player
     pass(.4);
 }
-// Stands between client and server, to refuse in the server's place.
+// Sits between client and server, and can refuse requests in place of the server.
 void RestlessPlayer::listen() {
     onSend = [this, sendOn = onSend](const MessageType& type, const void* request) {
         if (_options.trace) printf("    %s\n", print(type, request).c_str());
@@ -160,8 +160,8 @@ void RestlessPlayer::loseTheLine() {
     note("loses the line");
     _client.world().drop();
 }
-// About half a day, and often into the evening, when most events run. Or a night in the pocket: the line goes
-// meanwhile, of which the client learns when it wakes.
+// Skips about half a day, often into the evening, when most events run. Or the phone sleeps for a night: then the line
+// breaks, and the client notices it when it wakes up.
 void RestlessPlayer::skipAhead() {
     int64_t seconds = 3600 + any(20 * 3600);
     if (any(2)) seconds = *practice::nextTime("20:00", g_server_time) - g_server_time + any(2 * 3600);
@@ -175,8 +175,8 @@ void RestlessPlayer::skipAhead() {
     if (!_options.veteran) grow();
     pass(.2);
 }
-// Tapping around wins hardly any battle: a new role gains levels and stages all the same, and with them the features
-// and the tasks that lead him on.
+// A new role gets levels and stages without playing for them, since random taps win hardly any battle. They open the
+// features and tasks that lead him on.
 void RestlessPlayer::grow() {
     constexpr int64_t LEVELS = 2, STAGES = 3;
     practice::Role* const role = ownRole();
@@ -203,13 +203,13 @@ void RestlessPlayer::collect(Node& node, const std::string& screen, std::vector<
     std::string key = node.name;
     for (const Node* around = node.parent; around && key.empty(); around = around->parent)
         if (!around->name.empty()) key = around->name + "[]";
-    if (Node* caption = node.find("Text_type")) key += caption->text();  // each tab of a category is a door
+    if (Node* caption = node.find("Text_type")) key += caption->text();  // each tab of a category leads elsewhere
     all.push_back({&node, screen, screen + "/" + key, rowOf(node), *at});
 }
 std::vector<RestlessPlayer::Target> RestlessPlayer::targets() {
     std::vector<Target> all;
     for (UIBase* screen : g_manager->uiTables()) collect(screen->root(), screen->name(), all);
-    std::map<std::string, int> alike;  // the cells of a board are as different as the rows of a list
+    std::map<std::string, int> alike;  // the cells of a board have the same key, but differ like the rows of a list
     for (const Target& target : all) alike[target.key] += target.row.empty();
     std::map<std::string, int> counted;
     for (Target& target : all)
@@ -217,14 +217,14 @@ std::vector<RestlessPlayer::Target> RestlessPlayer::targets() {
     return all;
 }
 double RestlessPlayer::interestIn(const std::string& screen) { return 1 / (1 + _spent[screen] / 30.); }
-// What leads into a mode and its battles.
+// Whether a button starts a mode or a battle, judged by its text.
 static bool goesOn(const std::string& caption) {
     for (const char* word : {"挑战", "战斗", "进入", "出发", "开始", "上阵"})
         if (caption.find(word) != caption.npos) return true;
     return false;
 }
-// A row that he has not tried may be another door, though less likely the more of its list he has. What is called alike
-// in many screens leads to the same popup from all of them.
+// How much he wants to tap this widget. An untried row of a list may open another screen, but that is less likely the
+// more rows he has tried. Widgets with the same name usually open the same popup on all screens.
 double RestlessPlayer::appealOf(const Target& target) {
     if (isWayOut(target.widget->name)) return .1;
     const double times = 1 + _tried[target.key + target.row], others = 1 + _tried[target.key] - times;
@@ -271,7 +271,7 @@ void RestlessPlayer::typeSomething() {
     _client.stage().focus(nullptr);
 }
 
-// Looks further down or up in a list: most of its rows are out of sight.
+// Scrolls a list, since most of its rows are out of view.
 void RestlessPlayer::scroll(const std::vector<Target>& all) {
     Node* list = all[size_t(any(int(all.size())))].widget;
     while (list && list->cells() < 2) list = list->parent;
@@ -292,7 +292,7 @@ void RestlessPlayer::act() {
     }
     for (const auto& [screen, appeal] : best) _promise[screen] = std::min(appeal, 1.);
 
-    constexpr int DETERMINED = 3;  // 1 would try everything as often as it appeals
+    constexpr int DETERMINED = 3;  // with 1, even boring widgets would be tapped often
     const Target target = choose(all, [this](const Target& one) { return std::pow(appealOf(one), DETERMINED); });
     const std::string name = target.widget->name;
     _spent[target.screen]++;
@@ -317,7 +317,7 @@ void RestlessPlayer::act() {
         if (!target.row.empty()) _tried[target.key + target.row]++;
     }
     if (_client.stage().focused()) typeSomething();
-    if (g_manager->findMoreAny("UILine") && !any(10)) pass(60);  // most battles are over by then
+    if (g_manager->findMoreAny("UILine") && !any(10)) pass(60);  // long enough for most battles
     constexpr double PAUSES[] = {0, .1, .4, .4, .4, .4, .6, .6, 1, 3};
     pass(PAUSES[any(int(std::size(PAUSES)))]);
     _untried[target.screen].erase(target.key);
@@ -329,12 +329,12 @@ void RestlessPlayer::act() {
         learnWay(target, screen->name());
         opened = true;
     }
-    // What has only told him why not may work later.
+    // If the tap has only shown a toast, it may work later. So it mostly doesn't count as tried.
     if (!opened && !_client.toasts().empty() && any(3)) _tried[target.key]--;
 }
 void RestlessPlayer::tapAndBeRefused(const Target& target) {
     _client.advance(0);
-    pass(4);  // what was asked before is answered, and its reward shown
+    pass(4);  // until earlier requests are answered and their rewards shown
     const bool rewarded = g_manager->find("UIReward") || g_manager->find("UIRewardNew");
     _client.toasts();
     _refusing = !wayIn.leadsBack();
@@ -350,7 +350,7 @@ void RestlessPlayer::tapAndBeRefused(const Target& target) {
         problem(_refused + " was refused, and a reward is shown");
 }
 
-// Null while he is outside. At the login he may have made another one.
+// Null if he isn't in the game. He may have created another role at the login.
 practice::Role* RestlessPlayer::ownRole() {
     for (const practice::Session* one : _client.world().clients())
         if (one->inScene && !one->ended) return one->role;
@@ -382,16 +382,16 @@ void RestlessPlayer::compareWithServer() {
         compare("a hero's stars", known ? known->star : -1, hero.star);
     }
 }
-// A login changes nothing that the player sees at home: the client has known all of it before.
+// A new login must not change the red dots of the main screens, since the client has known everything before.
 void RestlessPlayer::compareWithLogin() {
     const int64_t player = g_player.id;
     const std::string knowsHisWay = Words{"actors_jump_learn", player}.text;
     const auto dots = [&] {
-        store = std::make_unique<Store>();  // what has been seen counts for nothing
+        store = std::make_unique<Store>();  // forgets what the player has already seen
         GameUserDefault::init();
-        GameUserDefault::setString(Words{"action_ui_state_", g_player.id}.text, "2");  // the menu is unfolded
-        GameUserDefault::setString(knowsHisWay, "true");                               // and no guide folds it
-        g_closeDlgWithName("UICity");  // the menu and the town as they stand at first
+        GameUserDefault::setString(Words{"action_ui_state_", g_player.id}.text, "2");  // unfolds the menu
+        GameUserDefault::setString(knowsHisWay, "true");  // and keeps guides from folding it
+        g_closeDlgWithName("UICity");                     // resets the menu and the town
         g_openDlgWithName("UICity", DlgManager::_view);
         PushManager::push();
         _client.advance(0);
@@ -401,7 +401,7 @@ void RestlessPlayer::compareWithLogin() {
             if (UIBase* screen = g_manager->find(name)) addDots(screen->root(), all);
         return all;
     };
-    // A mail that comes meanwhile, or a new day, brings dots of its own.
+    // A new mail or a new day brings new dots.
     const auto served = [this] {
         const practice::Role* const role = ownRole();
         return role ? std::pair(role->nextId, role->lastDay) : std::pair<int64_t, int64_t>();
@@ -414,6 +414,6 @@ void RestlessPlayer::compareWithLogin() {
     goHome();
     if (g_player.id != player) return;  // he had played another role, which he made at the login
     const std::string changed = difference(before, dots());
-    GameUserDefault::setString(knowsHisWay, "");  // or no task would lead him again
+    GameUserDefault::setString(knowsHisWay, "");  // otherwise tasks would no longer guide him
     if (!changed.empty() && served() == servedBefore) problem("a login changes a red dot: " + changed);
 }

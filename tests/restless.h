@@ -6,11 +6,11 @@
 #include "app/login/start.h"
 #include "driver.h"
 
-// A player who taps, drags and types whatever he can reach, and prefers what he has not tried. Meanwhile the game's
-// clock runs through its weeks, lines are lost and requests refused. The same seed plays the same game.
+// Simulates a player who taps, drags and types at random, and prefers what he hasn't tried. Meanwhile the game's clock
+// runs through weeks, the line breaks, and requests are refused. The same seed gives the same game.
 //
-// A problem is: whatever the client reports, a place from which the city can't be reached, a success shown for a
-// refusal, and a client that disagrees with the server on balances, bag or heroes.
+// These count as problems: anything that the client reports, a place from which the city can't be reached, a success
+// shown after a refusal, and a client whose balances, bag or heroes differ from the server's.
 class RestlessPlayer {
 public:
     struct Options {
@@ -20,15 +20,16 @@ public:
         std::string edition;
         Size stage{720, 1280};  // of a phone; see visibleSize
         bool trace = false;     // prints every step
-        bool compares = false;  // logs in again now and then, and expects the red dots of home as they were
-        // Brings the client to the day, the team or the battle that a screen needs. False where there is nothing to do.
+        bool compares = false;  // sometimes logs in again, and expects the same red dots on the main screens
+        // Skips to the day or prepares the team or battle that a screen needs. Returns false if there is nothing to
+        // prepare.
         std::function<bool(std::string_view screen, Client&)> leadUp = nullptr;
     };
     explicit RestlessPlayer(Options);
     ~RestlessPlayer();
     void play();
 
-    std::map<std::string, std::string> problems;  // each with the steps before its first time
+    std::map<std::string, std::string> problems;  // each with the steps that led to it the first time
     std::set<std::string> reached;                // screens
     std::map<int64_t, int> fought;                // battles by their ground
 
@@ -43,20 +44,20 @@ private:
     Client _client;
     MyApp _app;
     int _step = 0, _staysUntil = 0, _outside = 0;
-    int _away = 0, _lastNew = 0;  // steps since he left the city; the last one with something new
+    int _away = 0, _lastNew = 0;  // steps since he left the city; the last step that brought something new
     std::vector<std::string> _trail;
-    std::map<std::string, int> _tried;                 // by key
-    std::map<std::string, int> _spent;                 // steps, by screen
+    std::map<std::string, int> _tried;                 // how often, by key
+    std::map<std::string, int> _spent;                 // steps spent on each screen
     std::map<std::string, std::string> _leadsTo;       // the screen that a key, or a widget of that name, has opened
-    std::map<int64_t, int> _followed;                  // by source
-    std::set<std::string> _led;                        // to these screens
+    std::map<int64_t, int> _followed;                  // how often he followed each row of TAB_Source
+    std::set<std::string> _led;                        // screens for which `leadUp` was called
     using Door = std::pair<std::string, std::string>;  // a key and its row
-    std::map<std::string, std::vector<Door>> _ways;    // from the city to a screen
-    std::map<std::string, std::set<std::string>> _untried;  // keys that were seen in a screen
-    std::map<std::string, int> _returns;                    // to a screen
-    std::map<std::string, double> _promise;                 // of a screen: how much was left to try there, or behind it
+    std::map<std::string, std::vector<Door>> _ways;    // the way from the city to each screen
+    std::map<std::string, std::set<std::string>> _untried;  // keys that he has seen on each screen, but not tried
+    std::map<std::string, int> _returns;                    // how often he has gone back to each screen
+    std::map<std::string, double> _promise;                 // how much there is left to try on a screen, or behind it
     bool _refusing = false;
-    std::string _refused;  // the first request since `refusing`
+    std::string _refused;  // the first request that was refused since `_refusing` was set
 
     int any(int count) { return int(_random() % uint64_t(count)); }
     void note(const std::string& what);

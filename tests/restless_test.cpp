@@ -6,7 +6,7 @@
 namespace {
 class Restless : public testing::TestWithParam<std::tuple<std::string, bool>> {};
 
-// It takes every tap and has no way out.
+// A screen that takes every tap and can't be left.
 struct UITestTrap : UIBase {
     void onInit() override { _root.setTouchable(true).setFill(); }
 };

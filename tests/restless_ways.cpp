@@ -41,7 +41,7 @@ std::optional<Point> RestlessPlayer::find(const Door& door) {
     pass(.1);
     return look();
 }
-// He remembers how he came to each screen, and goes back to one in which much is left to try.
+// Goes back to a screen where much is left to try. He remembers the way to each screen.
 void RestlessPlayer::returnToTheUntried() {
     std::vector<std::string> screens;
     std::vector<double> appeals;
@@ -64,7 +64,7 @@ void RestlessPlayer::returnToTheUntried() {
     _staysUntil = _step + VISIT;
 }
 
-// As a "go" button would: many places lie too deep to be found often by chance.
+// Goes to a place as a "go" button would. Random taps seldom reach places that are many screens away.
 void RestlessPlayer::followAHint() {
     const auto sources = g_tabSrc<TAB_Source>();
     std::vector<double> appeals;
@@ -85,10 +85,10 @@ bool RestlessPlayer::goTo(const TAB_Source& source) {
     _staysUntil = _step + VISIT;
     pass(.4);
     if (source.s_Belong.empty()) return true;   // a popup, which opens above who asks
-    if (wayIn.at != Way::Playing) return true;  // the line has broken just now: that covers everything
+    if (wayIn.at != Way::Playing) return true;  // the line has just broken, and a cover hides everything
     const std::string goal = goalOf(source.id), wrong = whatCovers(goal);
     const std::vector<UIBase*> now = g_manager->uiTables();
-    const bool hasNews = std::any_of(now.begin(), now.end(), [&](UIBase* screen) {  // which the place tells him itself
+    const bool hasNews = std::any_of(now.begin(), now.end(), [&](UIBase* screen) {  // popups of the place may cover it
         return screen->name() != goal && !std::count(before.begin(), before.end(), screen) &&
                wrong.find(screen->name()) != wrong.npos;
     });
@@ -110,8 +110,8 @@ static std::string featureOf(const std::string& screen) {
     const auto feature = features.find(screen);
     return feature == features.end() ? "" : feature->second;
 }
-// Where days, a team or a battle lie before a screen that he has not seen, they are played for him, and he goes to the
-// place of its feature whose name begins most alike.
+// Picks a screen that he has never reached. If it needs certain days, a team or a battle, `leadUp` prepares them. Then
+// he goes to the place of the same feature whose screen has the most similar name.
 bool RestlessPlayer::beLed() {
     if (!_options.leadUp || !ownRole() || !_client.session().role) return false;  // the line is lost just now
     std::vector<std::string> unseen;
@@ -122,11 +122,11 @@ bool RestlessPlayer::beLed() {
         _led.insert(screen);
         try {
             if (!_options.leadUp(screen, _client)) continue;
-        } catch (const std::out_of_range&) {  // his game has gone another way
+        } catch (const std::out_of_range&) {  // his game no longer fits what `leadUp` expects
         }
         note("is led to " + screen);
         enter();
-        // The feature's hub is called as the folder: UIIsland in src/app/island.
+        // The main screen of a feature has the name of its folder: UIIsland in src/app/island.
         const std::string feature = featureOf(screen), hub = "UI" + feature.substr(feature.rfind('/') + 1);
         const auto alike = [&](const TAB_Source& source) {
             const std::string goal = goalOf(source.id);
@@ -137,7 +137,7 @@ bool RestlessPlayer::beLed() {
         const auto sources = g_tabSrc<TAB_Source>();
         const TAB_Source& place = *std::max_element(sources.begin(), sources.end(),
                                                     [&](auto& one, auto& other) { return alike(one) < alike(other); });
-        if (!goTo(place)) touchMainBar(place.s_Belong);  // who has no guild finds one there
+        if (!goTo(place)) touchMainBar(place.s_Belong);  // a player without a guild finds one there
         return true;
     }
     return false;

@@ -1,5 +1,5 @@
-// What must hold for every screen and every message; nothing here lists one. A screen that needs arguments has a
-// SAMPLE.
+// Checks for all screens and messages. The tests find them by themselves, so none is listed here. A screen that needs
+// arguments has a SAMPLE.
 #include <cmath>
 #include <cstring>
 #include <map>
@@ -31,7 +31,7 @@ static bool isPartOf(const Node* node, const Node& whole) {
     while (node && node != &whole) node = node->parent;
     return node;
 }
-// The drawn box that it was arranged into; null where it sticks out on purpose or scrolls.
+// The drawn box around a widget that is arranged in it. Null if the widget sticks out on purpose, or scrolls.
 static const Node* boxAround(const Node& node) {
     for (const Node* at = &node; at->parent; at = at->parent) {
         const Arrangement& place = at->arrangement();
@@ -40,7 +40,7 @@ static const Node* boxAround(const Node& node) {
     }
     return nullptr;
 }
-// What the words of a widget stand on: the colour of the surface around them, unless a picture lies between.
+// The colour of the surface behind a text. None if there is a picture in between.
 static std::optional<Color> surfaceUnder(const Node& words) {
     const Point middle = words.centre();
     for (const Node* at = &words; at; at = at->parent) {
@@ -76,9 +76,9 @@ static void checkContrast(const std::string& screen, const Node& node) {
     EXPECT_GE(std::max(contrast(*surface), words.shadow.a ? contrast(words.shadow) : 0), LEAST)
         << screen << ": " << node.name << " (" << node.text() << ") is too faint";
 }
-// A list in a window is as high as its rows, or the sheet is mostly empty.
+// A list in a window must not be higher than its rows, or most of the window would be empty.
 static void checkHeight(const std::string& screen, const Node& list) {
-    constexpr float ROOM = 240;  // what lists behind tabs keep at least
+    constexpr float ROOM = 240;  // the minimum height of lists behind tabs
     const Node* window = &list;
     while (window && window->look().corner.empty()) window = window->parent;
     if (!window || list.arrangement().across || list.children.empty() || list.size().height <= ROOM) return;
@@ -87,7 +87,7 @@ static void checkHeight(const std::string& screen, const Node& list) {
         if (row->visible()) foot = std::min(foot, list.fromStage(row->toStage({0, 0})).y);
     EXPECT_LT(foot, 100) << screen << ": " << list.name << " is higher than its rows";
 }
-// How far what a cell holds reaches over its upper or lower edge. What stands there on purpose has been moved.
+// How far the content of a cell reaches over its upper or lower edge. Widgets that were moved on purpose don't count.
 static float overlapOf(const Node& cell, const Node& part) {
     float most = 0;
     if (!part.visible() || part.arrangement().moved || part.arrangement().y != 0) return most;
@@ -100,8 +100,8 @@ static float overlapOf(const Node& cell, const Node& part) {
         for (const auto& child : part.children) most = std::max(most, overlapOf(cell, *child));
     return most;
 }
-// A tap on a thing that shows its amount opens its details or does more, unless it is grey, as what has been taken; and
-// no slot around an icon takes the tap from what would answer it.
+// A tap on an icon with an amount must open the details or do something else, unless the icon is grey because the item
+// has been taken. A slot around the icon must not take a tap that something else would answer.
 static void checkIcon(const std::string& screen, Node& icon) {
     const Point finger = icon.centre();
     for (const Node* around = &icon; around; around = around->parent)
@@ -148,7 +148,7 @@ static void checkPlaces(const std::string& screen, Node& node, bool scrolls) {
 namespace {
 struct Seen {  // words or a button that can be seen
     const Node* node;
-    Rect room;       // on the stage; of words that of their letters
+    Rect room;       // its place on the stage; for a text only that of the letters
     float size = 0;  // of the letters
 };
 }  // namespace
@@ -167,17 +167,17 @@ static void collect(const Node& node, Rect view, float opacity, std::vector<Seen
     if (node.clips()) view = common(view, all);
     if (view.width <= 0 || view.height <= 0) return;
     if (node.kind == Node::Kind::Button && !node.look()["box"].empty()) to.push_back({&node, common(all, view)});
-    const bool turned = node.rotation() != 0;  // lettering, whose box is larger than its words
+    const bool turned = node.rotation() != 0;  // a turned text has a box that is larger than its words
     for (size_t i = 0; i < node.pieces().size() && !turned; i++) {
         const Piece& piece = node.pieces()[i];
-        constexpr float BELOW = .08f, HIGH = .86f;  // a letter's foot and height, in parts of its size
+        constexpr float BELOW = .08f, HIGH = .86f;  // how far a letter reaches down and up, in parts of its size
         const float size = piece.font.size;
         const Rect letters = onStage(node, {piece.at.x, piece.at.y - BELOW * size, piece.width, HIGH * size});
         if (!piece.text.empty()) to.push_back({&node, common(letters, view), letters.height / HIGH});
     }
     for (auto& child : node.children) collect(*child, view, opacity, to);
 }
-// Whoever has done more than he was asked for has done all of it: 登录3天(3/3).
+// A counter must stop at its goal: 登录3天(3/3).
 static void checkProgress(const std::string& screen, const Node& words) {
     const std::string& text = words.text();
     for (size_t at = text.find('('); at != text.npos; at = text.find('(', at + 1)) {
@@ -187,7 +187,7 @@ static void checkProgress(const std::string& screen, const Node& words) {
             EXPECT_LE(have, need) << screen << ": " << words.name << " (" << text << ")";
     }
 }
-// None is too small to be read, and none lies over other words or a button that it does not belong to.
+// No text may be too small to read, or lie over another text or over a button that it doesn't belong to.
 static void checkWords(const std::string& screen, const Node& root) {
     constexpr float SMALLEST = 16, TOUCH = 3;
     const Size all = Stage::current()->size();
@@ -202,14 +202,14 @@ static void checkWords(const std::string& screen, const Node& root) {
         for (size_t k = i + 1; k < seen.size(); k++) {
             const Node& other = *seen[k].node;
             const Rect both = common(seen[i].room, seen[k].room);
-            const bool twice = node.text() == other.text();  // lettering in two layers
+            const bool twice = node.text() == other.text();  // the same text in two layers
             if (both.width > TOUCH && both.height > TOUCH && !twice && !isPartOf(&other, node))
                 ADD_FAILURE() << screen << ": " << other.name << " (" << other.text() << ") lies over " << node.name
                               << " (" << node.text() << ")";
         }
     }
 }
-// On a phone, on a long one and on a tablet.
+// Tries the shapes of a tablet, a long phone and a usual phone.
 static void checkShapes(Client& client, const std::string& name, UIBase& screen) {
     for (const Size shape : {Size{960, 1280}, Size{720, 1600}, Size{720, 1280}}) {
         const Words called{int64_t(shape.width), " x ", int64_t(shape.height)};
@@ -223,7 +223,7 @@ static void checkShapes(Client& client, const std::string& name, UIBase& screen)
 static UIBase& openWithoutData(const std::string& name) {  // part of its sample may be meant for setData
     return g_openDlgWithName(name, DlgManager::_window, sampleOf(name).offered());
 }
-static void offerLimitedPack(Client& client) {  // a new role has none
+static void offerLimitedPack(Client& client) {  // a new role has no limited pack
     const recharge::Gift pack{.costtype = 1,
                               .costnum = "30",
                               .buymax = 1,
@@ -233,7 +233,7 @@ static void offerLimitedPack(Client& client) {  // a new role has none
     client.world().answer(recharge::MSG_RECHARGE_LIMITGIFTPACK_RESP{.giftlist = {pack}});
 }
 static UIBase* leftAlone(Client& client, const std::string& name) {  // null when it closes by itself
-    client.advance(.6);                                              // by then it has opened
+    client.advance(.6);                                              // until it has opened completely
     UIBase* const screen = g_manager->find(name);
     if (screen)
         for (UIBase* other : g_manager->uiTables())
@@ -281,7 +281,8 @@ static View viewOf(UIBase& screen) {
     addView(screen.root(), view);
     return view;
 }
-// Whatever the player has tapped: a window that changes its shape and a line that is back draw all that is open anew.
+// When the window changes its shape or the line is back, all open screens are drawn again. They must not change,
+// whatever the player has tapped before.
 TEST_P(Screens, SayTheSameOnceTheyAreDrawnAnew) {
     client.logInVeteran();
     const auto settle = [] {
@@ -316,7 +317,7 @@ TEST_P(Screens, SayTheSameOnceTheyAreDrawnAnew) {
     }
 }
 
-// However high a screen lies.
+// The question must be visible over every screen.
 TEST_P(Screens, HideNothingThatTheClientAsksByItself) {
     client.logIn();
     for (const std::string& name : names) {
@@ -331,7 +332,7 @@ TEST_P(Screens, HideNothingThatTheClientAsksByItself) {
 }
 
 // --- what the player has -------------------------------------------------------------------------------------------
-using Texts = std::map<std::string, std::string>;  // by place
+using Texts = std::map<std::string, std::string>;  // by the path of the widget
 static Texts textsWith(const std::string& number, const Node& node, const std::string& around = "") {
     Texts found;
     if (!node.visible()) return found;
@@ -341,7 +342,7 @@ static Texts textsWith(const std::string& number, const Node& node, const std::s
         found.merge(textsWith(number, *node.children[i], path + std::to_string(i)));
     return found;
 }
-static void setHoldings(practice::Role& role, int64_t count) {  // of each thing that he has, and of each balance
+static void setHoldings(practice::Role& role, int64_t count) {  // sets the count of every item and balance
     constexpr int64_t EXPERIENCE = 8004;
     for (const TAB_Item& row : g_tabSrc<TAB_Item>())
         if (const int64_t held = role.held(row.id); row.id >= 8001 && row.id < 8100 && row.id != EXPERIENCE) {
@@ -418,9 +419,9 @@ TEST_P(Screens, OpenTheirDoorsWhenTheLevelComes) {
 
 // --- messages ------------------------------------------------------------------------------------------------------
 using Views = std::map<std::string, View>;  // by screen
-// All that can be seen, drawn anew from the state.
+// Everything that can be seen, after all screens have been drawn again.
 static Views seen(Client& client, const std::string& only = "") {
-    g_closeDlgWithName("UITipsList");  // toasts say why
+    g_closeDlgWithName("UITipsList");  // a refusal may show a toast
     for (UIBase* screen : g_manager->uiTables())
         if (screen->isOpen() && (only.empty() || screen->name() == only)) screen->drawUI();
     client.stage().arrange();
@@ -444,7 +445,7 @@ static Change firstChange(Views before, Views after) {
         if (view != after[screen]) return {screen, difference(view, after[screen])};
     return {};
 }
-// A message with something in every field.
+// Fills all fields of a message.
 static void fillFields(const MessageType& type, void* message, int64_t number, int depth = 0) {
     for (size_t i = 0; i < type.count; i++) {
         const MessageType::Field& field = type.fields[i];
@@ -467,7 +468,8 @@ static std::vector<const MessageType*> fromServer() {
         if (const MessageType* type = MessageType::find(id); !strstr(type->name, "_REQ")) types.push_back(type);
     return types;
 }
-// With `number` and those after it in its fields, or empty. A message that has no returncode cannot be refused.
+// Delivers a message whose fields are `number` and the numbers after it, or empty for 0. With a `code` it is a refusal;
+// then messages without a returncode are skipped.
 static void arrive(const MessageType& type, int64_t number, int64_t code) {
     const bool refusable = type.count && std::string_view(type.fields[0].name) == "returncode";
     if (code && !refusable) return;
@@ -482,14 +484,14 @@ TEST_P(Screens, TakeEveryMessage) {
     const auto countOpen = [&] {
         return std::count_if(open.begin(), open.end(), [](const ScreenRef& screen) { return bool(screen); });
     };
-    const auto openAll = [&] {  // again what a message has closed, but not what they close themselves
+    const auto openAll = [&] {  // opens screens again that a message has closed, except those that always close at once
         for (size_t i = 0; i < names.size(); i++)
             if (!open[i]) open[i] = openWithoutData(names[i]);
         return countOpen();
     };
     auto standing = openAll();
     for (const int64_t number : {0, 3, -2}) {
-        if (number) onReport = nullptr;  // what follows makes no sense, and may be reported
+        if (number) onReport = nullptr;  // these messages make no sense, so reports are allowed
         for (const MessageType* type : fromServer()) {
             SCOPED_TRACE(type->name);
             arrive(*type, number, 0);
@@ -499,8 +501,8 @@ TEST_P(Screens, TakeEveryMessage) {
     }
 }
 
-// What a refusal changes in these screens: first the change, then each message that makes one. The search draws only
-// the screen that has changed.
+// Finds out what refusals change in these screens. Reports the first change, then each message that changes this
+// screen.
 static void tellWhatRefusalsChange(Client& client, const std::vector<std::string>& names,
                                    const std::function<void(const std::string&)>& tell) {
     constexpr int64_t REFUSED = 1009;

@@ -40,7 +40,7 @@ static const practice::OnDeed listen([](practice::Session&, const practice::Deed
     if (playing) account(deed);
 });
 
-// On a Monday at noon; the server is two days old.
+// Starts on a Monday at noon, when the server is two days old.
 SensiblePlayer::SensiblePlayer(uint64_t seed, bool sparse)
     : _now(*practice::nextTime("mon 12:00", 1700000000)),
       _world({.clock = [this] { return _now; }, .tutorial = false, .sparse = sparse, .late = 0, .seed = seed}) {
@@ -129,7 +129,7 @@ void SensiblePlayer::claim() {
             bool any = false;
             if (tasks)
                 for (const mission::Mission& task : tasks->list) {
-                    if (kind == MainMission && any) break;  // one stands on the bar
+                    if (kind == MainMission && any) break;  // only one task is shown on the bar
                     if (task.status || !task.progress) continue;
                     const bool got = bool(ask<mission::MSG_MISSION_GET_REWARD_RESP>(
                         mission::MSG_MISSION_GET_REWARD_REQ{.configid = task.configid, .datatype = int64_t(kind)}, 1));
@@ -143,7 +143,7 @@ void SensiblePlayer::claim() {
     repeat<chapter::MSG_CHAPTER_EXTRAWARD_RESP>(chapter::MSG_CHAPTER_EXTRAWARD_REQ{});
     if (const auto plans = ask<player::MSG_PLAYER_PLAN_RESP>(player::MSG_PLAYER_PLAN_REQ{}, 0))
         for (const player::Plan& plan : plans->planlist)
-            for (int64_t step = plan.rewardindex + 1; plan.tid != 9; step++)  // that one is for money
+            for (int64_t step = plan.rewardindex + 1; plan.tid != 9; step++)  // plan 9 costs money
                 if (!ask<player::MSG_PLAYER_GETREWARD_RESP>(
                         player::MSG_PLAYER_GETREWARD_REQ{.tid = plan.tid, .rewardindex = step}, 1))
                     break;
@@ -348,7 +348,7 @@ void SensiblePlayer::trial() {
         ask<MSG_INFINITETRIAL_CHALLENGE_RESP>(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = 1, .ctype = 1}, BATTLE);
     while (fought && !fought->over)
         fought = ask<MSG_INFINITETRIAL_CHALLENGE_RESP>(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = 0, .ctype = 1},
-                                                       2);  // behind other things
+                                                       2);  // it runs while he does other things
 }
 void SensiblePlayer::island() {
     if (role().player.lv >= 60)

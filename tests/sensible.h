@@ -3,9 +3,9 @@
 
 #include "practice/world.h"
 
-// A player with sense, half an hour at noon and half an hour in the evening, and no money to spend: he fetches what is
-// due, raises his best five heroes and whatever strengthens them, does what is open each day, and fights on in the
-// campaign. He plays by requests alone; every tap and battle takes its time. The same seed plays the same game.
+// Simulates a sensible player who pays no money. He plays half an hour at noon and half an hour in the evening. He
+// claims rewards, improves his five best heroes, plays the daily modes, and goes on with the campaign. He sends
+// requests without a client, and each tap and battle takes time. The same seed gives the same game.
 class SensiblePlayer {
 public:
     struct Day {
@@ -18,10 +18,10 @@ public:
     Day playDay();
     practice::Role& role() { return *_world.clients().at(0)->role; }
 
-    std::vector<std::string> wants();  // what each of the five lacks for his next star, what each instance asks for
+    std::vector<std::string> wants();  // what the best heroes lack for their next stars, and what each instance needs
 
-    std::vector<std::string> story;                            // of the first hour: each battle of the campaign
-    std::map<int64_t, std::map<std::string, int64_t>> gained;  // ever: by item, and by the request that brought it
+    std::vector<std::string> story;                            // each campaign battle of the first day
+    std::map<int64_t, std::map<std::string, int64_t>> gained;  // in total, by item and by the request that brought it
     std::map<int64_t, int64_t> spent;
 
 private:

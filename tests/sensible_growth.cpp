@@ -1,4 +1,4 @@
-// What the sensible player does with what he has won, and the account of it.
+// What the sensible player does with his gains, and the statistics about them.
 #include "cache/companions.h"
 #include "cache/guild_skills.h"
 #include "cache/hero_growth.h"
@@ -55,7 +55,7 @@ void SensiblePlayer::arrange() {
         owned && !owned->artifact.empty())
         line.weaponid = uint32_t(owned->artifact[0].configid);
     const bool same = std::set<int64_t>(ids.begin(), ids.end()) == std::set<int64_t>(_best.begin(), _best.end());
-    for (const int64_t id : _best)  // what the old ones have cost comes back
+    for (const int64_t id : _best)  // takes back what the replaced heroes have cost
         if (!std::count(ids.begin(), ids.end(), id) && role().hero(id)) {
             ask<hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_RESP>(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{.heroid = id}, 1);
             if (role().hero(id)->lv > 30) ask<hero::MSG_HERO_RESET_RESP>(hero::MSG_HERO_RESET_REQ{.heroid = id});
@@ -64,7 +64,7 @@ void SensiblePlayer::arrange() {
     ask<lineup::MSG_LINEUP_SAVE_RESP>(line, same ? 0 : 10);
 }
 bool SensiblePlayer::isOfTheBest(const hero::Hero& hero) { return std::count(_best.begin(), _best.end(), hero.id) > 0; }
-// Two copies of each of the five wait for his later stars.
+// Keeps two copies of each of the five heroes for later stars.
 bool SensiblePlayer::isKept(const hero::Hero& spare) {
     constexpr int COPIES = 2;
     const auto raised = [&](int64_t id) { return role().hero(id)->configid == spare.configid; };
@@ -74,8 +74,9 @@ bool SensiblePlayer::isKept(const hero::Hero& spare) {
         before += other.configid == spare.configid && other.star == 5 && other.id < spare.id && !isOfTheBest(other);
     return before < COPIES;
 }
-// Whether somebody's next star asks for such a hero with more stars, and no other spare one is closer to them. One of
-// more than six costs much: he waits until the five are as far.
+// Whether this spare hero should gain stars, to become material for another hero's next star. That is so if no other
+// spare hero is closer to the needed stars. Material with more than six stars is expensive: it has to wait until all
+// five have as many stars.
 bool SensiblePlayer::isToRise(const hero::Hero& spare) {
     constexpr int64_t DEAR = 7;
     if (spare.star < 5 || isKept(spare)) return false;
@@ -99,10 +100,11 @@ bool SensiblePlayer::isToRise(const hero::Hero& spare) {
     }
     return false;
 }
-// Raises whoever can be raised, the best first; the five are never material, and their copies only for themselves.
+// Gives stars to all heroes that can gain them, the best first. The five are never used as material, and their copies
+// only for themselves.
 void SensiblePlayer::mergeStars() {
     for (int pass = 0; pass < 30; pass++) {
-        const std::vector<hero::Hero> owned = role().heroes;  // a refused request moves the role's own
+        const std::vector<hero::Hero> owned = role().heroes;  // a copy, since a refused request moves the original
         std::vector<const hero::Hero*> all;
         for (const hero::Hero& hero : owned) all.push_back(&hero);
         std::stable_sort(all.begin(), all.end(), [](auto* a, auto* b) { return promise(*a) > promise(*b); });
@@ -139,8 +141,8 @@ void SensiblePlayer::mergeStars() {
         if (!any) return;
     }
 }
-// Those of one and two stars are of no use to anybody. Of five stars he keeps some of each camp, rather pairs, which
-// can rise, and resolves the others while the next stars want essence or the places run out.
+// Resolves spare heroes. Those with one or two stars are useless. Of those with five stars he keeps some of each camp,
+// preferably pairs, since these can gain stars. He resolves the others if he needs essence or has few places left.
 void SensiblePlayer::useSpareHeroes() {
     constexpr int64_t ESSENCE = 8015, ENOUGH = 8000;
     std::map<int64_t, int> served, kinds;  // by camp, by config id
@@ -197,7 +199,7 @@ void SensiblePlayer::train() {
         if (!any) break;
     }
 }
-// A book for every free place, then those for the next level of the lowest talent: one after the other.
+// He first wants a book for each free talent slot, then the books for the next level of his lowest talent.
 bool SensiblePlayer::wantsBook(int64_t book) {
     const TAB_LearnSkill* lowest = nullptr;
     for (const int64_t id : _best) {
@@ -215,7 +217,8 @@ bool SensiblePlayer::wantsBook(int64_t book) {
     const auto next = g_tab<TAB_LearnSkill>(lowest->id + 1);
     return next->ItemId == book && role().held(book) < int64_t(next->u_NeedItem[0][1]);
 }
-// Talents from the books he has. What is not saved for a talent's next level makes better runes.
+// Learns talents from the books he has. He saves some essence for the next talent level and spends the rest on better
+// runes.
 void SensiblePlayer::useEssence() {
     constexpr int64_t ESSENCE = 8028, FOR_TALENTS = 20000;
     for (const int64_t id : _best)

@@ -3,8 +3,8 @@
 
 #include "client.h"
 
-// The first stages are a walk, then the heroes have to grow between them. Half of the day's stages are won at the first
-// try, and nothing that is open on that day stands still.
+// The first stages are easy. After that the heroes have to grow in between. At least half of the day's battles are won,
+// and the features that are open on that day make progress.
 TEST(SensiblePlayer, HasADayWorthPlaying) {
     Client tables;
     SensiblePlayer player;

@@ -24,7 +24,7 @@ void SourceFile::findLiterals() {
         const char before = at == begin ? ' ' : at[-1];
         if (*at == '/') {
             at = at[1] == '/' ? behind(at, "\n") : at[1] == '*' ? behind(at, "*/") : at + 1;
-        } else if (*at == '\'') {  // a letter, or the mark in 1'000
+        } else if (*at == '\'') {  // a character literal, or the separator in 1'000
             at = isalnum(uint8_t(before)) ? at + 1 : behind(at + (at[1] == '\\' ? 3 : 2), "'");
         } else if (before == 'R') {
             at = behind(at, (")" + std::string(at + 1, strcspn(at + 1, "(")) + "\"").c_str());

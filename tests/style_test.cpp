@@ -1,5 +1,5 @@
-// The names in the sources keep the rules of CONTRIBUTING.md. Sources are formatted, so a line's indentation tells what
-// it stands in.
+// The names in the sources must follow the rules in CONTRIBUTING.md. The sources are formatted, so the indentation of a
+// line shows which block it is in.
 #include <gtest/gtest.h>
 
 #include <algorithm>
@@ -44,7 +44,7 @@ std::vector<std::string_view> variablesIn(std::string_view line) {
     std::vector<std::string_view> names;
     std::string_view name;
     int depth = 0, words = 0;
-    bool named = false;  // what follows is its value
+    bool named = false;  // whether its value has begun
     for (size_t i = 0; i < line.size(); i++) {
         const char c = line[i], before = i ? line[i - 1] : ' ';
         if (c == '"') {
@@ -75,7 +75,7 @@ std::vector<std::string_view> variablesIn(std::string_view line) {
 }
 
 std::string membersAgainstTheRule(const SourceFile& file) {
-    // Given names, and what every screen uses.
+    // Names that are given, and those that every screen uses.
     static const std::set<std::string_view> given = {"_args",   "_root",    "_count", "_buyCount",
                                                      "_myrank", "_oldrank", "_redpot"};
     struct Type {

@@ -5,12 +5,12 @@
 
 class Node;
 
-// All that can be seen below a widget, its red dots too: two views are the same where the player would see no
-// difference. One line a widget.
+// Everything that can be seen in a widget, including red dots, with one line per widget. Two views are equal if a
+// player would see no difference.
 using View = std::vector<std::string>;
 void addView(const Node&, View&);
-void addDots(const Node&, View&);  // the red ones alone, for when time has passed between the views
-std::string difference(const View& before, const View& after);  // where they differ first; "" where they don't
+void addDots(const Node&, View&);  // only the red dots, for views between which time has passed
+std::string difference(const View& before, const View& after);  // the first difference, or "" if there is none
 
-// For who taps through a screen: a widget that a finger can touch, of a name not tried before; null when none is left.
+// Finds a widget that a finger can touch and whose name isn't in `tried`, and adds the name. Null if none is left.
 const Node* nextToTouch(const Node& screen, std::set<std::string>& tried);

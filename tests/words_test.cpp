@@ -1,4 +1,4 @@
-// tools/words, which writes what a text says behind its id, in a small project.
+// Tests tools/words in a small project. The tool writes the words of a text behind its id.
 #include <gtest/gtest.h>
 #include <unistd.h>
 

@@ -3,7 +3,7 @@
 #include "cache/player.h"
 #include "client.h"
 
-// For tests that play the server themselves.
+// A rule of an activity, for tests that answer in place of the server.
 inline Rule step(int64_t index, int64_t type, std::vector<int64_t> condition, int64_t progress, int64_t status = 0) {
     return {.rewardstatus = status,
             .ruletype = type,

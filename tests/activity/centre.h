@@ -12,7 +12,7 @@ struct CentreTest : testing::TestWithParam<const char*> {
         client.role().give({{8002, 2000}});
         client.advance(.2).enterCity();
     }
-    // Until the records are fetched and windows stand still; rewards are looked at and closed.
+    // Waits until the activities have loaded and the windows stand still. Closes the reward window.
     Client& settle() {
         client.advance(.8);
         g_closeDlgWithName("UIReward");
@@ -28,16 +28,16 @@ struct CentreTest : testing::TestWithParam<const char*> {
                 if (cell->role("button")->picture() == activityIcon(row.Buttonid).text) return cell->role("button");
         return nullptr;
     }
-    void tapButton(const std::function<Node*()>& find) {  // anew: the bar may be drawn again meanwhile
+    void tapButton(const std::function<Node*()>& find) {  // called again after a wait, as the bar may be redrawn
         g_closeDlgWithName("UISureAgain");                // the reminder of the idle stage
         Node* button = find();
         if (!button) return;
-        if (!button->touchable()) {  // behind the fold
+        if (!button->touchable()) {  // in the folded part of the bar
             cityActivityBar()->zoomChargeArea(true);
             client.advance(.3);
             button = find();
         }
-        const std::string name = std::exchange(button->name, "Button_wanted");  // both lists name theirs by place
+        const std::string name = std::exchange(button->name, "Button_wanted");  // other buttons may have the same name
         client.tap(button->name);
         if (Node* tapped = g_manager->root.find("Button_wanted")) tapped->name = name;
     }

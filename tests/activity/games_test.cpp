@@ -18,7 +18,7 @@ struct EventGames : testing::Test {
     Client client;
 
     void SetUp() override { client.logInVeteran().enterCity(); }
-    // By its button on the bar, and its tab where it has one.
+    // Opens an activity by its button on the bar, and by its tab if it has one.
     void enter(ActivityId id) {
         g_closeActivityView();
         const ActivityPtr one = findActivity(id);
@@ -451,7 +451,6 @@ TEST_F(EventGames, ABattleThatWasLeftIsResumedByItsTab) {
     EXPECT_TRUE(g_manager->findMoreAny("UILine"));
 }
 
-// Here the test is the server, and lets the answers wait.
 TEST_F(EventGames, ShowcaseBattlesPlayAndReturnToTheirPages) {
     for (const auto& [kind, button] : {std::pair{1033, "Button_video"}, {1040, "Button_play"}, {6004, "Button_look"}}) {
         enter({kind});
@@ -486,7 +485,8 @@ TEST_F(EventGames, TheBarStaysAboveTheRoofsOnEveryScreen) {
         EXPECT_EQ(last.opacity(), 1);
         const Node& lower = g_manager->find("UICity")->root()["Button_research"];
         for (const auto& cell : bar["ListView_activity"].children)
-            if (screen.width > 720 && !Client::sparse) {  // whose activities, all outside categories, need more room
+            // The sparse game's activities have no categories, so they need more room.
+            if (screen.width > 720 && !Client::sparse) {
                 EXPECT_GE(cell->toStage({}).y + COUNTDOWN, lower.toStage({0, lower.size().height}).y) << cell->name;
             }
         client.tap("Button_retract_in").advance(.3);

@@ -1,4 +1,4 @@
-// From the city by taps, against the practice game.
+// Activities in the practice game, opened from the city by taps.
 #include "battle/make_battle.h"
 #include "cache/ArenaCache.h"
 #include "cache/ItemCache.h"
@@ -44,7 +44,7 @@ TEST_P(ActivityCentre, NothingMovesInTheBarWhileThePlayerIsAbout) {
     send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
     client.advance(2.5);
     openMainScreens();                    // before the activities are known
-    std::map<std::string, Point> places;  // of whatever has been seen
+    std::map<std::string, Point> places;  // where each button was first seen
     const auto watch = [&](double seconds) {
         for (; seconds > 0; seconds -= .1) {
             g_manager->frame(.1);
@@ -59,7 +59,7 @@ TEST_P(ActivityCentre, NothingMovesInTheBarWhileThePlayerIsAbout) {
     watch(12);
     EXPECT_GE(places.size(), 6u);
     for (const auto& [gmid, record] : ActivityCache->datacaches)
-        for (Rule& rule : record->rule) rule.rewardstatus = 1;  // nothing waits for him any more
+        for (Rule& rule : record->rule) rule.rewardstatus = 1;  // no reward is left to claim
     cityActivityBar()->drawEventsAct();
     watch(1);
     g_openDlgWithName("UITower", DlgManager::_ui);
@@ -162,7 +162,7 @@ TEST_P(ActivityCentre, HarvestingPaysCountsForTheRaceAndIsRenewed) {
     g_closeDlgWithName("UIGold");
     EXPECT_EQ(client.text("ListView_rally[0]/Text_progress"), "1/1");
     client.tap("Button_rank");
-    if (!Client::sparse) EXPECT_EQ(settle().text("Panel_my/Text_total_num"), "4");  // else the list ends above him
+    if (!Client::sparse) EXPECT_EQ(settle().text("Panel_my/Text_total_num"), "4");  // the sparse list ends before him
     const std::string place = settle().text("Panel_my/Text_rank_all");
     g_closeDlgWithName("UIActivityTitleGoldRank");
     EXPECT_EQ(client.tap("Button_rewards").text("Text_rank_all_my"), place);

@@ -5,7 +5,7 @@
 
 using namespace activity;
 
-// Its page counts down to the end of the season.
+// The page of the fund counts down to the end of the season.
 TEST_F(Practice, TheSeasonsFundEndsWithTheSeason) {
     Gamer gamer;
     for (int day = 0; day < 42; day++, gamer.now += DAY) {

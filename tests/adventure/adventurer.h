@@ -8,7 +8,7 @@
 #include "client.h"
 #include "practice/world.h"
 
-// The veteran, on his way from the city into the adventure hall.
+// A veteran in the adventure hall, which he has entered from the city.
 class Adventures : public testing::Test {
 protected:
     Client client;
@@ -36,7 +36,7 @@ protected:
             g_manager->frame(.25);
         }
     }
-    bool closeResult() {  // once it has come; true for a victory
+    bool closeResult() {  // waits for the result; returns true for a victory
         waitUntil([] { return g_manager->findMoreAny("UIWin") || g_manager->findMoreAny("UILose"); });
         client.advance(1);
         UIBase* const win = g_manager->findMoreAny("UIWin");

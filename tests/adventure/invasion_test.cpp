@@ -20,7 +20,7 @@ protected:
             if (cell.status == gs_occ) return cell.location;
         return 0;
     }
-    static int64_t next() {  // a shop, or the way to one, before all else
+    static int64_t next() {  // the next cell; preferably a shop, or a cell on the way to one
         int64_t best = 0;
         for (const planewar::Grid& cell : PlanewarCache->mapData)
             if (cell.status == gs_select && (!best || cell.location <= 11)) best = cell.location;

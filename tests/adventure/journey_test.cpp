@@ -86,7 +86,7 @@ TEST_F(Adventures, HeroesAreLentAndBorrowed) {
     EXPECT_TRUE(toasted(g_getStrById(1937 /*已借入英雄*/)));
     ASSERT_TRUE(TrialCache->leasehero);
     const int64_t first = TrialCache->leasehero->id;
-    tap("ListView_assist[2]/Button_select");  // taken, and the first one given back
+    tap("ListView_assist[2]/Button_select");  // borrows this hero and gives the first one back
     ASSERT_TRUE(TrialCache->leasehero);
     EXPECT_NE(TrialCache->leasehero->id, first);
 
@@ -174,7 +174,7 @@ TEST_F(TrialRuns, GoesOnWhenItIsLeftAndEndsAtMidnight) {
 }
 
 TEST_F(TrialRuns, AChoiceBeforeTheRunHasBegunBindsNobody) {
-    start();  // and the client is closed over the choice
+    start();  // the client is closed before the player has chosen
     client.logInAnew();
     enterHall();
     tap("Panel_Tran_1");

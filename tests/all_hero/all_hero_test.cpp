@@ -254,7 +254,7 @@ TEST_F(AllHero, AMatchIsChallengedOnceAndRefusalsLeaveAWayOut) {
     client.tap("Button_challenge").advance(35);
     EXPECT_EQ(challengesSent(), 1);
     client.tap("Panel_button/Button_back");
-    tapFight().advance(.5);  // the rival is still held, and his countdown is over
+    tapFight().advance(.5);  // the match still exists, but its countdown is over
     EXPECT_EQ(challengesSent(), 1);
     client.world().answer(MSG_COMPETITION_MATCHING_RESP{.returncode = 1601});
     client.tap("Button_again").advance(.5);
@@ -273,7 +273,7 @@ TEST_F(AllHero, APurchaseGivesAChallengeAndCountsAsNoFight) {
     EXPECT_FALSE(ActivityCache->allHeroBox());
 
     client.tap("Button_challenge").advance(2).tap("Button_skip").advance(1);
-    practice::addVipCount(client.session(), 30020, 1);  // below 0
+    practice::addVipCount(client.session(), 30020, 1);  // now fewer than 0 challenges are left
     client.advance(.1).tap("Button_next").advance(.5);
     EXPECT_TRUE(client.isOpen("UISureAgain"));
     EXPECT_FALSE(client.isOpen("UIAllHeroFightLoading"));

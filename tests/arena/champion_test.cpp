@@ -9,7 +9,7 @@
 
 static constexpr int64_t ROUND = 180, ZONE_ROUND = 300;
 
-// Section by section, as a player who stays sees it.
+// Lets the time pass in small steps, as for a player who keeps watching.
 static void watchUntil(Client& client, int64_t time) {
     while (g_server_time < time) {
         client.skip(std::min<int64_t>(10, time - g_server_time)).advance(.1);
@@ -308,7 +308,7 @@ TEST(Champion, AcrossServersTheMatchIsAskedForInEverySection) {
 TEST(Champion, AcrossServersTheReminderLeadsToItsOwnLobby) {
     Client client;
     client.logInVeteran().enterCity().skipTo("sat 11:59").advance(2);
-    g_openDlgWithName("UIArenaMain", DlgManager::_ui);  // that of the server's tournament
+    g_openDlgWithName("UIArenaMain", DlgManager::_ui);  // the lobby of the server's own tournament
     watchUntil(client, ZoneChampionState::window().start + 2);
     client.tap("Button_go").advance(.5).tap("Button_challenge").advance(.5);
     EXPECT_EQ(client.text("Text_bout"), "选拔赛第1轮");

@@ -100,7 +100,7 @@ TEST(Arena, WhoLeavesBeforeTheAnswerStillSeesTheBattle) {
 TEST(Arena, WhoTapsAResultAwayBeginsNoFurtherBattle) {
     Client client("");
     enterArena(client);
-    client.role().player.rank_atk_count = 20;  // skipping is on from here
+    client.role().player.rank_atk_count = 20;  // from this number on battles are skipped by default
     client.advance(.1).tap("Button_back").advance(.5).tap("Button_challenge").advance(.5);
     client.tap("Button_free_challenge_1").advance(.5).sent();
     client.tapFast("Button_sure", 9, .35);
@@ -110,7 +110,7 @@ TEST(Arena, WhoTapsAResultAwayBeginsNoFurtherBattle) {
 TEST(Arena, FreeChallengesThenTicketsReadyABoxAndTheWeekResetsIt) {
     Client client("");
     enterArena(client);
-    client.role().player.rank_atk_count = 20;  // skipping is on from here
+    client.role().player.rank_atk_count = 20;  // from this number on battles are skipped by default
     client.role().player.rank_award_flag = 0;
     client.role().pay({{ARENA_TICKET, client.role().held(ARENA_TICKET)}});
     client.advance(.1).tap("Button_back").advance(.5).tap("Button_challenge").advance(.5);

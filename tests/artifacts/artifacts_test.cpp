@@ -71,7 +71,7 @@ TEST_F(Artifacts, TasksUnlockAllFiveAndLeadToTheShowcase) {
     ASSERT_TRUE(client.isOpen("UICall"));
     tap({"Button_btn_func12"});
 
-    doAllTasks();  // only the pushes tell the open hub
+    doAllTasks();  // the open screen learns of it only by pushes
     EXPECT_TRUE(client.widget("Button_btn_func12").dot().on);
     const int64_t before = power();
     for (int64_t configid = 1; configid <= 5; configid++) {

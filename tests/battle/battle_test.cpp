@@ -35,7 +35,7 @@ struct Checker : BattleView {
             const Fighter* fighter = player->at(place);
             if (!fighter) continue;
             int64_t health = fighter->health;
-            for (const BattleChange* change : fighter->open) {  // still flies towards it
+            for (const BattleChange* change : fighter->open) {  // changes that haven't landed yet
                 health = std::clamp<int64_t>(health + change->target->off_hp - change->landed, 0, fighter->most());
                 if (change->synced) health = *change->synced;
             }
@@ -100,7 +100,7 @@ TEST_F(Battle, EndsAlikeWhereverItIsResumed) {
 }
 
 namespace {
-// Rows of this test's own, beside the shipped ones.
+// Adds rows for these tests to a shipped table.
 void addRows(const char* table, const char* columns, const char* rows) {
     const std::string folder = testing::TempDir() + "battle_rows";
     mkdir(folder.c_str(), 0755);
@@ -177,12 +177,12 @@ TEST_F(Battle, ActionsTakeTheirTime) {
     const struct {
         std::vector<battle::Action> actions;
         int speed;
-        double seconds;  // of the first
+        double seconds;  // of the first action
         const char* hits;
     } cases[] = {
-        {{action(RUNS, 1, {10})}, 1, 1.45, "10:-10 "},  // there, the blow, back, and a pause
+        {{action(RUNS, 1, {10})}, 1, 1.45, "10:-10 "},  // it runs there, hits, runs back and pauses
         {{action(RUNS, 1, {10})}, 3, 1.03, "10:-10 "},
-        {{action(RUNS, 1, {10}), action(RUNS, 1, {10})}, 1, 1.10, "10:-10 10:-10 "},  // it stays for its next blow
+        {{action(RUNS, 1, {10}), action(RUNS, 1, {10})}, 1, 1.10, "10:-10 10:-10 "},  // it stays there for its next hit
         {{action(STANDS, 1, {10})}, 1, .95, "10:-10 "},
         {{action(STANDS, 1, {10}), action(RUNS, 1, {13})}, 3, .57, "10:-10 13:-10 "},
         {{action(THRICE, 1, {10, 13})}, 1, 1.52, "10:-3 13:-3 10:-3 13:-3 10:-4 13:-4 "},
@@ -223,7 +223,7 @@ TEST_F(Battle, ActionsTakeTheirTime) {
     EXPECT_EQ(player.at(14)->health, 500) << "the record's word on it counts, though more flew towards it";
 }
 
-// Every line that two battles show, as it was. Where a change is meant:
+// Two battles must print the same lines as before. If a change is intended, update the file:
 //     (tools/battle --seed 53 --rules scene; tools/battle --seed 3 --rules prologue --speed 3) > tests/battle/shown.txt
 TEST_F(Battle, ShowsWhatItHasShownBefore) {
     std::ifstream before("tests/battle/shown.txt");

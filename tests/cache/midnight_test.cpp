@@ -1,4 +1,4 @@
-// A client that is left open while the day changes, or that comes back after an absence, knows what one knows that logs
+// If a client stays open over midnight or comes back after an absence, it must have the same data as a client that logs
 // in afterwards.
 #include <random>
 
@@ -24,11 +24,11 @@
 namespace {
 using Told = std::map<std::string, std::string>;
 
-// Keeps the last message of each type, of lists by kinds the last of each kind.
+// Records the last message of each type. If lists are sent by kind, it records the last one of each kind.
 struct Ear : GameLine {
     const std::unique_ptr<GameLine> line;
     Told& told;
-    bool deaf = false;  // what the server says from now on gets lost, and then the line
+    bool deaf = false;  // the next messages of the server are lost, and then the line breaks
     Ear(std::unique_ptr<GameLine> line, Told& told) : line(std::move(line)), told(told) {}
     void connect(const std::string& address) override { line->connect(address); }
     void close() override { line->close(); }
@@ -63,8 +63,8 @@ struct NightOwl : Client {
     Told told;
     Ear* ear = nullptr;
 
-    // All that can be used up, bought, claimed and fought in a day, as far as a blind player gets. What has a price in
-    // its request he would never guess.
+    // Uses up, buys, claims and fights as much as a day allows, with random requests. Requests that contain a price
+    // can't be guessed, so some of them are sent separately.
     void spendTheDay() {
         NetWorkManager::sharedInstance().disconnect();
         std::mt19937 random(7);
@@ -86,7 +86,7 @@ struct NightOwl : Client {
             MSG_TREASURE_LUCKDRAW_REQ{.count = 1, .itemid = price[0], .itemnum = price[1]});
         player.step();
     }
-    // What another server may change overnight. The practice game leaves it as it is, or tells it unasked.
+    // Changes what only other servers change overnight. The practice game leaves these alone, or pushes the changes.
     void changeTheRest() {
         practice::World& game = world();
         game.answer(compet::MSG_COMPET_INIT_RESP{.guessmoney = 7});
@@ -100,7 +100,7 @@ struct NightOwl : Client {
         game.answer(topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_LIST_RESP{.reward = {{.rewardid = 7}}});
         game.answer(turntable::MSG_TURNTABLE_GETINFO_RESP{.tablelist = {{.ttype = 1, .boxscore = 7}}});
     }
-    // Until all is answered, at one and the same second.
+    // Runs frames until everything is answered. The clock stands still meanwhile.
     static void settle() {
         const int64_t now = deviceTime();
         for (int frames = 0; frames < 200; frames++) {
@@ -122,7 +122,8 @@ struct NightOwl : Client {
         send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
         settle();
     }
-    // What is known, by subject. Activities are told one by one, and the arena's rivals are drawn anew each time.
+    // What the client knows, by subject. Messages are left out that differ at each login, such as the arena's random
+    // rivals. Activities are compared one by one.
     Told known() const {
         Told all = told;
         for (const char* other : {"login.MSG_LOGIN_LOGIN_ACCOUNT_RESP", "player.MSG_PLAYER_ENTER_SECEN_RESP",
@@ -132,7 +133,7 @@ struct NightOwl : Client {
             all.erase(other);
         player::Player player = g_player;
         player.reset = 0;
-        player.extend = {};  // for the day's first record and for the entry alone
+        player.extend = {};  // only sent with the first record of the day and at the login
         all["the player"] = print(typeOf(&player), &player);
         for (const ChatLinePtr& line : ChatCahe->chatAllInfo) all["the chat"] += line->context + "\n";
         for (const auto& [gmid, record] : ActivityCache->datacaches)
@@ -151,7 +152,7 @@ struct NightOwl : Client {
     }
     static void addDots(const Node& node, const std::string& screen, std::string& all) {
         if (!node.visible()) return;
-        const bool unread = node.name == "Button_chat";  // only what was said to an open client
+        const bool unread = node.name == "Button_chat";  // only counts what came while the client was open
         if (node.dot().on && !unread) all += screen + node.name + " " + std::to_string(node.dot().number) + "\n";
         for (const auto& child : node.children) addDots(*child, screen, all);
     }
@@ -196,7 +197,7 @@ TEST_P(Midnight, TellsAnOpenClientWhatALoginTells) {
     }
 }
 
-// A phone sleeps in a pocket: no frame runs, and of a lost line it learns when it wakes.
+// While a phone sleeps, no frame runs. The client notices a lost line only when the phone wakes up.
 TEST(Absence, LeavesNothingUnknown) {
     enum { Lives, Lost, LostOnWaking, LostOnceAllWasTold };
     const struct {
@@ -218,7 +219,7 @@ TEST(Absence, LeavesNothingUnknown) {
         client.logInVeteran().skipTo("wed").skipTo(since);
         client.start();
         client.enterCity();
-        send(activity::MSG_ACTIVITY_GETGOLD_REQ{.id = 1});  // which is renewed at an hour
+        send(activity::MSG_ACTIVITY_GETGOLD_REQ{.id = 1});  // this is renewed at a fixed hour
         NightOwl::settle();
         g_getUpdateResHttpInfo = [] {};
 
@@ -237,7 +238,7 @@ TEST(Absence, LeavesNothingUnknown) {
         EXPECT_EQ(wayIn.at, Way::Playing);
 
         client.start();
-        const bool hasAskedAnew = line != Lives || hours > 1;  // else the server's own words have changed its state
+        const bool hasAskedAnew = line != Lives || hours > 1;  // otherwise only pushes have changed its state
         if (hasAskedAnew) client.expectKnown(open);
         client.enterCity();
         EXPECT_EQ(dots, client.dots());

@@ -1,4 +1,4 @@
-// A session that holds: the line is cut at every message of the way into the city and at any moment behind it.
+// The session must survive if the line is cut at any message on the way into the city, or at any moment afterwards.
 #include <random>
 
 #include "app/login/start.h"
@@ -21,12 +21,12 @@
 #include "proto/tower.h"
 
 namespace {
-// When the line is lost: with that many messages from now, requests and what comes back alike; 0 for never.
+// Cuts the line at a message: `at` counts requests and the server's messages from now on. 0 means never.
 struct Cut {
     int at = 0;
     bool heard = false;    // the server still gets the request
     int unreachable = 0;   // attempts that fail afterwards
-    Fn instead = nullptr;  // the line stays, and this happens
+    Fn instead = nullptr;  // called instead of cutting the line
     bool due() {
         if (at == 0 || --at > 0) return false;
         if (instead) instead();
@@ -38,7 +38,7 @@ struct CutLine : GameLine {
     Cut cut;
     int purchases = 0;
     std::string messages;  // so far: '>' a request, '<' what comes back
-    std::function<std::string(uint32_t id, std::string_view body)> garble;  // what arrives in place of an answer
+    std::function<std::string(uint32_t id, std::string_view body)> garble;  // replaces the server's messages
 
     explicit CutLine(std::unique_ptr<GameLine> line) : line(std::move(line)) {}
     void connect(const std::string& address) override {
@@ -121,14 +121,14 @@ protected:
         for (const UIBase* screen : g_manager->uiTables()) open += " " + screen->name();
         return open;
     }
-    bool inCity() {  // and can tap there
+    bool inCity() {  // and taps reach it
         return client.isOpen("UICity") && client.isOpen("UIMainHome") && !client.isOpen("UILoading") &&
                NetWorkManager::sharedInstance().isConnected() && !covered();
     }
-    // What a player does who wants to get on.
+    // One step of a player who wants to get into the city.
     void step() {
         pass(.5);
-        if (covered() || inCity() || client.isOpen("UILoginNotice")) return;  // that one goes: there are no notices
+        if (covered() || inCity() || client.isOpen("UILoginNotice")) return;  // without notices it closes by itself
         if (g_manager->findMoreAny("UISureAgain") || client.isOpen("UISureAgain")) {
             client.tap("UISureAgain/Button_Sure");
         } else if (UIBase* prologue = g_manager->find("UITheFirst")) {
@@ -180,7 +180,7 @@ TEST_F(Session, HoldsWhateverHappensOnTheWayIntoTheCity) {
     const std::string way = line.messages;
     EXPECT_GT(way.size(), 100u);
     for (size_t at = 0; at < way.size(); at++) {
-        // Of requests that go out together, the first and the last stand for all: none of them is answered.
+        // Of requests that are sent together, only the first and the last are tested. None is answered before the cut.
         const bool request = way[at] == '>', amid = at > 0 && way.substr(at - 1, 3) == ">>>";
         for (const auto& [what, cut] : happenings) {
             const bool midnight = &cut == &happenings[3].second;
@@ -197,7 +197,7 @@ TEST_F(Session, HoldsWhateverHappensOnTheWayIntoTheCity) {
     }
 }
 
-// One answer on the way in, or on the way back after a lost line, holds nothing, no message or absurd numbers.
+// One answer during the login, or during the login after a lost line, is empty, unreadable or has absurd numbers.
 TEST_F(Session, LeadsBackInAfterNonsenseAndALostLine) {
     onReport = nullptr;
     for (unsigned seed = 0; seed < 120; seed++) {
@@ -210,7 +210,7 @@ TEST_F(Session, LeadsBackInAfterNonsenseAndALostLine) {
             const MessageType& type = *MessageType::find(int(id));
             const bool onTheWay = !strncmp(type.name, "login.", 6) || strstr(type.name, "ENTER_SECEN");
             if (!onTheWay || --wanted != 0) return std::string(body);
-            int field = 0;  // the first is the code, which mostly says that all is well
+            int field = 0;  // the first field is the returncode, and mostly 0
             const auto any = [&] { return field++ == 0 && seed % 5 ? 0 : numbers[random() % std::size(numbers)]; };
             return seed % 3 ? filledRequest(type, any, random() % 3) : std::string(seed % 9 / 3 * 20, '\xff');
         };

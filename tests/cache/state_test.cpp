@@ -31,7 +31,7 @@ static player::MSG_PLAYER_ENTER_SECEN_RESP entering(int64_t lv, int64_t time = w
     record.createtime = time - 9 * DAY;
     return answer;
 }
-// The first words of all requests: "MSG_MAIL_LOAD_REQ".
+// The names of all requests, such as "MSG_MAIL_LOAD_REQ".
 static std::vector<std::string> names(const std::string& sent) {
     std::vector<std::string> all;
     for (size_t at = 0; at < sent.size(); at = sent.find('\n', at) + 1) {
@@ -202,7 +202,8 @@ TEST(State, CountsWhatIsHeld) {
     EXPECT_EQ(HeroCache->getHeroCount(11202, true), 1);
 }
 
-// A hero whose next star costs copies of itself and any hero of a star, with everything else in order.
+// Takes a hero whose next star costs heroes of one camp and one number of stars. Everything else that it costs is
+// there.
 TEST(State, KnowsWhenAHeroCanGainAStar) {
     Client client;
     const TAB_ElevateStar* step = nullptr;

@@ -15,7 +15,7 @@ TEST(CampaignData, MonstersHaveACostumeAndTheGreatRewardsTheirWords) {
             EXPECT_EQ(g_tab<TAB_LevelPrice>(++extra)->StoryGroup, stage.id) << "TAB_LevelPrice " << extra;
 }
 
-// The first stages are won by the five heroes that everyone begins with as they are; later ones ask for more and more.
+// The five heroes that every player begins with win the first stages without training. Later stages need more and more.
 TEST(CampaignData, TheFirstStagesAskForGrowth) {
     Client client;
     practice::Session& session = client.logIn().session();

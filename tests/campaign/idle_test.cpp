@@ -41,7 +41,7 @@ protected:
         for (const char* popup : {"UIReward", "UIHangUp", "UILevelUp", "UIFightUp"}) g_closeDlgWithName(popup);
         client.advance(.1);
     }
-    // How often loot has sprung from a monster in so many seconds.
+    // Counts how many monsters drop loot within these seconds.
     size_t deathsIn(int seconds) {
         size_t icons = 0;
         for (int frame = 0; frame < seconds * 20; frame++) {
@@ -347,7 +347,7 @@ TEST_F(Idle, TheMapShowsTheProgressAndFliesToANewChapter) {
     EXPECT_TRUE(client.shows("Panel_maps_now_1/Image_chapter_over") && client.shows("Image_lock_3"));
     EXPECT_NEAR(client.widget("ListView_all[5]/Image_right_pro").percent(), 51.7, .1);
     EXPECT_NEAR(client.widget("ListView_all[5]").centre().x, client.widget("Panel_hero").centre().x, 1);
-    onServer().levelid = 152;  // a battle that ran on is won
+    onServer().levelid = 152;  // a battle in the background has been won
     EXPECT_EQ(client.advance(.1).text("Panel_maps_now_2/Text_maopro"), "32/120");
     client.tap("Panel_maps_now_1").advance(.3).tap("Button_go").advance(.3).tap("Button_back").advance(.3);
 

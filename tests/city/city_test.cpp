@@ -92,7 +92,7 @@ TEST(City, OpensItsDoorsByLevelAndWorld) {
         EXPECT_EQ(refuseEntrance(*row), one.locked);
         EXPECT_EQ(client.toasts(), one.toast);
     }
-    TAB_OpenShow ahead = *g_tab<TAB_OpenShow>(20);  // shown before its time, and open all the same
+    TAB_OpenShow ahead = *g_tab<TAB_OpenShow>(20);  // shows a lock up to level 30, but is open already
     g_player.lv = 10;
     ahead.BtnParms = 30;
     ahead.OpenLv = 1;
@@ -125,7 +125,7 @@ TEST_P(Home, ADragOverABuildingOpensNothing) {
     client.tap("Button_mall");
     EXPECT_EQ(client.toasts(), "5级开启");
 }
-// The names above the buildings, as far as they are on the screen: "Panel_mall", which holds "Text_mall".
+// Collects the names of the buildings that are on the screen. "Panel_mall" stands for the sign that holds "Text_mall".
 static void addBuildingNames(Node& node, std::vector<std::string>& all) {
     if (!node.visible()) return;
     const float left = node.toStage({0, 0}).x, right = left + node.size().width;
@@ -140,7 +140,8 @@ static std::vector<std::string> buildingNames() {
     EXPECT_GT(all.size(), 5u);
     return all;
 }
-TEST_P(Home, TheNameOfABuildingIsItsOwnDoor) {  // none stands so high that it takes the taps of the name above it
+// No building is so high that it takes the taps of the name above it.
+TEST_P(Home, TheNameOfABuildingIsItsOwnDoor) {
     client.advance(1);
     for (const std::string& building : buildingNames()) {
         const Node& name = client.widget("UICity/" + building);
@@ -407,7 +408,7 @@ TEST(ChatButton, LeavesTheFightersOfTheIdleStageAndTheLineUpAlone) {
     };
     const auto check = [&](const char* screen, const Size& window) {
         client.stage().setSize(window);
-        client.advance(4);  // those who were away have come back
+        client.advance(4);  // until figures that were away have come back
         figures.clear();
         for (UIBase* open : g_manager->screens)
             if (open->name() == screen) find(open->root());
@@ -467,7 +468,7 @@ TEST(ChatButton, StandsClearOfAllThatTheTownUnfolds) {
             const Rect chat = boxOf(client.widget("Button_chat"));
             const std::function<void(Node&)> check = [&](Node& node) {
                 if (!node.visible() || node.opacity() == 0) return;
-                if (!node.text().empty() || node.kind == Node::Kind::Button) {  // around them there is room for more
+                if (!node.text().empty() || node.kind == Node::Kind::Button) {  // the boxes around them may overlap
                     EXPECT_FALSE(meet(boxOf(node), chat)) << node.name;
                     for (const std::string& sign : signs)
                         EXPECT_FALSE(meet(boxOf(node), boxOf(client.widget("UICity/" + sign)))) << node.name << sign;
@@ -533,20 +534,21 @@ TEST_P(Home, WhatOpensNextIsPaintedWhileNothingHappens) {
     struct Case {
         const char* from;
         std::vector<const char*> next;
-        const char* pictures;  // how their names begin: in the town those of other places may already be painted ahead
+        // Only pictures with this prefix are checked. The town may already paint those of other places ahead.
+        const char* pictures;
     };
     for (const Case& one :
          {Case{"UILoginMain", {"UICity"}, "place/town/"}, {"UICity", {"UIHook", "UIMap", "UICall"}, ""}}) {
         g_manager->cleanAll();
         client.open(one.from);
         play(2);
-        Renderer::lost();  // the letters of other tests, a few on each of many pages, would take the room
+        Renderer::lost();  // frees the letters of other tests, which would take up many pages
         for (int i = 0, ready = 0; i < 2000 && ready < 60; i++) {
             play(1);
             ready += Renderer::rests() && Renderer::get().pages.isComplete();
             std::this_thread::sleep_for(std::chrono::milliseconds(1));
         }
-        takePainted();  // what the page before has begun
+        takePainted();  // drops the pictures that the page before has started
         drawMissing = [](std::string_view path, float density) {
             Drawing drawing = paint(path, density);
             drawing.then([path = std::string(path)](const Bitmap& painted) {

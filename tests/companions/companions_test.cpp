@@ -229,7 +229,7 @@ TEST_F(Support, FourTracksGrowWithinTheCapsOfTheDateLevel) {
 
 TEST_F(Support, OneKeyDatingStopsAtARefusal) {
     client.logIn().role().give({{1033, 500}, {8001, 5000000}});
-    client.advance(.1).openSample("UISupportDate").advance(.5).sent();  // of one that the role does not have
+    client.advance(.1).openSample("UISupportDate").advance(.5).sent();  // of a companion that the role doesn't have
     tap("Button_onekey", .2);
     EXPECT_TRUE(has(client.sent(), "UPLV"));
     EXPECT_FALSE(has(client.advance(2).sent(), "UPLV"));

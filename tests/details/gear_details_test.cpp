@@ -130,7 +130,7 @@ TEST_F(GearDetails, WhatAHeroWearsIsTakenOffInItsDetails) {
     tap({"Button_unloads", "Panel_equip_sp_1", "Button_unloads"});
     EXPECT_EQ(std::pair(hero->equip_hole[0], hero->rune_hole[0]), std::pair(0L, 0L));
 
-    tap({"Button_treasure", "Panel_treasure_1"});  // four stars, beside one of three
+    tap({"Button_treasure", "Panel_treasure_1"});  // a treasure of four stars, worn with one of three
     EXPECT_EQ(client.text("Text_suits_have"), "(2/4)");
     EXPECT_FALSE(client.shows("ListView_suits[0]/Image_light"));
     dismiss("UITipsTreasure");

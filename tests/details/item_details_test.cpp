@@ -82,7 +82,7 @@ TEST_F(ItemDetails, ASaleShowsItsGoldOnlyAfterTheOwnRequest) {
     lookInBag("UITipsEquip", gain(SWORD, 37 - held(SWORD)));
     tap({"Button_sell"});
     EXPECT_EQ(client.text("Text_number"), "37");
-    client.answer(item::MSG_ITEM_SINGLE_SELL_RESP{});  // to somebody else's request
+    client.answer(item::MSG_ITEM_SINGLE_SELL_RESP{});  // an answer to another request
     ASSERT_TRUE(client.isOpen("UITipsSell"));
     client.type("TextField_number", "6").tap("Button_reduce");
     EXPECT_EQ(client.text("Text_expends_num"), "500");

@@ -21,7 +21,7 @@ std::string wayOver(const AStar::Grid& grid, Cell from, Cell to) {
     return told + "costs " + std::to_string(path->cost);
 }
 
-// By trying every step until nothing gets cheaper; -1 without a way.
+// The cheapest way, found by trying all steps until nothing gets cheaper. -1 if there is no way.
 int cheapest(const AStar::Grid& grid, Cell from, Cell to) {
     std::map<std::pair<int, int>, int> costs{{{from.row, from.col}, 0}};
     const auto isFree = [&](Cell cell) {
@@ -100,7 +100,7 @@ private:
             granted<MSG_EXPEDITION_CLICK_RESP>(MSG_EXPEDITION_CLICK_REQ{.blockid = id});
         if (_records[id].opened) used.insert(block.kind());
     }
-    void visitBeyond(const Block& circle) {  // and comes back by the circle that is there
+    void visitBeyond(const Block& circle) {  // uses a teleport, and comes back with the teleport on the other side
         if (!standOn(circle.blockid)) return;
         used.insert(Kind::Teleport);
         const std::vector<Cell> around = neighboursOf(_board.cellOf(circle.event()->u_Param[1]));

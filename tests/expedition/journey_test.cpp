@@ -48,7 +48,7 @@ protected:
         view.scrollTo(Point{100 * at.x / all.width, 100 - 100 * at.y / all.height});
         client.advance(.1).tap(Words{"Panel_land_", id, "/Panel_middle"}.text).advance(.1);
     }
-    void touchHead(int64_t id) {  // which stands before the block behind
+    void touchHead(int64_t id) {  // the head, which covers the block behind it
         Node& body = land(id)["Panel_body"];
         const Point head = body.toStage({body.size().width / 2, body.size().height * .8f});
         for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, head);
@@ -265,7 +265,7 @@ TEST_F(Expedition, RefusalsShowNoSuccessAndLeaveNoHiddenPopup) {
     passSignet();
     client.toasts();
     client.answer(MSG_EXPEDITION_BLOCK_RESP{.block = {{.blockid = CHEST, .opened = 1}}});
-    EXPECT_EQ(client.toasts(), "");  // of the signet
+    EXPECT_EQ(client.toasts(), "");  // nothing more about the signet
 
     client.open("UIExpedUseBuild", {{"block", {{"blockid", SPRING}, {"type", 2}}}}).advance(.6);
     tap("Button_challenge");  // from afar

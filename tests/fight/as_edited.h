@@ -8,7 +8,7 @@
 #include "practice/fight.h"
 #include "practice/role.h"
 
-// Who stands where, what they carry, and in which formation: as the scene shows it, and as the server has fought it.
+// A line-up. Tests compare the one that the scene shows with the one that the server has used in the battle.
 struct LineupShown {
     std::map<int64_t, int64_t> heroes;  // config ids by place; 0 is the bench
     int64_t formation = 0, artifact = 0, companion = 0;
@@ -31,7 +31,7 @@ inline LineupShown lineupIn(const FightScene& scene) {
                 scene.type == FIGHT_TYPE_10002 ? id / 10000 : HeroCache->getHeroInfo(id, scene.type)->configid;
     return shown;
 }
-inline std::optional<LineupShown> fought;  // the player's first battle since it was emptied
+inline std::optional<LineupShown> fought;  // the player's line-up in his first battle since the last reset
 inline const practice::OnFought noteFirst([](practice::Session& session, const practice::Fight& fight) {
     if (fought || fight.own.id != session.role->player.id) return;  // a team's series has other members' battles
     const battle::EntiyInfo& own = fight.data.atk;
@@ -45,7 +45,7 @@ inline const practice::OnFought noteFirst([](practice::Session& session, const p
             fought->heroes[one.wtype == reinforcementType ? BENCH_SLOT : one.position] = one.configid;
 });
 
-// In the open scene: changes all of the line-up by taps.
+// Changes every part of the line-up in the open scene, by taps.
 inline void editByTaps(Client& client, int64_t type) {
     FightScene* const scene = dynamic_cast<FightScene*>(findLineScene(type));
     ASSERT_TRUE(scene && scene->state == FightScene::State::Editing) << type;
@@ -88,7 +88,7 @@ inline void editByTaps(Client& client, int64_t type) {
     }
     EXPECT_FALSE(lineupIn(*scene) == before) << "nothing has changed";
 }
-// Where the battle is asked for elsewhere: edits this line-up as editLineup opens it, and saves it.
+// For battles that are requested outside of the scene: opens this line-up with editLineup, changes it and saves it.
 inline LineupShown saveAsEdited(Client& client, int64_t line) {
     editLineup(line, "UIMyHeroBag");
     client.advance(.5);
@@ -99,8 +99,8 @@ inline LineupShown saveAsEdited(Client& client, int64_t line) {
     fought.reset();
     return shown;
 }
-// Edits in the open scene, then challenges: what is shown is what fights. `confirm` ends what stands between the tap
-// and the battle.
+// Changes the line-up in the open scene and starts the battle. It must be fought with the line-up that was shown.
+// `confirm` does what is needed between the tap and the battle.
 inline void fightAsEdited(Client& client, int64_t type, const Fn& confirm = {}) {
     editByTaps(client, type);
     FightScene* const scene = dynamic_cast<FightScene*>(findLineScene(type));

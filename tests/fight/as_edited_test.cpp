@@ -1,4 +1,4 @@
-// The battles that other screens ask for: the line-up is edited and saved before.
+// Battles that other screens request. Their line-up is changed and saved beforehand.
 #include "as_edited.h"
 
 #include "cache/ArenaCache.h"

@@ -90,7 +90,7 @@ TEST_F(LineEditing, TappedHeroesTakeTheSlotsOfTheirTypeThenTheBench) {
     client.tap(cellOf(8));
     EXPECT_EQ(client.toasts(), g_getStrById(335 /*阵容中已有相同的英雄*/));
 
-    dragOnto(place(4), place(5));  // no point of the formation
+    dragOnto(place(4), place(5));  // the formation has no place 5
     dragOnto(place(2), "Panel_help_me_hero");
     client.tap(cellOf(5)).tap("Button_challenge");
     EXPECT_EQ(client.text("Image_myline/Text_fight_num"), "1600");
@@ -147,7 +147,7 @@ TEST_F(LineEditing, ATabThatOpensMeanwhileLeavesTheEditedOneItsOwn) {
     editLineup(MAIN_LINEUP, "UIMyHeroBag");
     client.advance(.3).tap("ListView_sort[5]").tap(place(1));
     const std::string edited = client.text("ListView_sort[5]/Text_sort");
-    g_player.svropenday = 15;  // from which the contest has its tab, before this one
+    g_player.svropenday = 15;  // from this day on the contest has a tab in front of this one
     client.answer(lineup::MSG_LINEUP_LIST_RESP{.lineups = {g_player.lineups[MAIN_LINEUP]}});
     ASSERT_EQ(client.widget("ListView_sort").cells(), 7);
     EXPECT_EQ(client.text("ListView_sort[6]/Text_sort"), edited);
@@ -280,7 +280,7 @@ TEST_F(LineEditing, TheStrongGuideCannotTakeAHeroOut) {
     line(1, {0, 1});
     Pretended guide("UIGuildTask");
     open(0);
-    constexpr int64_t STEP = 1004;  // in this scene
+    constexpr int64_t STEP = 1004;  // a guide step in this scene
     g_learn_id = STEP;
     g_player.lv = 1;
     g_openDlgWithName("UIGuildTask");
@@ -355,7 +355,7 @@ TEST_F(LineEditing, NoLineUpIsEditedFromNothing) {
         client.advance(.3);
     }
     g_player.lv = 8;
-    editLineup(MAIN_LINEUP, "UIMyHeroBag");  // a defence that nobody has touched goes on with the main line-up
+    editLineup(MAIN_LINEUP, "UIMyHeroBag");  // a defence that was never edited follows the main line-up
     client.advance(.3).tap(place(5)).tap("Button_challenge").sent();
     lineup::Lineup saved = PlayerState::getEmptyLine(MAIN_LINEUP);
     saved.heroid = {1, 0, 2};

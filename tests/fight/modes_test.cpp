@@ -38,7 +38,7 @@ protected:
         line(1, {0, 1});
         g_player.lv = 1;
     }
-    std::string challenge() {  // what follows the save
+    std::string challenge() {  // returns what is sent after the line-up has been saved
         const std::string sent = client.tap("Button_challenge").sent();
         return sent.substr(sent.find('\n') + 1);
     }
@@ -52,13 +52,13 @@ protected:
         };
     }
 
-    // Those whose scene asks for the battle itself and fights one.
+    // A mode whose scene requests the battle itself, and only one.
     struct Mode {
         int64_t type;
         Value args;
         std::string request;
         std::function<void(int64_t ground, int64_t returncode)> answer;
-        const char *watched, *unwatched;  // its results
+        const char *watched, *unwatched;  // its result screens
     };
     std::vector<Mode> modes();
     void enter(const Mode& mode) {
@@ -392,7 +392,7 @@ TEST_F(FightModes, TheAllHeroArenaSavesItsTeamsAndFetchesItsSeries) {
     waitUntil([&] { return client.sent() == "MSG_PLAYER_PLAY_BACK_REQ battleid: 71"; });
     client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record(10002)});
     waitUntil([&] { return client.sent() == "MSG_PLAYER_PLAY_BACK_REQ battleid: 72"; });
-    g_closeMoreDlgWithName("UILine", FIGHT_TYPE_10002);  // while it waits: the store takes the answer
+    g_closeMoreDlgWithName("UILine", FIGHT_TYPE_10002);  // while it waits for the record, which FightCache then gets
     client.answer(player::MSG_PLAYER_PLAY_BACK_RESP{.data = record(10002)});
     EXPECT_FALSE(client.isOpen("UIFight"));
     waitUntil([&] { return end.opened == 1; });
@@ -453,7 +453,7 @@ protected:
 
 TEST_F(TrialScene, GoesOnInTheSceneUntilItIsEnded) {
     const auto friends = std::make_shared<hero::Hero>(hero::Hero{.id = 77, .configid = ofTypes({3})[0], .lease = true});
-    g_player.lineups[TRIAL_LINEUP].relieferid = 2;  // as a copy of the main line-up brings him along
+    g_player.lineups[TRIAL_LINEUP].relieferid = 2;  // it was copied with the main line-up
     open(FIGHT_TYPE_3001, {{"line_type", TRIAL_LINEUP}, {"leasehero", friends}});
     client.tap("Button_type_5").tap("ListView_hero[0]");
     const std::string saved = client.tap("Button_challenge").sent();

@@ -1,5 +1,5 @@
-// A battle outlives the screen that asked for it. Handlers of `submit` and `on` end with their screen, so none takes
-// one: it is asked for with g_submit or sendChallenge.
+// A battle must go on if the screen that requested it has been closed. Handlers of `submit` and `on` end with their
+// screen, so no battle may depend on them. It is requested with g_submit or sendChallenge.
 #include <regex>
 #include <set>
 
@@ -7,7 +7,7 @@
 #include "proto/battle.h"
 #include "sources.h"
 
-// Replays are no loss: who has left doesn't want to see them.
+// All answers that contain a battle. Replays are left out: a player who has closed the screen doesn't want to see them.
 static std::set<std::string> answersWithBattles() {
     std::set<std::string> names;
     for (const int id : messageIds()) {
@@ -26,7 +26,7 @@ static std::string bracketsAt(const std::string& text, size_t from) {
         if ((depth += (strchr("({", text[at]) != nullptr) - (strchr(")}", text[at]) != nullptr)) == 0) break;
     return text.substr(from, at - from);
 }
-// The handler takes such an answer and hands the battle on.
+// Whether a handler takes such an answer and passes the battle on.
 static bool takesBattle(const std::string& text) {
     static const std::set<std::string> battles = answersWithBattles();
     static const std::regex handler(R"(\(const (?:\w+::)?(MSG_\w+)& (\w+)\))");

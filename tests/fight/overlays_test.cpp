@@ -40,7 +40,7 @@ TEST(BattleStanding, CountsEveryActionOnce) {
     EXPECT_EQ(from.of(11).buffs.size(), 1u);
     from.follow({1, 1, 2});
     EXPECT_EQ(from.of(11).health, 0);
-    from.follow({9, 9, 9});  // there is none
+    from.follow({9, 9, 9});  // there is no such position
     EXPECT_EQ(from.of(77).health, 0);
 
     BattleStanding later(battleOf(), {1, 2, 1});
@@ -100,7 +100,8 @@ TEST_P(FightData, TellsWhoDidMost) {
     client.open("UIFightData", {{"notes", notes}, {"leftName", "甲"}, {"rightName", "乙"}, {"result", 1}});
     EXPECT_FALSE(client.shows("Button_video"));
     client.advance(1);
-    // Of equals the last: in the order shown that is the lower number. With healing counted it is the other.
+    // Both attackers have done the same damage, so the last one in the list is the best. The second edition also counts
+    // healing, so there it is the first one.
     const bool marlo = *GetParam();
     EXPECT_EQ(client.shows("ListView_atk[0]/Image_mvp"), marlo);
     EXPECT_EQ(client.shows("ListView_atk[1]/Image_mvp"), !marlo);

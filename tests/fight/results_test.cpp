@@ -28,7 +28,7 @@ struct Results : testing::Test {
     Client client;
 
     static bool shown(const char* screen, int64_t type = FIGHT_TYPE_1001) { return g_manager->findMore(screen, type); }
-    // Taps through the stories on the way.
+    // Taps away the stories that are told meanwhile.
     void waitUntil(const std::function<bool()>& done) {
         for (int tenths = 0; !done(); tenths++) {
             ASSERT_LT(tenths, 3000) << "it does not happen";
@@ -131,7 +131,7 @@ TEST_F(Results, ABattleThatWasLeftKeepsItsEndToItself) {
     client.advance(1).tap("Button_btn_func6").advance(.5).tap("Button_btn_func9").advance(.5);
     ASSERT_EQ(g_player.levelid, 12);
     EXPECT_EQ(client.text("Text_map_level_name"), stage);
-    client.role().player.lv = 1;  // the next stage is far away
+    client.role().player.lv = 1;  // his level is too low for the next stage
     client.advance(.5).tap("Button_challenge").advance(.5);
     EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_1001));
     waitFor("UIWin");

@@ -18,7 +18,7 @@ protected:
     Client client;
     Pretended win{"UIWin"}, lose{"UILose"}, bag{"UIMyHeroBag"}, hook{"UIHook"}, sidePanel{"UIHookFunction"};
 
-    // Without the practice game: the test answers. Hero n has the power 100 n.
+    // Gives the player heroes of these configs, without the practice game. Hero n has the power 100 n.
     void own(const std::vector<int64_t>& configids) {
         hero::MSG_HERO_BAG_RESP heroes;
         for (const int64_t configid : configids) {

@@ -63,7 +63,7 @@ TEST_F(SceneBattles, TheCompanionOfAStoryRunsInAfterIt) {
     const float home = client.widget(companion).position().x;
     client.tap("Button_challenge").answer(answer).advance(3);
     EXPECT_FALSE(client.shows(companion));
-    g_closeDlgWithName("UIGuideFirst");  // by something else: the battle must not wait for ever
+    g_closeDlgWithName("UIGuideFirst");  // something else closes it, and the battle must go on
     client.advance(.1);
     EXPECT_TRUE(client.shows(companion));
     EXPECT_LT(client.widget(companion).position().x, home);
@@ -93,7 +93,7 @@ TEST_F(SceneBattles, AfterARefusalTheLineUpCanBeChangedAndFightsAgain) {
     client.tap("Button_back").advance(.4);
     EXPECT_FALSE(isSceneOpen(FIGHT_TYPE_1001));
 
-    open(0);  // any other type takes the idle stage's buttons away only for its own time
+    open(0);  // other types hide the buttons of the idle stage only while they are open
     EXPECT_FALSE(client.isOpen("UIHookFunction"));
     EXPECT_TRUE(client.tap("Button_back").isOpen("UIHookFunction"));
 }

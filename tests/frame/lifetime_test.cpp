@@ -127,7 +127,7 @@ static bool ordering;
 static void told(const char* who) {
     if (ordering) did += who;
 }
-// A feature, what sees all messages before it, and a screen after both.
+// A module, another one that gets all messages before it, and a screen that gets them last.
 namespace {
 struct OrderState : Listener {
     int64_t mails = 0;

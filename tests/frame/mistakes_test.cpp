@@ -15,7 +15,7 @@ class UITestReader : public UIBase {
 LAYOUT(UITestReader, "")
 SCREEN(UITestReader)
 
-// What `mistake` reports, "HERE" standing for the place of a line of this file.
+// Returns what `mistake` reports. "HERE" stands for a line of this file.
 std::string reportsOf(const Fn& mistake) {
     static std::string told;
     const auto failure = onClientFailure;

@@ -10,7 +10,7 @@ struct FakeLine : GameLine {
     State now = Closed;
     bool reachable = true, silent = false;
     int attempts = 0;
-    std::string coming;  // one frame a poll
+    std::string coming;  // the bytes that the next poll delivers
 
     void connect(const std::string&) override {
         now = Connecting;
@@ -111,7 +111,7 @@ TEST_F(Network, AServerThatThrowsEverybodyOutIsNotStormed) {
     EXPECT_TRUE(g_manager->findMoreAny("UISureAgain"));
 }
 TEST_F(Network, ALineWithoutAnswersOnTheWayIntoTheGameIsLost) {
-    send(shop::MSG_SHOP_INIT_REQ{});  // where others might go unanswered
+    send(shop::MSG_SHOP_INIT_REQ{});  // if this gets no answer, it is only logged
     testing::internal::CaptureStdout();
     frames(20);
     EXPECT_EQ(testing::internal::GetCapturedStdout(), "shop.MSG_SHOP_INIT_REQ has had no answer for 15 seconds\n");

@@ -1,4 +1,4 @@
-// Whoever runs a game brings files of his own. Each kind of them tells its mistakes by file and line.
+// Operators add their own files to the game. Mistakes in them are reported with file and line.
 #include <unistd.h>
 
 #include <filesystem>
@@ -57,7 +57,7 @@ protected:
         folders.writable = "";
         std::filesystem::remove_all(place);
     }
-    // What is reported while this file lies in the place of the client's own.
+    // Returns what is reported while this file replaces the client's own.
     std::string toldOf(const std::string& file, const std::string& content, const Fn& use) {
         if (!file.empty()) writeFile(file, content);
         std::string told;
@@ -139,7 +139,7 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
         {"res/sanim/sanim_90001.clip", "<Model>\n<Part name='arm' x='much'/>\n<Clip name='holdon' length='1'/></Model>",
          [] { ClipModel::own(ClipKind::Anim, "90001"); }, "res/sanim/sanim_90001.clip:2: no number: much\n"},
         {"res/clips/interface.clip", "<Model>\n<Clip",
-         [this] {  // what has no clip to play goes on all the same
+         [this] {  // without its clip the effect must not fail
              forgetFiles();
              loopEffect(client.stage().root, 35);
              client.advance(.1);
@@ -193,7 +193,8 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
     loadTabToKeyTab("TAB_Mail");
 }
 
-// All that is kept of the client's files an update replaces: one of each kind, which can be seen or heard.
+// An update must replace everything that is cached from the client's files. One visible or audible file of each kind is
+// tried.
 TEST_F(OperatorFiles, AnUpdateReplacesWhatIsKeptOfThem) {
     const auto seen = [] {
         Canvas canvas;
@@ -215,7 +216,7 @@ TEST_F(OperatorFiles, AnUpdateReplacesWhatIsKeptOfThem) {
     };
     const struct {
         const char* file;
-        std::string from, to;  // without `from` it is new
+        std::string from, to;  // if `from` is empty, the file is new
     } cases[] = {
         {"res/look/pictures.xml", "F0803C", "2FA84F"},
         {"res/look/places/summon.xml", "<Put group=\"night\" x=\"0\"", "<Put group=\"night\" x=\"400\""},
@@ -228,7 +229,7 @@ TEST_F(OperatorFiles, AnUpdateReplacesWhatIsKeptOfThem) {
         {"res/sounds/effects.xml", "peak=\".22\"", "peak=\".21\""},
         {"res/font/body.otf", readFile("res/font/body.otf"), readFile("res/font/bold.otf")},
     };
-    // What is read anew each time, and what belongs to the installation.
+    // These kinds need no test: they are read each time, or belong to the installation.
     std::set<std::string> kinds{"maps", "report", "version", "version_big", "analytics.json", "config.json", "marlo"};
     const std::string before = seen();
     for (const auto& one : cases) {
@@ -318,7 +319,7 @@ TEST_F(OperatorFiles, AnInstallationIsCheckedAsAWhole) {
     EXPECT_EQ(told(), "res/look/own.xml:2: Error parsing element attribute\n") << "and not all that would show it";
 }
 
-// An own layout may leave out whatever its author doesn't want to show.
+// The layout of an operator may leave out any widget.
 TEST_F(OperatorFiles, AScreenWorksWithoutItsWidgets) {
     client.logInVeteran();
     for (const std::string& screen : screenNames()) {
@@ -329,7 +330,8 @@ TEST_F(OperatorFiles, AScreenWorksWithoutItsWidgets) {
     }
 }
 
-// A broken file in the place of each that docs/operators.md names: where it is read, it is told.
+// Replaces each file that docs/operators.md names with a broken one. The client must read it at that place and report
+// it.
 TEST_F(OperatorFiles, ArtIsReadWhereThePageSays) {
     constexpr int64_t HERO = 11512;
     std::ifstream file("docs/operators.md");

@@ -1,4 +1,4 @@
-// Whatever comes from outside (texts, pictures' names, messages, the files of the device) costs at most a widget.
+// Whatever comes from outside (texts, pictures' names, messages, the files of the device) may break one widget at most.
 #include <unistd.h>
 
 #include <filesystem>
@@ -21,7 +21,7 @@
 namespace {
 namespace fs = std::filesystem;
 
-// What makes no sense may be reported; nothing may be thrown.
+// Nonsense may be reported, but nothing may throw.
 struct Outside : testing::Test {
     Client client;
     Outside() {
@@ -150,7 +150,7 @@ TEST_F(Outside, AMessageWithAnOddFieldCostsNothingElse) {
 }
 
 // --- files -----------------------------------------------------------------------------------------------------------
-// The device on which the client has run, updated itself and kept a game.
+// The files on a device where the client has run, has been updated and has saved a game.
 constexpr const char* FILES[] = {"store.db",
                                  "practice.db",
                                  "error.log",

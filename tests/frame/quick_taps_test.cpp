@@ -1,4 +1,4 @@
-// Whoever taps on at one place is heard, as long as he can know what lies there.
+// Quick taps in one place take effect, as long as the player can know what is under his finger.
 #include "cache/FriendCache.h"
 #include "client.h"
 
@@ -20,7 +20,7 @@ TEST_P(QuickTaps, LeadBackThroughAllPages) {
 TEST_P(QuickTaps, AcceptOneRequestAfterTheOther) {
     client.open("UIFriend").tap("Button_myfriend_3");
     const size_t applicants = FriendCache->myApplyList.size();
-    tapOn("ListView_apply[0]/Button_accept_apply", int(applicants) + 1);  // the second may be that of a double tap
+    tapOn("ListView_apply[0]/Button_accept_apply", int(applicants) + 1);  // the second may count as a double tap
     EXPECT_EQ(FriendCache->myApplyList.size(), 0u);
 }
 TEST_P(QuickTaps, FoldAMenuAgainWhoseWindowGrows) {
@@ -84,7 +84,7 @@ TEST(OnePlace, LeadsOnFromThePageThatHeHasGoneBackTo) {
 }
 TEST(TwoPlaces, AnswerNothingThatHasOnlyJustOpened) {
     const struct {
-        double late;  // it asks so long after his last tap
+        double late;  // seconds from the last tap to the question
         const char* button;
     } cases[] = {{0, "Button_Sure"}, {0, "Button_Close"}, {2, "Button_Sure"}, {2, "Button_Close"}};
     for (const auto& one : cases) {
@@ -122,7 +122,7 @@ TEST(TwoPlaces, CloseOneRewardAfterTheOther) {
         EXPECT_FALSE(client.isOpen("UIReward"));
     }
 }
-TEST(OnePlace, AnswersOneQuestionAtATime) {  // the second lies below the first
+TEST(OnePlace, AnswersOneQuestionAtATime) {  // the second one is below the first
     Client client;
     Finger finger{client};
     std::string answers;

@@ -32,7 +32,7 @@
 static constexpr int64_t TICKET = 1007;
 
 namespace {
-// In a hall three doors open with their answers, the last of them with what was only sent, and one at once.
+// Has four buttons that open pages: two with the answer to `submit`, one with the answer to `send`, and one at once.
 struct UITestHall : UIBase {
     void addDoor(const char* name, float y, const Fn& open) {
         Node& door = _root.add(std::make_unique<Node>(Node::Kind::Button));
@@ -52,7 +52,7 @@ struct UITestHall : UIBase {
     }
 };
 struct UITestRoom : UIBase {};
-// Lies over the hall and hides for its answer.
+// Covers the hall. It is hidden while it waits for its answer.
 struct UITestOrder : UIBase {
     void onInit() override {
         Node& backdrop = _root.setFill().add(std::make_unique<Node>());
@@ -121,7 +121,7 @@ struct Purchase {
 const Purchase ticket{"UIArenaBuy", "Button_buy", {{"buyid", TICKET}}, DIAMONDS, 50};
 const Purchase tenHeroes{"UICall", "Button_call_ten", {}, SENIOR_SCROLL, 10};
 
-// Whoever pays on a line that fails him tries again, until he is told what has become of it.
+// If a player pays on a bad line, he tries again until he is told the result.
 class Paying : public testing::Test {
 protected:
     std::optional<Client> client;
@@ -167,7 +167,7 @@ TEST_F(Paying, WhoBuysAgainForWantOfAnAnswerPaysOnce) {
     const auto answersAfter = [this](double seconds, bool onlyThis) {
         client->answersAfter(seconds);
         pass(.1);
-        if (onlyThis) client->answersAfter(0);  // but nothing overtakes it
+        if (onlyThis) client->answersAfter(0);  // later answers are fast, but don't overtake this one
     };
     const struct {
         const char* line;
@@ -193,7 +193,7 @@ TEST_F(Paying, WhoBuysAgainForWantOfAnAnswerPaysOnce) {
                 expectOnePayment(what, fails, leaves);
             }
 }
-// Each attempt costs more than the last one: what he was asked while that was on its way is no longer true.
+// Each purchase costs more than the one before. A question that was asked before the last answer shows an old price.
 TEST_F(Paying, NobodyAgreesToThePriceOfThePurchaseBefore) {
     const struct {
         const char *screen, *page, *button;
@@ -230,8 +230,8 @@ TEST_F(Paying, WhoOrdersForMoneyAgainPaysOnce) {
     EXPECT_NE(sent.find(order), sent.npos);
     EXPECT_EQ(sent.find(order), sent.rfind(order)) << sent;
 }
-// Other requests are answered, also later ones of its kind, or all but one for the bag; or none is, though the server
-// goes on to speak.
+// One: only this request gets no answer. OneAndTheBag: nor does one request for the bag. All: no request gets an
+// answer, but the server still sends other messages.
 TEST_F(Paying, WhatTheServerNeverAnswersHasFailed) {
     enum Lacks { One, OneAndTheBag, All };
     for (const Lacks lacks : {One, OneAndTheBag, All}) {
@@ -269,7 +269,7 @@ TEST_F(Paying, WhatTheServerNeverAnswersHasFailed) {
 TEST(SlowLine, TheGameIsCoveredFromTheLossUntilBalanceAndBagAreThere) {
     Client client;
     client.logIn().enterCity().answersAfter(1).open("UIArenaBuy", {{"buyid", TICKET}}).tap("Button_buy").breakLine(3);
-    std::string covers;  // each change
+    std::string covers;  // all changes of the cover
     for (int frames = 0; frames < 15 * 60; frames++) {
         g_manager->frame(1 / 60.);
         const char now = isCovered() ? '#' : '.';
@@ -296,7 +296,7 @@ TEST(SlowLine, TheWayIntoTheGameIsCoveredWithoutAGap) {
     Client client;
     client.logIn().answersAfter(1);
     wayIn.begin(Way::Login);
-    send(player::MSG_PLAYER_ENTER_SECEN_REQ{});  // after whose answer the client asks for the bag
+    send(player::MSG_PLAYER_ENTER_SECEN_REQ{});  // after its answer the client asks for the bag
     std::string covers;
     for (int frames = 0; frames < 5 * 60; frames++) {
         g_manager->frame(1 / 60.);
@@ -310,7 +310,7 @@ TEST(SlowLine, NobodyHearsThatTheLineIsBackWhenItIsLostAgain) {
     client.logIn().enterCity().answersAfter(1).open("UIArenaBuy", {{"buyid", TICKET}}).tap("Button_buy").breakLine();
     for (int frames = 0; wayIn.at != Way::Bag && frames < 600; frames++) g_manager->frame(1 / 60.);
     client.advance(.1);
-    for (practice::Session* one : client.world().clients()) one->breakOff();  // the line ends with the bag
+    for (practice::Session* one : client.world().clients()) one->breakOff();  // the line breaks before the bag arrives
     client.advance(1.5);
     EXPECT_TRUE(wayIn.leadsBack());
     EXPECT_EQ(client.toasts(), "");
@@ -402,7 +402,7 @@ TEST(SlowLine, WhoHasWonWhileTheLineWasLostMeetsTheNextFoes) {
     ASSERT_EQ(g_player.levelid, stage + 1);
     EXPECT_EQ(client.text("UILine/Text_foename"), g_tab<TAB_Level>(stage + 2)->s_Name);
 }
-// Whether its scene opens anew, as that of the next stage does, or stays.
+// Tries a mode whose scene opens again, as for the next stage, and one whose scene stays open.
 TEST(SlowLine, ALineUpThatWasLostOnItsWayStillStandsInItsScene) {
     for (const int64_t type : {FIGHT_TYPE_1001, FIGHT_TYPE_2001}) {
         SCOPED_TRACE(type);
@@ -422,7 +422,7 @@ TEST(SlowLine, ALineUpThatWasLostOnItsWayStillStandsInItsScene) {
         EXPECT_FALSE(edited == saved);
     }
 }
-// Only he decides whether to buy again: the open screen tells him that he need not.
+// Only the player decides whether to buy again. The open screen must show him that the first purchase has succeeded.
 TEST(SlowLine, AnOpenScreenKnowsWhatWasDoneWhileTheLineWasLost) {
     Client client;
     client.logInVeteran().enterCity().openSample("UISupremeFightNow").advance(1);
@@ -464,7 +464,7 @@ TEST(SlowLine, AVoteShowsThatWasCountedWhileTheLineWasLost) {
     client.answersAfter(1).tap("ListView_comment[0]/Button_yes").advance(.1).breakLine().advance(15);
     EXPECT_NE(client.text("ListView_comment[0]/Text_yes"), before);
 }
-// Whether the line is lost over the answer, or the answer comes after the client has given it up.
+// Either the answer is lost with the line, or it comes after the client has stopped waiting for it.
 TEST(SlowLine, ACommentIsPostedOnceThoughItsAnswerWasMissed) {
     for (const bool lost : {true, false}) {
         SCOPED_TRACE(lost);

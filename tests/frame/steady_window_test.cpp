@@ -2,7 +2,7 @@
 #include "platform/xml.h"
 
 namespace {
-// A window that grows at a tap, after which one of its buttons is no longer there.
+// A window that grows when it is tapped. Afterwards one of its buttons is gone.
 class UITestGrowing : public UIBase {
     void onInit() override {
         const auto layout = readLayout(XmlFile("growing", R"(<Layout>

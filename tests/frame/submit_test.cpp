@@ -7,7 +7,7 @@
 namespace {
 using Buy = shop::MSG_SHOP_SIMPLE_BUY_REQ;
 using Bought = shop::MSG_SHOP_SIMPLE_BUY_RESP;
-constexpr int64_t REFUSED = ERR_PLAYER_NO_EXIST;  // of which players see nothing
+constexpr int64_t REFUSED = ERR_PLAYER_NO_EXIST;  // an error that players don't see
 constexpr TextId TOAST = 1100 /*不能再少了*/;
 
 std::string did;
@@ -92,7 +92,7 @@ TEST_F(Submitting, EveryFailureUndoesAndFrees) {
 TEST_F(Submitting, ACodeThatNoRowExplainsIsShownToWhoAsked) {
     std::string told;
     const auto failing = std::exchange(onReport, [&](const std::string& problem) { told += problem + "\n"; });
-    client.answer(Bought{.returncode = 7});  // to a request that the client makes by itself
+    client.answer(Bought{.returncode = 7});  // answers a request that the client sends by itself
     EXPECT_EQ(client.toasts(), "");
     open().buy(1);
     client.answer(Bought{.returncode = 7});

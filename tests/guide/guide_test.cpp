@@ -42,7 +42,7 @@ struct Guides : testing::TestWithParam<const char*> {
                 return &overlay->root()["Panel_point"];
         return nullptr;
     }
-    // Taps speeches and stories away and wherever the finger points, and nothing else but rewards.
+    // Follows the finger, and taps away speeches, stories and rewards. It taps nothing else.
     void followUntil(const std::function<bool()>& done) {
         for (int turns = 0; !done(); turns++) {
             ASSERT_LT(turns, 400) << "stuck at " << g_learn_id << " / " << g_main_task_id;
@@ -95,7 +95,8 @@ TEST_P(Guides, TheFingerLeadsANewcomerThroughTheFirstTasks) {
     EXPECT_FALSE(client.isOpen("UIGuildTask"));
 }
 
-TEST_P(Guides, TheFirstLevelUpClosesByATapBesideItsWindow) {  // as it says, also while the finger shows another place
+// The window says that a tap beside it closes it. That must also work while the finger points elsewhere.
+TEST_P(Guides, TheFirstLevelUpClosesByATapBesideItsWindow) {
     constexpr int64_t LEVEL_UP = 1006;
     client.logInNewcomer().enterCity();
     followTo(LEVEL_UP);
@@ -142,8 +143,8 @@ TEST_P(Guides, ATapThatTheButtonIgnoresPassesNoStep) {
     EXPECT_EQ(g_main_task_id, 0);
 }
 
-// Beside the finger he knows how to close what lies over the game, the way home and the task bar. A defeat is no dead
-// end, either: the finger leads to what makes him stronger.
+// The player follows the finger. He also knows how to close windows, how to return to the city, and the task bar. After
+// a defeat the finger must lead him to something that makes him stronger.
 TEST_P(Guides, WhoOnlyFollowsThemWinsTheFirstStages) {
     client.logInNewcomer().enterCity();
     int lost = 0;
@@ -169,7 +170,7 @@ TEST_P(Guides, WhoOnlyFollowsThemWinsTheFirstStages) {
     EXPECT_LE(lost, 1);
 }
 
-TEST_P(Guides, WhoHasLostTheSceneIsLedThereAgain) {  // with the line, say
+TEST_P(Guides, WhoHasLostTheSceneIsLedThereAgain) {  // for example because the line was lost
     enterAtTask(5, 2);
     g_closeWeekGuide();
     client.tap("UICity/Button_task");
@@ -246,7 +247,7 @@ TEST_P(Guides, AdviceThatIsNotTakenEndsWithItsScreen) {
     EXPECT_TRUE(client.openSample("UIWin").advance(.1).shows("Button_next"));
     client.tap("UIWin/Button_sure");
 
-    constexpr int64_t RAISE_A_HERO = 5012;  // of a task; the hero's screen is closed
+    constexpr int64_t RAISE_A_HERO = 5012;  // a step of a task, on the hero's screen, which is closed
     g_main_task_id = RAISE_A_HERO;
     EXPECT_TRUE(client.openSample("UIWin").advance(1).shows("Button_next"));
 }
@@ -384,7 +385,7 @@ TEST_P(Guides, WhoHasTakenTheRewardByHimselfIsOnlyLedToItsTask) {
 
     enterAtTask(2, 2);
     followUntil([] { return g_main_task_id == CLAIM && finger(); });
-    mission::Mission done = MissionCache->maintask.at(0);  // the news comes while the finger points already
+    mission::Mission done = MissionCache->maintask.at(0);  // the task is completed while the finger points at it
     done.progress = 1;
     client.answer(mission::MSG_MISSION_UPDATE_RESP{.mission = done}).advance(1);
     EXPECT_EQ(g_main_task_id, HOME);
@@ -482,7 +483,7 @@ TEST_P(Guides, TheWayToATaskStartsByItselfAlsoWhenTheTasksComeLate) {
 
 TEST_P(Guides, AFingerAtABarThatAPageHidesComesOnceHeHasLeftIt) {
     constexpr int64_t TO_THE_IDLE_STAGE = 5022;
-    client.logIn().enterCity().openSample("UIGuildList").advance(10);  // nothing is awaited any more
+    client.logIn().enterCity().openSample("UIGuildList").advance(10);  // until no answer is pending any more
     GuideCache->startChain(TO_THE_IDLE_STAGE);
     client.advance(1);
     EXPECT_FALSE(client.shows("UIMainHome/Button_btn_func9") || finger());
@@ -530,7 +531,7 @@ TEST_P(Guides, TheRedBagShowsWhileAShareIsLeft) {
     EXPECT_TRUE(client.isOpen("UISupremeRedBag"));
 }
 
-// A locked step can't be left for ten seconds, so it must not point at what is still shut.
+// A locked step stays for ten seconds whatever the player does. So it must not point at something that is still closed.
 TEST(MainTasks, TheStagesBeforeALockedChainGiveTheLevelThatItNeeds) {
     Client client;
     client.logIn();
@@ -545,7 +546,7 @@ TEST(MainTasks, TheStagesBeforeALockedChainGiveTheLevelThatItNeeds) {
     }
 }
 
-TEST_P(Guides, ASpeechStaysUntilItCouldBeSeen) {  // he taps the reward away and is on his way elsewhere
+TEST_P(Guides, ASpeechStaysUntilItCouldBeSeen) {  // he closes the reward and taps elsewhere
     enterAtTask(2, 2);
     followUntil([this] { return client.isOpen("UIReward") && shownTask() == 3; });
     client.advance(1);

@@ -127,7 +127,7 @@ TEST_F(Collection, AHallowIsUnlockedLevelledAdvancedAndReset) {
     EXPECT_EQ(client.text("Text_sacristy_name"), "科学圣纹 LV10");
     tap({"Button_advance"});
     for (int step = 0; step < 5; step++) tap({"Button_upgrade"});
-    // Only what the last step has raised: the others have shown theirs on the page.
+    // Lists only what the last step has raised. The page has already shown the steps before.
     EXPECT_EQ(client.widget("ListView_att").cells(), 1);
     EXPECT_EQ(client.widget("ListView_att[0]").role("value")->text(), "0");
     EXPECT_EQ(client.widget("ListView_att[0]").role("next")->text(), "10");

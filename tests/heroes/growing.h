@@ -37,7 +37,7 @@ protected:
         g_openDlgWithName("UIMyHero", DlgManager::_ui, {{"allDatas", Value::list({hero})}, {"heroData", hero}});
         client.advance(.4).sent();
     }
-    // One after the other, each with the time for its answer and its window.
+    // Taps these widgets one after the other. After each tap it waits for the answer and the window.
     void tap(std::initializer_list<std::string> widgets) {
         for (const std::string& widget : widgets) client.tap(widget).advance(.4);
     }

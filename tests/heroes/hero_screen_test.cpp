@@ -148,7 +148,7 @@ TEST_F(HeroGrowth, EquipmentAndRunes) {
     EXPECT_GT(hero->fight, bare);
     EXPECT_FALSE(client.widget("Panel_equip_1").dot().on);
 
-    if (client.text("Text_equip_up") == "一键穿戴") tap({"Button_equip_up"});  // what a new role holds
+    if (client.text("Text_equip_up") == "一键穿戴") tap({"Button_equip_up"});  // the things that a new role has
     EXPECT_EQ(client.text("Text_equip_up"), "一键卸下");
     client.advance(.5);
     tap({"Button_equip_up"});
@@ -320,7 +320,7 @@ TEST_F(HeroGrowth, TenStarsAskForOtherHighHeroes) {
     tap({"Button_star"});
     EXPECT_EQ(toasts(), g_getStrById(2832 /*需要4名10星以上的英雄，…*/, {2}));
     EXPECT_FALSE(client.shows("Panel_star_up"));
-    gain(WITH_SKIN, 12);  // opens the tab, but three are not four
+    gain(WITH_SKIN, 12);  // the tab opens, but it takes four such heroes
     tap({"Button_star", "Button_star_lv_cost"});
     EXPECT_EQ(toasts(), g_getStrById(2832 /*需要4名10星以上的英雄，…*/, {3}));
     EXPECT_EQ(client.sent(), "");

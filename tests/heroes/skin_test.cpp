@@ -39,7 +39,7 @@ TEST_F(Skins, WaitBehindAMarkThatStaysAwayOnceSeen) {
     EXPECT_TRUE(client.widget("Button_skin_btn").dot().on);
     tap({"Button_skin_btn"});
     dismiss("UIMyHeroSkin");
-    give({{THREAD, 1}});  // every message asks again
+    give({{THREAD, 1}});  // every message updates the red dots
     EXPECT_FALSE(client.widget("Button_skin_btn").dot().on);
 }
 

@@ -28,7 +28,7 @@ protected:
     void tap(const Words& widget) { client.tap(widget.text).advance(.6); }
     void tapCell(int cell) { tap({"Panel_box_", cell, "/Panel_respond"}); }
     void tapMode(int place) { tap({"ListView_island[", place - 1, "]/Text_name"}); }
-    // Past the reminders of other features that come with a new day.
+    // Skips the time, and closes the reminders that other features show on a new day.
     void skipTo(const char* when) {
         client.skipTo(when).advance(3);
         g_manager->cleanUp(DlgManager::_window);
@@ -238,7 +238,7 @@ TEST_F(Island, EventsAndSuppliesChangeTheCountersAndTheBag) {
     dismiss("UIReward");
     dismiss("UIMazeShop");
     client.answersAfter(1).tap("Button_fast_shop").tap("Button_shop").advance(1.6).answersAfter(0);
-    tap("ListView_item[0]/Button_costbuy");  // of who has come over the window that was opened meanwhile
+    tap("ListView_item[0]/Button_costbuy");  // the late window lies over the one that was opened meanwhile
     dismiss("UIReward");
     EXPECT_TRUE(client.shows("ListView_item[1]/Image_soldout"));
     dismiss("UIMazeStore");
@@ -387,7 +387,7 @@ TEST_F(Island, TheDimensionalBossIsFoughtSweptAndBought) {
     }
 
     client.skipTo("fri 00:01").advance(2);
-    for (const int64_t reward : {1501, 1502})  // by the place, and by the damage of all
+    for (const int64_t reward : {1501, 1502})  // for his rank, and for everybody's damage
         EXPECT_TRUE(std::any_of(MailCache->allInfo.begin(), MailCache->allInfo.end(), [reward](const MailPtr& mail) {
             return mail->configid == reward && !mail->attachment.empty();
         })) << reward;
@@ -435,7 +435,7 @@ TEST_F(Island, TheChaosRealmOfTheDayIsWonSweptAndRefilled) {
     EXPECT_EQ(g_player.diamond, before + 7 * 50) << "as its floors promise";
     dismiss("UIReward");
 
-    skipTo("sun 12:00");  // it begins anew
+    skipTo("sun 12:00");  // the event starts again
     tap("Button_back");
     tap("Button_ice");
     before = g_player.diamond;
@@ -465,7 +465,7 @@ TEST_F(Island, TheMythicBossBeginsAtItsOpenDifficultyAndGivesTheBarsBack) {
 TEST_F(Island, AChosenPartyDefeatsTheMythicBossForADay) {
     client.logInVeteran().enterCity();
     const int64_t power = g_player.fightpower;
-    int64_t recommended = 0;  // by the strongest boss that he is a match for
+    int64_t recommended = 0;  // for the strongest boss that he can beat
     for (const TAB_MythBoss& row : g_tabSrc<TAB_MythBoss>())
         if (row.Difficulty == 1 && row.Lv == 100 && row.FightValueRecommend <= power)
             recommended = row.FightValueRecommend;

@@ -129,7 +129,7 @@ TEST(Back, ClosesWhatHasOpenedWithinAPageBeforeThePage) {
         EXPECT_FALSE(client.advance(.5).isOpen(screen)) << screen;
     }
     client.open("UIGuildRed").advance(1).tap("Button_rob").advance(.5).tap("ListView_rob[0]").advance(3);
-    for (const bool shown : {true, false}) {  // first what was in it
+    for (const bool shown : {true, false}) {  // first closes only what has opened within the panel
         goBack();
         client.advance(.5);
         EXPECT_EQ(client.shows("Panel_red_show"), shown);

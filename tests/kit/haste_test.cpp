@@ -1,4 +1,4 @@
-// Somebody taps on without looking at what he has got.
+// The player keeps tapping without looking at what he has got.
 #include "app/summon/reveal.h"
 #include "cache/RechargeCache.h"
 #include "cache/fight.h"
@@ -11,7 +11,7 @@
 #include "tables/common.h"
 #include "tables/fight.h"
 
-// How many of these requests the taps send.
+// Taps the button quickly. Returns how many requests of this type the client has sent.
 static int sentInHaste(Client& client, const char* button, const char* request, double pause, int taps = 9) {
     client.sent();
     const std::string sent = client.tapFast(button, taps, pause).advance(1).sent();
@@ -23,10 +23,10 @@ static int sentInHaste(Client& client, const char* button, const char* request, 
 TEST(Haste, PaysOnceForWhatItShowsAfterwards) {
     const struct {
         const char *screen, *button, *request;
-    } cases[] = {{"UIActivityDivine", "Button_one", "MSG_ACTIVITY_DIVINATION_REQ"},  // for an item
+    } cases[] = {{"UIActivityDivine", "Button_one", "MSG_ACTIVITY_DIVINATION_REQ"},  // costs an item
                  {"UIActivityWishHero", "Button_ten", "MSG_ACTIVITY_OPERATION_REQ"},
-                 {"UIGold", "Button_cost", "MSG_ACTIVITY_GETGOLD_REQ"},          // for diamonds
-                 {"UITower", "Button_raiding", "MSG_TOWER_FASTCHALLENGE_REQ"}};  // an attempt
+                 {"UIGold", "Button_cost", "MSG_ACTIVITY_GETGOLD_REQ"},          // costs diamonds
+                 {"UITower", "Button_raiding", "MSG_TOWER_FASTCHALLENGE_REQ"}};  // costs an attempt
     for (const auto& one : cases)
         for (const double pause : {.15, .2, .28, .35}) {
             SCOPED_TRACE(one.screen + (" every " + std::to_string(pause)));
@@ -55,7 +55,7 @@ TEST(Haste, FreeRefreshesAreHeardOnceTheirButtonIsUncovered) {
     }
 }
 TEST(Haste, RaisesALevelAndTakesWhatIsFreeWithEachTap) {
-    if (Client::sparse) return;  // its answers are late, and what is awaited isn't asked for again
+    if (Client::sparse) return;  // its answers are late, and a pending request isn't repeated
     Client client;
     client.logInVeteran().openSample("UIMyHero").advance(1);
     EXPECT_EQ(sentInHaste(client, "Button_lv_up", "MSG_HERO_UP_LV_REQ", .15), 9);
@@ -71,7 +71,7 @@ TEST(Haste, WhoTapsOnWhereAQuestionHasOpenedBuysNothing) {
             client.stage().setSize({720, height});
             client.logInVeteran().enterCity().open("UIShop").advance(1).tap("Panel_shop_item_1/Text_cost_num");
             const Point ok = client.advance(1).widget(question + std::string("/Button_Sure")).centre();
-            g_closeDlgWithName(question);  // an article lies there
+            g_closeDlgWithName(question);  // one of the shop's goods was below the dialog
             client.advance(1).sent();
             for (int taps = 0; taps < 9; taps++) {
                 for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, ok);
@@ -83,7 +83,7 @@ TEST(Haste, WhoTapsOnWhereAQuestionHasOpenedBuysNothing) {
 TEST(Haste, PaysForNothingThatAClosedPageUncovers) {
     Client client("marlo");
     client.logInVeteran().enterCity().open("UICall").advance(1).tap("Button_recommend").advance(1);
-    const Point back = client.widget("UIStronger/Button_back").centre();  // a summons lies below
+    const Point back = client.widget("UIStronger/Button_back").centre();  // a summon button is below the page
     client.sent();
     for (int taps = 0; taps < 2; taps++) {
         for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, back);
@@ -104,7 +104,7 @@ TEST(Haste, RunsFromWhatIsFreeIntoNoPrice) {
                  {"UITreasureFete", "Button_one", LAMP_OIL},
                  {"UIAdventureDaily", "ListView_copies[0]/Button_raiding", DIAMONDS}};
     for (const auto& one : cases)
-        for (const double late : {0., .3, 1.3}) {  // some come just before a tap
+        for (const double late : {0., .3, 1.3}) {  // some answers arrive just before a tap
             SCOPED_TRACE(one.screen + std::to_string(late));
             Client client;
             client.stage().setSize({720, 1600});
@@ -133,7 +133,7 @@ TEST(Haste, BuysNoOfferThatWouldComeWhereAnotherWas) {
 }
 TEST(Haste, DrawsAgainAndAgain) {
     Client client;
-    if (marlo()) return;  // shows each hero first
+    if (marlo()) return;  // this edition shows each hero first
     client.logInVeteran().enterCity().open("UICall").advance(1);
     setSkipsReveals(true);
     client.tap("Button_call_one").advance(3).sent();
@@ -148,7 +148,7 @@ TEST(Haste, RunsFromTicketsIntoNoDiamonds) {
     const int64_t diamonds = g_player.diamond;
     client.advance(1).toasts();
     for (int taps = 0; taps < 16; taps++) {
-        Point finger = client.widget("Button_refresh_cost").centre();  // it moves when it shows diamonds
+        Point finger = client.widget("Button_refresh_cost").centre();  // the button moves when it shows diamonds
         if (taps > 8) finger.x += 45;                                  // a thumb strays by some millimetres
         for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
         client.advance(.5);
@@ -172,7 +172,8 @@ TEST(Haste, ChallengesNobodyWhereItWasOnlyLedTo) {
     EXPECT_TRUE(client.isOpen("UIArena"));
     EXPECT_EQ(client.sent().find("MSG_ARENA_RANK_CHALLENGE_REQ"), std::string::npos);
 }
-// Whoever taps on steadily after a summons isn't in haste, and has to find nothing that costs under his finger.
+// A player who taps slowly and steadily after a summons is not protected as in haste. So no button that costs something
+// may appear under his finger.
 TEST(Haste, TheWayOutOfASummonsStandsBelowWhateverCosts) {
     const struct {
         const char *edition, *hero, *list;
@@ -190,7 +191,7 @@ TEST(Haste, TheWayOutOfASummonsStandsBelowWhateverCosts) {
             client.open("UICall").advance(1);
             const float summons = edge("UICall/Button_call_ten", -1);
             client.openSample(list).advance(1);
-            while (!client.shows(list + std::string("/Button_again")))  // a rare hero is shown by himself meanwhile
+            while (!client.shows(list + std::string("/Button_again")))  // a rare hero has a page of his own before
                 if (client.isOpen(hero))
                     client.tap(hero + std::string("/Button_back")).advance(1);
                 else

@@ -9,7 +9,7 @@
 #include "tables/monster.h"
 #include "tables/skill.h"
 
-// What an icon shows, in short: "frame picture" and then every mark with its words.
+// Describes what an icon shows: "frame picture", then all its marks and texts.
 static std::string seen(Node& icon) {
     std::string all = icon["Image_bg"].picture() + " " + (icon.find("Image_icon") ? icon["Image_icon"].picture() : "");
     for (const char* name : {"Image_race_type", "Panel_star", "Image_piece", "Image_skin", "Image_tre_rate",
@@ -35,7 +35,7 @@ TEST(Icon, EveryFamilyShowsWhatItKnows) {
         {1003, {.count = 3, .most = 10}, "4 Item/item_1003 '3/10'"},
         {2023, {}, "5 HeroHead/herohead_115121_1 sign-skin"},
         {1400116, {.count = 0}, "5 Item/item_1400116 stars-6 '0'"},
-        {1400116, {.star = 0}, "5 Item/item_1400116"},  // told to have none
+        {1400116, {.star = 0}, "5 Item/item_1400116"},  // without stars, as requested
         {1400210, {.count = 2, .soulLv = 12}, "4 Item/item_1400210 stars-4 '2' '魂12级'"},
         {4101, {.count = 24}, "1 HeroHead/herohead_112021 Race/race_1 stars-2 mark-piece '24'"},
         {1600046, {.count = 0}, "3 Item/item_1600046 Race/race_6 mark-piece '0'"},
@@ -57,7 +57,7 @@ TEST(Icon, EveryFamilyShowsWhatItKnows) {
 
     TAB_Monster boss = *g_tab<TAB_Monster>(1001);
     boss.Quality = 6;
-    EXPECT_EQ(seen(*itemIcon(11512, {.row = &boss})), "4 HeroHead/herohead_115121 common_35");  // under a hero's number
+    EXPECT_EQ(seen(*itemIcon(11512, {.row = &boss})), "4 HeroHead/herohead_115121 common_35");  // with a hero's id
     EXPECT_EQ(seen(*itemIcon(7, {.row = &boss})), "6 HeroHead/herohead_315131 common_35");
 }
 
@@ -88,7 +88,7 @@ TEST(Icon, MarksAreSwitchedOnItsSlotToo) {
     EXPECT_TRUE(hasMark(slot, Mark::Frame) && hasMark(slot, Mark::Level));
     setMark(slot, Mark::Frame, false);
     EXPECT_FALSE(hasMark(slot, Mark::Frame));
-    setMark(slot, Mark::Stars);  // what it hasn't can't be switched on
+    setMark(slot, Mark::Stars);  // an icon without this mark can't show it
     EXPECT_FALSE(hasMark(slot, Mark::Stars));
 }
 

@@ -90,7 +90,7 @@ TEST(Kit, WhatShowsHoldingsFollowsThem) {
     EXPECT_EQ(number.text(), Words({held + 7, "/", held + 5}).text);
     EXPECT_NE(number.color()->g, RED.g);
 
-    showHeld(panel["Text_held"], 1002);  // instead
+    showHeld(panel["Text_held"], 1002);  // follows another item from now on
     client.role().give({{1001, 1}});
     client.advance(.1);
     EXPECT_EQ(panel["Text_held"].text(), std::to_string(heldOf(1002)));

@@ -55,7 +55,7 @@ TEST(Replays, AReplayLiesOverTheCityAndLeavesNothingBehind) {
             client.answer(chapter::MSG_CHAPTER_DEBUG_BATTLE_RESP{.data = answer.data});
         else
             watchBattle({1}, back);
-        client.answer(answer).advance(.1).tap("Button_btn_func6");  // away from it, into the city
+        client.answer(answer).advance(.1).tap("Button_btn_func6");  // he leaves the replay for the city
         EXPECT_FALSE(client.isOpen("UIFight") || g_manager->findMoreAny("UIFight") || client.isOpen("UIMail"));
     }
 }

@@ -3,7 +3,7 @@
 #include "cache/player.h"
 #include "client.h"
 
-// Hero 7 in the first slot of these line-ups, with hero 8 beside it where one defends with others.
+// Puts hero 7 into the first slot of these line-ups. In those of `withOthers`, hero 8 stands beside him.
 static void place(std::initializer_list<size_t> alone, std::initializer_list<size_t> withOthers) {
     for (const size_t type : alone) g_player.lineups[type].heroid[0] = 7;
     for (const size_t type : withOthers) g_player.lineups[type].heroid = {7, 8, 0, 0, 0, 0, 0, 0, 0};
@@ -11,7 +11,7 @@ static void place(std::initializer_list<size_t> alone, std::initializer_list<siz
 
 TEST(Unload, TakesTheHeroOutOfItsLineupsFirst) {
     Client client;
-    place({20}, {1, 21});  // nobody sees 20 and 21
+    place({20}, {1, 21});  // line-ups 20 and 21 are never shown
     g_player.lineups[ARENA_LINEUP].heroid[1] = 8;
     g_player.lineups[ARENA_LINEUP].relieferid = 7;
     bool used = false;
@@ -49,6 +49,6 @@ TEST(Unload, AsksOnlyWhereItMatters) {
     g_unloadHeroes({{7}}, [&] { used = true; });
     EXPECT_TRUE(used);
     g_unloadHeroes({{7}, true}, [] {});
-    EXPECT_EQ(client.advance(.3).widget("ListView_line").cells(), 1);  // all that have no name of their own
+    EXPECT_EQ(client.advance(.3).widget("ListView_line").cells(), 1);  // line-ups without a name share one row
     EXPECT_EQ(client.text("ListView_line[0]/Text_line"), "防守阵容");
 }

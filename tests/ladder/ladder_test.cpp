@@ -55,7 +55,7 @@ TEST(Ladder, ItOpensAndClosesForWhoeverStays) {
     }
 }
 
-TEST(Ladder, WhoHurriesInMeetsTheRivalsOfThisVisit) {  // those of the hub's own question are void by then
+TEST(Ladder, WhoHurriesInMeetsTheRivalsOfThisVisit) {  // the rivals that the hub has requested are outdated by then
     Client client;
     client.logInVeteran().enterCity().skipTo("sat 12:00").advance(2);
     closePopups(client);
@@ -146,7 +146,7 @@ TEST(Ladder, WhoCanBuyNoMoreChallengesPaysForNone) {
     ZoneCache->count = 0;
     client.tap("Panel_hero_2/Button_fight").advance(.5).toasts();
     client.sent();
-    ZoneCache->buyCount = 0;  // that are left
+    ZoneCache->buyCount = 0;  // purchases that are left today
     EXPECT_EQ(client.tap("Button_Sure").toasts(), g_getStrById(2089 /*今日购买次数已用完*/));
     EXPECT_EQ(client.sent(), "");
 }

@@ -89,7 +89,7 @@ TEST(League, ADoubleTapOnATabLeavesTheHallOpenAlsoWhenItGrowsSmaller) {
     const Point finger = client.widget("Button_invitation").centre();
     for (int taps = 0; taps < 2; taps++) {
         for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
-        client.widget("Panel_invitation").setVisible(false);  // as if that page were lower
+        client.widget("Panel_invitation").setVisible(false);  // the window shrinks, as for a lower page
         client.advance(.2);
     }
     EXPECT_TRUE(client.isOpen("UIHeroRaceHall"));
@@ -146,7 +146,7 @@ TEST(League, ACaptainBuildsATeamThatIsStillThereAfterALogin) {
                  "Button_Sure"});
     EXPECT_EQ(own().member.size(), 2u);
     tap(client, {"ListView_my_team_list[2]/Button_add", "ListView_apply[0]/Button_agree"});
-    if (client.isOpen("UISureAgain")) tap(client, {"Button_Sure"});  // below the new level
+    if (client.isOpen("UISureAgain")) tap(client, {"Button_Sure"});  // he is below the new minimum level
     dismiss(client, "UIHeroRaceAdd");
     tap(client, {"Button_sign", "Button_exit"});
     EXPECT_TRUE(says(client.toasts(), "不能退出"));

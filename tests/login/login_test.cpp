@@ -1,4 +1,4 @@
-// The road to the login screen and through it, as it differs by platform, build, edition and review.
+// The way to the login screen and through it. It depends on platform, build, edition and review mode.
 #include "proto/login.h"
 
 #include <sstream>
@@ -22,7 +22,7 @@
 #include "tables/device.h"
 
 namespace {
-// A client of some kind.
+// A client on some platform, with some build and edition, and perhaps in review mode.
 struct Kind {
     practice::FakePhone phone{Value()};  // which answers nothing
     Client client;

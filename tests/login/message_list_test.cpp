@@ -44,7 +44,7 @@ TEST(MessageList, RemindsOfIdleRewardsBeforeTheyStopGrowing) {
     Client client;
     const player::MSG_PLAYER_GETGUIDE_RESP finished{.guide1 = 99999};
     g_player.lv = 1;
-    g_player.vipLv = 2;  // they grow for twelve hours
+    g_player.vipLv = 2;  // the idle rewards grow for twelve hours
     for (const int hours : {9, 10}) {
         g_player.boxaward_time = g_server_time - hours * 3600 - 1;
         client.answer(finished);

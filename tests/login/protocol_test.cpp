@@ -1,5 +1,5 @@
-// The session in docs/protocol.md: a server that knows nothing but that page leads a new player into the town, lets him
-// win a battle and sells him something.
+// Tests the session in docs/protocol.md. A server that sends only the messages of that page must lead a new player into
+// the town, let him win a battle and sell him something.
 #include <fstream>
 #include <sstream>
 
@@ -21,7 +21,7 @@ std::string page() {
     std::ifstream file("docs/protocol.md");
     return {std::istreambuf_iterator<char>(file), {}};
 }
-std::string exampleWith(std::string_view word) {  // the page's block of JSON that holds it
+std::string exampleWith(std::string_view word) {  // the JSON block of the page that contains this word
     const std::string text = page(), begin = "```json\n";
     const size_t from = text.rfind(begin, text.find(word)) + begin.size();
     return text.substr(from, text.find("```", from) - from);
@@ -55,7 +55,7 @@ std::vector<Written> session() {
     return lines;
 }
 
-// Says what the page says once its next request has come, and gives an empty answer to all others.
+// Sends the messages of the page as soon as the request before them has come. All other requests get an empty answer.
 class PageServer : public GameLine {
 public:
     std::vector<Written> rest = session();

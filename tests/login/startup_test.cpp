@@ -1,4 +1,4 @@
-// From the logo to the city, over a real socket, as the player walks it.
+// From the logo to the city, by taps and over a real socket.
 #include <chrono>
 
 #include "app/login/start.h"
@@ -15,7 +15,7 @@ protected:
     practice::World world;
     practice::Server server{world, {.port = 0}};
 
-    struct Start {  // of the client, with the device's store empty
+    struct Start {  // starts the client with an empty store
         practice::Server& server;
         Client client;
         MyApp app;
@@ -42,7 +42,7 @@ protected:
         }
         bool logIn(const char* button) {
             if (!until("UILoginNotice")) return false;
-            settle();  // its notices come
+            settle();  // until its notices have come
             client.tap("Button_Sure")
                 .tap("Button_login_show")
                 .type("TextField_1", "lantern")
@@ -81,7 +81,7 @@ TEST_P(Startup, LeadsANewcomerIntoTheCityAndStraightBack) {
 
     world.drop();
     const auto failing = std::exchange(onReport, [](const std::string& problem) {
-        EXPECT_EQ(problem.rfind("the line to ", 0), 0u) << problem;  // a request may meet its end
+        EXPECT_EQ(problem.rfind("the line to ", 0), 0u) << problem;  // a pending request may fail
     });
     for (int i = 0; i < 4; i++) again.settle();
     onReport = failing;

@@ -1,4 +1,5 @@
-// Updates come as packages. Whatever they hold and whenever the client is cut off, it has the files of one version.
+// Updates come as packages. Whatever is in them, and whenever the client is killed, it must have the files of a single
+// version.
 #include <fcntl.h>
 #include <sys/stat.h>
 #include <sys/syscall.h>
@@ -50,8 +51,9 @@ void zip(const fs::path& path, const Files& files, uint32_t mode = PLAIN) {
     ASSERT_EQ(zip_close(archive), 0);
 }
 
-// All changes of the disk pass here (but for what is written into files), so that a process can end before any of them.
-int changesLeft = -1;  // -1: it goes on
+// Called before each change of the disk, except when files are written to. So a test can end the process before any
+// change.
+int changesLeft = -1;  // calls `atTheLast` after so many changes; -1: never
 std::function<void()> atTheLast;
 void beforeChange() {
     if (changesLeft >= 0 && changesLeft-- == 0) atTheLast();
@@ -186,17 +188,18 @@ TEST_F(Update, PackagesHaveLimits) {
         EXPECT_EQ(unpack(place / "a.zip", place / "a", one.rules, stop), one.fault);
         fs::remove_all(place / "a");
     }
-    // Names that differ only in case are two files, or one on some devices: then none may be lost unseen.
+    // On some devices, names that differ only in case are one file. Then unpacking must fail, or a file would be lost
+    // silently.
     zip(place / "a.zip", {{"res/a", "small"}, {"res/A", "large"}});
     if (unpack(place / "a.zip", place / "a", {{"res/"}}, stop).empty())
         EXPECT_EQ(textOf(place / "a/res/a") + textOf(place / "a/res/A"), "smalllarge");
 }
 
-// The road from the logo, as the player walks it, with the game's server beside.
+// A client that starts at the logo, with a game server beside it.
 struct Start {
     Client client;
     MyApp app;
-    practice::Server* server;  // null: somebody else lets it work
+    practice::Server* server;  // null if it is polled elsewhere
     explicit Start(const std::string& address, practice::Server* server = nullptr) : server(server) {
         http = httpNetwork();
         NetWorkManager::sharedInstance().start(lineNetwork());
@@ -269,7 +272,7 @@ TEST_F(Update, PackagesAreCheckedBeforeTheyAreOut) {
     EXPECT_TRUE(here().empty()) << "the device keeps its files";
 }
 
-// A process of its own updates the client from 1.0.1 to 1.0.2.
+// A second process updates the client from 1.0.1 to 1.0.2.
 struct SecondUpdate : Update {
     const Files old = content("1.0.1");
     Files both = content("1.0.2");
@@ -289,7 +292,7 @@ struct SecondUpdate : Update {
         ASSERT_EQ(installPackage(md5Of(device / PACKAGE_FILE), "1.0.1", stop), "");
         fs::copy(place / "1.0.2.zip", device / PACKAGE_FILE);
     }
-    pid_t start(int changes) {  // until `atTheLast`
+    pid_t start(int changes) {  // runs `atTheLast` after so many changes of the disk
         const pid_t client = fork();
         if (client) return client;
         alarm(60);
@@ -298,7 +301,7 @@ struct SecondUpdate : Update {
         if (fs::exists(device / PACKAGE_FILE)) installPackage(md5Of(device / PACKAGE_FILE), "1.0.2", stop);
         _exit(0);
     }
-    static bool ends(pid_t client) {  // true: it has come to its end
+    static bool ends(pid_t client) {  // waits; returns true if it wasn't killed
         int status = 0;
         waitpid(client, &status, 0);
         return WIFEXITED(status) && WEXITSTATUS(status) == 0;
@@ -311,7 +314,7 @@ struct SecondUpdate : Update {
         return version;
     }
 };
-// It ends before the first, the second, … of its changes of the disk.
+// The process is killed before its first, second, … change of the disk.
 TEST_F(SecondUpdate, EveryStartAfterACutIsSound) {
     atTheLast = [] { _exit(1); };
     std::map<std::string, int> reached;
@@ -328,7 +331,7 @@ TEST_F(SecondUpdate, EveryStartAfterACutIsSound) {
     EXPECT_GT(reached["1.0.1"], 5);
     EXPECT_GT(reached["1.0.2"], 5);
 }
-// Another client starts while it is at one of them.
+// Another client starts while the process is at one of its changes.
 TEST_F(SecondUpdate, AStartMeanwhileDisturbsNothing) {
     int now[2] = {};
     atTheLast = [&now] {
@@ -357,7 +360,7 @@ TEST_F(SecondUpdate, APackageThatAnotherClientHasOutrunChangesNothing) {
     EXPECT_EQ(soundVersion(), "1.0.2");
 }
 
-// Gives what has been laid down, at once.
+// Answers with the pages that the test has set.
 struct Shelf : Http {
     std::map<std::string, std::string> pages;
     std::string asked;

@@ -26,7 +26,7 @@ TEST(Mail, ListsReadsTakesAndDeletes) {
     EXPECT_EQ(client.text("ListView_mail[2]/Text_mail_time"), "2天后过期");
     EXPECT_TRUE(client.shows("ListView_mail[2]/Image_mail_have_item"));
 
-    client.tap("ListView_mail[0]");  // nothing to take: read at once
+    client.tap("ListView_mail[0]");  // it has no gifts, so the tap reads it
     EXPECT_EQ(client.text("Text_content"), "你已加入公会星光，欢迎你！");
     EXPECT_EQ(client.sent(), "MSG_MAIL_READ_REQ id: 2");
     client.tap("UIMailReward/Button_back");

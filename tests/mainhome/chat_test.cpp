@@ -276,7 +276,7 @@ TEST(ChatJourney, ASpeakerIsBefriendedFoughtAndAnotherSilenced) {
     Client client;
     client.logInVeteran().enterCity().tap("Button_chat").advance(.4);
     const int64_t first = ChatCahe->chatAllInfo[0]->playerid, second = ChatCahe->chatAllInfo[1]->playerid;
-    const int lines = client.widget("ListView_world").cells() - 1;  // what he has said goes, too
+    const int lines = client.widget("ListView_world").cells() - 1;  // his other lines disappear, too
     client.tap("ListView_world[1]/Image_head")
         .advance(.4)
         .tap("Button_blacklist")

@@ -1,4 +1,5 @@
-// Wherever the player comes from, his goal lies on top, takes taps, and he finds back to the city.
+// Wherever the player comes from, the place he goes to must lie on top and take taps, and he must find back to the
+// city.
 #include "places.h"
 
 #include "activity/activities.h"
@@ -27,7 +28,7 @@ struct Places : testing::TestWithParam<const char*> {
         g_manager->leave(Leave::ForPlace);
         client.advance(.2);
     }
-    // Each goal once, by its command and by the row that opens first.
+    // Each destination once. Of several rows with the same command it is the one that opens first.
     static std::vector<const TAB_Source*> sources() {
         std::map<std::string_view, const TAB_Source*> all;
         for (const TAB_Source& row : g_tabSrc<TAB_Source>()) {
@@ -64,8 +65,9 @@ TEST_P(Places, FromTheCityAndFromOneAnother) {
         go(*source);
         goHome();
     }
-    for (const TAB_Source* source : sources()) {  // each from the page before it, with a popup open there
-        if (source->s_Belong.empty()) continue;   // a popup, which opens above who asks
+    // Goes to each place from the one before, with a popup open.
+    for (const TAB_Source* source : sources()) {
+        if (source->s_Belong.empty()) continue;  // a popup, which opens above who asks
         g_openDlgWithName("UIGetAway", DlgManager::_border, Value::list({1007}));
         go(*source);
     }
@@ -74,7 +76,8 @@ TEST_P(Places, FromTheCityAndFromOneAnother) {
 TEST_P(Places, FromTheResultOfABattle) {
     client.logInVeteran().enterCity();
     for (const char* result : {"UIWin", "UILose"})
-        for (const auto layer : {DlgManager::_window, DlgManager::_tips})  // watched, and fought in the background
+        // The result of a battle that was watched, and of one in the background.
+        for (const auto layer : {DlgManager::_window, DlgManager::_tips})
             for (const TAB_Source* source : sources()) {
                 if (source->s_Belong.empty()) continue;
                 SCOPED_TRACE(result);
@@ -116,7 +119,7 @@ TEST_P(Places, OfReminders) {
     }
 }
 
-// In the client's store, whatever else a server would need to run it. The steps are those that some kinds wait for.
+// Adds an activity to the client's data, without a server. Its two steps are needed by some kinds of activities.
 static void publishAlone(const TAB_ActivityDescribe& row, int64_t outside) {
     const auto data =
         activityOf({row.Activityid, row.Photoid}, {step(1, VIP_4012, {1}, 1), step(2, 1007, {1}, 1)}, outside);
@@ -167,7 +170,7 @@ TEST_P(Places, OfActivities) {
                 ADD_FAILURE() << "does not open";
                 continue;
             }
-            g_manager->find(page)->show();  // one waits for an answer first
+            g_manager->find(page)->show();  // one page stays hidden until it gets an answer
             checkGoal(page);
             goHome();
         }

@@ -187,7 +187,7 @@ TEST_F(PhoneJourney, NothingOfTheAccountThatLeftComesLater) {
     client.says("sdk_UserLoginOutLoginSuccess");
     pass(2);
     client.answer(login::MSG_LOGIN_AUTOENTER_GAME_RESP{
-        .servers = {{.id = 1, .name = "练习服", .flag = 1, .status = 1}}});  // of a way back
+        .servers = {{.id = 1, .name = "练习服", .flag = 1, .status = 1}}});  // answers an earlier reconnect
     EXPECT_FALSE(isLoggedIn());
     EXPECT_TRUE(client.shows("Button_login_show"));
 }
@@ -229,7 +229,7 @@ TEST_F(PhoneJourney, AnotherAccountInTheGameLeadsToItsOwnLogin) {
 }
 
 TEST_F(PhoneJourney, WhoLogsOutDuringTheStartWaitsForTheLoginScreen) {
-    web.late = true;  // with the version
+    web.late = true;  // the version request is still pending
     client.phone.start();
     app.run();
     pass(10);
@@ -254,7 +254,7 @@ TEST_F(PhoneJourney, WhoWasThrownOutComesBackWhenHeWantsTo) {
         other.step();
         return other.last<login::MSG_LOGIN_CKLICOFFLINE_NOTICE>().returncode >= 0;
     };
-    for (int i = 0; i < 3; i++) {  // also after another way from the logo
+    for (int i = 0; i < 3; i++) {  // the same after each restart
         pass(10);
         EXPECT_TRUE(client.isOpen("UILoginMain") && !isLoggedIn() && !thrownOut());
         restartClient();

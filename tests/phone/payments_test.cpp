@@ -1,4 +1,4 @@
-// A payment takes a while: the player may tap again, leave, or find the client ended when he comes back.
+// A payment takes a while. Meanwhile the player may tap again or leave, or the system may end the client.
 #include "cache/RechargeCache.h"
 #include "cache/phone_orders.h"
 #include "frame/network.h"
@@ -13,13 +13,13 @@ struct Payer : OnPhone {
         logIn().enterCity();
         web(paymentAddress("NewOrdermo"), "order,sign");
     }
-    GiftPack pack(size_t number = 0) {  // that is sold for money, and not without end
+    GiftPack pack(size_t number = 0) {  // one for money, with a limited number of purchases
         for (const GiftPack& one : RechargeCache->giftlist)
             if (one.costtype == RechargeState::MONEY && one.buymax > 0 && !one.viplv && !one.lv && number-- == 0)
                 return one;
         return {};
     }
-    int pay(const PayArgs& args) {  // how many payments that begins
+    int pay(const PayArgs& args) {  // returns how many payments this starts
         phone.heard();
         g_payFunc(args);
         advance(.5);
@@ -86,7 +86,7 @@ TEST(Payments, APhoneThatReportsAFailureMayPayAgain) {
 
 TEST(Payments, OverASlowLineTheGoodsAreToldOnceTheirCountIsKnown) {
     Payer client;
-    PayArgs ware;  // of an activity, whose record comes last
+    PayArgs ware;  // an activity sells it, whose record arrives last
     for (const RechargeProduct& one : RechargeCache->rechargelist)
         if (one.title == "启程礼包") ware = payArgsOf(one);
     EXPECT_EQ(client.pay(ware), 1);

@@ -19,7 +19,7 @@
 #include "platform/widgets/theme.h"
 
 namespace {
-// What was drawn, counted as design units are: from the bottom left.
+// A drawn picture. Its coordinates begin at the bottom left, as design units do.
 struct Drawn {
     Canvas canvas;
     Bitmap bitmap;
@@ -220,7 +220,8 @@ TEST(Canvas, AnUpdatesBrokenPictureGivesWayToTheInstalledOne) {
         dropPictures();
         const Picture picture = pictureOf("tiles.png");
         const auto draw = [&](Canvas& canvas) { canvas.picture(picture, {0, 0, 40, 40}); };
-        const Drawn first({40, 40}, draw), second({40, 40}, draw);  // damage behind the head shows in the first frame
+        // Damage behind the file's header only shows in the first frame.
+        const Drawn first({40, 40}, draw), second({40, 40}, draw);
         EXPECT_EQ(second.at(5, 35) + second.at(35, 35), "FF000000FF00") << broken.size();
     }
     onReport = nullptr;
@@ -253,7 +254,7 @@ TEST(Canvas, LargePicturesAreCopiedPixelByPixel) {
         return made;
     });
     Canvas canvas;
-    for (int frame = 0; frame < 3; ++frame) {  // fast ways begin with the second one
+    for (int frame = 0; frame < 3; ++frame) {  // optimisations begin with the second frame
         canvas.begin({WIDTH - 1, HEIGHT}, 1);
         canvas.part(stripes, {.498f, 0, WIDTH - 1, HEIGHT}, {-.004f, 0, WIDTH - .992f, HEIGHT});
         canvas.end();
@@ -264,7 +265,7 @@ TEST(Canvas, LargePicturesAreCopiedPixelByPixel) {
     EXPECT_EQ(twice, 0);
 }
 
-// A land whose layers pass by: what is clear in them is not drawn, and neither is what they hide.
+// A landscape with moving layers. Their transparent parts aren't drawn, and neither is what they hide.
 TEST(Canvas, LayersThatPassByLookAsIfAllOfThemWereDrawn) {
     constexpr float WIDTH = 700, HEIGHT = 900;
     const auto layer = [&](const std::string& path, Color color) {
@@ -291,7 +292,7 @@ TEST(Canvas, LayersThatPassByLookAsIfAllOfThemWereDrawn) {
     Canvas canvas;
     for (int i = 0; i < 3; ++i) draw(canvas, 0);
     for (const float gone : {1.f, 64.f, 130.f, 299.f}) {
-        Canvas fresh;  // whose first frame is drawn without any of this
+        Canvas fresh;  // its first frame is drawn without optimisations
         ASSERT_EQ(draw(canvas, gone), draw(fresh, gone)) << gone;
     }
 }
@@ -325,7 +326,7 @@ static Picture partlyRed(int side, int left, int top) {
 TEST(Canvas, WhereALargePictureIsClearItHidesNothing) {
     const Picture half = partlyRed(704, 320, 704);
     Canvas canvas;
-    for (int frame = 0; frame < 3; ++frame) {  // fast ways begin with the second one
+    for (int frame = 0; frame < 3; ++frame) {  // optimisations begin with the second frame
         canvas.begin({704, 704}, 1);
         canvas.rounded({0, 0, 704, 704}, 0, {0, 0, 255});
         canvas.picture(half, {0, 0, 704, 704});
@@ -349,7 +350,7 @@ TEST(Canvas, OfAPartThatIsCutOnlyTheClearSideMayBeLeft) {
     EXPECT_EQ(drawn.bright(), 5 * 20);
 }
 
-// Pictures of several sizes lie on pages of their own, and those of a page are drawn together.
+// Pictures of different sizes lie on different texture pages, and all pictures of a page are drawn together.
 TEST(Canvas, WhatTakesTurnsLiesOnEachOtherAsItWasDrawn) {
     constexpr int SIDE = 200, SIZES[] = {20, 210, 800};
     std::vector<std::pair<Picture, Color>> all;
@@ -502,7 +503,7 @@ TEST(Canvas, ALargePictureIsBlurredInAWindowUntilItIsPainted) {
     const Bitmap sharp = Drawn({720, 1280}, draw).bitmap;
     dropPictures();
     Canvas canvas(Canvas::To::Frames);
-    const auto difference = [&] {  // of a colour's part, on average
+    const auto difference = [&] {  // the average difference of a colour channel
         canvas.begin({720, 1280}, 1);
         draw(canvas);
         canvas.end();
@@ -568,7 +569,7 @@ TEST(Canvas, TheProgramMayEndWhilePicturesArePainted) {
     const auto end = [] {
         Drawing drawing(600, 600);
         for (int i = 0; i < 99; ++i) drawing.line("M0 0C600 0 0 600 600 600", {}, 50, {255, 0, 0});
-        drawing.paint();  // here as well
+        drawing.paint();  // on this thread, too
         for (int i = 0; i < 99; ++i)
             Renderer::get().pages.add(600, 600, 1, [drawing](const Strip& strip) { drawing.paint(strip); });
         exit(0);

@@ -10,7 +10,7 @@
 #include "platform/widgets/stage.h"
 
 namespace {
-// A fighter on the stage, and all that its clips told, as "time event".
+// A fighter on the stage. Records the events of its clips as "time event".
 struct Played {
     Stage stage;
     Node& node;
@@ -108,7 +108,7 @@ TEST(ClipPlayer, ShowsEveryHeroAndEffect) {
     EXPECT_LT(box.height, 700);
 }
 
-// What an effect leaves behind is cleared only where something of it was seen.
+// After an effect, only the area where it was visible is cleared. Nothing of it may stay outside.
 TEST(ClipPlayer, EffectsLeaveNothingBehind) {
     struct Shown {
         ClipKind kind;
@@ -142,7 +142,7 @@ TEST(ClipPlayer, EffectsLeaveNothingBehind) {
                     canvas.transform(moved(300, 200) * scaled(.5f, .5f));
                     node->painter()->paint(canvas, *node);
                 });
-                canvas.redraw();  // all of it
+                canvas.redraw();  // draws everything anew
                 frame([] {});
                 EXPECT_TRUE(canvas.read().rgba == clear.rgba) << one.id << " " << clip.first << " " << i;
             }

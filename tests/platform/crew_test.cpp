@@ -18,7 +18,7 @@ TEST(Crew, HasDoneEverythingWhenItIsFinished) {
     }
 }
 
-TEST(Crew, WorksBesideASingleProcessor) {  // where nobody waits for what is to be done last
+TEST(Crew, WorksBesideASingleProcessor) {  // a thread must do the task, since nobody waits for it
     std::promise<void> done;
     Crew crew(1);
     crew.addLast([&done] { done.set_value(); });

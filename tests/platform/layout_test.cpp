@@ -30,7 +30,7 @@ std::string boxOf(const Node& node) {
 
 TEST_F(Layouts, ArrangeWhatPanelsHold) {
     const struct {
-        const char *panel, *a, *b, *c;  // where three widgets come to stand
+        const char *panel, *a, *b, *c;  // the expected places of three widgets
     } cases[] = {
         {R"(arrange="row" gap="10")", "10,60 50x20", "70,50 30x40", "110,60 60x20"},
         {R"(arrange="row" gap="10" align="left" padding="0 0 0 5")", "5,60 50x20", "65,50 30x40", "105,60 60x20"},

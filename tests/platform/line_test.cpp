@@ -1,4 +1,4 @@
-// The game line against a server that means no good.
+// The game line against a hostile server.
 #include "platform/net/line.h"
 
 #include <gtest/gtest.h>

@@ -78,7 +78,7 @@ TEST_F(Lists, FollowTheFingerSlideOnAndComeBack) {
     stage.frame(0);
     EXPECT_EQ(taps, 0);
     drag(middle, 200);
-    for (int i = 0; i < 90; i++) stage.frame(1 / 60.);  // by now it seems to stand
+    for (int i = 0; i < 90; i++) stage.frame(1 / 60.);  // it still moves, but too slowly to see
     int index = 0;
     while (!list.cell(index) || !list.cell(index)->covers(middle)) index++;
     list.cell(index)->onTap(tapped);
@@ -142,7 +142,7 @@ TEST_F(Lists, HaveMoreColumnsOnATabletWhereTheyAreWiderThere) {
 }
 
 TEST_F(Lists, ARowIsAsWideAsAllItsCells) {
-    for (const char* width : {R"(width="30")", ""}) {  // or as their words
+    for (const char* width : {R"(width="30")", ""}) {  // with a fixed width, or with that of their texts
         Node& around = show(R"(<Panel arrange="row"><ListView across="true" height="40" gap="10" padding="0 5 0 5">
             <Panel )" + std::string(width) +
                             R"( height="40"><Text name="Text_n" width="30"/></Panel></ListView></Panel>)");
@@ -223,7 +223,7 @@ TEST_F(Lists, AFingerThatSlipsTapsAndOneThatDragsMovesThemFromWhereTheyStand) {
     const Point from = list.cell(0)->centre();
     const auto moved = [&] { return list.cell(0)->centre().y - from.y; };
     const auto drag = [&](float way) {
-        float most = 0;  // of the list's way in one frame
+        float most = 0;  // the furthest that the list moves in one frame
         stage.touch(Touch::Began, from);
         for (float by = 2; by <= way; by += 2) {
             const float before = moved();

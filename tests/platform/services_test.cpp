@@ -24,7 +24,7 @@
 #include "platform/xml.h"
 
 namespace {
-// An installed and a writable folder of its own; what was reported.
+// A device with its own folders for installed and for written files. Records all reports.
 class Device : public testing::Test {
 protected:
     const std::string place = std::filesystem::temp_directory_path() / ("client_test_" + std::to_string(getpid()));
@@ -143,7 +143,7 @@ TEST_F(Device, TheStoreKeepsTextsAndSurvivesADamagedFile) {
     EXPECT_EQ(Store(file).get("record"), "new");
     EXPECT_EQ(reports.size(), 1u);
 
-    // Damage behind the header shows only when a text is read. It costs what lay there.
+    // Damage behind the header only shows when a text is read. Only the texts at that place are lost.
     const auto key = [](int number) { return std::to_string(1000 + number); };
     for (int i = 0; i < 300; i++) fresh->set(key(i), std::string(500, 'x'));
     fresh.reset();
@@ -167,7 +167,7 @@ TEST_F(Device, TheStoreKeepsTextsAndSurvivesADamagedFile) {
     other.set("a", "c");
     EXPECT_EQ(Store(place + "/other").get("a"), "c");
 
-    // One that was cut off keeps what lies before.
+    // A file that was cut off keeps the texts before the cut.
     {
         Store whole(place + "/cut");
         for (int i = 0; i < 300; i++) whole.set(key(i), std::string(500, 'x'));
@@ -225,7 +225,7 @@ TEST_F(Device, AFullDiskIsStillReadAndItsLogWrittenAnew) {
     EXPECT_EQ(Store(file).get("a"), "new") << "another program can open it, too";
 
     for (int i = 0; i < 50; i++) store.set("a", std::string(2000, 'x'));
-    leave(std::filesystem::file_size(file + "-wal"));  // no file grows beyond it
+    leave(std::filesystem::file_size(file + "-wal"));  // from now on no file can grow beyond this size
     for (const char* text : {"b", "c"}) store.set("a", text);
     const std::string kept = Store(file).get("a");
     leave(room.rlim_cur);
@@ -245,7 +245,7 @@ TEST_F(Device, WhatCannotBeWrittenIsStillRead) {
         Store(file).set("a", "old");
         std::filesystem::permissions(file, std::filesystem::perms(ofFile));
         std::filesystem::permissions(folder, std::filesystem::perms(mode));
-        const pid_t player = fork();  // who is not root, to whom nothing is shut
+        const pid_t player = fork();  // without root rights, as root may open everything
         if (!player) {
             if (!getuid() && setuid(65534) != 0) _exit(2);
             std::string told;
@@ -293,7 +293,7 @@ TEST_F(Device, SoundsPlayOrAreSilence) {
 }
 
 namespace {
-// One answer on the loopback device, given between two polls.
+// A local web server that gives one answer, between two polls.
 class Web {
     int listener = socket(AF_INET, SOCK_STREAM | SOCK_NONBLOCK, 0);
     sockaddr_in address{AF_INET, 0, {htonl(INADDR_LOOPBACK)}, {}};
@@ -393,7 +393,7 @@ TEST_F(Device, TwoClientsFetchTheSameFileAtOnce) {
                                done[i] = true;
                                whole[i] = good;
                            }});
-    removeCutDownloads("update/p1.zip");  // a third one starts
+    removeCutDownloads("update/p1.zip");  // as when a third download starts
     for (int i : {0, 1}) {
         webs[i].serve(*nets[i], page("an archive"), done[i]);
         EXPECT_TRUE(whole[i]);
@@ -407,7 +407,8 @@ TEST_F(Device, TwoClientsFetchTheSameFileAtOnce) {
     EXPECT_EQ(filesIn("own/update"), "p1.zip ");
 }
 
-// Counts the lines of a program of its own: those of the tests before it are no longer told.
+// Counts the lines that so many reports print. It runs in a process of its own, since reports of other tests would
+// count towards the limit.
 static int linesToldOf(int reports) {
     FILE* const log = tmpfile();
     dup2(fileno(log), STDERR_FILENO);

@@ -32,7 +32,8 @@ TEST(Shapes, ColorsKeepTheirCharacter) {
     const Color gold = *hexColor("FFC53D"), russet = shade(gold, -.62f), plum = shade(*hexColor("5CC6FF"), -.62f);
     EXPECT_GT(russet.r, russet.b + 40) << "yellows don't turn olive or plum";
     EXPECT_GT(plum.b, plum.g);
-    // What is bright stays apart and gets dark enough on paper; dark texts get light at night; pictures keep them.
+    // On paper bright colours become dark enough to read, but stay different. At night dark texts become lighter. On
+    // pictures all colours stay as they are.
     EXPECT_LT(readable(*hexColor("F69D1E"), Ground::Paper).g, 0x60);
     EXPECT_EQ(readable(*hexColor("FFFFFF"), Ground::Paper).r, 0x4A);
     EXPECT_EQ(readable(*hexColor("4C4B56"), Ground::Paper).b, 0x22) << "one ink on paper";
@@ -43,7 +44,8 @@ TEST(Shapes, ColorsKeepTheirCharacter) {
     EXPECT_EQ(readable(gold, Ground::Picture).g, gold.g);
 }
 
-// A wide edge that is not quite level has a cell in each pixel of its rows.
+// The painter needs one cell per pixel for a wide edge that is almost level. The shape must be complete at all
+// densities.
 TEST(Shapes, AreThereAtEveryDensity) {
     for (const float density : {1.f, 1.5f, 1.89f, 3.f}) {
         Drawing drawing(int(2160 * density), int(40 * density));

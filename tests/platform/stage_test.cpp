@@ -145,7 +145,7 @@ TEST_F(Time, AWidgetThatThrowsWhileItIsArrangedCostsOnlyItself) {
         <Text name="text" text="a"/></Panel></Layout>)");
     layout["odd"].onMoved(Odd()).scrollTo(100);
     fails = true;
-    layout["odd"].children[0]->setSize(100, 150);  // it has to move: the view copies its callback
+    layout["odd"].children[0]->setSize(100, 150);  // the view must scroll now, and copies its callback, which throws
     const float before = layout["text"].size().width;
     layout["text"].setText("much longer than the view above it");
     stage.frame(0);

@@ -5,13 +5,13 @@
 #include "platform/device/from_files.h"
 #include "platform/xml.h"
 
-// What the theme's mistakes are told as.
+// Returns the mistakes that are reported for this theme.
 static std::string faultsOf(const char* text) {
     static std::string told;
     told.clear();
     onReport = [](const std::string& problem) { told += problem + "\n"; };
     useTheme(XmlFile("theme", text));
-    const Look& look = lookOf("Button", "wide");  // what is broken is drawn all the same
+    const Look& look = lookOf("Button", "wide");  // a broken style must still be drawn
     EXPECT_LE(look.box.size(), 2u);
     onReport = nullptr;
     forgetFiles();
@@ -34,7 +34,7 @@ TEST(Theme, TellsItsMistakesByFileAndLine) {
         {"<Theme><Button/><Button name='wide'/><Box name='flat' layers='0 8 FFFFFF'/>\n"
          "<Box name='flat' layers='0 8 000000'/></Theme>",
          "theme:2: a second Box flat, the first is at theme:1\n"},
-        {"<Theme>\n<Button", "theme:2: Error parsing start element tag\n"},  // and not what it would have held
+        {"<Theme>\n<Button", "theme:2: Error parsing start element tag\n"},  // and no other mistakes
     };
     for (const auto& one : cases) EXPECT_EQ(faultsOf(one.theme), one.told) << one.theme;
 }

@@ -14,7 +14,7 @@ static std::string names(Client& client) {
 TEST(GetAway, ShowsTheWaysThatAreOpenFirstAndGoesThere) {
     Client client;
     client.logIn();
-    client.role().player.lv = 3;  // 15 opens at 4, 1 is recommended
+    client.role().player.lv = 3;  // source 15 opens at level 4, source 1 is recommended
     client.advance(0).open("UIGetAway", Value::list({1001})).advance(.3);
     EXPECT_EQ(names(client), "通关关卡 研究所 快速作战 ");
     EXPECT_FALSE(client.widget("ListView_get_away[2]/Button_go").bright());
@@ -25,7 +25,7 @@ TEST(GetAway, ShowsTheWaysThatAreOpenFirstAndGoesThere) {
     client.advance(0);
     g_openDlgWithName("UIMainHome", DlgManager::_ui);
     client.tap("UIGetAway/ListView_get_away[1]/Button_go");
-    EXPECT_TRUE(client.isOpen("UICity"));  // the bar's own screen lies behind the place
+    EXPECT_TRUE(client.isOpen("UICity"));  // the city opens behind the place
     EXPECT_FALSE(client.isOpen("UIGetAway"));
 }
 

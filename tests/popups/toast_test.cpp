@@ -27,7 +27,7 @@ TEST(Toasts, LiftEachOtherAndLeaveFromTheTop) {
         client.advance(.2);
     }
     EXPECT_EQ(lines(client), "二 三 四 ");
-    client.advance(1.55);  // 1.75 behind the last one
+    client.advance(1.55);  // 1.75 seconds after the last one
     EXPECT_EQ(lines(client), "二 三 四 ");
     client.advance(.1);
     EXPECT_EQ(lines(client), "三 四 ");

@@ -48,7 +48,7 @@
 #include "tables/treasure.h"
 
 namespace {
-// What somebody gets in a day who has all features open, is in the middle of each, and pays nothing.
+// The daily income of a player who pays nothing, has unlocked all features and is halfway through each.
 class Income {
 public:
     std::map<int64_t, double> sums;
@@ -98,13 +98,13 @@ public:
 
 private:
     void drop(int64_t id, double times = 1) {
-        std::map<int64_t, double> weights;  // of the groups of which one comes
+        std::map<int64_t, double> weights;  // the total weight of each group, which gives one of its items
         for (const TAB_Drop* row : dropRows(id)) weights[row->DropGroupID] += double(row->Weight);
         for (const TAB_Drop* row : dropRows(id))
             sums[row->DropItemID] += times * double(row->MinDropNum) * double(row->Weight) /
                                      (row->DropType == 1 ? weights[row->DropGroupID] : 10000);
     }
-    // Each good for all that its coin brings, or as often as the shop allows.
+    // Spends all coins on each item that they buy, up to the shop's limit.
     void buy() {
         const std::map<int64_t, double> coins = sums;
         const std::map<int64_t, double> days = {{1, 1}, {2, 7}, {3, 30}};
@@ -119,7 +119,7 @@ private:
     }
 };
 
-// The costs of steps, by the columns that name them.
+// All columns with the costs of a step.
 constexpr std::pair<const char*, const char*> COSTS[] = {{"TAB_AidProject", "u_Consume2"},
                                                          {"TAB_ArtifactRefine", "u_Consume"},
                                                          {"TAB_ArtifactRefine", "u_Material"},
@@ -153,7 +153,7 @@ constexpr std::pair<const char*, const char*> COSTS[] = {{"TAB_AidProject", "u_C
                                                          {"TAB_TotemLevel", "u_Cost"},
                                                          {"TAB_Treasure", "u_Synthesis"},
                                                          {"TAB_Treasure", "u_Wash"}};
-std::map<int64_t, std::vector<int64_t>> costsIn(const char* table, const char* column) {  // counts, by item
+std::map<int64_t, std::vector<int64_t>> costsIn(const char* table, const char* column) {  // all counts of each item
     std::map<int64_t, std::vector<int64_t>> costs;
     const Table& rows = *Table::named(table);
     const auto place = std::find_if(rows.columns.begin(), rows.columns.end(),
@@ -178,13 +178,13 @@ std::vector<int64_t> numbersIn(std::string_view text) {
 }
 }  // namespace
 
-// Days for the first step, for one in the middle and for the last one.
+// Limits how many days a player has to save for the first, the middle and the last step.
 TEST(Economy, WhateverACostNamesIsEarned) {
     Client client;
     const Income income;
     const std::map<int64_t, double> slower = {
-        {1021, 4},  // lets a grown hero change: from the weekly contests
-        {1020, 4},  // the same for its return
+        {1021, 4},  // changes a grown hero into another one; from the weekly contests
+        {1020, 4},  // returns a grown hero for his materials; also from there
         {1054, 5},  // artifact skins, for the look
         {8015, 2},  // the last stars are a year's work
         {1057, 2}   // the top level of a talent
@@ -192,7 +192,7 @@ TEST(Economy, WhateverACostNamesIsEarned) {
     for (const auto& [table, column] : COSTS)
         for (const auto& [item, counts] : costsIn(table, column)) {
             const double aDay = income.of(item);
-            if (g_tab<TAB_Item>(item)->ItemType / 1000 == 9) continue;  // books: any of the shop's will do
+            if (g_tab<TAB_Item>(item)->ItemType / 1000 == 9) continue;  // any book from the shop will do
             ASSERT_GT(aDay, 0) << table << " " << column << " costs " << item << ", which nothing gives";
             const double patience = slower.count(item) ? slower.at(item) : 1;
             EXPECT_LE(double(counts.front()) / aDay, 4 * patience) << table << " " << column << " " << item;
@@ -201,13 +201,13 @@ TEST(Economy, WhateverACostNamesIsEarned) {
         }
     for (const TAB_Goods& goods : g_tabSrc<TAB_Goods>())
         if (const int64_t coin = goods.u_Price[0];
-            coin != 8014 && coin != 1009 && coin != 8020)  // from the wheel, summons
+            coin != 8014 && coin != 1009 && coin != 8020)  // coins from the wheel and from summons
             EXPECT_GT(income.of(coin), coin == 98004 || coin == 8040 ? -1 : 0) << goods.id << " " << coin;
 }
 
 TEST(Economy, WhateverIsEarnedIsTaken) {
     Client client;
-    // By requests: summons, hunts, boards, dates, seals; and what fills a bar by itself.
+    // These are spent by requests (summons, hunts, boards, dates, seals), or fill a bar by themselves.
     std::set<int64_t> taken = {1002, 1003, 1004, 1005, 1006, 1007, 1008, 1024, 1037, 1064,
                                8003, 8004, 8005, 8006, 8008, 8011, 8012, 8013, 8027, 8029};
     for (const auto& [table, column] : COSTS)
@@ -228,7 +228,7 @@ TEST(Economy, WhateverIsEarnedIsTaken) {
 TEST(Economy, EveryShopCanBeSeenAndItsCoinCounted) {
     Client client;
     client.logIn();
-    const std::set<int64_t> elsewhere = {14, 19, 20, 21, 22, 23, 24, 25};  // beside the mall and the treasures
+    const std::set<int64_t> elsewhere = {14, 19, 20, 21, 22, 23, 24, 25};  // not in the mall, and not for treasures
     for (const TAB_Goods& goods : g_tabSrc<TAB_Goods>()) {
         EXPECT_TRUE(goods.GroupID <= 10 || goods.GroupID >= 26 || elsewhere.count(goods.GroupID)) << goods.id;
         EXPECT_TRUE(g_tab<TAB_Shop>(goods.GroupID)) << goods.id;
@@ -240,7 +240,7 @@ TEST(Economy, EveryShopCanBeSeenAndItsCoinCounted) {
     }
 }
 
-// Where a way to an item ends, the item can be got.
+// If an item names a source, it must be available there.
 TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
     Client client;
     std::map<int64_t, std::set<int64_t>> got;  // by source
@@ -325,14 +325,14 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
         for (const int64_t source : item.u_SourceID) {
             if (item.ItemType == 10001) continue;  // treasures are drawn and forged from others
             if (item.ItemType == IT_HERO_ITEM && (source == 6 || source == 7)) continue;
-            const bool token = (source == 15 && item.id >= 1071 && item.id <= 1092) ||  // of events, by quick fights
+            const bool token = (source == 15 && item.id >= 1071 && item.id <= 1092) ||  // event tokens of quick fights
                                (source == 24 && (item.id == 1093 || item.id == 1094 || item.id == 1095 ||
-                                                 item.ItemType == 3004));  // of an event
+                                                 item.ItemType == 3004));  // event tokens
             EXPECT_TRUE(token || got[source].count(item.id)) << item.id << " " << item.s_Name << " is not got at "
                                                              << source << " " << g_tab<TAB_Source>(source)->s_Name;
         }
 
-    // What the halls, the calendar and the reminders show as a mode's rewards.
+    // The rewards of each mode, as the halls, the calendar and the reminders show them.
     const std::pair<int64_t, List> shown[] = {
         {45, g_tab<TAB_Adventure>(1)->u_ItemShow},   {22, g_tab<TAB_Adventure>(2)->u_ItemShow},
         {31, g_tab<TAB_Adventure>(3)->u_ItemShow},   {51, g_tab<TAB_Adventure>(4)->u_ItemShow},
@@ -357,7 +357,7 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
 
 TEST(Economy, AFeatureOpensAtOneLevel) {
     Client client;
-    std::map<std::string, int64_t> opens;  // screens, by the town, the bars and the hubs
+    std::map<std::string, int64_t> opens;  // the level of each screen, according to the town, the bars and the hubs
     for (const TAB_OpenShow& row : g_tabSrc<TAB_OpenShow>())
         if (row.u_OpenParms.size() == 1) opens.emplace(row.s_UiName, row.u_OpenParms[0]);
     for (const TAB_Adventure& row : g_tabSrc<TAB_Adventure>()) opens[std::string(row.s_OpenUI)] = row.OpenLv;
@@ -417,7 +417,8 @@ TEST(Economy, TextsNameTheNumbersOfTheTables) {
     const auto task = g_tab<TAB_ArtifactTaskAct>(TIER_TASK);
     EXPECT_NE(task->s_Des.find(g_tab<TAB_Stage>(task->u_Param[0])->s_StageName), task->s_Des.npos);
 
-    // Paragraphs of the help texts. One that names a number has to be told here where that comes from.
+    // The numbers in the paragraphs of the help texts. Each paragraph with a number must be listed here, if possible
+    // with the value that it repeats.
     const std::map<int64_t, Numbers> told = {
         {4012, {0}},
         {4051, {0}},
@@ -446,7 +447,7 @@ TEST(Economy, TextsNameTheNumbersOfTheTables) {
 }
 
 // --- rules -----------------------------------------------------------------------------------------------------------
-// Coins that come with a place: the shops have goods for them.
+// These coins are given for a rank. The shops sell goods for them.
 TEST_F(Practice, TournamentsAndTheGuildsPlacePayTheirCoins) {
     Gamer gamer(Gamer::Veteran);
     for (const int second : {weekSecond(3, 21, 6), weekSecond(3, 23, 0), weekSecond(8, 0, 1)}) {
@@ -541,7 +542,7 @@ TEST_F(Practice, AdvancedAchievementsFollowWhatIsPlayed) {
         EXPECT_EQ(progress(101, 1), stars == 5);
     }
 
-    // A bet on the winner of a tournament's first round, and the end of it.
+    // Bets on the winner of a tournament's first round, and waits for its end.
     const int64_t clock = globalValue(CHAMPION_START_CLOCK);
     gamer.now =
         practice::nextTime(Words{"sat ", clock / 100, ":", clock % 100 < 10 ? "0" : "", clock % 100}.text, gamer.now)
@@ -562,7 +563,7 @@ TEST_F(Practice, AdvancedAchievementsFollowWhatIsPlayed) {
     for (const int64_t best : {1, 8, 32}) EXPECT_EQ(progress(74, best), rank <= best) << rank;
 }
 
-// A burning giant loses what the one who set it alight could strike, and that one is credited with it.
+// Each time the giant burns, he loses at most one normal hit of the attacker. The damage counts for the attacker.
 TEST_F(Practice, WoundsThatLastAreWorthABlow) {
     constexpr int64_t ATTACK = 1000, GIANT = 1'000'000'000;
     int64_t ticks = 0, lost = 0, credited = 0;
@@ -590,7 +591,8 @@ TEST_F(Practice, WoundsThatLastAreWorthABlow) {
     EXPECT_EQ(credited, lost);
 }
 
-// As the caption of the dimensional boss says; and after a while there is a victor on a ground with a balance.
+// The dimensional boss becomes stronger, as its caption says, until nobody survives. In balanced modes, hits become
+// stronger after some rounds, so that somebody wins.
 TEST_F(Practice, ABossThatGrowsStrikesHarderAndThenKills) {
     constexpr int64_t GIANT = 1'000'000'000;
     const auto fight = [&](uint64_t seed, BattleOptions options) {

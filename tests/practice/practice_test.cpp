@@ -1,4 +1,4 @@
-// The practice game, played over the game line: through sockets where the line itself is tried, else without.
+// The practice game, played over the game line. Only tests of the line itself use sockets.
 #include <arpa/inet.h>
 #include <gtest/gtest.h>
 #include <openssl/pem.h>
@@ -102,7 +102,7 @@ TEST_F(Practice, AFloodKeepsNobodyWaiting) {
     ASSERT_TRUE(player.connect(server.address()));
     constexpr uint32_t ALL = 1000;
     uint32_t taken = 0;
-    onReport = [&taken](const std::string&) {  // of each request, which nobody knows
+    onReport = [&taken](const std::string&) {  // each request is reported, since its type is unknown
         ++taken;
         usleep(1000);
     };
@@ -112,7 +112,7 @@ TEST_F(Practice, AFloodKeepsNobodyWaiting) {
     EXPECT_TRUE(player.until([&taken] { return taken == ALL; }));
 }
 
-// Asks for a page, reads its beginning and is gone.
+// Requests a page, reads its beginning and hangs up.
 static void askAndHangUp(const std::string& address, const std::string& page) {
     const int line = socket(AF_INET, SOCK_STREAM, 0);
     const sockaddr_in place{
@@ -249,7 +249,7 @@ TEST_F(Practice, TestsDecideWhatTheServerSays) {
     EXPECT_EQ(player.line->state(), GameLine::Closed);
 }
 
-// Requests of every kind, most of them senseless, leave the server standing; whoever is not logged in gets nothing.
+// The server must survive requests of all kinds, most of them senseless. A client that isn't logged in gets nothing.
 TEST_F(Practice, EveryRequestIsAnswered) {
     practice::World world;
     Caller stranger(world.line()), player(world.line());

@@ -1,4 +1,4 @@
-// What must hold for every request to the practice game; nothing here lists one.
+// Checks for all requests to the practice game. The tests find them by themselves, so none is listed here.
 #include <utility>
 
 #include "practice_player.h"
@@ -34,7 +34,7 @@ bool gainsUnpaid(const std::map<int64_t, int64_t>& before, std::map<int64_t, int
     return std::any_of(after.begin(), after.end(), [](auto& change) { return change.second > 0; });
 }
 
-// Each field in turn gets each hostile number while the others mean something; then lists get very long.
+// Requests in which one field has a hostile number and the others make sense, and requests with very long lists.
 std::set<std::string> hostileBodies(const MessageType& type, const std::vector<int64_t>& meaningful) {
     std::set<std::string> bodies;
     int fields = 0;
@@ -63,7 +63,8 @@ TEST_F(Practice, HostileNumbersBringNothingAndBreakNothing) {
         role.give({{3001, 1000}, {6011512, 1000}, {GOLD, 1'000'000'000}, {DIAMONDS, 10'000'000}})[0].id;
     auto before = holdings(role);
     for (const MessageType* type : requestsInTheScene()) {
-        // Testers may help themselves, and a canned gift cannot know that it was given.
+        // Requests for testers may give things again and again. So may canned answers, which don't know what they have
+        // given.
         const bool mayRepeat = !Handler::find(type->id) || type == &typeOf<item::MSG_ITEM_DEBUG_REQ>();
         const int answer = MessageType::find(type->id + 10000) ? type->id + 10000 : 0;
         const int64_t hero = role.heroes.empty() ? 1 : role.heroes.back().id;

@@ -100,14 +100,14 @@ TEST_F(Practice, ARefusalTakesBackAllThatWasChanged) {
         EXPECT_EQ(gamer.heard.size(), 1u) << "nothing is pushed";
         EXPECT_TRUE(state() == before) << typeOf(&request).name;
     };
-    // The first hero, one of the line-up, is gone and the first item sold before the second one is missed.
+    // Before the rule notices that the second hero or item doesn't exist, it has already removed the first one.
     refusedWithoutTrace(hero::MSG_HERO_RESOLVE_REQ{.heroid = {role.heroes[0].id, 999999}},
                         hero::MSG_HERO_RESOLVE_RESP{});
     refusedWithoutTrace(item::MSG_ITEM_SELL_REQ{.item_id = {role.give({{1400102, 1}})[0].id, 999999}},
                         item::MSG_ITEM_SELL_RESP{});
     role.player.gold = 0;
     refusedWithoutTrace(hero::MSG_HERO_UP_LV_REQ{.hero_id = role.heroes[0].id, .num = 5}, hero::MSG_HERO_UP_LV_RESP{});
-    // The mails are marked as read before their gifts turn out to be too much.
+    // Before the rule notices that the gifts are too many, it has already marked the mails as read.
     role.player.diamond = MOST_HELD;
     refusedWithoutTrace(mail::MSG_MAIL_ALL_READ_REQ{}, mail::MSG_MAIL_ALL_READ_RESP{});
 }
@@ -220,7 +220,7 @@ TEST_F(Practice, AClockThatWasAheadAndIsPutRightHoldsNothingBack) {
         EXPECT_EQ(events.find("day") != events.npos, days > 0);
         last = time;
     }
-    now -= 2000 * DAY;  // an empty battery, and the right time again
+    now -= 2000 * DAY;  // the battery was empty; later the clock is right again
     play();
     now += 2000 * DAY;
     EXPECT_LE(play(), last + DAY) << "years ahead of the player";

@@ -1,4 +1,4 @@
-// The practice game in its sparse manner: what it puts off, leaves out and names otherwise.
+// The sparse practice game: what it sends later, leaves out, or names differently.
 #include <algorithm>
 
 #include "practice_player.h"

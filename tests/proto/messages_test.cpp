@@ -79,7 +79,8 @@ TEST(Messages, EveryOneTravelsAsItsProtoFileSays) {
     }
 }
 
-// The packages of which the server's schema is known. What was added for ids without a message stands behind the rest.
+// Only the packages whose server schema is known. Messages that were added because an id had none stand at the end of
+// the file, and aren't counted.
 TEST(Messages, CountsAreThoseOfTheServersSchema) {
     const struct {
         const char* package;
@@ -133,7 +134,7 @@ TEST(Messages, AFieldWithADefaultStaysAtHomeUntilItIsSet) {
     EXPECT_EQ(back.star, 0);
 }
 
-// A newer server may send them, and they end where they say.
+// A newer server may send unknown fields. Their encoding tells where they end.
 TEST(Messages, FieldsThatTheClientDoesNotKnowArePassedOver) {
     const std::string level("\x08\x05", 2), unknown[] = {{"\xa0\x06\x96\x01", 4},
                                                          {"\xa1\x06\x08\x09\x08\x09\x08\x09\x08\x09", 10},

@@ -41,7 +41,7 @@ TEST(Ranks, EveryRowLeadsToItsListAndABoxIsClaimedOnce) {
     Client client;
     client.logInVeteran().enterCity();
     EXPECT_TRUE(client.widget("Button_system_UIRank").dot().on);
-    client.role().player.name = "提灯新人";  // since the arena's list has come
+    client.role().player.name = "提灯新人";  // renamed after the arena's list has come
     client.advance(.5).tap("Button_system_UIRank").advance(.4);
     EXPECT_EQ(client.text("ListView_rank[4]/Text_player_name"), "提灯新人");
     const char* const lists[] = {"UIFightRank", "UILevelRank", "UITowerRank", "UIGuildRank", "UIArenaRank"};

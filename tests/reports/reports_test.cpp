@@ -50,7 +50,7 @@ TEST(BattleReports, PraisedCollectedReplayedSharedAndPlayedFromTheChat) {
         .tap("Button_myfriend_3")
         .advance(.1);
     const int64_t gold = g_player.gold, shares = std::stoll(client.text("Text_share_num"));
-    client.tap("Button_click").advance(.1).tapFast("Button_collect", 2);  // the second one removes nothing
+    client.tap("Button_click").advance(.1).tapFast("Button_collect", 2);  // the second tap takes nothing back
     EXPECT_GT(g_player.gold, gold);
     EXPECT_EQ(client.text("Text_clickit"), g_getStrById(999 /*今日已点赞：%s*/, {"1/5"}));
     client.tap("Button_collect_show").advance(.4);

@@ -80,7 +80,7 @@ TEST_F(Research, ResolvingPaysThePreviewAndAsksForHighHeroes) {
     tap({"Button_Sure", "Button_send", "Button_choose"});
     client.advance(5).sent();
     tap({"Button_Sure"});
-    EXPECT_TRUE(owns(five));  // the furnace first
+    EXPECT_TRUE(owns(five));  // the furnace is shown first
     client.advance(1);
     EXPECT_TRUE(client.isOpen("UIReward"));
     EXPECT_FALSE(owns(five));

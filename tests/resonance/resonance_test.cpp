@@ -6,7 +6,7 @@ class ResonanceTower : public Growing {
 protected:
     HeroPtr lowestTop, pupil;
 
-    // A hero of level 10 in the first grid, below five of the levels 60 to 64.
+    // Puts a hero of level 10 into the first grid. The five highest heroes have the levels 60 to 64.
     ResonanceTower() {
         for (int64_t level = 64; level >= 60; level--) lowestTop = gain(FIVE_STARS, 5, level);
         pupil = gain(22516, 5, 10);

@@ -51,7 +51,7 @@ struct Shopper : Client {
     }
 };
 
-// How much the player's holding of an item has changed since this was made or last asked.
+// How many of an item the player has gained since the object was made, or since the last call.
 class Gain {
     const int64_t item;
     int64_t held = heldOf(item);

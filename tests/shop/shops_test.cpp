@@ -53,7 +53,7 @@ TEST(ItemShop, OrdersNothingThatTheNewDayHasReplaced) {
         client.tap("Panel_shop_item_1/Text_cost_num").advance(.3).tap("Button_Sure");  // no limit: not sold out
         EXPECT_EQ(client.sent(), "MSG_SHOP_BUY_GOODS_REQ configid: 1 position: 1 count: 1");
         client.answer(shop::MSG_SHOP_BUY_GOODS_RESP{.goods = stones}).advance(.4);
-        if (!marlo()) {  // a purchase elsewhere is not the one that he has decided against
+        if (!marlo()) {  // another purchase doesn't count as the one that he has cancelled
             client.tap("Panel_shop_item_1/Text_cost_num").advance(.3).tap("Button_Close").toasts();
             client.answer(shop::MSG_SHOP_BUY_GOODS_RESP{.goods = {.id = 99}, .award = {{.configid = 1007}}});
             EXPECT_EQ(client.toasts(), "");
@@ -129,7 +129,7 @@ TEST(Mall, ResetsRefreshesAndRefusesTheGuildShop) {
     client.press("Button_type_2").advance(.5);
     client.press("Button_reset");
     EXPECT_EQ(diamonds(), -100);
-    EXPECT_FALSE(client.press("Button_type_4").shows("Text_refresh_free_time"));  // all free ones are there
+    EXPECT_FALSE(client.press("Button_type_4").shows("Text_refresh_free_time"));  // no free refresh has been used yet
     client.press("Button_refresh_free");
     EXPECT_EQ(client.text("Text_refresh_free"), "免费刷新(2/3)");
     EXPECT_EQ(client.text("Text_refresh_free_time").substr(0, 1), "0");

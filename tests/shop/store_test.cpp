@@ -128,7 +128,7 @@ TEST(Store, WhatIsPaidForIsKnownThoughItsScreenHasClosed) {
     } passes[] = {{"UITowerPurKing", "Button_unlock", "Image_sell", {{"_type", 1}}},
                   {"UITowerPurKing", "Button_unlock", "Image_sell", {}},
                   {"UISupremeRewardBuy", "Button_buy", "Image_after_buy", {}}};
-    const bool sparse = std::exchange(Client::sparse, true);  // else everybody has the passes
+    const bool sparse = std::exchange(Client::sparse, true);  // only there the player has to buy the passes
     for (const auto& [popup, button, mark, args] : passes) {
         SCOPED_TRACE(std::string(popup) + tableToStr(args));
         Shopper client;

@@ -14,7 +14,7 @@ protected:
         give({{item, count}});
     }
     static size_t heroes() { return HeroCache->heroInfo.size(); }
-    int watchCards() {  // to the end; gives the number of heroes that were introduced
+    int watchCards() {  // returns the number of heroes that were introduced
         int introduced = 0;
         for (int step = 0; step < 60 && !client.shows("UIObtain/Button_sure"); step++) {
             client.advance(.4);

@@ -48,7 +48,7 @@ TEST(Supreme, ASeriesIsWonAndItsRewardClaimed) {
     EXPECT_TRUE(client.shows("Panel_two"));
     client.tap("Button_fight").advance(.5).tap("Button_find").advance(2);
     EXPECT_TRUE(client.shows("Panel_them"));
-    client.tap("CheckBox_skip").tap("Button_back").advance(6);  // the title bar starts it from anywhere
+    client.tap("CheckBox_skip").tap("Button_back").advance(6);  // the title bar starts the match on any screen
     endBattle(client, FIGHT_TYPE_13001);
     EXPECT_EQ(client.text("Text_level_1"), "青铜四段");
     client.tap("Button_sure").advance(.5);
@@ -75,7 +75,7 @@ TEST(Supreme, WhoTapsOnSeeksNoRivalAndSeesHimBeforeTheMatch) {
     Client client;
     arriveOn(client, 5, "12:00");
     client.tapFast("Button_fight", 9, .35);
-    EXPECT_EQ(client.sent().find("TOPCOMPETITION_MATCHING_REQ"), std::string::npos);  // he would be fought by himself
+    EXPECT_EQ(client.sent().find("TOPCOMPETITION_MATCHING_REQ"), std::string::npos);  // the match would begin by itself
     client.advance(.45).tapFast("Button_find", 9, .35);
     EXPECT_TRUE(client.shows("Panel_them"));
     client.tapFast("Button_find", 2, .5);

@@ -1,4 +1,5 @@
-// The shipped rows keep the rules of src/tables/rules/, which hold for any operator's, and this one, which is ours.
+// The shipped rows must follow the rules in src/tables/rules/, which hold for operators' rows, too. One more rule is
+// only for the shipped rows.
 #include <algorithm>
 
 #include "app/login/check.h"

@@ -30,7 +30,7 @@ TEST_F(Lookups, AttributesShowTheirPercentages) {
     EXPECT_EQ(attributeText(104, -205), "-2.05%");
     EXPECT_EQ(attributeText(2, 250), "250");
     EXPECT_EQ(attributeText(2, 250, true), "250");
-    EXPECT_EQ(attributeText(113, 250), "250");  // declares no form
+    EXPECT_EQ(attributeText(113, 250), "250");  // this attribute doesn't say how it is written
     EXPECT_EQ(attributeText(113, 250, true), "2.5%");
 
     EXPECT_EQ(heroPower({{18, 100}, {19, 10}, {105, 10000}, {106, 15000}}), 60);

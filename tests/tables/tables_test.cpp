@@ -25,7 +25,7 @@ protected:
     void SetUp() override {
         std::filesystem::create_directories(folder);
         TableOf<TAB_Sample>::table.setRows(nullptr, 0);
-        load(head);  // the loader leaves a table alone whose modules are still those of the last test
+        load(head);  // otherwise the loader skips a table whose files are those of the last test
         std::filesystem::remove(folder + "/TAB_Sample_1");
     }
     void TearDown() override { std::filesystem::remove_all(folder); }
@@ -227,7 +227,7 @@ TEST_F(Tables, LoadingAgainReplacesRowsAndRemovesNone) {
 
     load(head + "TAB_Sample[303]={\"new\",4,{},0}\n");
     EXPECT_EQ(g_tab<TAB_Sample>(303)->s_Name, "new");
-    load(head + "TAB_Sample[303]={\"now\",4,{},0}\n");  // as long, and in the same second
+    load(head + "TAB_Sample[303]={\"now\",4,{},0}\n");  // the file has the same size and time as before
     EXPECT_EQ(g_tab<TAB_Sample>(303)->s_Name, "now");
     EXPECT_EQ(g_tab<TAB_Sample>(302)->s_Name, "b");
     EXPECT_EQ(held.s_Name, "c");

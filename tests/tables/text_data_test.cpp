@@ -1,7 +1,7 @@
 #include "client.h"
 #include "tables/common.h"
 
-// Screens take these apart at fixed bytes: a label before its pattern, a season before its tier.
+// Screens split these texts after a fixed number of bytes: a label before its pattern, a season before its tier.
 TEST(TextData, TextsInTwoPartsKeepTheirSizes) {
     Client client;
     const std::string_view suit = g_tab<TAB_Describe>(2478 /*已激活:%s星 %s套装 · %s件*/)->s_Describe_cn;

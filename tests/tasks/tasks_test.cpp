@@ -18,7 +18,7 @@ static void list(Client& client, int64_t datatype, std::vector<mission::Mission>
     for (mission::Mission& task : tasks) task.datatype = datatype;
     client.answer(mission::MSG_MISSION_GET_LIST_RESP{.datatype = datatype, .list = tasks});
 }
-// What the banner names after this push; it is gone again afterwards.
+// Returns the task that the banner names after this push, and waits until the banner is gone.
 static std::string announced(Client& client, int64_t datatype, int64_t configid, int64_t progress, int64_t status = 0) {
     client.answer(mission::MSG_MISSION_UPDATE_RESP{
         .mission = {.id = 77, .configid = configid, .progress = progress, .datatype = datatype, .status = status}});

@@ -19,7 +19,7 @@ class Towers : public testing::Test {
 protected:
     Client client;
 
-    // The veteran, with so many floors of the climb tower behind him, taps its building.
+    // Logs in as the veteran, with so many cleared floors of the climb tower, and enters it from the city.
     void enter(int64_t floors) {
         client.logInVeteran().enterCity();
         client.role().player.tower_process = floors;
@@ -39,7 +39,7 @@ protected:
     }
     void openPassTab() {
         tap("Button_king");
-        if (!client.shows("Button_unlock")) return;  // everybody has the pass, unless the game is sparse
+        if (!client.shows("Button_unlock")) return;  // only in the sparse game he has to buy the pass
         tap("Button_unlock");
         tap("UITowerPurKing/Button_unlock");
         tap("Button_Sure");

@@ -146,7 +146,8 @@ TEST_F(Treasures, AWashKeepsWhatIsLockedAndWaitsToBeKept) {
     EXPECT_EQ(again->prop.at(0).value, rolled.value);
     EXPECT_FALSE(client.shows("Button_save"));
 
-    // Of a better result that waits, it is asked before it goes; the locks outlast the popup.
+    // The player is asked before he loses a better result that he hasn't saved. The locks stay when the popup is
+    // closed.
     const auto range = g_tab<TAB_TreasureRandomAtt>(again->prop[0].id);
     item::Item& stored = client.role().ownItem(again->id);
     stored.prop[0].value = range->AttMin;
@@ -264,7 +265,7 @@ TEST_F(Treasures, TheStarsOverABattleAreThoseThatItGives) {
     ASSERT_GT(g_player.lineups[TREASURE_WAR_LINEUP].relieferid, 0);
     int reinforced = 0;
     for (int battle = 0; battle < 60; battle++) {
-        const int64_t number = 1 + battle % 2;  // of health, and of the fallen
+        const int64_t number = 1 + battle % 2;  // level 1 has a star for health, level 2 for no dead heroes
         const TAB_TreasureLevel& level = treasureLevel(1, number);
         practice::Side own = practice::ownSide(client.session(), TREASURE_WAR_LINEUP);
         const practice::Side foe = practice::monsterSide(level.u_Monster.pairs());

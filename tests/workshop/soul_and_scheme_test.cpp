@@ -89,7 +89,8 @@ TEST_F(Schemes, MoveASetToAnotherHero) {
     EXPECT_EQ(TreasureCache->schemelist.at(0).itemid, set);
 }
 
-TEST_F(Schemes, AWeakerSetIsNoGainInPower) {  // although the hero takes all off before he puts it on
+// The hero takes off the old set before he puts on the new one. That must not count as a gain of power.
+TEST_F(Schemes, AWeakerSetIsNoGainInPower) {
     saveFirstScheme();
     piece(101113);
     lineup::Lineup line = client.role().lineup(MAIN_LINEUP);

@@ -86,7 +86,7 @@ TEST_F(Forge, ComposesRunesOfOneKindAndSmelts) {
     EXPECT_EQ(client.text("Text_melting_num"), "0");
     EXPECT_FALSE(client.widget("Button_runes").dot().on);
 
-    tap({"Button_rune_compose"});  // no kind has five any more
+    tap({"Button_rune_compose"});  // he no longer has five runes of any kind
     EXPECT_EQ(client.text("Text_success"), text(347 /*成功率：*/) + "60%");
     toasts();
     tap({"Button_oneclick"});
