@@ -10,7 +10,7 @@
 
 using namespace google::protobuf;
 
-// Names come as strings or, in newer versions of the library, as views.
+// The parameter is a view, since newer versions of the library return names as views and older ones as strings.
 static std::string base(std::string_view path) {
     return std::string(path.substr(path.rfind('/') + 1, path.rfind('.') - path.rfind('/') - 1));
 }

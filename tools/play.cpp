@@ -61,7 +61,7 @@ static void printDays(uint64_t seed, int days, bool trace) {
     }
 }
 
-// All that something could open.
+// The names of all screens that the code or a table could open.
 static std::set<std::string> namedScreens() {
     std::set<std::string> all;
     for (const SourceFile& file : sourcesIn("src"))

@@ -38,10 +38,10 @@ struct Setting {
     std::string edition, when;
     bool veteran = false, bars = false;
     int day = 0;
-    double late = 0;  // seconds after which the screen gets its answers
+    double late = 0;  // the delay of the server's answers, in seconds
     Size screen{720, 1280};
 };
-// Unless it is the veteran, somebody who has come some way: for newcomers half of the game is locked.
+// Logs in as the veteran, or as a player with some progress. For newcomers half of the game is still locked.
 static void logIn(Client& client, const Setting& scene) {
     client.stage().setSize(visibleSize(scene.screen.width, scene.screen.height));
     if (scene.veteran) {
@@ -71,7 +71,8 @@ static void logIn(Client& client, const Setting& scene) {
     PlayerCache->consolePushInfo = {{.id = 1, .expiretime = g_server_time + 60, .content = "今晚八点开启双倍活动"}};
 }
 
-// A time that was asked for holds, also where the screen has nothing to show then.
+// Opens a screen so that it has something to show. But if a time was given on the command line, it isn't changed, even
+// if the screen is empty then.
 static Client& openFilled(Client& client, const std::string& screen, const Setting& scene) {
     if (scene.bars) {
         leadUpTo(screen, client);
@@ -97,7 +98,7 @@ static bool write(const std::string& file, const Bitmap& bitmap) {
     return true;
 }
 
-// Every screen that is built, side by side on as many sheets as that takes.
+// Puts all screens side by side on as many sheets as needed.
 static bool contactSheets(const std::string& file, const Setting& scene) {
     constexpr int COLUMNS = 8, ROWS = 3;
     constexpr float SMALL = .3f, GAP = 12, CAPTION = 28;
@@ -135,7 +136,7 @@ static bool contactSheets(const std::string& file, const Setting& scene) {
     return written;
 }
 
-// The names under which an art pack can replace what is seen.
+// Collects the names of all visible pictures that an art pack can replace.
 static void notePictures(const Node& node, std::set<std::string>& names) {
     if (!node.visible()) return;
     const std::string& name = node.picture();

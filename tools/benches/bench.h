@@ -15,5 +15,5 @@ struct Bench {
 void figure(const char* name, double value);  // "name value"
 double seconds();                             // steady wall time
 double processorSeconds();                    // of this process
-double residentMegabytes(bool peak = false);  // of this process
+double residentMegabytes(bool peak = false);  // memory of this process; `peak`: the most so far
 double median(std::vector<double> values);

@@ -1,5 +1,5 @@
 // The open chat window under a flood of 100 lines a second, without a graphics card.
-//   flood_frame_ms  a frame with its lines
+//   flood_frame_ms  a frame in which such lines arrive
 #include "proto/chat.h"
 
 #include <GLES2/gl2.h>

@@ -4,8 +4,8 @@
 #include "platform/clips/clip_player.h"
 #include "platform/paint/canvas.h"
 
-// A battle at its height: one of 18 fighters strikes all nine of the other side, with artifacts, effects and buffs.
-// Beside it what one picture over the whole screen costs.
+// A busy moment of a battle: one of 18 fighters hits all nine opponents, with artifacts, effects and buffs. For
+// comparison it also measures a picture that covers the whole screen.
 BENCH(clips) {
     std::vector<std::unique_ptr<Node>> nodes;
     const auto add = [&](ClipKind kind, int64_t id, const char* clip, float x, float y, float scale,

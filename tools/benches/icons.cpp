@@ -58,7 +58,7 @@ BENCH(icons) {
     }
     figure("scroll_ms", median(frames));
     std::sort(frames.begin(), frames.end());
-    figure("slow_ms", frames[frames.size() * 95 / 100]);  // with a new row
+    figure("slow_ms", frames[frames.size() * 95 / 100]);  // frames in which a new row appears
     figure("step_ms", median(steps));
     figure("walk_ms", median(walks));
 }

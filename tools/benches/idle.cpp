@@ -1,7 +1,8 @@
-// Processor time of a second in which the player does nothing, without a graphics card, once all has settled:
+// Processor time for a second in which the player does nothing, measured without a graphics card when nothing changes
+// any more:
 //   popup_ms  a popup over a page
 //   list_ms   a page with a list
-//   city_ms   the town, in which much moves by itself
+//   city_ms   the town, where much moves all the time
 #include <GLES2/gl2.h>
 
 #include "benches/bench.h"

@@ -7,7 +7,7 @@
 #include "proto/mission.h"
 
 namespace {
-struct Ear : Listener {  // as large as a state module is: a dozen messages, one of them the one that comes
+struct Ear : Listener {  // like a typical state module, it listens to a dozen messages, one of which arrives
     static size_t heard;
     Ear() {
         on([](const hero::MSG_HERO_BAG_RESP& answer) { heard += answer.hero.size(); });
@@ -35,7 +35,7 @@ static std::string bytesOf(const M& message) {
 BENCH(messages) {
     DlgManager manager;
     g_manager = &manager;
-    new Module<Ear>[ 60 ];  // they register themselves, and stay
+    new Module<Ear>[ 60 ];  // they register themselves and are never deleted
     AnyModule::restart();
 
     hero::MSG_HERO_BAG_RESP heroes;
@@ -72,7 +72,7 @@ BENCH(messages) {
     practice::World world;
     practice::Server server(world, {.port = 0});
     const std::unique_ptr<GameLine> line = lineNetwork();
-    bool known = false;  // to the server, which pushes only to those that have spoken
+    bool known = false;  // the server pushes messages only to clients that have sent one
     line->connect(server.address());
     while (!known) {
         line->send(uint32_t(typeOf<login::MSG_LOGIN_BACK_REQ>().id), "");

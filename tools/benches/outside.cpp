@@ -1,7 +1,7 @@
-// What a server can send in bulk: each should cost as much time as it is long.
-//   invisible_ms  a text of 90 KB that shows nothing, in a box of one line
-//   colours_ms    15,000 coloured line ends
-//   unknown_ms    a million messages that nobody knows
+// Large data that a server could send. The time for each should grow only in proportion to its length.
+//   invisible_ms  a text of 90 KB without visible letters, in a box of one line
+//   colours_ms    15,000 line breaks, each with a colour
+//   unknown_ms    a million unknown messages
 #include "benches/bench.h"
 #include "driver.h"
 #include "kit/rich_text.h"

@@ -1,5 +1,5 @@
-// The practice game runs within the client's frames: its slowest request for the veteran, saving included, and what an
-// idle frame costs.
+// The practice game runs within the client's frames. This measures the veteran's slowest request, including saving, and
+// the cost of a frame without requests.
 #include <unistd.h>
 
 #include <algorithm>
@@ -19,7 +19,7 @@ struct Step {
     double seconds;
 };
 
-// Every request with numbers that mean something: 1, the best hero, a spare one, an item and the stage.
+// Sends every request with plausible ids: 1, the best hero, a spare hero, an item and the stage.
 std::vector<Step> play(const std::string& file, double& idleFrame) {
     int64_t now = 1700000000;
     practice::World world({.file = file, .clock = [&] { return now; }, .veteran = true});
@@ -63,9 +63,9 @@ BENCH(practice) {
     loadTables({"src/data"});
     const double start = seconds();
     practice::people(1);
-    figure("roster_ms", (seconds() - start) * 1e3);  // once in a run for each server whose players are looked at
+    figure("roster_ms", (seconds() - start) * 1e3);  // needed once for each server whose players are shown
     const std::string file = std::filesystem::temp_directory_path() / ("bench" + std::to_string(getpid()) + ".db");
-    std::vector<std::vector<Step>> games;  // the same game three times: a step counts with its median
+    std::vector<std::vector<Step>> games;  // the same game three times; each step is measured by its median
     double idleFrame = 0;
     for (int i = 0; i < 3; i++) {
         games.push_back(play(file, idleFrame));

@@ -14,7 +14,7 @@
 #include "tables/hero.h"
 #include "tables/load.h"
 
-// `prefix` stands before the names of the figures.
+// `prefix` is put before the names of the figures.
 static void measure(const std::string& prefix, void (*play)(const battle::BattleData&)) {
     initLocalDatasTab();
     startClock(1700000000);

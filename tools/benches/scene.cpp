@@ -42,8 +42,8 @@ struct Sprite : Painter {
     }
 };
 
-// A busy scene of 1,400 widgets, whose places count from the top: a ground, 20 figures of 12 moving parts, and a
-// scrolling list of 60 cells with six pictures and up to three shaded texts.
+// A busy scene of 1,400 widgets, with y growing downwards: a background, 20 figures of 12 moving parts, and a scrolling
+// list of 60 cells with six pictures and up to three shaded texts.
 struct PeerScene {
     Stage stage;
     std::vector<Node*> joints;
@@ -109,7 +109,7 @@ struct PeerScene {
     }
 };
 
-// The median that another program prints for the same scene.
+// Runs another program that draws the same scene, and returns the median that it prints.
 double peer(const std::string& command) {
     FILE* const output = popen(command.c_str(), "r");
     double found = 0;
@@ -120,9 +120,11 @@ double peer(const std::string& command) {
 }
 }  // namespace
 
-// tools/bench scene [COMMAND]: beside another program that draws the same and prints "median MILLISECONDS".
+// tools/bench scene [COMMAND]: COMMAND is another program that draws the same scene and prints "median MILLISECONDS",
+// for comparison.
 BENCH(scene) {
-    if (!arguments.empty() && arguments[0] == "--start") {  // as the client starts: its first screen, once
+    // Measures a client's start with its first screen, only once.
+    if (!arguments.empty() && arguments[0] == "--start") {
         Stage stage;
         stage.root.add(loadLayout("res/ccs/UIMail.csb")).setFill();
         stage.frame(0);

@@ -1,4 +1,4 @@
-// Every screen with its SAMPLE, as the veteran of the practice game sees it, without a graphics card:
+// Opens every screen with its SAMPLE for the veteran of the practice game, without a graphics card:
 //     tools/bench screens [--town] [--above MS] [NAME...]
 //   open_ms   opening and arranging it
 //   first_ms  the first time, with its first frame: pictures that no earlier screen has shown are made in it, the large
@@ -38,7 +38,7 @@ double millisecondsOf(const Fn& run) {
 
 class ScreenBench {
 public:
-    // The player has seen the login screen before all others.
+    // Before any other screen, the player has seen the login screen.
     explicit ScreenBench(bool fromTown = false) : _fromTown(fromTown) {
         readAhead();
         _client.logInVeteran();

@@ -27,7 +27,7 @@
 // `loading_ms` the same from the opening of the loading screen; then frames of the city while a finger drags it. No
 // graphics card. `tools/bench start FOLDER` loads the tables of that folder beneath the shipped ones.
 BENCH(start) {
-    const double begun = seconds() - processorSeconds();  // what ran before did not wait
+    const double begun = seconds() - processorSeconds();  // counts the processor time that was used before this line
     // In the order of the client's own start.
     std::future<void> ahead = std::async(std::launch::async, [&] {
         if (!arguments.empty()) loadTables({arguments[0]});
@@ -67,7 +67,8 @@ BENCH(start) {
         std::this_thread::sleep_for(std::chrono::milliseconds(15));
     }
 
-    const auto until = [&](const std::function<bool()>& done, bool drawn) {  // gives the server's seconds
+    // Returns the server's share of the time, in seconds.
+    const auto until = [&](const std::function<bool()>& done, bool drawn) {
         double served = 0;
         while (!done()) {
             const double began = seconds();

@@ -7,8 +7,8 @@
 #include "tables/load.h"
 #include "tables/table.h"
 
-// Ten million lookups of one cell; `keys` holds lines of table, id and column. The table and the column are known
-// beforehand, as they are in g_tab<TAB_Item>(id)->Quality.
+// Ten million lookups of a cell. Each line of `keys` has a table, an id and a column. Table and column are looked up in
+// advance, since code like g_tab<TAB_Item>(id)->Quality knows them, too.
 static double lookups(const std::string& keys) {
     struct Key {
         const Table* table;

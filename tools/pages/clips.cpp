@@ -53,7 +53,7 @@ PAGE(clips) {
     }
 }
 
-// As the mock-up of a battle has it: one strikes, one is hit, the others look on.
+// One fighter attacks, one is hit, and the others watch.
 PAGE(fight) {
     stage.root.add(std::make_unique<Node>(Node::Kind::Image)).setPicture("res/images/UIFight/fight_bg_6.png").setFill();
     const Point places[] = {{306, 664}, {186, 806}, {64, 944}, {200, 664}, {72, 806}, {292, 944}};

@@ -1,4 +1,4 @@
-// Everybody who is shipped, whole and as a head.
+// All figures that come with the client, each as a whole and as a head.
 #include <map>
 
 #include "pages/page.h"

@@ -27,7 +27,7 @@ static std::string icons() {
     return all;
 }
 
-// What a widget holds or shows in the sample of its style.
+// The content of the sample for a style.
 static std::string filled(const std::string& kind, const std::string& style) {
     const bool pictured = !lookOf(kind, style)["picture"].empty();
     if (style == "header") return " width='420'/>";

@@ -55,7 +55,7 @@ void gainLevel(Client&) { g_player.last_lv = g_player.lv - 1; }
 void waitForOffer(Client& client, const Bet& bet) {
     for (int step = 0; step < 100 && !bet.match; step++) client.skip(10).advance(1);
 }
-// As the role's first line-up, for a mode that has its own.
+// Uses the role's first line-up for a mode that has its own.
 void lineUpFor(Client& client, int64_t type) {
     lineup::Lineup line = client.role().lineup(MAIN_LINEUP);
     line.lineuptype = type;
@@ -182,7 +182,7 @@ void betOnContest(Client& client) {
 
 // --- the supreme competition ---
 void matchInTier(Client& client) {
-    client.open("UISupremeFight").advance(.5);  // it gives him his line-ups
+    client.open("UISupremeFight").advance(.5);  // this screen saves the line-ups that he needs
     askServer(client, topcompetition::MSG_TOPCOMPETITION_MATCHING_REQ{});
 }
 void fightInTier(Client& client) {
@@ -207,7 +207,7 @@ void lookAtArea(Client& client) {
 }
 void enterPeak(Client& client) {
     comeOnSeasonDay(client, 19, "12:00");
-    client.open("UISupremeFight", {{"selectPage", 2}}).advance(.5);  // it gives him his line-ups
+    client.open("UISupremeFight", {{"selectPage", 2}}).advance(.5);  // this screen saves the line-ups that he needs
     askServer(client, topcompetition::MSG_TOPCOMPETITION_GETRIVAL_REQ{});
 }
 void climbPeak(Client& client) {
@@ -233,7 +233,7 @@ void betOnFinal(Client& client) {
     comeAt("23:00")(client);
 }
 
-// Heroes that must break through before they go on.
+// Raises some heroes to the level at which they need a breakthrough.
 void raiseHeroes(Client& client) {
     constexpr int64_t FIRST_CAP = 30;
     constexpr size_t SOME = 40;
@@ -469,7 +469,7 @@ bool leadUpTo(std::string_view screen, Client& client) {
     const auto found = all.find(screen);
     if (found == all.end()) return false;
     found->second(client);
-    g_manager->cleanAll();  // the notices that have come up on the way
+    g_manager->cleanAll();  // closes the notices that have opened meanwhile
     return true;
 }
 

@@ -3,8 +3,10 @@
 
 class Client;
 
-// Plays what the veteran has to go through before this screen has something to show: the hour of its mode, the request
-// that its opener sends, the battle whose end it tells. False for most: they need nothing but their SAMPLE.
+// Some screens are empty until the player has done something first: waited for the hour of a mode, sent the request of
+// the previous screen, or finished a battle. This does it for the veteran. It returns false for most screens, which
+// only need their SAMPLE.
 bool leadUpTo(std::string_view screen, Client&);
-// For an open overlay that is blank until something happens: lets that happen, so that it shows a second later.
+// For an open overlay that is empty until something happens. This triggers it, so that the overlay shows something a
+// second later.
 void setOff(std::string_view screen, Client&);

@@ -1,4 +1,4 @@
-// Popups in states that no single opening shows.
+// Popups in states that need more than opening them.
 #include "cache/MailCache.h"
 #include "frame/frame.h"
 #include "frame/network.h"
@@ -26,7 +26,7 @@ PAGE(mail_read) {
     for (const int64_t item : {8002, 1003}) mail->attachment.push_back({.itemid = item, .count = 5});
     g_openDlgWithName("UIMailReward", DlgManager::_window, Value::list({mail}));
 }
-PAGE(connecting) {  // over what shows at every slow login
+PAGE(connecting) {  // the loading picture over the loading screen, as at a slow login
     onSend = nullptr;
     g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});
     g_createLoadingImg();

@@ -26,7 +26,7 @@ void showAll(Stage& stage, const std::vector<Shown>& all) {
 }
 }  // namespace
 
-// Without the heroes and their pieces.
+// All items except for heroes and their fragments.
 PAGE(items) {
     std::vector<Shown> all;
     std::set<int64_t> seen;
