@@ -51,13 +51,13 @@ namespace {
 struct Options {
     bool window = true, veteran = false, sparse = false, check = false;
     int day = 0;
-    int frames = -1;  // until the player ends it
+    int frames = -1;  // -1: no limit
     std::string picture, edition, build, server, updates, at, config = "configQDN";
     Platform platform = Platform::Desktop;
-    float width = 720, height = 1280;  // without a window
+    float width = 720, height = 1280;  // only used without a window
 };
 
-std::string valuesOf(std::string_view option) {  // "" where any word will do
+std::string valuesOf(std::string_view option) {  // the allowed values, for messages; "" if any word is allowed
     const std::pair<const char*, std::string> all[] = {
         {"--day", "a day of the season, 1 to " + std::to_string(practice::SEASON_DAYS)},
         {"--at", R"("sat 20:05", "sat" or "20:05")"},
@@ -122,7 +122,7 @@ bool read(Options& options, int count, char** words) {
     return true;
 }
 
-double seconds() {  // go on while the device sleeps, and whatever time the player sets
+double seconds() {  // a clock that also runs while the device sleeps, and ignores changes of its time
 #ifdef CLOCK_BOOTTIME
     timespec now{};
     clock_gettime(CLOCK_BOOTTIME, &now);
@@ -132,7 +132,7 @@ double seconds() {  // go on while the device sleeps, and whatever time the play
 #endif
 }
 
-std::string language() {  // of the device
+std::string language() {  // the device's language
     SDL_Locale* const locales = SDL_GetPreferredLocales();
     std::string found = locales && locales->language ? locales->language : "zh";
     if (found == "zh" && locales && locales->country && !strcmp(locales->country, "TW")) found = "zh_TW";
@@ -140,7 +140,7 @@ std::string language() {  // of the device
     return found;
 }
 
-// The files of an installed client; one that runs from its build has those of the current folder.
+// Finds the files of an installed client. A client that is started from its build uses the current folder.
 void findInstalledFiles() {
     char* const program = SDL_GetBasePath();
     const std::string shared = (std::filesystem::path(program ? program : "") / "../share/wujie").lexically_normal();
@@ -148,7 +148,8 @@ void findInstalledFiles() {
     if (std::error_code error; std::filesystem::is_directory(shared + "/res", error)) folders.installed = shared;
 }
 
-// What the player has to know of his files. They may be opened before there is anything to show it on.
+// Messages to the player about problems with the saved files. They wait here, since the files are opened before
+// anything can be shown.
 std::vector<std::string> unsaid;
 void keepInMind(const std::string& file, StoreFault fault) {
     const std::string name = file.substr(file.rfind('/') + 1), what = name == "store.db" ? "设置" : "存档";
@@ -184,7 +185,7 @@ void openTestersPanel(int key) {
         g_openDlgWithName(key == 1 ? "UIDebug" : "UIGuideDebug");
 }
 
-// In a window that is wider than the stage, it stands between two golden seams in the night.
+// Draws a frame. In a window that is wider than the stage, the sides are dark and have golden edges.
 bool drawFrame(Canvas& canvas, Stage& stage, float margin, float density) {
     const Size size = stage.size();
     canvas.begin({size.width + 2 * margin, size.height}, density);
@@ -201,7 +202,8 @@ bool drawFrame(Canvas& canvas, Stage& stage, float margin, float density) {
     return canvas.end();
 }
 
-// The game for those who have no server at hand: rules, progress and notices live on this device.
+// The practice game's saved progress. It is used when no server is set. Options that change the game have a file of
+// their own.
 std::string savedGame(const Options& options) {
     const bool apart = options.veteran || options.sparse || options.day || !options.at.empty();
     return writablePath(apart ? "trial.db" : "practice.db");
@@ -245,7 +247,7 @@ bool write(const std::string& file, const std::string& content) {
 int main(int count, char** words) {
     Options options;
     if (!read(options, count, words)) return 1;
-    umask(077);  // what is kept here is the player's alone
+    umask(077);  // only the player may read the saved files
     findInstalledFiles();
     if (options.check) return check(options);
     if (!useConfig(options.config)) return 1;
@@ -260,7 +262,9 @@ int main(int count, char** words) {
         fprintf(stderr, "The game is open already. Its window comes forward.\n");
         return 0;
     }
-    SDL_InitSubSystem(0);  // may start the desktop's bus: a fork beside threads could wait for their locks for ever
+    // Call it before any thread is started: it may start the desktop's bus, and a fork could then wait for ever for
+    // another thread's lock.
+    SDL_InitSubSystem(0);
     std::future<void> ahead = std::async(std::launch::async, readAhead);
     std::unique_ptr<Window> window;
     if (options.window) {
@@ -317,7 +321,7 @@ int main(int count, char** words) {
         const double now = seconds();
         frameAfter(window ? now - std::exchange(last, now) : 1 / 60.);
     };
-    const auto show = [&] {  // answers whether there is something new to see
+    const auto show = [&] {  // returns true if there is a new picture to show
         if (window && !window->seen()) return false;
         const bool changed =
             drawFrame(canvas, *manager.stage, window ? window->margin() : sideMargin(options.width, options.height),
@@ -330,19 +334,19 @@ int main(int count, char** words) {
         bool open = true;
         if (window) guarded([&] { open = window->read(*manager.stage); }, "the window");
         if (!open) break;
-        guarded(play, "the game");  // what a widget throws ends there; nothing else may end the game either
+        guarded(play, "the game");  // an exception must not end the game
         bool drawn = false;
         guarded([&] { drawn = show(); }, "the picture");
         if (frame + 1 == options.frames && !options.picture.empty()) seen = canvas.read();
         if (window) window->show(drawn);
     }
-    if (window) window->hide();  // on a busy computer the process takes longer to go than anybody wants to look at it
+    if (window) window->hide();  // on a busy computer it may take a while until the process has ended
     const bool written = !seen.width || write(options.picture, pngOf(seen));
-    manager.cleanAll();  // screens keep what they have to as they close, such as the chat
+    manager.cleanAll();  // screens save their state when they are closed, for example the chat
     practiceGame.reset();
     store.reset();
-    // All is kept. Other threads may still make music or pictures, which nobody needs any more: they aren't waited for,
-    // and what they use stays until the process is gone.
+    // Everything is saved now. Other threads may still be making music or pictures. Nobody needs those any more, so
+    // `_exit` ends the process without waiting, and without destroying data that these threads use.
     fflush(nullptr);
     _exit(written ? 0 : 1);
 }
