@@ -100,7 +100,7 @@ void Awaited::end(const void* message) {
     if (onlySent || asker.isClosed()) return;
     UIBase* const screen = asker.get();
     if (screen) screen->_hiddenFor = UIBase::HiddenFor::Nothing;
-    g_manager->cause.screen = screen;
+    const Because because(g_manager->cause.in(screen));
     guarded(
         [&] {
             if (granted && handler.run) handler.run(message);
@@ -110,7 +110,6 @@ void Awaited::end(const void* message) {
         request->name);
     if (asker && how.hide && !screen->_root.visible()) screen->close();
     if (asker && lost && opensAsker) screen->_missedContent = true;
-    g_manager->cause.screen = nullptr;
 }
 
 // --- no answer yet -------------------------------------------------------------------------------------------------

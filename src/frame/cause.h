@@ -16,4 +16,10 @@ struct Cause {
     bool awaited = false;    // the player waits for the result
     bool overtaken = false;  // the player has chosen something else since: no page opens
     bool turnsPage = false;  // a tab is drawing its page, see content.h
+
+    Cause in(UIBase* other) const {  // the same cause, while that screen handles it
+        Cause now = *this;
+        now.screen = other;
+        return now;
+    }
 };

@@ -57,7 +57,7 @@ public:
     const std::unique_ptr<Stage> stage;
     Node& root;                    // on the stage; holds the layers
     std::vector<UIBase*> screens;  // in opening order
-    Cause cause;                   // why code runs now
+    Cause cause;                   // why code runs now; set it with Because
     int64_t taps = 0;              // number of taps so far
     int64_t results = 0;           // number of results so far, including rewards that joined an open popup
     UnderFinger underFinger;
@@ -90,6 +90,13 @@ private:
     void enter(UIBase&);
 };
 extern DlgManager* g_manager;
+
+// Sets the cause until the end of the block.
+struct Because {
+    const Cause former = g_manager->cause;
+    explicit Because(const Cause& now) { g_manager->cause = now; }
+    ~Because() { g_manager->cause = former; }
+};
 
 // Opens a screen by name. If it is open already, that screen is returned, whatever its arguments. An unknown name is
 // reported, and the player reads that the place isn't open yet.

@@ -46,18 +46,17 @@ static void handOut(const MessageType& type, const void* message) {
     std::optional<Awaited> request = Awaited::answeredBy(type);
     const bool isLeft = request && request->asker.isClosed();
     const int64_t results = g_manager->results;
-    Cause& cause = g_manager->cause;
-    cause = request ? request->leadsTo(message) : Cause{.awaited = cause.awaited};
+    const Cause cause = request ? request->leadsTo(message) : g_manager->cause;
+    g_manager->cause.awaited = cause.awaited;  // the server may send more messages because of the same request
+    const Because because(cause);
     for (AnyModule* module : AnyModule::all()) module->listener().take(type, message);
     for (UIBase* ui : g_manager->uiTables()) {
-        cause.screen = ui;
+        const Because inScreen(cause.in(ui));
         ui->take(type, message);
     }
-    cause.screen = nullptr;
     if (request) request->end(message);
     // The screen that has sent the request is closed, and nobody else has shown the reward.
     if (isLeft && g_manager->results == results) request->showGains(message);
-    cause = {.awaited = cause.awaited};  // the server may send more messages because of the same request
     PushManager::push();
     if (const int64_t code = returncode(type, message)) showError(type, code, request && !request->onlySent);
 }

@@ -67,11 +67,9 @@ static void ask(const Words& question, Fn ok, Confirm how, const ScreenRef& aske
     UIBase* const open = g_manager->find("UISureAgain");
     const bool beside = open && (byItself || open->root().z() == FOREMOST);
     const Words key = how.key.text.empty() && beside ? question : how.key;
-    const Cause cause = g_manager->cause;
-    if (byItself) g_manager->cause = {};  // with a late answer as the cause, the dialog might not open
+    const Because because(byItself ? Cause() : g_manager->cause);  // after a late answer the dialog might not open
     UIBase& dialog =
         g_manager->open("UISureAgain", how.layer, {}, byItself ? FOREMOST : 0, !key.text.empty(), SourcePlace());
-    if (byItself) g_manager->cause = cause;
     dialog.moreUIType = key;
     dialog.setData({{"text", question.text},
                     {"ok", std::move(ok)},

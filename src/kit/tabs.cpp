@@ -1,7 +1,5 @@
 #include "kit/tabs.h"
 
-#include <utility>
-
 #include "frame/dlg_manager.h"
 
 Tabs::Tabs(Node& bar, std::function<void(int64_t page)> show, std::function<bool(int64_t page)> may)
@@ -22,7 +20,8 @@ Node& Tabs::button(int64_t page) {
 void Tabs::select(int64_t page) {
     _page = page;
     for (size_t i = 0; i < _buttons.size(); i++) _buttons[i]->setBright(int64_t(i) + 1 != page);
-    const bool before = std::exchange(g_manager->cause.turnsPage, true);
+    Cause turning = g_manager->cause;
+    turning.turnsPage = true;
+    const Because because(turning);
     _show(page);
-    g_manager->cause.turnsPage = before;
 }
