@@ -82,14 +82,6 @@ static bool isPlace(std::string_view screen) {
 }
 
 // --- screens -------------------------------------------------------------------------------------------------------
-namespace {
-// Stands for a result that a screen was to open when DlgManager::leave closed it. followUp() opens the result.
-struct Postponed : UIBase {
-    Fn open;
-    void followUp(Leave) override { open(); }
-};
-}  // namespace
-
 DlgManager::DlgManager()
     : stage(new Stage),
       root(stage->root.add(std::make_unique<Node>())),
@@ -105,6 +97,8 @@ DlgManager::DlgManager()
         Awaited::endOverdue();
         Awaited::notePages();
         showWhatIsAwaited();
+        const auto isReplay = [](const UIBase* screen) { return screen->kind == ScreenKind::Replay; };
+        if (std::none_of(screens.begin(), screens.end(), isReplay)) showPostponed(Leave::ForReplay);
     };
     const auto steady = std::make_shared<SteadyWindows>();
     stage->update = [this, steady, drawnFor = stage->size()](double) mutable {
@@ -217,25 +211,15 @@ static void showExits(const Node& layers) {
 static void tellGuides(const char* event, std::string_view screen) {
     if (g_learn_id || g_main_task_id) tell(event, screen);
 }
-// Keeps a result for later that a screen opens while DlgManager::leave closes it.
-void DlgManager::postpone(UIBase& nobody, Fn open) {
-    Opening nothing{nobody._root, {}};
-    _opening = &nothing;
-    const auto later = std::make_shared<Postponed>();
-    later->open = std::move(open);
-    _ended.push_back(later);
-}
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more,
                          SourcePlace opener) {
     const bool isResult = kindOf(wanted) == ScreenKind::Result;
     if (isResult) results++;
     if (cause.overtaken && isPlace(wanted)) return standIn(wanted);
-    if (_closingAll || _leaving) {
-        UIBase& nobody = standIn(wanted);
-        if (isResult && !_closingAll)
-            postpone(nobody, [=, this, name = std::string(wanted)] { open(name, layer, args, z, more, opener); });
-        return nobody;
-    }
+    if (_leaving && isResult)
+        _postponed.push_back(
+            [=, this, name = std::string(wanted)](Leave) { open(name, layer, args, z, more, opener); });
+    if (_leaving || _closingAll) return standIn(wanted);
     UIBase* open = more ? nullptr : find(wanted);
     // The open screen still waits for its content. The player has tapped another entry meanwhile.
     if (open && open->isHiddenFor(UIBase::HiddenFor::Content)) {
@@ -323,11 +307,7 @@ void DlgManager::close(UIBase& ui) {
     ui._root.remove();
     if (!_closingAll) showExits(root);
     guarded([&] { ui.onExit(); }, ui.name());
-    if (ui.kind == ScreenKind::Replay && !_leaving && !_ended.empty()) after(0, [this] { followUp(Leave::ForReplay); });
-    if (const bool was = std::exchange(_leaving, false); !_closingAll) {  // the guide's next step may open
-        tellGuides("GuideCache.screenClosed", ui.name());
-        _leaving = was;
-    }
+    if (!_closingAll) tellGuides("GuideCache.screenClosed", ui.name());
     if (const std::string unread = ui._args.unread(); ui._entered && !unread.empty())
         report({ui._opener.text(), ": ", ui.name(), " has never read its argument ", unread});
 }
@@ -354,7 +334,7 @@ void showHiddenPopups() {
 void DlgManager::cleanAll() {
     _closingAll = true;
     for (UIBase* ui : uiTables()) ui->close();
-    _ended.clear();
+    _postponed.clear();
     _closingAll = false;
 }
 bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) const {
@@ -377,25 +357,24 @@ bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) 
     return true;
 }
 void DlgManager::leave(Leave how, std::string_view place) {
-    const bool nested = std::exchange(_leaving, true), elsewhere = how == Leave::ForPlace || how == Leave::ForReplay;
-    auto untilReplayEnds = elsewhere ? decltype(_ended)() : std::exchange(_ended, {});
+    const bool nested = std::exchange(_leaving, true);
     std::set<int> emptied;  // layers of closed results: screens opened from a result are there, too
     for (UIBase* ui : uiTables()) {
         const bool ofResult = ui->kind != ScreenKind::Always && ui->kind != ScreenKind::Scene &&
                               !ui->belongsTo(place) && emptied.count(ui->_layer);
         if (!ui->_open || (staysOpen(*ui, how, place) && !ofResult)) continue;
         if (ui->kind == ScreenKind::Result) {
-            _ended.push_back(std::static_pointer_cast<UIBase>(ui->_root.companion));
+            _postponed.push_back(
+                [result = std::static_pointer_cast<UIBase>(ui->_root.companion)](Leave why) { result->followUp(why); });
             if (how == Leave::ForReplay) emptied.insert(ui->_layer);
         }
         ui->close();
     }
     _leaving = nested;
-    if (how != Leave::ForReplay) followUp(how);
-    _ended.insert(_ended.begin(), untilReplayEnds.begin(), untilReplayEnds.end());
+    if (how == Leave::ForPlace) showPostponed(how);
 }
-void DlgManager::followUp(Leave how) {
-    for (const auto& result : std::exchange(_ended, {})) guarded([&] { result->followUp(how); }, "followUp");
+void DlgManager::showPostponed(Leave how) {
+    for (const auto& show : std::exchange(_postponed, {})) guarded([&] { show(how); }, "a postponed result");
 }
 void DlgManager::backLogin(const Value& args) {
     cleanAll();

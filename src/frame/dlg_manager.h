@@ -78,14 +78,14 @@ private:
     struct Opening;  // what the constructor of UIBase gets
     static Opening* _opening;
     bool _closingAll = false, _leaving = false;
-    std::vector<std::shared_ptr<UIBase>> _ended;  // closed results whose followUp() is still to run
+    // Functions that show what the player has won. They run when he has left for another place, or after a replay.
+    std::vector<std::function<void(Leave)>> _postponed;
     bool staysOpen(const UIBase&, Leave, std::string_view place) const;
-    void followUp(Leave);
+    void showPostponed(Leave);
     void closeFormerChoices();
     UIBase* screenAround(const Node& widget);
     UnderFinger::Widget widgetAt(Point finger);
     UIBase& standIn(std::string_view name);
-    void postpone(UIBase& standIn, Fn open);
     UIBase* create(std::string_view name, Layer, const Value& args, int z);
     void enter(UIBase&);
 };
