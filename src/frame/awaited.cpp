@@ -12,7 +12,7 @@
 #include "platform/widgets/stage.h"
 #include "proto/item.h"
 
-std::list<Awaited> Awaited::all;
+std::list<Awaited> Awaited::all, Awaited::missed;
 // When an answer is overdue, the client requests the bag. Every server answers that, and in the order of the requests:
 // so older requests without an answer have failed by then. Other messages prove nothing, for they also come unasked.
 static const MessageType& bag = typeOf<item::MSG_ITEM_BAG_RESP>();
@@ -40,8 +40,8 @@ static void drawWhatOpenedFrom(const ScreenRef& screen) {
         if (one != from && (*one)->isOpen()) guarded([one] { (*one)->drawUI(); }, (*one)->name());
 }
 static auto oldestFor(int answer) {
-    const auto mayTake = [answer](const Awaited& one) { return !one.lost && (!answer || one.answer->id == answer); };
-    return std::find_if(Awaited::all.begin(), Awaited::all.end(), mayTake);
+    return std::find_if(Awaited::all.begin(), Awaited::all.end(),
+                        [answer](const Awaited& one) { return !answer || one.answer->id == answer; });
 }
 const Awaited* Awaited::first(int answer) {
     const auto oldest = oldestFor(answer);
@@ -50,10 +50,10 @@ const Awaited* Awaited::first(int answer) {
 static bool isOverdue(const Awaited& one) { return g_manager->stage->now() - one.asked >= Awaited::PATIENCE; }
 static auto bagInTime() {
     return std::find_if(Awaited::all.begin(), Awaited::all.end(),
-                        [](const Awaited& one) { return one.answer == &bag && !one.lost && !isOverdue(one); });
+                        [](const Awaited& one) { return one.answer == &bag && !isOverdue(one); });
 }
 std::optional<Awaited> Awaited::answeredBy(const MessageType& answer) {
-    all.remove_if([&](const Awaited& one) { return one.lost && one.onlySent && one.answer == &answer; });
+    missed.remove_if([&](const Awaited& one) { return one.answer == &answer; });
     auto oldest = oldestFor(answer.id);
     if (oldest == all.end()) return {};
     if (&answer == &bag) {
@@ -114,7 +114,7 @@ void Awaited::end(const void* message) {
 
 // --- no answer yet -------------------------------------------------------------------------------------------------
 static void tellOnceIfOverdue(Awaited& one) {
-    if (one.lost || !isOverdue(one) || std::exchange(one.told, true)) return;
+    if (!isOverdue(one) || std::exchange(one.told, true)) return;
     logLine({one.request->name, " has had no answer for ", int(Awaited::PATIENCE), " seconds"});
 }
 void Awaited::lineLost() {
@@ -122,16 +122,6 @@ void Awaited::lineLost() {
         tellOnceIfOverdue(one);  // the client closes a connection on which answers are missing
         one.lost = true;
     }
-}
-std::set<int> Awaited::lostAnswers() {
-    std::set<int> ids;
-    for (const Awaited& one : all)
-        if (one.lost) ids.insert(one.answer->id);
-    return ids;
-}
-bool Awaited::hasLostDeeds() {
-    return std::any_of(all.begin(), all.end(),
-                       [](const Awaited& one) { return one.lost && (one.cause.awaited || one.how.costs); });
 }
 static bool hasFailed(Awaited& one) {
     if (one.lost || !isOverdue(one)) return one.lost;
@@ -149,10 +139,9 @@ void Awaited::endOverdue() {
                     [](const Awaited& one) { return !one.lost && !one.onlySent && !one.asker.isClosed(); }))
         g_openTips("服务器没有响应，请确认刚才的操作是否成功");
     for (Awaited& one : failed) one.end(nullptr);
-    if (!wayIn.leadsBack()) return;
+    if (!wayIn.leadsBack()) return missed.clear();
     failed.remove_if([](const Awaited& one) { return !one.lost; });
-    for (Awaited& one : failed) one.onlySent = true;
-    all.splice(all.begin(), failed);  // their screens still wait for content until they request it again
+    missed.splice(missed.end(), failed);
 }
 void Awaited::notePages() {
     for (const UIBase* page : g_manager->screens)

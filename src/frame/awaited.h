@@ -1,7 +1,6 @@
 #pragma once
 #include <list>
 #include <optional>
-#include <set>
 
 #include "frame/ui_base.h"
 
@@ -10,13 +9,16 @@ struct Awaited {
     // All pending requests, oldest first: the server answers in this order. A request stays here when its screen
     // closes, so that its answer isn't taken for that of a later request.
     static std::list<Awaited> all;
+    // Requests whose answers were lost with the connection and haven't arrived since. Their screens still wait for
+    // content. The list is emptied when the player is back in the game.
+    static std::list<Awaited> missed;
 
     const MessageType *request, *answer;
     std::string bytes;
     ScreenRef asker;  // the screen that has submitted it; empty for g_submit
     AnswerHandler handler;
     Submit how;
-    bool onlySent = false;    // sent with `send`, or failed already: it has no handler
+    bool onlySent = false;    // sent with `send`: it has no handler
     Cause cause;              // why it was sent; the button and the screens may be gone
     ScreenRef contentOf;      // the screen that was opening or turning to another tab when it was sent, if any
     bool toOpen = false;      // that screen was opening
@@ -36,10 +38,7 @@ struct Awaited {
     void bindToScreens();                    // when it is sent: sets `contentOf`, and may hide `asker`
     bool isFollowedBy(const UIBase&) const;  // a later tap has opened this screen
 
-    // The connection is lost: all requests fail in the next frame. They stay in `all` until the player is back.
-    static void lineLost();
-    static std::set<int> lostAnswers();  // message ids of the lost answers that haven't arrived since
-    static bool hasLostDeeds();          // the player has waited for the result of a lost request
-    static void endOverdue();            // once a frame: ends the requests that have failed
-    static void notePages();             // once a frame: marks requests as overtaken when a later tap has opened a page
+    static void lineLost();    // the connection is lost: all requests fail in the next frame
+    static void endOverdue();  // once a frame: ends the requests that have failed
+    static void notePages();   // once a frame: marks requests as overtaken when a later tap has opened a page
 };

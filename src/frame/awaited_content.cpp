@@ -124,7 +124,7 @@ static bool showArrivedContent() {
 static bool isNoticed(const Awaited& one) {
     constexpr double UNNOTICED = 1, AT_ONCE = .2;
     const bool isLeft = one.asker.isClosed() || one.contentOf.isClosed();
-    if (one.lost || (isLeft && !one.how.costs) || (one.onlySent && !one.cause.awaited)) return false;
+    if ((isLeft && !one.how.costs) || (one.onlySent && !one.cause.awaited)) return false;
     const double waited = g_manager->stage->now() - one.asked;
     if (waited < AT_ONCE || waited >= UNNOTICED) return waited >= UNNOTICED;
     // The lantern appears sooner if the player has opened a screen that is hidden or has blanks, and after a tap.

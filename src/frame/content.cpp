@@ -6,16 +6,21 @@
 #include "frame/awaited.h"
 #include "platform/widgets/unsaid.h"
 
+template <class Is>
+static bool isAnyPending(Is is) {
+    const auto isIn = [is](const auto& requests) { return std::any_of(requests.begin(), requests.end(), is); };
+    return isIn(Awaited::all) || isIn(Awaited::missed);
+}
 bool awaitsContent(const UIBase& screen, bool toOpen) {
     const auto& open = g_manager->screens;
-    return std::any_of(Awaited::all.begin(), Awaited::all.end(), [&](const Awaited& one) {
+    return isAnyPending([&](const Awaited& one) {
         if (toOpen && !one.toOpen) return false;
         const auto first = std::find(open.begin(), open.end(), one.contentOf.get());
         return std::find(first, open.end(), &screen) != open.end();
     });
 }
 bool awaitsOwnContent(const UIBase& screen) {
-    return std::any_of(Awaited::all.begin(), Awaited::all.end(), [&](const Awaited& one) {
+    return isAnyPending([&](const Awaited& one) {
         return one.toOpen && one.contentOf.is(&screen) && (one.asker.is(&screen) || screen.waitsFor({one.answer->id}));
     });
 }

@@ -131,6 +131,7 @@ DlgManager::DlgManager()
 DlgManager::~DlgManager() {
     cleanAll();
     Awaited::all.clear();
+    Awaited::missed.clear();
 }
 
 template <size_t N>

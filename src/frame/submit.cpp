@@ -35,7 +35,7 @@ static bool isDropped(const Awaited& added) {
 // for requests that a hidden screen sends while it opens, if nothing else was submitted since.
 static bool takesOver(Awaited& added) {
     const auto isSame = [&added](const Awaited& one) {
-        return one.request == added.request && one.bytes == added.bytes && !one.lost;
+        return one.request == added.request && one.bytes == added.bytes;
     };
     const auto opensWithIt = [](const Awaited& one) { return one.opensAsker && one.how.hide; };
     const auto former = std::find_if(Awaited::all.rbegin(), Awaited::all.rend(), [&](const Awaited& one) {

@@ -84,8 +84,12 @@ void stateIsHere() {
     if (wayIn.leadsBack()) return;                // the connection was lost again
     for (UIBase* screen : g_manager->uiTables())  // much may have changed meanwhile
         if (screen->isOpen()) guarded([screen] { screen->drawUI(); }, screen->name());
-    const bool hasActed = Awaited::hasLostDeeds();
-    const std::set<int> lost = Awaited::lostAnswers();
+    std::set<int> lost;
+    bool hasActed = false;
+    for (const Awaited& one : Awaited::missed) {
+        lost.insert(one.answer->id);
+        hasActed |= one.cause.awaited || one.how.costs;
+    }
     if (lost.empty() || !g_manager->find("UIMainHome")) return;
     if (lost.count(typeOf<player::MSG_PLAYER_GETGUIDE_RESP>().id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});
     g_manager->reopenWaiting(lost);
