@@ -13,8 +13,9 @@
 #include "proto/item.h"
 
 std::list<Awaited> Awaited::all, Awaited::missed;
-// When an answer is overdue, the client requests the bag. Every server answers that, and in the order of the requests:
-// so older requests without an answer have failed by then. Other messages prove nothing, for they also come unasked.
+// When an answer is overdue, the client requests the bag. Every server answers this request, and in the order of the
+// requests. So when the bag arrives, all older requests without an answer have failed. Other messages prove nothing:
+// they also come unasked.
 static const MessageType& bag = typeOf<item::MSG_ITEM_BAG_RESP>();
 Awaited::Awaited(const MessageType& request, const MessageType& answer)
     : request(&request), answer(&answer), cause(g_manager->cause), asked(g_manager->stage->now()) {

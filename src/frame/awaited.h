@@ -21,8 +21,8 @@ struct Awaited {
     bool onlySent = false;    // sent with `send`: it has no handler
     Cause cause;              // why it was sent; the button and the screens may be gone
     ScreenRef contentOf;      // the screen that was opening or turning to another tab when it was sent, if any
-    bool toOpen = false;      // that screen was opening
-    bool opensAsker = false;  // `asker` itself was opening
+    bool toOpen = false;      // `contentOf` was opening
+    bool opensAsker = false;  // `asker` was opening
     double asked;             // when it was sent
     bool lost = false;        // the connection was lost before the answer arrived
     bool passedOver = false;  // the server has answered a later request
@@ -31,7 +31,7 @@ struct Awaited {
 
     Awaited(const MessageType& request, const MessageType& answer);
     static const Awaited* first(int answer = 0);  // the oldest request that waits for this message id; 0: for any
-    static std::optional<Awaited> answeredBy(const MessageType&);  // removes that request from `all`
+    static std::optional<Awaited> answeredBy(const MessageType&);  // removes the request that this message answers
     Cause leadsTo(const void* answer) const;                       // the cause while its answer is handled
     void end(const void* answer);                                  // runs the handler; null: the request has failed
     void showGains(const void* answer) const;

@@ -17,7 +17,7 @@ struct Cause {
     bool overtaken = false;  // the player has chosen something else since: no page opens
     bool turnsPage = false;  // a tab is drawing its page, see content.h
 
-    Cause in(UIBase* other) const {  // the same cause, while that screen handles it
+    Cause in(UIBase* other) const {  // the same cause, while `other` handles it
         Cause now = *this;
         now.screen = other;
         return now;

@@ -12,7 +12,7 @@ extern std::string console_ip_address;         // version data and identity chec
 extern std::string console_ip_notice_address;  // notices, payment switch, resource list, communities
 extern std::string sdk_ip_address;             // payments and customer service
 extern std::string CONNECT_HTTP_IP_ADDRESS;    // what players write to the developers
-extern int64_t IOS_CHECK_PACK_VERSION;         // sent to the console as the client's edition
+extern int64_t IOS_CHECK_PACK_VERSION;         // iOS sends it to the console as `edition`, see docs/operators.md
 extern bool NO_PRINT_LOG;                      // hides what is for developers, in the log and on the desktop's screen
 extern bool SHOW_ERROR_LOG;                    // phones show reported exceptions on the screen, too
 

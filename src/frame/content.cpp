@@ -47,7 +47,7 @@ static bool isSpoken(const UIBase& screen) { return screen.name() == "UITipsList
 static bool mayBeUntrue(const Node& words) {
     if (!g_manager) return false;  // a widget without the game around it
     const auto& screens = g_manager->screens;
-    if (screens.empty() || !awaitsContent(*screens.back())) return false;  // true if any screen waits
+    if (screens.empty() || !awaitsContent(*screens.back())) return false;  // the last screen waits if any screen does
     constexpr size_t LONGEST = 60;  // 20 Chinese letters; a longer text is an explanation
     if (words.text().size() > LONGEST) return false;
     for (const Node* at = &words; at; at = at->parent) {

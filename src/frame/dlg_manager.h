@@ -43,14 +43,15 @@ public:
     void cleanAll();                  // closes all screens; none can open another while it closes
     // Call this before you open the player's goal: it closes the screens that are in the way, depending on their KIND.
     // `place` is the screen of the goal. It stays if it is open, and so do the screens that belong to it.
-    // A screen can't open another while it closes, except a Result. That opens when all are closed, or after a replay.
+    // A screen can't open another one while it closes. Only a Result then opens later: when all screens in the way are
+    // closed, or after a replay.
     void leave(Leave, std::string_view place = "");
     void midnightRefresh();
     // These answers were lost with the connection. Screens that need one of them are closed and opened anew, so that
     // they send their requests again.
     void reopenWaiting(const std::set<int>& answers);
     void backLogin(const Value& args = {});  // to the login screen; forgets the data of the last player
-    void after(double seconds, Fn run);      // a timer that no screen ends by closing
+    void after(double seconds, Fn run);      // a timer that runs on when screens close
     bool quit = false;                       // true ends the client after this frame
 
     // The rest is for the frame and the tests.
@@ -61,8 +62,8 @@ public:
     int64_t taps = 0;              // number of taps so far
     int64_t results = 0;           // number of results so far, including rewards that joined an open popup
     UnderFinger underFinger;
-    // About the tap that is being handled, see UnderFinger. The second tap of a double tap opens no question and shows
-    // no refusal. A hasty tap starts no battle. A blind tap doesn't pay, and the player is told why.
+    // About the tap that is being handled, see UnderFinger. The second tap of a double tap shows no refusal. A hasty
+    // tap starts no battle. A blind tap doesn't pay, and the player is told why.
     bool isSecondTap() const { return cause.button && underFinger.isSecond(); }
     bool isHastyTap() const { return cause.button && underFinger.isHasty(); }
     bool refusesBlindTap() const;

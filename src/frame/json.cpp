@@ -31,8 +31,8 @@ namespace {
 class Reader : public nlohmann::json_sax<Json> {
 public:
     Value whole;
-    size_t wrongAt = 0;  // position of the error, and its reason
-    std::string wrong;
+    size_t wrongAt = 0;  // position of the error
+    std::string wrong;   // the library's message about it
 
     bool null() override { return put({}); }
     bool boolean(bool yes) override { return put(yes); }

@@ -63,7 +63,7 @@ private:
     enum Phase { Closed, Trying, Standing, Asking } phase = Closed;
     std::unique_ptr<GameLine> _line;
     std::string _address;
-    bool _running = false, _lost = false;  // _running: an attempt to connect is pending
+    bool _running = false, _lost = false;  // _running: an attempt is pending; _lost: a lost connection isn't back yet
     size_t _attempts = 0;                  // attempts to connect since the last stable connection
     double _first = 0, _next = 0;          // when the first attempt began, and when the next one is due
     double _since = 0;                     // when the connection was opened
@@ -76,9 +76,9 @@ private:
     void stands();
     void failed();
     void tryAgain();
-    bool _covers = false;
+    bool _covers = false;  // coverWaiting has shown the loading picture
     void coverWaiting(bool on);
-    bool canOnlyWait() const;                     // the player can do nothing else
+    bool canOnlyWait() const;                     // the player can do nothing but wait
     bool leavesUsWaiting(double patience) const;  // a login request has waited for more than `patience` seconds
 };
 

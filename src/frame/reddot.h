@@ -7,8 +7,9 @@
 
 class Node;
 
-// How the red dot of a widget behaves. A tap hides a dot of type 2, 3 or 4, and stores a marker on the device. The
-// function that decides about the dot may read this marker, to show the dot only once a login or once a day.
+// How the red dot of a widget behaves. A tap hides a dot of type Tapped, Daily or Login, and stores a marker on the
+// device. These three types behave alike. The function that decides about the dot may read the marker, to show the dot
+// only once a login or once a day.
 struct RedDot {
     enum Type { Plain = 1, Tapped = 2, Daily = 3, Login = 4, Number = 5 };
     int64_t pushType = Plain;
@@ -19,13 +20,13 @@ struct RedDot {
     bool seenThisLogin() const, seenToday() const;  // according to the marker
     void markSeen() const;                          // stores the marker, as a tap does
 
-    std::string screen, widget;  // set by the screen
+    std::string screen, widget;  // for the marker; addReddot sets them
 };
 
 using DotQuestion = std::function<int64_t()>;  // [] { return MailCache->reddotNewMail(); }
 
-// Evaluates all red dots of the open screens again, or those of one screen. That happens once a frame, however often
-// `push` is called.
+// Call `push` to have the red dots of all open screens, or of one screen, evaluated again. The frame does this once,
+// however often `push` was called.
 struct PushManager {
     static void push(std::string_view screen = "");
     static int64_t player, entertimes;  // for the markers: the player's id and how often he has logged in today

@@ -8,7 +8,7 @@ extern int64_t g_server_time;
 extern int64_t g_sub_time;          // server minus device
 int64_t deviceTime();               // the player can change it, so use g_server_time to decide what is over or free
 void setServerTime(int64_t now);    // the server has sent its time; the device's clock doesn't change
-void startClock(int64_t now);       // at start and whenever the client comes back to the foreground
+void startClock(int64_t now);       // sets the device's time; the client calls it only at its start
 void advanceClock(double seconds);  // once a frame
 
 // Dates are always those of the device's time zone.

@@ -82,7 +82,8 @@ protected:
     bool play(std::string_view timeline, bool loop = false);  // false if the layout has no such timeline
     void delayFunc(Fn run, double seconds = 0);               // runs once; with 0 seconds in the next frame
     void confirm(const Words& question, Fn ok, Confirm = {});
-    void request(const std::string& url, std::function<void(const std::string& body)>, bool post = false);  // "" failed
+    // Sends an HTTP request. `body` is "" if it has failed.
+    void request(const std::string& url, std::function<void(const std::string& body)>, bool post = false);
     // Sends a request and handles its answer, see submit.h. False: the request was dropped.
     template <class M, class F>
     bool submit(const M& request, F handler, Submit how = {}) {

@@ -5,10 +5,12 @@
 
 #include "platform/words.h"
 
-// Decides whether a tap is meant for what lies under the finger. Since the player aimed, that tap or an answer may have
-// opened a window there, closed one, moved a button or put a price on it. So a widget takes taps only once it has been
-// there for a moment. While the player taps on in one place, what has appeared there meanwhile is neither paid nor, in
-// a new window, answered: for that he must pause first. A button that he has tapped there before is not new.
+// Decides whether a tap is meant for the widget under the finger. Since the player aimed, his last tap or an answer may
+// have opened a window there, closed one, moved a button or put a price on it. So a widget takes taps only once it has
+// been there for a moment.
+//
+// If the player keeps tapping in one place, a widget that has appeared there since his last pause doesn't pay. In a new
+// window it takes no taps at all, unless it closes the window. A button that he has tapped there before isn't new.
 class UnderFinger {
 public:
     static constexpr double SEEN = .3;  // seconds until the player has noticed a change
@@ -27,19 +29,19 @@ public:
     // About the last touch:
     bool isSecond() const { return _taps == 2; }  // of a double tap
     bool isHasty() const { return _taps > 1; }    // too soon to have seen the last tap's effect
-    bool isBlind() const { return _blind; }       // or to have read what lies there now
+    bool isBlind() const { return _blind; }       // hasty, or too soon to have read the widget
     bool isCalm(Point finger, double now) const;  // for tests: a tap there would be taken now, and not be blind
 
 private:
     static constexpr Point NOWHERE{-1000, -1000};
     const std::function<Widget(Point)> _at;
     Point _place = NOWHERE;  // of the last touch
-    Widget _there;           // what lies there now
-    double _appeared = 0;    // when that appeared
+    Widget _there;           // the widget at `_place`
+    double _appeared = 0;    // when `_there` appeared
     double _last = -1;       // when the last touch came
     double _paused = 0;      // when the player last touched there after a pause
     bool _closed = false;    // the last tap closed a screen
-    size_t _tapped = 0;      // what the last widget said that was tapped there and closed nothing
+    size_t _tapped = 0;      // `says` of the last widget that was tapped there, without blind and closing taps
     bool _blind = false;
     int _taps = 0;  // touches there in quick succession
 };

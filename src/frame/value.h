@@ -69,7 +69,7 @@ public:
     // is reported when the screen closes.
     void ignore(std::string_view field) const { (*this)[field]; }  // for an argument that this screen doesn't need
     void ignore(int index) const { (*this)[index]; }
-    Value offered() const;       // a copy of which a screen may leave parts unread, for callers of several screens
+    Value offered() const;       // a copy whose unread parts aren't reported, for a caller of different screens
     std::string unread() const;  // "from, level" or "[2]"; "" when everything was read
 
 private:

@@ -3,7 +3,7 @@
 #include "platform/widgets/node.h"
 
 // What many screens show in the same way.
-Color g_getColor(int64_t index);  // a row of TAB_Color: a quality, or a quality + 1
+Color g_getColor(int64_t index);  // a row of TAB_Color; for an item its Quality + 1
 constexpr Color RED{255, 0, 0}, GREEN{41, 190, 101};
 
 // 1 to 5 gold stars, 6 to 9 as 1 to 4 violet ones, from 10 a red one and the number.
