@@ -48,7 +48,7 @@ protected:
     }
     void watchToTheEnd(int64_t type) {
         for (int second = 0; second < 600 && FightCache->find(type); second++) client.advance(1);
-        if (client.isOpen("UITowerRun")) tap("Image_show_bg");
+        if (client.isOpen("UITowerRun")) tap("Panel_touch");
     }
 };
 
@@ -78,12 +78,12 @@ TEST_F(Towers, WeakMonstersFleeAndARefusedNextFloorCanBeTriedAgain) {
     tap("Button_challenge_2");
     tap("Button_challenge");
     for (const char* floor : {"第6层", "第7层"}) {
-        tap("Image_show_bg");
+        tap("Panel_touch");
         EXPECT_EQ(client.text("Text_fight_fun"), floor);
         EXPECT_EQ(client.widget("ListView_reward").cells(), 3) << "both of its drops have stones, which stand once";
         tap("Button_next");
     }
-    tap("Image_show_bg");
+    tap("Panel_touch");
     client.world().answer(MSG_TOWER_CHALLENGE_RESP{.returncode = 1012});
     tap("Button_next");
     client.sent();
@@ -94,7 +94,7 @@ TEST_F(Towers, AFloorThatMayNotBeSkippedIsWatchedAlsoAfterAFlight) {
     enter(5);
     tap("Button_challenge_2");
     tap("Button_challenge");
-    tap("Image_show_bg");
+    tap("Panel_touch");
     int64_t equal = 0;
     for (const TAB_ClimbTower& floor : g_tabSrc<TAB_ClimbTower>())
         if (floor.FightValueRecommend < g_player.fightpower) equal = floor.id;

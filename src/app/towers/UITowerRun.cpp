@@ -5,9 +5,6 @@
 class UITowerRun : public UIBase {
     const int64_t type = _args["fight_type"].toInt();
 
-    void onInit() override {
-        nodes["Image_show_bg"].onTap([this] { closeUI(); });
-    }
     void closeUI() override {
         if (type == FIGHT_TYPE_2000)
             g_openDlgWithName("UITowerEnd", DlgManager::_window, _args.with("uifrom", name()).offered());
