@@ -160,6 +160,17 @@ TEST(Haste, RunsFromTicketsIntoNoDiamonds) {
         client.advance(.7).tapFast("Button_refresh_cost", 1);  // the first tells the price
     EXPECT_LT(g_player.diamond, diamonds);
 }
+TEST(Haste, ReadsThePriceThatStandsWhereAMissionWasSentOff) {
+    Client client;
+    client.logInVeteran().enterCity().open("UIRisks").advance(1);
+    const int64_t diamonds = g_player.diamond;
+    client.tap("Button_takeover_1").tap("UIRisksDispatch/Button_challenge").tap("UIRisksDispatch/Button_battle");
+    client.advance(1).toasts();
+    EXPECT_EQ(client.tap("Button_speed").toasts(), "这次需要20钻石");
+    EXPECT_EQ(g_player.diamond, diamonds);
+    client.tap("Button_speed").advance(.1);
+    EXPECT_EQ(g_player.diamond, diamonds - 20);
+}
 TEST(Haste, ChallengesNobodyWhereItWasOnlyLedTo) {
     Client client;
     client.stage().setSize({720, 1600});

@@ -188,9 +188,10 @@ class UIRisks : public UIBase {
 
     static void takeover(const Adventure& mission) {
         const List::Pair cost = dispatchCost(*rowOf(mission));
-        if (holds(Cost{cost}))
+        if (holdsOr(Short::Silent, {cost}))  // 加速 will be in the same place, and then tells its price first
             return void(g_openDlgWithName("UIRisksDispatch", DlgManager::_window,
                                           {{"data", std::make_shared<Adventure>(mission)}}));
+        if (holds({cost})) return;
         g_showTipsById(312 /*%s不足*/, {g_tab<TAB_Item>(cost.id)->s_Name});
         g_main_task_id = 0;
         g_closeDlgWithName("UIWeakGuide");
