@@ -12,7 +12,6 @@ class UITipsList : public UIBase {
     std::vector<Node*> showlist;  // oldest first
 
     void setData(const Value& line) override {
-        if (showlist.size() == SHOW_MAX) take(*showlist.front());
         Node& pattern = nodes["panel_text"];
         if (line["isHideBg"].toBool()) pattern["Image_tips"].setVisible(false);
         Node& shown = nodes["Panel_tips"].add(pattern.clone());
@@ -25,6 +24,12 @@ class UITipsList : public UIBase {
         else
             words.setText(text);
         if (const auto color = hexColor(line["color"].toText())) words.setColor(*color);
+        const auto isSame = [&words](Node* old) { return (*old)["Text_des"].text() == words.text(); };
+        const auto same = std::find_if(showlist.begin(), showlist.end(), isSame);
+        if (same != showlist.end())
+            take(**same);  // a repeated message replaces the former one
+        else if (showlist.size() == SHOW_MAX)
+            take(*showlist.front());
         showlist.push_back(&shown);
         g_manager->stage->arrange();
         if (showlist.size() == 1) findPlace(shown.size().height);
