@@ -89,7 +89,7 @@ private:
         const size_t before = backId.ids().size();
         for (const HeroPtr& hero : heroes)
             if (hero->star <= 3 && !backId.has(hero->id) && !isGuarded(*hero)) backId.toggle(hero->id);
-        if (backId.ids().size() == before) g_showTipsById(1704 /*没有可以放入的英雄*/);
+        if (backId.ids().size() == before) g_showTipsById(backId.full() ? 272 /*已选满*/ : 1704 /*没有可以放入的英雄*/);
         draw();
     }
     void backReward() {
