@@ -35,7 +35,7 @@ NetWorkManager& NetWorkManager::sharedInstance() {
 }
 void NetWorkManager::start(std::unique_ptr<GameLine> with) {
     _line = std::move(with);
-    phase = Closed;
+    _phase = Closed;
     _covers = false;
     onSend = [this](const MessageType& type, const void* message) { sendMsg(type, message); };
 }
@@ -50,23 +50,23 @@ void NetWorkManager::connect(const std::string& to) {
     open();
 }
 void NetWorkManager::open() {
-    phase = Trying;
+    _phase = Trying;
     if (_attempts == 0) _first = g_manager->stage->now();
     _running = true;
     _attempts++;
     _line->connect(_address);
 }
 void NetWorkManager::disconnect() {
-    phase = Closed;
+    _phase = Closed;
     Awaited::lineLost();
     coverWaiting(false);
     if (_line) _line->close();
 }
-bool NetWorkManager::isConnected() const { return phase == Standing && _line->state() == GameLine::Open; }
+bool NetWorkManager::isConnected() const { return _phase == Standing && _line->state() == GameLine::Open; }
 void NetWorkManager::reConnect(bool anew) {
-    if (phase == Closed || (!anew && (isConnected() || _running))) return;
-    if (phase == Standing) failed();
-    if (phase == Closed) return;
+    if (_phase == Closed || (!anew && (isConnected() || _running))) return;
+    if (_phase == Standing) failed();
+    if (_phase == Closed) return;
     _line->close();
     tryAgain();
 }
@@ -91,7 +91,7 @@ bool NetWorkManager::isDead() const {
     return first && g_manager->stage->now() - std::max(first->asked, _answered) > SILENCE;
 }
 void NetWorkManager::poll() {
-    if (phase == Closed) return;
+    if (_phase == Closed) return;
     _line->poll([this](uint32_t id, std::string_view body) {
         trace('<', id, body);
         if (Awaited::first(int(id))) _answered = g_manager->stage->now();
@@ -100,23 +100,24 @@ void NetWorkManager::poll() {
         deliver(int(id), body);
     });
     // The question may have been closed together with all other screens.
-    if (phase == Asking && !g_manager->findMore("UISureAgain", QUESTION)) tryAgain();
-    if (phase == Trying || phase == Standing) keepTheLine();
+    if (_phase == Asking && !g_manager->findMore("UISureAgain", QUESTION)) tryAgain();
+    if (_phase == Trying || _phase == Standing) keepTheLine();
     coverWaiting(canOnlyWait());
 }
 void NetWorkManager::keepTheLine() {
-    if (phase == Standing && (wayIn.at == Way::Playing ? isDead() : leavesUsWaiting(Awaited::PATIENCE))) _line->close();
+    if (_phase == Standing && (wayIn.at == Way::Playing ? isDead() : leavesUsWaiting(Awaited::PATIENCE)))
+        _line->close();
     const GameLine::State state = _line->state();
-    if (state == GameLine::Open && phase == Trying) return stands();
+    if (state == GameLine::Open && _phase == Trying) return stands();
     if (state != GameLine::Closed) return;
-    if (phase == Standing || _running) failed();
-    if (phase == Trying && g_manager->stage->now() >= _next) open();
+    if (_phase == Standing || _running) failed();
+    if (_phase == Trying && g_manager->stage->now() >= _next) open();
 }
 // While this is true the loading picture is shown, so that the player doesn't tap again.
 bool NetWorkManager::canOnlyWait() const {
-    if (phase == Closed || phase == Asking || wayIn.at == Way::Playing || wayIn.at == Way::Over) return false;
+    if (_phase == Closed || _phase == Asking || wayIn.at == Way::Playing || wayIn.at == Way::Over) return false;
     const double patience = _covers ? -1 : .5;  // once shown, the picture stays from one login request to the next
-    return phase == Trying || wayIn.leadsBack() || leavesUsWaiting(patience);
+    return _phase == Trying || wayIn.leadsBack() || leavesUsWaiting(patience);
 }
 void NetWorkManager::coverWaiting(bool on) {
     if (on) g_createLoadingImg();
@@ -136,7 +137,7 @@ bool NetWorkManager::leavesUsWaiting(double patience) const {
     });
 }
 void NetWorkManager::stands() {
-    phase = Standing;
+    _phase = Standing;
     _running = false;
     _since = _answered = g_manager->stage->now();
     g_closeMoreDlgWithName("UISureAgain", QUESTION);
@@ -147,13 +148,13 @@ void NetWorkManager::failed() {
     static constexpr double PAUSES[] = {0, 1, 2, 4, 8};
     const double now = g_manager->stage->now();
     _running = false;
-    if (phase == Standing) {
+    if (_phase == Standing) {
         if (wayIn.at == Way::Over) return disconnect();
         _hasLeft = false;
         Awaited::lineLost();
         if (now - _since > 10) _attempts = 0;  // otherwise the pauses go on growing, to spare an overloaded server
         _first += now - _since;                // the time with a connection doesn't count
-        phase = Trying;
+        _phase = Trying;
         _lost = true;
         if (wayIn.at != Way::Login) wayIn.begin(Way::Line);
     }
@@ -161,13 +162,13 @@ void NetWorkManager::failed() {
         _next = now + PAUSES[_attempts];
         return;
     }
-    phase = Asking;
+    _phase = Asking;
     const Fn again = [this] { tryAgain(); };
     g_confirm("无法连接到服务器\n请检查网络后重试", again,
               {.cancel = again, .key = QUESTION, .hideCancel = true, .sure = "重试"});
 }
 void NetWorkManager::tryAgain() {
-    phase = Trying;
+    _phase = Trying;
     _running = false;
     _attempts = 0;
     _next = 0;

@@ -51,7 +51,7 @@ public:
     void disconnect();                         // the connection stays closed
     void reConnect(bool anew = false);         // the device has a network again: try at once; `anew`: even if connected
     bool isConnected() const;
-    bool isClosed() const { return phase == Closed; }  // and not trying to connect
+    bool isClosed() const { return _phase == Closed; }  // and not trying to connect
     bool awaitsAnswer() const;
     void sendMsg(const MessageType&, const void* message);  // never blocks; drops the message without a connection
     void poll();                                            // once a frame: delivers the received messages
@@ -60,7 +60,7 @@ public:
     Fn reconnected;  // called when a lost connection is back, to log the player in again
 
 private:
-    enum Phase { Closed, Trying, Standing, Asking } phase = Closed;
+    enum Phase { Closed, Trying, Standing, Asking } _phase = Closed;
     std::unique_ptr<GameLine> _line;
     std::string _address;
     bool _running = false, _lost = false;  // _running: an attempt is pending; _lost: a lost connection isn't back yet

@@ -36,8 +36,8 @@ struct Submit {
     bool alone = false;
     // The second tap of a double tap sends nothing. Set it if that tap would hit the next row, or undo the first one.
     bool once = false;
-    // The player pays with this request, and must see what he has got before he pays again. So a blind tap
-    // (UnderFinger) doesn't send it, nor does another screen while the same request is pending.
+    // The player pays with this request, or uses up an attempt. He must see what he has got before he does so again. So
+    // a blind tap (UnderFinger) doesn't send it, nor does another screen while the same request is pending.
     bool costs = false;
 };
 

@@ -112,7 +112,6 @@ protected:
     // always visible, use Node::setDot.
     void addReddot(Node& widget, DotQuestion shown, RedDot = {});
     void addReddot(Node& widget, std::function<int64_t(const RedDot&)> shown, RedDot = {});  // may read the marker
-    void addReddot(Node& widget, std::nullptr_t, RedDot = {}) = delete;
     void setReddotLive(Node& widget);  // hides the dot, as a tap on the widget does
     void remReddot(Node& widget);
     void lockReddot(Node& widget, bool locked);  // while locked, no dot is visible
