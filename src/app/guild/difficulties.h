@@ -3,7 +3,7 @@
 #include "proto/battle.h"
 #include "tables/guild.h"
 
-// For UIGuildMatch, which shows the guild copy by difficulty. No screen opens it, and the shipped stages have none.
+// For UIGuildMatch, which shows the guild copy by difficulty. No screen opens it.
 
 // The first stage of each difficulty, from 1 on. Each is searched behind the stage of the difficulty before.
 inline std::vector<const TAB_GuildLevel*> difficulties() {

@@ -15,7 +15,7 @@
 
 namespace {
 // Describes one hero at one star, by the tables. `starMod` is its row of TAB_StarModel. `allDatas` lists the rows to
-// page through, unless `single` or `isHide` is set. With `aviewbase` the screen leads back to that activity.
+// page through, unless `single` or `isHide` is set. Closing leads back to `aviewbase`, an activity's page, if given.
 class UIHandbook : public UIBase {
 public:
     bool islooking() const { return _islooking; }

@@ -8,7 +8,7 @@ static const TAB_TreasureLevel& levelOf(const Value& war) {
     return treasureLevel(war["stage"].toInt(), war["level"].toInt());
 }
 
-// The `level` of a `stage` of the treasure war, a series of battles; `thefirst` marks the first try.
+// The `level` of a `stage` of the treasure war, a series of battles. `thefirst` is set until the player has won it.
 class TreasureWar : public FightMode {
     using FightMode::FightMode;
     const Value chosen{{"stage", args["stage"]}, {"level", args["level"]}}, thefirst = args["thefirst"];

@@ -97,7 +97,7 @@ class UIUpdate : public UIBase {
         confirm(fillSlots(g_tab<TAB_Update>(1)->s_Describe_cn, {getFilleSize(double(downLoadFilesSize))}), update,
                 {.quit = true, .close = "退出"});
     }
-    // Installs a package that was downloaded before an interruption, even if the server doesn't list it any more.
+    // Installs a package that was downloaded before an interruption, if the server still lists it.
     void leftOver() {
         if (!tellsOfUpdates(g_versionData) || g_getdecode(PACKAGE_FILE).empty()) return enterGame();
         const std::string digest = md5Of(writablePath(PACKAGE_FILE));

@@ -21,7 +21,7 @@ static void checkCommand(const char* column, std::string_view text, std::string_
         wrong({column, ": no command that can be read: ", text});
 }
 RULE(TAB_OpenShow) {
-    // Their pictures have a folder of their own. isDrawn gets no folder, since it accepts every name in that one.
+    // The pictures of TIMED rows have a folder of their own. isDrawn gets only the name: it accepts anything in there.
     constexpr int64_t TIMED = 5;
     const Words name{row.s_Icon, ".png"}, path{row.Type == TIMED ? "res/icon/UIActivity/" : "", name};
     if (!row.s_Icon.empty() && g_getdecode(path.text).empty() && !isDrawn(name.text))

@@ -26,7 +26,7 @@ enum class VersionStep { EnterGame, ForcedUpdate, Packages };
 // Packages are ignored if none of them updates the installed version.
 VersionStep versionStep(const Value& versionData);
 bool tellsOfUpdates(const Value& versionData);
-// Asks the update server again after a reconnect.
+// Asks the update server again, after a reconnect or a failed update.
 void g_offlineGetUpdateResHttpInfo(std::function<void(bool outdated)> answer);
 
 // What the phone tells while the client starts.

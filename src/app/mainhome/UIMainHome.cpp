@@ -117,8 +117,7 @@ void UIMainHome::update() {
     if (nodes["Panel_hint"].visible() && (topmostPage() || GuideCache->isLeading())) removeGuildWeek();
 }
 
-// --- a hint for those who forget the idle stage
-// ------------------------------------------------------------------------
+// --- a hint for those who forget the idle stage ----------------------------------------------------------------------
 void UIMainHome::addGuildWeek() {
     const auto hint = g_tab<TAB_GuideWeak>(1);
     if (g_player.lv < hint->OpenLv || g_player.lv > hint->CloseLv) return;

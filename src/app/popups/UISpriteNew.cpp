@@ -12,8 +12,8 @@
 #include "tables/skill.h"
 #include "tables/text.h"
 
-// Presents a new hero. Opened with {hero, its id, call}, or without the first two for the heroes that wait in
-// HistoryCache. These follow one by one, and `call` runs after the last.
+// Presents a new hero. Opened with the list {hero, {}, call}, or without a hero for those that wait in HistoryCache.
+// These follow one by one, and `call` runs after the last.
 class UISpriteNew : public UIBase {
     const int64_t configid =
         _args[0] || HistoryCache->showNewHero.empty() ? _args[0].toInt() : HistoryCache->showNewHero[0].configid;

@@ -17,7 +17,7 @@ class UIShop : public ShopScreen {
     static const shop::Shop& shop() { return orEmpty(ShopCache->getShopData(SHOP)); }
 
     void onInit() override {
-        _args.ignore(0);  // the divine beast's screen passes a shop type, which has no effect
+        _args.ignore(0);  // a shop type, which has no effect
         marloCoins(*this, Coins::DiamondsAndGold);
         addStall(nodes["Image_draw"], "商店");
         nodes["Image_draw"].setVisible(!g_is_ios_check);

@@ -5,8 +5,8 @@
 #include "tables/local_data.h"
 
 // The marlo edition's reveal of `heroconfigIds`. After a pull from the pool `callIndex` it shows new heroes and
-// five-star heroes one by one, then the list of all. If animations are skipped, only five-star heroes are shown before
-// the list. A gift is just shown.
+// five-star heroes one by one, then the list of all. If animations are skipped, a pull of ten shows only the five-star
+// heroes before the list. A gift is just shown.
 class UICallShow : public UIBase {
     static constexpr int64_t GATHERING_LIGHT = 83, TEN_BREAK_OUT = 102, ONE_BREAKS_OUT = 103;  // effects
     const HeroIds heroconfigIds = heroIdsOf(_args["heroconfigIds"]);

@@ -1,7 +1,7 @@
 #pragma once
 #include <cstdint>
 
-// The items and the shops of the dimension summon.
+// The shops of the dimension summon.
 namespace dimension {
 constexpr int64_t GIFT_SHOP = 19, HERO_SHOP = 20;
 }  // namespace dimension

@@ -40,7 +40,7 @@ static void showResult(const Spin& spin, const std::vector<item::Award>& award) 
                        {"indexType", spin.kind}});
 }
 
-// The treasure hunt: eight goods in a ring, in two modes with points, boxes, a refresh and a log each.
+// The lucky wheel: eight goods in a ring, in two modes with points, boxes, a refresh and a log each.
 class UILucky : public UIBase, public LuckyWheel {
     static constexpr int SLOTS = 8;
     static constexpr int64_t ORDINARY = 1, HIGH = 2, FULL_SCORE = 1000;
