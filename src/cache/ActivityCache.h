@@ -61,7 +61,7 @@ struct ActivityState : Listener {
     // The tabs of a category. `nolimit` is included even while it is closed.
     std::vector<ActivityPtr> getPostableBy(int64_t outside, ActivityId nolimit = {}) const;
 
-    bool isOpen1013() const;  // training is cheaper
+    bool isOpen1013() const;  // dispatch missions are cheaper
     std::vector<int64_t> parameters1013() const;
     bool isOpen1039() const;  // heroes can be returned
     ActivityPtr parameters1039() const;
@@ -80,7 +80,7 @@ struct ActivityState : Listener {
     activity::MSG_ACTIVITY_BARGAINFUND_RESP bargainFund;        // 6007
     activity::MSG_ACTIVITY_TRIAL_RESP trialData;                // 7002
 
-    // Pages that the client opens after the login, one after another.
+    // Pages that open by themselves after a login, a victory or a new level, one after another.
     struct Popup {
         const TAB_ActivityDescribe* actdes;
         bool open = false;

@@ -140,7 +140,7 @@ void ArenaHighState::started() {
     currMatch = {};
     ArenaRankList.clear();
     send(MSG_ARENA_CHAMP_STAGE_REQ{.stage = cs_selection});
-    send(MSG_ARENA_CHAMP_RANK_REQ{});  // the other places, to match the player's new one
+    send(MSG_ARENA_CHAMP_RANK_REQ{});  // so that the ranking matches the player's new place
 }
 
 void ArenaHighState::ended() {

@@ -55,7 +55,7 @@ void GuildState::followGuild() {
     });
     on([this](const MSG_FACTION_UPATE_BASE_RESP& push) { updateMyData(push.faction); });
     on([this](const MSG_FACTION_LIST_RESP& answer) { initData(answer); });
-    onAny([](const MSG_FACTION_DONATEBOX_RESP&) { send(MSG_FACTION_LIST_REQ{}); });  // it says which boxes are open
+    onAny([](const MSG_FACTION_DONATEBOX_RESP&) { send(MSG_FACTION_LIST_REQ{}); });  // the list has the opened boxes
     on([this](const MSG_FACTION_LOG_RESP& answer) { myGuildData.log = answer.log; });
     on([this](const MSG_FACTION_GETTASK_RESP& answer) { activeData = answer; });
     on([this](const MSG_FACTION_DESTORY_RESP&) {

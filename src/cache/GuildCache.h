@@ -24,7 +24,7 @@ struct MyGuild : faction::Faction {
     std::vector<faction::Log> log;
 
     std::vector<faction::Level> GuildCopy;  // stages of the guild copy, as requested last
-    int64_t count = 0, buycount = 0;        // challenges left, and purchases of more
+    int64_t count = 0, buycount = 0;        // challenges left, and how many more can be bought
     int64_t addcount = 0, endtime = 0;      // of the attack bonus
     bool killed = false;                    // the last push has moved the copy to a later stage
 

@@ -25,7 +25,8 @@ struct HeroState : Listener {
     HeroPtr getFightMaxHero() const;
     int64_t isInLineup(int64_t id) const;  // type of a line-up with this hero, or 0
     static int64_t getHeroAttValue(const hero::Hero&, int64_t attribute);
-    // In a line-up that other players can attack, or in the resonance tower. Such heroes are never used as material.
+    // In a line-up that GameLineTypeCK shows, such as the main one, or in the resonance tower. Such heroes are never
+    // used as material.
     bool isPlaced(int64_t id, bool orInTower = true) const;
     // The hero of the main line-up to raise next, or null: the one with the lowest level, or with `goal` the one
     // closest below that level. `question`, a red dot's function, leaves out the heroes for whom it is false.
@@ -52,7 +53,7 @@ struct HeroState : Listener {
     bool aidhaveSkill(int64_t hero) const;
     bool reddotHeroEquip(int64_t hero) const;
     bool reddotHeroOneKeyEquip(int64_t hero) const;
-    bool reddotEquipPart(int64_t hero, int64_t index) const;  // index: from 1, also below
+    bool reddotEquipPart(int64_t hero, int64_t index) const;  // in all these functions `index` counts from 1
     bool reddotSoulTab(int64_t hero) const;
     bool reddotDoSoul(int64_t hero, int64_t index) const;
     bool checkRaceHeroRedDot(int64_t hero, int64_t index) const;

@@ -3,7 +3,7 @@
 
 #include "frame/state.h"
 
-// The heroes that have been presented to the player since the client started, and the new ones yet to be presented.
+// The heroes that have been presented to the player since he logged in, and the new ones yet to be presented.
 struct HistoryState : Listener {
     struct NewHero {
         int64_t id, configid;

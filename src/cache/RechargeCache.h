@@ -25,7 +25,8 @@ struct RechargeState : Listener {
     std::vector<BargainGift> bargaingift;
     int64_t RECHANGE_6_NEW = 0;  // new limited packs since UIActivityLimit was last opened, which resets it
 
-    // Privileges that are bought: more quick fights, more chaos challenges, the two refreshes of the mission board.
+    // The privileges that the player has bought: more quick fights, more chaos challenges, and on the mission board
+    // more free refreshes and better missions.
     bool fastSpace = false, chaosVip = false, risksVip = false, risksVip1 = false;
 
     bool g_isBuyActivityFunc = false;  // the player has started to buy a growth fund: stop advertising funds

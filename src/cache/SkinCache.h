@@ -20,7 +20,7 @@ struct SkinState : Listener {
 
     // Questions for red dots. `hero` is a hero's id.
     bool reddotSkinMain() const;
-    bool reddotSkinEach(int64_t hero) const;         // a skin can be activated, or in the main line-up raised
+    bool reddotSkinEach(int64_t hero) const;         // a skin can be activated, or raised (only in the main line-up)
     bool reddotSkinEachNotline(int64_t hero) const;  // a skin can be activated or raised
     bool reddotSkinStateByid(int64_t hero) const;    // the hero wears no skin, and the bag has an item for one
     bool reddotSkinLineupCanup(int64_t hero) const;  // the worn skin can rise a level; shown once a login

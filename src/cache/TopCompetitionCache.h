@@ -15,7 +15,7 @@ struct TopCompetitionState : Listener, topcompetition::MSG_TOPCOMPETITION_INFO_R
 
     int64_t count = 0, buyCount = 0, _count = 0, _buyCount = 0;  // tries left and bought today
     topcompetition::MSG_TOPCOMPETITION_CHALLENGE_RESP lastMatch;
-    bool leftOver = false;  // the pending match is from before the client started: it is fought, but not shown
+    bool leftOver = false;  // the pending match was arranged before this login: it is fought, but not shown
 
     std::vector<topcompetition::Rival> rivallist;
     int64_t _myrank = 0, _oldrank = 0, _redpot = 0;

@@ -20,7 +20,7 @@ struct VideoState : Listener {
     VideoState();
     static int64_t praiseLimit();
     void change(int64_t id, const std::function<void(warreport::Record&)>&);  // in all lists
-    void collected(int64_t id, bool added);  // call after the server's answer, which doesn't name the report
+    void collected(int64_t id, bool added);  // call after the answer, which doesn't say `added`
 };
 extern Module<VideoState> VideoCache;
 

@@ -11,7 +11,7 @@ struct ZappoquState : Listener {
     } info;
 
     ZappoquState();
-    static int64_t found(int64_t flag);  // number of such cells
+    static int64_t found(int64_t flag);  // number of cells that hide the creature
 
 private:
     template <class Answer>

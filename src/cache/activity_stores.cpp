@@ -1,4 +1,5 @@
-// What ActivityCache keeps beside the records: the lucky wheels, the gold harvest, and how special activities go on.
+// What ActivityCache keeps beside the records: the lucky wheels, the gold harvest, and the progress of special
+// activities.
 #include <algorithm>
 #include <utility>
 

@@ -296,9 +296,9 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
 }
 
 void closeActivityWindows() {
-    if (ActivityCache->openlist.empty() && !g_manager->find("UIRechargeTitle")) return;  // the store itself stays
+    if (ActivityCache->openlist.empty() && !g_manager->find("UIRechargeTitle")) return;
     g_closeActivityView();
-    g_manager->leave(Leave::ForNewDay);
+    g_manager->leave(Leave::ForNewDay);  // closes popups; the recharge store is a page and stays open
     g_showTipsById(2598 /*新的一天开始了*/);
 }
 

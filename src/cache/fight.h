@@ -22,7 +22,7 @@ struct Fight {
     int64_t lineup = MAIN_LINEUP;  // the type of the line-up that fought
     std::string rival{}, description{};
     std::vector<item::Award> award{};
-    // For the result screen: bossId, openpos, position, fightdata, changeRivaldata, fightlog.
+    // What the fight type's mode needs to resume the battle and to show its result. Each mode has its own fields.
     Value more{};
     Value args{};         // for the scene: uifrom, aviewbase
     bool unseen = false;  // skips the battle and shows only its result
@@ -41,9 +41,10 @@ bool resumeBattle(int64_t type, int64_t lineType = MAIN_LINEUP, const Value& arg
 void editLineup(int64_t lineType, const std::string& from = "", int64_t page = 1);
 
 const lineup::Lineup& savedLineup(int64_t lineType);  // includes a change that the server has yet to confirm
-// The saved line-up. If it has no heroes, a copy of the main one, or for the supreme peak of the rank matches' one.
+// The saved line-up. If it has no heroes, a copy of the main line-up instead. The supreme competition's peak copies the
+// line-up of the rank matches.
 lineup::Lineup startingLineup(int64_t lineType);
-void seedLineup(int64_t lineType);  // saves such a copy, if the server needs a team before the player edits one
+void seedLineup(int64_t lineType);  // saves startingLineup() if the server has no heroes for this type yet
 
 bool hasHero(const lineup::Lineup&);                                    // without counting the reinforcement
 void saveLineup(const lineup::Lineup&, const std::string& toast = "");  // the toast shows once the server has taken it

@@ -17,7 +17,7 @@ struct Player : player::Player {
     int64_t svropenday = 0;             // 1 on the day on which the server opened
     int64_t vipLv = 0;                  // follows from vipexp
     int64_t entertimes = 0;             // logins today
-    int64_t last_lv = 0;                // the level at the last login
+    int64_t last_lv = 0;                // the level at the login, or when UILevelUp last closed
     std::vector<int64_t> active_money;  // the six currencies of activities
     std::optional<int64_t> lastfightpower;
 

@@ -60,7 +60,7 @@ bool PlayerState::reddotCallHome() const {
 }
 bool PlayerState::reddotEquipMelting() const { return g_player.smelt >= globalValue(SMELTING_BAR); }
 
-// The buildings of the city that are open.
+// Whether any building of the city has a red dot. Buildings that are still locked don't count.
 bool PlayerState::reddotMainCity() const {
     constexpr int64_t TOWER = 2;  // the tower's plan
     const auto open = [](TownBuilding row) { return g_player.lv >= g_tab<TAB_OpenShow>(row)->u_OpenParms[0]; };
