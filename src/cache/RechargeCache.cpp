@@ -51,12 +51,12 @@ RechargeState::RechargeState() {
     });
     on([this](const MSG_RECHARGE_LIMITGIFTPACK_RESP& answer) {
         openGiftList.clear();
-        for (const GiftPack& pack : answer.giftlist) openGiftList[pack.rechargetype].push_back(pack);
+        for (const GiftPack& pack : translated(answer.giftlist)) openGiftList[pack.rechargetype].push_back(pack);
     });
     on([this](const MSG_RECHARGE_UPDATE_LIMITGIFTPACK_RESP& push) {
         const bool added = push.optype != 0;
         if (added)
-            for (const GiftPack& pack : push.giftlist) openGiftList[push.rechargetype].push_back(pack);
+            for (const GiftPack& pack : translated(push.giftlist)) openGiftList[push.rechargetype].push_back(pack);
         else
             packBought(push.rechargetype, push.giftid);
         drawActivityBar();

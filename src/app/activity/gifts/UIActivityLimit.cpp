@@ -79,7 +79,7 @@ class UIActivityLimit : public UIBase {
     void drawPack(const GiftPack& pack) {
         const Offer offer = offerOf(pack);
         showRewards(nodes["ListView_goods"], awardsOf(pack.award));
-        nodes["Text_name"].setText(g_str_i188n(pack.title));
+        nodes["Text_name"].setText(pack.title);
         nodes["Text_number"].setText(limitText(pack.buycount, pack.buymax));
         nodes["Text_cost"].setText(offer.priceText());
         nodes["Image_cost"].setVisible(offer.costItem != 0);
