@@ -5,7 +5,7 @@
 
 namespace practice {
 // Replaces the phone's native layer on a desktop while this object exists. It records every call, and answers as
-// phone.json says for the current platform and build. Callbacks run in the next frame.
+// phone.json says for the current platform and build. Callbacks run in a later frame.
 class FakePhone : public PhoneLayer {
 public:
     explicit FakePhone(const Value& answers = shippedAnswers());

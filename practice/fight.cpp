@@ -213,7 +213,8 @@ Series series(Session& session, int64_t ground, const std::vector<Side>& own, co
     return all;
 }
 
-// The digits of such an id are the ground, then four for each player. So it is far above the ids of stored battles.
+// The digits of an exhibition's id are the ground, then four for each player. So it is far above the ids of stored
+// battles.
 static constexpr int64_t PLAYER_DIGITS = 10000, GROUND_DIGITS = PLAYER_DIGITS * PLAYER_DIGITS;
 int64_t exhibition(int64_t ground, int64_t attacker, int64_t defender) {
     return ground * GROUND_DIGITS + attacker * PLAYER_DIGITS + defender;

@@ -50,7 +50,7 @@ std::string guildName(const Session&, int64_t id);
 
 // Fills any record that shows a player. It sets those of these fields that the record has: playerid (else id), name,
 // lv, level, headid (else configid), headframe, frameid, head_frame, modelid, title, gender, viplv, vipid, power,
-// fightpower, serverid, servername, servernick, factionid, factionname.
+// fightpower, serverid, instance, serverinstance, servername, servernick, factionid, factionname.
 void describe(const Session&, const Person&, const MessageType&, void* record);
 template <class Record>
 Record card(const Session& session, const Person& who) {

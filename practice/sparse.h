@@ -21,8 +21,8 @@ void prune(const Session&, const MessageType&, void* message);
 void understand(const Session&, const MessageType&, void* request);  // changes such ids in a request back
 }  // namespace sparse
 
-// The frames that a client has yet to receive. Each can be late, and the changes that belong to an answer never arrive
-// at the same moment as the answer.
+// The frames that a client has yet to receive. Each can be late, and the pushes that follow an answer never arrive
+// together with it.
 class LateLine {
 public:
     std::string pass(const Session&, std::string frames, int64_t now);  // returns the frames that are due

@@ -52,8 +52,8 @@ World::~World() = default;
 
 int64_t World::device() const { return (options.clock ? options.clock() : time(nullptr)) + _ahead; }
 int64_t World::now() const { return std::max(device() + _setBack, _lastDay - DAY); }
-// All that is kept ends by the game's clock. Where the device's was days ahead and is put right, the game's goes on
-// from its last day until the device's has caught up.
+// Stored end times refer to the game's clock. If the device's clock was days ahead and is corrected, the game's clock
+// goes on from its last day until the device's clock has caught up.
 void World::followDevice(int64_t lastDay) {
     constexpr int64_t YEAR_2020 = 1'577'836'800;  // a device's clock before that isn't set yet
     _lastDay = std::max(_lastDay, lastDay);

@@ -29,7 +29,7 @@ struct Session {
     std::vector<item::Award> giveDrop(int64_t dropId);
 
     // The client gets the changes of heroes, items and the player record, then these pushes, then the answer. Before it
-    // is in the scene, pushes of hooks are dropped: it requests everything when it enters.
+    // is in the scene, pushes are dropped: it requests everything when it enters.
     template <class M>
     void push(const M& message) {
         push(typeOf(&message), &message);

@@ -25,7 +25,7 @@ struct Ladder {
     std::vector<int64_t> rivals;
     std::vector<RankLog> log;            // newest last
     int64_t challenges = 0;              // all challenges so far
-    int64_t avenger = 0, revengeAt = 0;  // the beaten player who will take revenge, and when
+    int64_t avenger = 0, revengeAt = 0;  // the last challenged player, who will take revenge; when
     bool attacked = false;               // the role was attacked since it last read its log
     int64_t start = 0;                   // start of the week
     KEEP(gains, rivals, log, challenges, avenger, revengeAt, attacked, start)

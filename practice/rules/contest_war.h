@@ -13,7 +13,7 @@ struct Squad {
     int64_t id = 0, power = 0;
     bool home = false;  // a team of the role's server
     int64_t road = 0, joined = 0;
-    int64_t stamina = FULL_STAMINA, kills = 0;  // a win costs one, a defeat all
+    int64_t stamina = FULL_STAMINA, kills = 0;  // a win costs 1 stamina, a defeat all
 };
 struct Duel {
     int64_t id = 0;    // from 1

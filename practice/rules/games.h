@@ -3,7 +3,7 @@
 
 #include "practice/activity.h"
 
-// The common part of the event games. Their files in activities/ can have `tokens`, which every quick fight gives while
+// The common part of the event games. Their files in activities/ can have `tokens`, which every quick idle gives while
 // the game runs, and lists of prizes: [[item, count], …].
 namespace practice {
 

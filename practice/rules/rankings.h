@@ -7,7 +7,7 @@
 namespace practice {
 
 // All rankings use the same request. The feature with the ranking `type` fills the list, best first. If no feature
-// does, the ranking is that of the campaign.
+// does, rankings.cpp ranks the players by power, tower floor or campaign stage.
 using OnRanking = Hook<Session&, int64_t /* type */, std::optional<std::vector<ranking::Ranker>>&>;
 // The best 100 players by `reached`, which becomes their `param`. The role takes part if `own` is above 0.
 std::vector<ranking::Ranker> rankAmongPeople(Session&, const std::function<int64_t(const Person&)>& reached,

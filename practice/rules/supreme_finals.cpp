@@ -118,7 +118,8 @@ const Tournament* todaysFinals(Session& session) {
 }
 size_t currentRound(const Tournament& held, Moment now) { return std::min(now.round, held.rounds.size() - 1); }
 
-constexpr int64_t STANDING_CHEERS = 5;  // sent to every client that opens the finals, which repeats them
+// These comments are sent when the finals begin, or when a client enters the game during them. The client repeats them.
+constexpr int64_t STANDING_CHEERS = 5;
 void sayFrom(Session& session, int64_t number, int64_t count) {
     MSG_TOPCOMPETITION_SEND_BULLET_RESP push;
     for (const int64_t end = number + count; number < end; number++) {

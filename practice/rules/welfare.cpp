@@ -14,7 +14,7 @@ static const OwnActivity levelGifts({.activityid = activities::LevelGifts,
                                      .show = showLevelGifts,
                                      .claim = claimLevelGift});
 
-// The exchange: logins and quick battles bring its currency.
+// The exchange: logins and quick idles bring its currency.
 static void giveTokens(const Activity& act, int64_t count) {
     if (act.session.now() < act.end && !act.plan.data.rule.empty())
         act.session.give({{firstOf(act.plan.data.rule[0].cost).configid, count}});
