@@ -27,7 +27,7 @@ protected:
     RowOf<TAB_ActivityDescribe> tab() const { return ActivityState::getActivityDesp(activityid, reader->picture); }
     // With `showReward` false the page itself has to show the rewards.
     void claim(const Rule&, int64_t count = 1, bool showReward = true);
-    void operate(const Rule&, std::vector<int64_t> param = {});  // the page has to handle MSG_ACTIVITY_OPERATION_RESP
+    void operate(const Rule&, std::vector<int64_t> param = {});  // the page itself has to show the rewards
     void go(const Rule& rule) const { g_checkActivityOpenJump(rule.ruletype); }
     void showRules(RuleId ruleId, bool ownText = false) const;  // opens UIRule; `ownText`: with the record's text
     // Callbacks for drawGoal and drawGoals, for goals made with goalOf(rule).

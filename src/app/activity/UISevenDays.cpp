@@ -103,7 +103,7 @@ void grant(const SignReward& reward) {
 }
 
 // The sign-in of the offline mode, once for each date of the device. Its rewards go to the profile on the device.
-// Nothing opens it.
+// Only UIGuideDebug opens it.
 class UISevenDays : public UIBase {
     std::string drawnOn;
 

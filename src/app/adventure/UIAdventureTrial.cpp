@@ -52,7 +52,7 @@ class UIAdventureTrial : public UIBase {
         nodes["Text_look_reward"].onTap([this] {
             g_openDlgWithName("UIAdventureTrialReward", DlgManager::_window, {{"ctype", ctype}});
         });
-        // Hidden until the camp tracks are offered.
+        // The layout hides these three buttons, because the camp tracks aren't offered yet.
         nodes["Button_notify"].onTap([] { g_openDlgWithName("UIAdventureTrialType"); });
         nodes["Button_colligate"].onTap([this] { showTrack(1); });
         nodes["Button_type"].onTap([this] { showTrack(2); });

@@ -35,7 +35,7 @@ class UIAdventureTrialSelect : public UIBase {
             PATIENCE, [this, offer] { pick(inSlot(offer, randomNumber(1, int64_t(offer.size())))); }, TIMER);
     }
     void closeUI() override {}                     // the popup closes only after a pick
-    void midnightRefresh() override { giveUp(); }  // and when the day ends the run
+    void midnightRefresh() override { giveUp(); }  // the run ends with the day
 
     void drawSkill(Node& cell, int64_t id) {
         const auto skill = g_tab<TAB_Skill>(id);

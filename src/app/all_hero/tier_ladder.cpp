@@ -13,7 +13,7 @@ using namespace competition;
 
 static constexpr int64_t MARKER = 127, JUMP = 171, READY_BOX = 172;  // effects
 static constexpr int64_t CAP_PICTURE = 10;
-static constexpr float FIGURE_SCALE = .3f, STRIDE = 50;  // between the sign of the tier and the throne
+static constexpr float FIGURE_SCALE = .3f, STRIDE = 50;  // the figure walks between the tier's sign and the throne
 
 static void previewBox(const TAB_NationalArena& tier) {
     std::vector<item::Award> rewards;

@@ -5,7 +5,7 @@
 using Looked = arena::MSG_ARENA_RANK_LOOK_RESP;
 
 // A rival of the ranked arena with his defence. Opened with `rival`, the answer to the look-up, and `skips`, the
-// lobby's checkbox for skipping battles.
+// checkbox of UIArena for skipping battles.
 class UIArenaInfor : public UIBase {
     const std::shared_ptr<Looked> rival = _args["rival"].to<Looked>();
     const bool skips = _args["skips"].toBool();

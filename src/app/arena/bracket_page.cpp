@@ -25,7 +25,7 @@ BracketPage::BracketPage(Node& panel, const Variant& variant, std::function<void
     _pages.onMoved([this] { drawGroupTitle(); });
 }
 
-// In the groups a result is shown once the next round has begun, in the finals at once.
+// In the groups a result is shown once the next round has begun, in the finals as soon as isResultOut() allows it.
 bool BracketPage::isDecided(const Match& match) const {
     return _variant.state.isPast(match) || (match.stage == arena::cs_semifinals && _variant.state.isResultOut());
 }

@@ -9,7 +9,7 @@
 #include "tables/hero.h"
 #include "tables/local_data.h"
 
-// The extra rewards of the campaign along a track, five a page. The idle side panel shows what a claim has given.
+// The extra rewards of the campaign along a track, five a page. UIHookFunction shows what a claim has given.
 class UIHookPassReward : public UIBase {
     static constexpr int SLOTS = 5;
 

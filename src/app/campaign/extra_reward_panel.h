@@ -2,7 +2,7 @@
 #include "cache/ChapterCache.h"
 #include "platform/widgets/node.h"
 
-// The next extra reward of the campaign on the idle side panel: in full over the idle stage, compact over a battle.
+// The next extra reward of the campaign in UIHookFunction: in full over the idle stage, compact over a battle.
 class ExtraRewardPanel {
 public:
     explicit ExtraRewardPanel(Node& layout);

@@ -28,7 +28,7 @@ private:
     Node& _layout;
     std::array<std::unique_ptr<HookHero>, PLACES + 1> _fighters;  // by place
     std::vector<HookHero*> _heros;                                // in the order in which they attack
-    std::vector<battle::WarriorInfo> _entering;                   // heroes that still have to appear, one a frame
+    std::vector<battle::WarriorInfo> _entering;                   // all heroes of the show; they appear one a frame
     int64_t _life = 0;                                            // the highest life of any of the heroes
     size_t _fightIndex = 0;
     int _lastMonser = 0;

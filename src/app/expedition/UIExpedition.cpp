@@ -35,7 +35,7 @@ class UIExpedition : public UIBase {
     int64_t signet = 0;        // on the way: the walk ends there
     int64_t tapped = 0;        // the block tapped before the answer to the last step
     int64_t storygroupid = 0;  // told once the battle scene has closed
-    bool opentipsid = false;   // then also tells that a monster is back
+    bool opentipsid = false;   // a toast is due: a monster is back
 
     void onInit() override {
         nodes["Text_city"].setText(g_tab<TAB_ExpeditionLevel>(levelid)->s_Name);
@@ -51,7 +51,7 @@ class UIExpedition : public UIBase {
         on([this](const MSG_EXPEDITION_BLOCK_RESP& push) { blocksChanged(push.block); });
         on([this](const MSG_EXPEDITION_UPDATE_STAND_RESP&) { jumpToStand(); });
         on([](const MSG_EXPEDITION_CLICK_RESP& answer) { g_award(answer.award); });
-        on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { enter(); });  // pushes were lost with the line
+        on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { enter(); });  // pushes were lost with the connection
         seedLineup(EXPEDITION_LINEUP);
         enter();
     }

@@ -12,7 +12,7 @@
 class UIBuffShow : public UIBase, public BuffInspector {
     const int64_t costerid = _args["costerid"].toInt();
     const std::shared_ptr<BattleStanding> standing = _args["standing"].to<BattleStanding>();
-    Tabs tabs{nodes, [this](int64_t) { drawUI(); }};  // all, 1 help, 2 harm
+    Tabs tabs{nodes, [this](int64_t) { drawUI(); }};
 
     void onInit() override { tabs.select(1); }
     bool shows(const BattleTable& battle) const override { return standing->isOf(battle); }

@@ -12,7 +12,7 @@
 
 // Each fighter's damage in one tab, his healing in the other. `notes` is a list of battle::NoteItem. `result` is 1 if
 // the left side has won, 0 if the right one has. `battledata` (a BattleTable, with `otherdata`) or `battleid` (with
-// `instance` if `crossmsg` is set) offers a replay. `uifrom` is set by lists of records.
+// `instance` if `crossmsg` is set) offers a replay. `uifrom` is set if the notes come from a requested record.
 class UIFightData : public UIBase {
     using Notes = std::vector<battle::NoteItem>;
     const std::shared_ptr<Notes> notes = _args["notes"].to<Notes>();

@@ -18,7 +18,7 @@ class UIActivityTitleTrial : public ActBase {
     static constexpr const char* PANELS[] = {"Panel_nomel", "Panel_hard", "Panel_nightmare"};
     int64_t selected = 0;  // 0 before the first answer
     bool counting = false, over = false;
-    int64_t askAfter = 0;  // don't ask again before: the server may still send the chapter that has ended
+    int64_t askAfter = 0;  // no request before this time: the server may still send the chapter that has ended
 
     static const MSG_ACTIVITY_EXTREMETRAINING_RESP& trial() { return TrainingCache->TrainingCacheData; }
     static RowOf<TAB_ExtremeTraining> chapter() { return g_tab<TAB_ExtremeTraining>(trial().chapterid); }

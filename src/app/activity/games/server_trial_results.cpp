@@ -107,7 +107,7 @@ class UIActivityTitleFightRank : public TrialRanking {
 SCREEN(UIActivityTitleFightRank)
 SAMPLE(UIActivityTitleFightRank, {{"type", 1}, {"index", 1}})
 
-// The damage done to one boss, with replays and statistics. Opened with `index`, the boss.
+// The damage done to one boss, with replays and statistics. Opened with `index`, 2 to 4.
 class UIActivityTitleFightHurt : public TrialRanking {
     void onInit() override {
         TrialRanking::onInit();

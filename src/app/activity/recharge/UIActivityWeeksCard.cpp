@@ -8,7 +8,7 @@
 class UIActivityWeeksCard : public SalePage {
     static constexpr size_t PICTURE = 6;   // a place in the conditions
     std::optional<Rule> pending;           // the card whose payment was started last
-    std::map<int64_t, int64_t> purchases;  // by rule index: purchases that the record doesn't count yet
+    std::map<int64_t, int64_t> purchases;  // by rule index: all purchases, if the record lacks the last one
 
     void backendUpdate() override {
         purchases.clear();

@@ -22,7 +22,7 @@ static void present(Node& page, int64_t configid) {
 class UIActivitySupportBuy : public SalePage {
     static constexpr size_t PICTURE = 3;  // a place in the conditions
     size_t selected = 2;
-    int64_t boughtBefore = -1;  // purchases of the pack that was paid for last, without this one
+    int64_t boughtBefore = -1;  // purchases of a pack before the payment that was started last
 
     void uiInit() override {
         nodes["Button_buy"].onTap([this] { purchase(); });

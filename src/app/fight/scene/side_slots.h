@@ -10,7 +10,7 @@ public:
     void draw();
     void hideButtons();                    // leaves only what takes part in the battle
     void makeWayFor(const BattlePlayer&);  // call it after the battle has drawn its own artifacts and reinforcements
-    void clear();                          // call it before that
+    void clear();                          // call it before the battle is drawn
 
 private:
     FightScene& _scene;
