@@ -1,4 +1,5 @@
 // The guild copy: a series of bosses that all members fight together. A boss keeps its damage.
+#include "frame/numbers.h"
 #include "frame/texts.h"
 #include "practice/exhibition.h"
 #include "practice/rules.h"
@@ -76,7 +77,7 @@ Level stageRecord(Session& session, int64_t stage) {
     Level record{.levelid = stage};
     constexpr int64_t KILLED = 10000;
     const int64_t current = guildOf(session).stage;
-    if (stage <= current) record.progress = stage < current ? KILLED : copy.damage * KILLED / fullHealth(stage);
+    if (stage <= current) record.progress = stage < current ? KILLED : divided(copy.damage * KILLED, fullHealth(stage));
     if (copy.logs.count(stage)) record.loglist = copy.logs[stage];
     for (LevelLog& entry : record.loglist) {
         entry.praise = copy.praise[entry.playerid];
