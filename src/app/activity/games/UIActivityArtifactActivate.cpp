@@ -91,10 +91,10 @@ class UIActivityArtifactActivate : public GamePage {
     }
 
     void tapActivation(const Rule& rule) {
+        if (claimed(rule)) return preview(rule);
         const activity::ActivityReward cost = firstOf(rule.cost);
         if (heldOf(cost.configid) < cost.count)
             return g_showTipsById(2434 /*需要%s个%s*/, {cost.count, itemName(cost.configid)});
-        if (claimed(rule)) return preview(rule);
         confirm(g_getStrById(2455 /*是否消耗%s个%s，激活%s？*/, {cost.count, itemName(cost.configid), rule.describe}),
                 [this, rule] { claim(rule); });
     }

@@ -63,12 +63,6 @@ class UIActivitySupportBuy : public SalePage {
         nodes["Button_buy"].setGrey(!offer.open());
         nodes["Image_sell"].setVisible(offer.soldOut());
     }
-    static std::string hundredths(int64_t number) {  // 650 is "6.5"
-        std::string text = std::to_string(number / 100) + "." + std::to_string(100 + std::abs(number % 100)).substr(1);
-        text.erase(text.find_last_not_of('0') + 1);
-        if (text.back() == '.') text.pop_back();
-        return text;
-    }
     void purchase() {
         boughtBefore = chosen().progress;
         buy(offerOf(chosen()));
