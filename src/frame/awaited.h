@@ -4,7 +4,8 @@
 
 #include "frame/ui_base.h"
 
-// A pending request: its answer hasn't arrived yet. Only the frame uses this; screens and modules use submit.h.
+// A pending request: its answer hasn't arrived yet. Only the frame and login/reentry.cpp use this. Screens and modules
+// use submit.h.
 struct Awaited {
     // All pending requests, oldest first: the server answers in this order. A request stays here when its screen
     // closes, so that its answer isn't taken for that of a later request.
@@ -27,7 +28,7 @@ struct Awaited {
     bool lost = false;        // the connection was lost before the answer arrived
     bool passedOver = false;  // the server has answered a later request
     bool told = false;        // the log says that the answer is overdue
-    static constexpr double PATIENCE = 15;
+    static constexpr double PATIENCE = 15;  // seconds until an answer is overdue
 
     Awaited(const MessageType& request, const MessageType& answer);
     static const Awaited* first(int answer = 0);  // the oldest request that waits for this message id; 0: for any

@@ -121,13 +121,14 @@ static bool showArrivedContent() {
 }
 
 // --- the lantern over everything -----------------------------------------------------------------------------------
+// The lantern appears when a request has been pending for UNNOTICED seconds. AT_ONCE seconds are enough after a tap
+// that opens no screen, and for a screen that opens hidden or with blanks.
 static bool isNoticed(const Awaited& one) {
     constexpr double UNNOTICED = 1, AT_ONCE = .2;
     const bool isLeft = one.asker.isClosed() || one.contentOf.isClosed();
     if ((isLeft && !one.how.costs) || (one.onlySent && !one.cause.awaited)) return false;
     const double waited = g_manager->stage->now() - one.asked;
     if (waited < AT_ONCE || waited >= UNNOTICED) return waited >= UNNOTICED;
-    // The lantern appears sooner if the player has opened a screen that is hidden or has blanks, and after a tap.
     return one.toOpen ? one.how.hide || (one.contentOf && hasBlanks(one.contentOf->root())) : one.cause.awaited;
 }
 // The lantern takes no taps, so the player can go on.

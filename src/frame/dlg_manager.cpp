@@ -273,7 +273,7 @@ UIBase* DlgManager::create(std::string_view name, Layer layer, const Value& args
     ui->_tap = cause.tap;
     ui->_lastTap = taps;
     ui->_hidden = stage->now();
-    if (real.kind != ScreenKind::Place) ui->kind = real.kind;  // otherwise the class decides
+    if (real.kind != ScreenKind::Place) ui->kind = real.kind;  // a ResultScreen has set its kind itself
     return ui.get();
 }
 void DlgManager::enter(UIBase& ui) {
@@ -443,4 +443,4 @@ void g_closeDlgWithName(std::string_view name) {
 void g_closeMoreDlgWithName(std::string_view name, const Words& key) {
     if (UIBase* open = g_manager->findMore(name, key)) open->close();
 }
-bool g_IsInGuide() { return g_manager->find("UIGuildTask"); }
+bool g_IsInGuide() { return g_manager->find("UIGuildTask"); }  // the screen with the strong guide's steps

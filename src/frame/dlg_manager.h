@@ -24,27 +24,27 @@ enum class Leave : uint8_t {
     Guild       // he is no longer in a guild: the screens for members close
 };
 
-// All open screens, in eight layers. A popup is never below the screen that opens it, even if its layer is lower.
+// All open screens, in eight layers. Pages are on `_view` and `_ui`, popups on `_window` to `_tips`, guides on
+// `_study`. A popup is never below the screen that opens it, even if its layer is lower.
 class DlgManager {
 public:
     enum Layer { _bg, _view, _ui, _window, _border, _tips, _touchLayer, _study };  // bottom to top
 
     DlgManager();
     ~DlgManager();
-    UIBase* find(std::string_view name);  // null when it is not open
-    UIBase* findMore(std::string_view name, const Words& key);
+    UIBase* find(std::string_view name);  // null if it isn't open, or was opened with g_openDlgWithNameMore
+    UIBase* findMore(std::string_view name, const Words& key);  // `key`: the screen's moreUIType
     UIBase* findMoreAny(std::string_view name);  // one of those that were opened with g_openDlgWithNameMore
     template <class T>
-    T* find(std::string_view name) {  // as T, the interface that it offers in the small header beside it
+    T* find(std::string_view name) {  // T is an interface of the screen: find<ArtifactHub>("UIMagic")
         return dynamic_cast<T*>(find(name));
     }
     std::vector<UIBase*> uiTables();  // all open screens, in opening order
-    void cleanUp(Layer);              // closes the screens of this layer, except those of KIND Always
+    void cleanUp(Layer);              // for tests: closes this layer's screens, except those of KIND Always
     void cleanAll();                  // closes all screens; none can open another while it closes
     // Call this before you open the player's goal: it closes the screens that are in the way, depending on their KIND.
     // `place` is the screen of the goal. It stays if it is open, and so do the screens that belong to it.
-    // A screen can't open another one while it closes. Only a Result then opens later: when all screens in the way are
-    // closed, or after a replay.
+    // While `leave` closes screens, no screen can open. Only a Result opens later: after `leave`, or after a replay.
     void leave(Leave, std::string_view place = "");
     void midnightRefresh();
     // These answers were lost with the connection. Screens that need one of them are closed and opened anew, so that

@@ -158,7 +158,7 @@ void NetWorkManager::failed() {
         _lost = true;
         if (wayIn.at != Way::Login) wayIn.begin(Way::Line);
     }
-    if (_attempts < std::size(PAUSES) && (_attempts == 0 || now - _first < 20)) {  // asks sooner if each takes long
+    if (_attempts < std::size(PAUSES) && (_attempts == 0 || now - _first < 20)) {  // asks sooner if attempts take long
         _next = now + PAUSES[_attempts];
         return;
     }

@@ -4,7 +4,7 @@
 #include "frame/value.h"
 #include "platform/words.h"
 
-// A JSON file that people write: settings, sample answers, plans. Mistakes are reported with file and line.
+// A JSON file that people write, such as res/config.json. Mistakes are reported with file and line.
 class SettingsFile {
 public:
     explicit SettingsFile(const std::string& file);  // the path on the device, see g_getdecode

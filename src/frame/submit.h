@@ -9,7 +9,8 @@
 class Node;
 class UIBase;
 
-// Sends a request and handles its answer. Screens call `submit`, all other code calls `g_submit`.
+// Sends a request and handles its answer. Screens call `submit`. Modules and the kit call `g_submit`, and so do screens
+// if the result must reach a player who has left the screen.
 //     submit(shop::MSG_SHOP_SIMPLE_BUY_REQ{.configid = id, .num = 1},
 //            [this](const shop::MSG_SHOP_SIMPLE_BUY_RESP& answer) { g_award(answer.award); }, {.toast = 123});
 // The handler runs once, if the answer has returncode 0. The modules and the `on` handlers have seen the answer before.
@@ -66,8 +67,7 @@ bool submitFrom(UIBase* asker, const MessageType&, const void* request, AnswerHa
 bool isAwaited(const UIBase* asker, const MessageType& request);  // a request of this type is pending
 bool isAwaitedFrom(const Node* button);                           // a request that this button has sent is pending
 
-// For modules and the kit. The handler runs even if all screens have been closed, but not after a logout. False: the
-// request was dropped.
+// The handler runs even if all screens have been closed, but not after a logout. False: the request was dropped.
 template <class M, class F>
 bool g_submit(const M& request, F handler, Submit how = {}) {
     return submitFrom(nullptr, typeOf(&request), &request, std::move(handler), std::move(how));

@@ -169,7 +169,7 @@ void g_confirm(const Words& question, Fn ok, Confirm = {});  // for modules: `ok
 // - SCREEN(UIMail): a class under its own name.
 // - SCREEN_AS(GoalPage, "UIActivityTitleExp", {4, 17}): a class under another name, with arguments of its constructor.
 // - SAMPLE(UIMailReward, {{"id", 7}}): arguments with which tests and tools open the screen. setData gets them, too.
-// - LAYOUT(UITowerTarget, "UITowerPurTarget"): the layout of another screen, or "" for none. Write it above SCREEN.
+// - LAYOUT(UITowerTarget, "UITowerPurTarget"): the layout of another screen, or "" for none.
 // - KIND(UIGuildWar, OfGuild): when the screen closes by itself, see ScreenKind.
 struct ScreenClass {
     using Make = UIBase* (*)();
