@@ -110,7 +110,7 @@ static std::string featureOf(const std::string& screen) {
     const auto feature = features.find(screen);
     return feature == features.end() ? "" : feature->second;
 }
-// Picks a screen that he has never reached. If it needs certain days, a team or a battle, `leadUp` prepares them. Then
+// Picks a screen that he has never reached and that needs a certain day, a team or a battle. `leadUp` prepares it. Then
 // he goes to the place of the same feature whose screen has the most similar name.
 bool RestlessPlayer::beLed() {
     if (!_options.leadUp || !ownRole() || !_client.session().role) return false;  // the line is lost just now

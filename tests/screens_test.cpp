@@ -445,7 +445,6 @@ static Change firstChange(Views before, Views after) {
         if (view != after[screen]) return {screen, difference(view, after[screen])};
     return {};
 }
-// Fills all fields of a message.
 static void fillFields(const MessageType& type, void* message, int64_t number, int depth = 0) {
     for (size_t i = 0; i < type.count; i++) {
         const MessageType::Field& field = type.fields[i];

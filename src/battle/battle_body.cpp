@@ -46,7 +46,7 @@ void BattlePlayer::setClipSpeed(const FighterPtr& fighter, double speed) {
     schedule(fighter);
 }
 
-// A strong hit: all fighters on the grid stand still for a moment.
+// All fighters on the grid stand still while a freeze is on. `fly` freezes them for a moment.
 void BattlePlayer::freeze(bool on) {
     _freezes += on ? 1 : -1;
     if (_freezes != (on ? 1 : 0)) return;

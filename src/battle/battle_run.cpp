@@ -135,7 +135,8 @@ void BattlePlayer::launch(const RunPtr& run, const Share& share) {
             }
 }
 
-// First everybody feels the hit. Then it reaches the targets, at once or as a projectile.
+// The hit reaches the targets, at once or as a projectile. In a series of hits, everybody stands still for a moment
+// before each hit but the last.
 void BattlePlayer::fly(const RunPtr& run, const Share& share) {
     const TAB_EffectPerfor& row = *run->styled;
     if (row.OrbSound > 0) _view.sound(BattleSound::Orb, row.OrbSound);

@@ -11,7 +11,7 @@
 struct BattleRules {
     // Does a fighter walk home after its action? When somebody else acts next, it always does.
     enum class Home : uint8_t { UnlessNext, UnlessNextMovesAlike, Always } home = Home::UnlessNext;
-    bool endsAtGap = false;           // the first missing step ends the battle, instead of being passed over
+    bool endsAtGap = false;           // a missing first volley ends the battle, instead of being passed over
     bool camera = false;              // moves before every staged attack, not only on arrival
     bool captions = false;            // artifacts and supporters have one too
     bool revivesOnlyUnposed = false;  // a revival effect with a pose is shown like any other effect

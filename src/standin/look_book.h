@@ -26,7 +26,7 @@ struct Land {
 
 bool namesScene(std::string_view path);  // "scene/NAME" or "header/NAME"
 
-// The place of a feature, from which both are drawn.
+// The place of a feature. Its "scene/NAME" and its "header/NAME" are both drawn from it.
 struct DrawnScene {
     std::string land, main;           // `main`: the group in the middle
     std::vector<std::string> beside;  // smaller groups, left and right by turns

@@ -6,7 +6,7 @@
 #include "standin/scenes.h"
 
 namespace {
-// The light of a level's land, which colours its tiles so much.
+// The light of a level's land. `part` is how strongly it colours the tiles.
 struct Light {
     float r, g, b, part;
 };

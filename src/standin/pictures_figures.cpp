@@ -21,7 +21,7 @@ void roundOff(Bitmap& bitmap, float radius) {
         }
 }
 
-// How far a figure reaches below its feet, with as much of its light as one would see cut off.
+// How far a figure reaches below its feet. Its faint light doesn't count, since nobody sees where it is cut off.
 float depthOf(const std::string& model, const char* pose) {
     constexpr float FOOT = 20, DENSITY = .25f;
     PictureSheet sheet(480, 140, DENSITY);
@@ -32,7 +32,7 @@ float depthOf(const std::string& model, const char* pose) {
     return 0;
 }
 
-// How large a figure is drawn, and how much higher than its feet would stand.
+// The scale of a figure, and how far it is moved up to make room for what reaches below its feet.
 struct Fit {
     float size, raised;
 };

@@ -6,7 +6,7 @@
 
 #include "standin/scenes.h"
 
-// A scene has thousands of them, for which `snprintf` takes longer than all the rest.
+// A scene has thousands of points. With `snprintf`, writing them would take longer than all the rest.
 std::string spot(float x, float y) {
     char text[64], *end = text;
     for (const float value : {x, y}) {

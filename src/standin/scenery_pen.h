@@ -31,7 +31,8 @@ public:
     void glow(float x, float y, float radius, Color, float opacity);
     void group(const std::string&, float x, float y, float size, const Inks& = {}, bool rim = false);
 
-    // A curve through the points, filled down to `foot`; the paper's pale edge and its shadow come first.
+    // `ridge` fills the area below a curve through the points, down to `foot`. `rim` draws the paper's pale edge along
+    // the curve, and its shadow. `hill` draws both, the rim first.
     void ridge(const std::vector<Point>&, float foot, Color top, Color bottom);
     void rim(const std::vector<Point>&, float width, Color color = {0xFF, 0xF7, 0xE6});
     void hill(const std::vector<Point>& points, float foot, Color top, Color bottom, float edge,

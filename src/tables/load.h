@@ -9,8 +9,8 @@
 void initLocalDatasTab();
 void loadTabToKeyTab(std::string_view name);  // one table alone, before the others: "TAB_Update" or "Update"
 
-// The tables from other folders; of a module that several of them have the first one counts. Gives the faults, one
-// text each: "src/data/TAB_Item_1:215:48: 33 cells, 34 columns".
+// Loads the tables from these folders. If several folders have the same module, the first folder counts. Returns the
+// mistakes, one text each: "src/data/TAB_Item_1:215:48: 33 cells, 34 columns".
 std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view table = "");
 // A message for each table without a module.
 std::vector<std::string> missingTables(const std::vector<std::string>& folders);
@@ -20,6 +20,6 @@ std::vector<std::string> tableFolders();     // the client's own: that of update
 // several modules do, the last one is returned.
 std::string rowNaming(std::string_view name, std::string_view table = "");
 
-// Reads the tables on another thread while the window opens, so that the first loading is already done. That loading
+// Call it on another thread while the window opens, so that the first loading finds its tables read. That loading
 // reports the mistakes. If a module has changed meanwhile, its table is read again from scratch.
 void readTablesAhead(const std::vector<std::string>& folders);

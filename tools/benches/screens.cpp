@@ -8,8 +8,8 @@
 // The time of the practice game, which answers within the frame, is left out. With --town the player has looked at the
 // town for three seconds before; that tells most with one NAME.
 // Each is printed for the slowest screen, whose name follows as open_slowest and so on. With --above every screen is
-// listed that takes longer in one of them. `leak_KB` is what 10,000 times open and close leave; it is measured only
-// when no argument is given.
+// listed whose open_ms, first_ms or frame_ms is higher. `leak_KB` is what 10,000 times open and close leave; it is
+// measured only when no argument is given.
 #include <GLES2/gl2.h>
 #include <malloc.h>
 

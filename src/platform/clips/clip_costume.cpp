@@ -113,7 +113,7 @@ void dressEffect(Costume& costume, const ClipModel& model, std::string_view id) 
     const bool common = number.digits.size() == 5 && (number.digits[1] < '1' || number.digits[1] > '4');
     const uint32_t camp = common ? 4 : number.digit(0, 5);
     const uint32_t all = uint32_t(strtoull(std::string(id).c_str(), nullptr, 10));
-    // Few files do; in all others the effects share their pictures.
+    // Only a few files choose pictures by the effect's id. In all others the effects share their pictures.
     const auto names = [](const ClipModel::Part& part) {
         return std::any_of(part.layers.begin(), part.layers.end(), [](const ClipModel::Layer& layer) {
             return layer.picture.find("{id}") != layer.picture.npos;

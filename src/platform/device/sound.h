@@ -18,4 +18,4 @@ public:
     virtual void poll() {}  // once a frame: starts music that has been made meanwhile
 };
 extern std::unique_ptr<Sound> sound;   // the one in use
-std::unique_ptr<Sound> soundDevice();  // opened with the first sound
+std::unique_ptr<Sound> soundDevice();  // opened when it is first used

@@ -282,7 +282,7 @@ bool Pages::upload() {
         if (!_pages[spot.page - _before]) return true;
         const bool unseen = waiting.later && _pages[spot.page - _before]->unseen;
         Page& page = use(spot.page);
-        const bool bordered = spot.x > 0;  // shares its page with others, so it needs a border of one pixel
+        const bool bordered = spot.x > 0;  // it doesn't fill its page, so it needs a border of one pixel
         auto pieces = piecesIn(waiting.alphas, bitmap.width, waiting.alphas.empty() ? 0 : bitmap.height);
         if (!page.packer) page.opaque = spot.opaque || isAllSolid(pieces, bitmap);
         if (!page.opaque && !pieces.empty()) page.pictures.push_back({spot.x, spot.y, std::move(pieces)});

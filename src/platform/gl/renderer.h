@@ -25,8 +25,8 @@ public:
     static uint32_t generation();  // how many contexts have been lost
 
     Pages pages;
-    // Call it once a frame, before drawing. Afterwards all pictures from `pages.add` and `keep` are ready to be drawn.
-    // False when there were none.
+    // Call it once a frame, before drawing. Afterwards all pictures from `pages.add` and `keep` are ready to be drawn,
+    // except those that were asked for as `Later`. False when no other picture was new.
     bool finishPictures();
     // Call it after a frame. If the frame has time left, it prepares what would delay a later one.
     void prepare(bool painted, bool whole, int width, int height);

@@ -98,14 +98,14 @@ public:
 
     void text(std::string_view utf8, Point baseline, const Font&, const TextLook&);
 
-    // Covers everything but some ellipses, each of which touches the sides of its rectangle.
+    // Covers everything but some holes. Each fills its rectangle, with corners as round as possible.
     void dim(Color, const std::vector<Rect>& holes);
 
     // Draws content that never moves as a single picture, which the caller keeps in `kept`. The picture is made when
-    // `kept` is empty, and again when the window's density has changed.
+    // `kept` is empty, and again when its scale has changed and stays.
     // Making the picture takes longer than drawing the content once. So when many come into view together, only two are
-    // made in each frame, and the others are drawn directly. Ask `bakesNow` before each `baked`: it returns true twice
-    // a frame.
+    // made in each frame, and the others are drawn directly. Ask `bakesNow` before `baked` if `kept` is empty: it
+    // returns true twice a frame.
     bool bakesNow();
     void baked(Picture& kept, Size, const std::function<void(Canvas&)>& draw);
 

@@ -57,7 +57,7 @@ Color onPaper(Color chosen) {
         hsl.hue = 41;
     else if (hsl.hue > 25 && hsl.hue <= 40)
         hsl.hue = 21;
-    else if (hsl.hue > 250 && hsl.hue < 330)  // violet is too bright on dark ground
+    else if (hsl.hue > 250 && hsl.hue < 330)  // full violet glares even when it is darkened
         hsl.saturation = std::min(hsl.saturation, .5f);
     Color out = rgbOf(hsl);
     while (luminance(out) > BRIGHTEST && hsl.lightness > .1f) {

@@ -309,7 +309,7 @@ private:
     // What the next arrangement has to do again: the widget's own content, or only something deeper inside.
     bool _changed = true, _changedBelow = true;
     bool _pressed = false, _awake = false;
-    // Measured once: how wide it wants to be, and how high it is then.
+    // The width that it wants, and the height that it needs at the width `_heightFor`. -1: not measured yet.
     float _naturalWidth = -1, _heightFor = -1, _naturalHeight = -1;
 
     Handlers& handlers();

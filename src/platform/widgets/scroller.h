@@ -47,7 +47,7 @@ public:
 private:
     struct Grid {
         int columns, rows;
-        float gap, slot;  // slot: the width available to a cell
+        float gap, slot;  // slot: the width for a cell, or the height if cells stand side by side
         float length;     // the height of a row, or the width if cells stand side by side
         bool fixed;       // every row is as long
     };

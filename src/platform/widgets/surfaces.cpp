@@ -96,7 +96,7 @@ static void stir(Canvas& canvas, const Motion& motion, Point around, float phase
     const double now = Stage::current() ? std::floor(Stage::current()->now() * Motion::PACE) / Motion::PACE : 0;
     const double turns = now / motion.seconds + phase;
     const float wave = float(std::sin(2 * M_PI * turns)), part = float(turns - std::floor(turns));
-    // Slow movement goes by whole pixels. This looks sharper, and most frames have nothing to draw.
+    // Slow movement goes by whole units of the picture, so that most frames have nothing to draw.
     const auto along = [&](float x, float y) { canvas.transform(moved(std::round(x), std::round(y))); };
     switch (motion.way) {
         case Motion::None:

@@ -43,7 +43,7 @@ public:
 
     // Values for drawing, calculated once
     Ground ground = Ground::Inherit;  // the background for texts inside this widget
-    Box box, pressed, dull, checked;  // dull: when not bright. Each is `box` unless the theme gives another
+    Box box, pressed, dull, checked;  // dull: when not bright. `pressed` and `dull` are like `box` by default
     Box bar;                          // what fills a loading bar
     Box more;                         // over the foot of a list while more follows
     Font font;

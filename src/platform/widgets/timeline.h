@@ -16,7 +16,7 @@ class XmlFile;
 //       <Move widget="Panel_hero" at=".4" ease="out"/>
 //     </Timeline>
 // Between two moves of a widget, its values change evenly, or as the later move's `ease` says. x and y are relative to
-// the widget's arranged place. Values that a move leaves out are those without a timeline.
+// the widget's arranged place. If a move leaves them or the rotation out, they are 0; scale and opacity are then 1.
 struct Timeline {
     struct Event {
         double at;

@@ -39,7 +39,8 @@ REFERS(TAB_SecretTreasure, screen, s_OpenUI)
 
 RULE(TAB_Treasure) { mustHave<TAB_Item>(row.id, "its cell", wrong); }
 
-// If one of these rows is missing, the hero has no picture, no next star or no next level.
+// The next two rules look for a hero's rows in other tables. Without them he has no picture, no next star or no next
+// level.
 static bool hasLevel(int64_t skill, int64_t level) { return skillAtLevel(skill, level)->Level == level; }
 RULE(TAB_Hero) {
     if (const auto item = g_tab<TAB_Item>(row.id); item->ItemType != IT_HERO_ITEM || item->HeroID != row.id)
