@@ -132,14 +132,15 @@ void TextFlow::placeWords() {
 void TextFlow::placeRuns() {
     std::vector<Row> all;
     float height = 0;
-    for (; _scale > .69f; _scale -= .05f) {
+    for (;; _scale -= .05f) {
         all = rows(_style, _box.width, _scale);
         float widest = height = 0;
         for (const Row& row : all) {
             height += row.height;
             widest = std::max(widest, row.width);
         }
-        if (height <= _box.height + .5f && widest <= _box.width + .5f) break;
+        const bool fits = height <= _box.height + .5f && widest <= _box.width + .5f;
+        if (fits || _scale < .71f) break;
     }
     float top = _box.y + _box.height - aligned(-_style.alignY, _box.height - height);
     for (const Row& row : all) {

@@ -24,7 +24,6 @@ public:
 
     const std::vector<Piece>& pieces() const { return _pieces; }
     bool cut() const { return _cut; }
-    float scale() const { return _scale; }  // runs that are too large for their box are scaled down by this
     const Run* at(Point) const;
 
 private:
@@ -43,7 +42,7 @@ private:
     Style _style;
     Rect _box{0, 0, -1, -1};
     bool _cut = false;
-    float _scale = 1;
+    float _scale = 1;  // below 1 if the runs are too large for their box
 
     Font fontOf(const Run&, const Font&, float scale) const;
     Size boxOf(const Run&, const Font&, float scale) const;
