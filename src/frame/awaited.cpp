@@ -81,7 +81,7 @@ void Awaited::showGains(const void* message) const {
     if (returncode(*answer, message) == 0) g_award(awardsIn(*answer, message));
 }
 bool Awaited::isFollowedBy(const UIBase& screen) const {
-    return screen._tap > cause.tap && screen.kind != ScreenKind::Always && screen._root.visible();
+    return screen._tap > cause.tap && screen._kind != ScreenKind::Always && screen._root.visible();
 }
 // Rewards, and answers that a module has requested, reach the player even if he has opened something else since.
 Cause Awaited::leadsTo(const void* message) const {

@@ -97,7 +97,7 @@ DlgManager::DlgManager()
         Awaited::endOverdue();
         Awaited::notePages();
         showWhatIsAwaited();
-        const auto isReplay = [](const UIBase* screen) { return screen->kind == ScreenKind::Replay; };
+        const auto isReplay = [](const UIBase* screen) { return screen->_kind == ScreenKind::Replay; };
         if (std::none_of(screens.begin(), screens.end(), isReplay)) showPostponed(Leave::ForReplay);
     };
     const auto steady = std::make_shared<SteadyWindows>();
@@ -153,7 +153,7 @@ UnderFinger::Widget DlgManager::widgetAt(Point finger) {
     Node* const hit = stage->hit(finger);
     const UIBase* const screen = hit ? screenAround(*hit) : nullptr;
     if (!screen) return {};
-    const bool isResult = screen->kind == ScreenKind::Result;
+    const bool isResult = screen->_kind == ScreenKind::Result;
     const bool closes = isOneOf(CLOSERS, hit->name) || (isResult && hit->name == "Button_sure") ||
                         (hit->kind == Node::Kind::Button && hit->role("exit") == hit);
     bool inWindow = false;
@@ -273,7 +273,7 @@ UIBase* DlgManager::create(std::string_view name, Layer layer, const Value& args
     ui->_tap = cause.tap;
     ui->_lastTap = taps;
     ui->_hidden = stage->now();
-    if (real.kind != ScreenKind::Place) ui->kind = real.kind;  // a ResultScreen has set its kind itself
+    ui->_kind = real.kind;
     return ui.get();
 }
 void DlgManager::enter(UIBase& ui) {
@@ -314,7 +314,7 @@ void DlgManager::close(UIBase& ui) {
 }
 void DlgManager::cleanUp(Layer layer) {
     for (UIBase* ui : uiTables())
-        if (ui->_layer == layer && ui->kind != ScreenKind::Always) ui->close();
+        if (ui->_layer == layer && ui->_kind != ScreenKind::Always) ui->close();
 }
 static std::vector<ScreenRef> hiddenPopups;
 void hidePopups() {
@@ -339,21 +339,21 @@ void DlgManager::cleanAll() {
     _closingAll = false;
 }
 bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) const {
-    if (ui.kind == ScreenKind::Always || ui.belongsTo(place)) return true;
+    if (ui._kind == ScreenKind::Always || ui.belongsTo(place)) return true;
     const bool popup = ui._layer >= _window && ui._layer <= _tips;
     switch (how) {
         case Leave::ForPlace:
             return ui.name() == place && !ui.isOneOfMany();
         case Leave::ForReplay:
-            return ui.kind == ScreenKind::Scene ||
-                   (ui._layer != _window && ui.kind != ScreenKind::Replay && ui.kind != ScreenKind::Result);
+            return ui._kind == ScreenKind::Scene ||
+                   (ui._layer != _window && ui._kind != ScreenKind::Replay && ui._kind != ScreenKind::Result);
         case Leave::ForNewDay:
-            return !popup || ui.kind == ScreenKind::Scene || ui.kind == ScreenKind::Replay ||
-                   ui.kind == ScreenKind::Result;
+            return !popup || ui._kind == ScreenKind::Scene || ui._kind == ScreenKind::Replay ||
+                   ui._kind == ScreenKind::Result;
         case Leave::Scene:
-            return ui.kind != ScreenKind::OfScene;
+            return ui._kind != ScreenKind::OfScene;
         case Leave::Guild:
-            return ui.kind != ScreenKind::OfGuild;
+            return ui._kind != ScreenKind::OfGuild;
     }
     return true;
 }
@@ -361,10 +361,10 @@ void DlgManager::leave(Leave how, std::string_view place) {
     const bool nested = std::exchange(_leaving, true);
     std::set<int> emptied;  // layers of closed results: screens opened from a result are there, too
     for (UIBase* ui : uiTables()) {
-        const bool ofResult = ui->kind != ScreenKind::Always && ui->kind != ScreenKind::Scene &&
+        const bool ofResult = ui->_kind != ScreenKind::Always && ui->_kind != ScreenKind::Scene &&
                               !ui->belongsTo(place) && emptied.count(ui->_layer);
         if (!ui->_open || (staysOpen(*ui, how, place) && !ofResult)) continue;
-        if (ui->kind == ScreenKind::Result) {
+        if (ui->_kind == ScreenKind::Result) {
             _postponed.push_back(
                 [result = std::static_pointer_cast<UIBase>(ui->_root.companion)](Leave why) { result->followUp(why); });
             if (how == Leave::ForReplay) emptied.insert(ui->_layer);

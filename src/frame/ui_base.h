@@ -68,7 +68,6 @@ protected:
     Node& nodes = _root;  // nodes["Text_coins"]
 
     bool needPlayUIAction = true;  // false: no opening animation
-    ScreenKind kind = ScreenKind::Place;
 
     virtual void onInit() {}
     virtual void onEnter() {}
@@ -125,6 +124,7 @@ private:
     std::vector<std::weak_ptr<Dot>> _dots;  // the widgets own them
     std::shared_ptr<char> _alive = std::make_shared<char>();
     int _layer = 0;
+    ScreenKind _kind = ScreenKind::Place;
     SourcePlace _opener;
     bool _open = false, _more = false;
     bool _entered = false;  // onInit and onEnter have run

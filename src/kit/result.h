@@ -20,8 +20,8 @@ struct BattleEnd {
     void setBattle(std::shared_ptr<BattleTable>);  // sets `notes` and `won`, too
 };
 
-// Base class for the screens that show a battle's result. `drawResult` sets up these widgets, as far as the layout has
-// them (res/ccs/UIWin.xml has all):
+// Base class for the screens that show a battle's result; they are also registered with KIND(…, Result). `drawResult`
+// sets up these widgets, as far as the layout has them (res/ccs/UIWin.xml has all):
 //   Panel_win_effect   the banner, of style "result.banner", right above the window
 //   role "verdict"     the window's title, of style "title reward": says won or lost unless it has words of its own
 //   Text_fight_fun     the battle's description
@@ -33,7 +33,6 @@ struct BattleEnd {
 //     void onInit() override { drawResult({.guard = .5, .closesItself = true}); }
 class ResultScreen : public UIBase {
 public:
-    ResultScreen() { kind = ScreenKind::Result; }
     void closeUI() override;  // calls `leave`, but not before `guard` is over
 
 protected:

@@ -21,3 +21,4 @@ class UIAdventureTrialEnd : public ResultScreen {
 SAMPLE(UIAdventureTrialEnd, {{"award", Value::list({{{"configid", HERO_EXP}, {"count", 12400}},
                                                     {{"configid", SENIOR_SCROLL}, {"count", 2}}})}})
 SCREEN(UIAdventureTrialEnd)
+KIND(UIAdventureTrialEnd, Result)

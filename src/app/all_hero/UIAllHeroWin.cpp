@@ -74,5 +74,6 @@ class UIAllHeroWin : public ResultScreen {
     }
 };
 SCREEN(UIAllHeroWin)
+KIND(UIAllHeroWin, Result)
 SAMPLE(UIAllHeroWin,
        {{"fight_type", FIGHT_TYPE_10002}, {"award", Value::list({{{"configid", ALL_HERO_COIN}, {"count", 60}}})}})

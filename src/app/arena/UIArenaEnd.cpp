@@ -34,3 +34,4 @@ class UIArenaEnd : public ResultScreen {
     }
 };
 SCREEN(UIArenaEnd)
+KIND(UIArenaEnd, Result)

@@ -93,3 +93,4 @@ class UIExpedWin : public ResultScreen {
 };
 SAMPLE(UIExpedWin, {{"fight_des", "远征岩苔"}})
 SCREEN(UIExpedWin)
+KIND(UIExpedWin, Result)

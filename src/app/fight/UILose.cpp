@@ -78,4 +78,5 @@ class UILose : public ResultScreen {
     }
 };
 SCREEN(UILose)
+KIND(UILose, Result)
 SAMPLE(UILose, sampleResult(FIGHT_TYPE_1001, false))

@@ -190,4 +190,5 @@ class UIWin : public ResultScreen {
     }
 };
 SCREEN(UIWin)
+KIND(UIWin, Result)
 SAMPLE(UIWin, sampleResult(FIGHT_TYPE_1001, true))

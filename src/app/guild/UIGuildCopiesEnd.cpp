@@ -72,3 +72,4 @@ static Value sampleBattle() {
 }
 SAMPLE(UIGuildCopiesEnd, sampleBattle())
 SCREEN(UIGuildCopiesEnd)
+KIND(UIGuildCopiesEnd, Result)

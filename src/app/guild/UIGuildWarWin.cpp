@@ -15,3 +15,4 @@ class UIGuildWarWin : public ResultScreen {
 SAMPLE(UIGuildWarWin,
        {{"award", Value::list({{{"configid", HONOUR}, {"count", 60}}, {{"configid", GUILD_COIN}, {"count", 100}}})}})
 SCREEN(UIGuildWarWin)
+KIND(UIGuildWarWin, Result)

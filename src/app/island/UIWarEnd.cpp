@@ -47,3 +47,4 @@ class UIWarEnd : public ResultScreen {
 };
 SAMPLE(UIWarEnd, sampleWarRecord())
 SCREEN(UIWarEnd)
+KIND(UIWarEnd, Result)

@@ -34,6 +34,7 @@ SAMPLE(UIReverseEnd, {{"rank", 12},
                       {"sumhurt", 5120400},
                       {"award", Value::list({{{"configid", 8037}, {"count", 230}}})}})
 SCREEN(UIReverseEnd)
+KIND(UIReverseEnd, Result)
 
 // What the server's total damage `hurtsum` earns everybody, the highest threshold first.
 class UIReverseHurtReward : public UIBase {

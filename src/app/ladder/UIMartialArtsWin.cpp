@@ -31,3 +31,4 @@ static Value sampleRival() {
 }
 SAMPLE(UIMartialArtsWin, sampleRival())
 SCREEN(UIMartialArtsWin)
+KIND(UIMartialArtsWin, Result)

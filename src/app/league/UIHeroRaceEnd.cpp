@@ -47,3 +47,4 @@ class UIHeroRaceEnd : public ResultScreen {
 };
 SAMPLE(UIHeroRaceEnd, {{"fightlog", sampleFight()}})
 SCREEN(UIHeroRaceEnd)
+KIND(UIHeroRaceEnd, Result)

@@ -47,6 +47,7 @@ class UISupremeFightWin : public ResultScreen {
     }
 };
 SCREEN(UISupremeFightWin)
+KIND(UISupremeFightWin, Result)
 
 // The result of a peak challenge against `rivaldata`, with both players' new places.
 class UISupremeHeatsWin : public ResultScreen {
@@ -72,3 +73,4 @@ SAMPLE(UISupremeHeatsWin,
              .currank = 40,
              .actor = {.playerid = 1007, .name = "晨羽", .lv = 148, .power = 1520400, .headid = 115121}})}})
 SCREEN(UISupremeHeatsWin)
+KIND(UISupremeHeatsWin, Result)

@@ -62,3 +62,4 @@ class UITowerEnd : public ResultScreen {
 SAMPLE(UITowerEnd,
        {{"award", Value::list({{{"configid", DIAMONDS}, {"count", 20}}, {{"configid", BREAK_STONE}, {"count", 80}}})}})
 SCREEN(UITowerEnd)
+KIND(UITowerEnd, Result)

@@ -24,3 +24,4 @@ SAMPLE(UITowerPurWin, {{"layer", 2},
                        {"award", Value::list({{{"configid", DIAMONDS}, {"count", 30}, {"isFirst", 1}},
                                               {{"configid", 8023}, {"count", 30}, {"isFirst", 0}}})}})
 SCREEN(UITowerPurWin)
+KIND(UITowerPurWin, Result)

@@ -53,6 +53,7 @@ class UIActivityTitleFightEnd : public ResultScreen {
     }
 };
 SCREEN(UIActivityTitleFightEnd)
+KIND(UIActivityTitleFightEnd, Result)
 SAMPLE(UIActivityTitleFightEnd,
        {{"trialact", Value{{"groupid", 1},
                            {"score", 1280},
