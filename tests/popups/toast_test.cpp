@@ -37,6 +37,12 @@ TEST(Toasts, LiftEachOtherAndLeaveFromTheTop) {
     EXPECT_FALSE(client.isOpen("UITipsList"));
 }
 
+TEST(Toasts, ARepeatedOneReplacesTheFormerOneButNotThatOfAnotherItem) {
+    Client client;
+    for (const int64_t item : {GOLD, DIAMONDS, GOLD}) g_showListTips(g_getStrById(1564 /*获得%s%s*/, {item, 10}));
+    EXPECT_EQ(lines(client), "获得10 获得10 ");
+}
+
 TEST(Toasts, OnlyRichOnesReadMarkup) {
     Client client;
     g_openTips("#C(#FF0000)红");

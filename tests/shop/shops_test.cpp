@@ -143,7 +143,7 @@ TEST(Mall, AClosedTabLooksClosedAndSaysWhyAboveTheGoods) {
     EXPECT_TRUE(client.widget("Button_type_5").grey());
     EXPECT_FALSE(client.widget("Button_type_1").grey());
     client.tap("Button_type_5").advance(.4);
-    const Node& line = client.widget("UITipsList/line");
+    const Node& line = client.widget("UITipsList/Text_des");
     EXPECT_GT(line.toStage({0, 0}).y, client.widget("Button_type_1").centre().y);
     EXPECT_NE(client.toasts().find("级开启"), std::string::npos);
     client.role().player.lv = 30;

@@ -15,16 +15,17 @@ class UITipsList : public UIBase {
         Node& pattern = nodes["panel_text"];
         if (line["isHideBg"].toBool()) pattern["Image_tips"].setVisible(false);
         Node& shown = nodes["Panel_tips"].add(pattern.clone());
-        shown.name = "line";
-        shown.setVisible(true).setAnchor(.5f, 0);
         const std::string text = wordsOf(line["msg"].toText());
+        const bool rich = line["rich"].toBool();
+        shown.name = (rich ? "rich " : "plain ") + text;
+        shown.setVisible(true).setAnchor(.5f, 0);
         Node& words = shown["Text_des"];
-        if (line["rich"].toBool())
+        if (rich)
             setRich(words, text, {.outline = OUTLINE});
         else
             words.setText(text);
         if (const auto color = hexColor(line["color"].toText())) words.setColor(*color);
-        const auto isSame = [&words](Node* old) { return (*old)["Text_des"].text() == words.text(); };
+        const auto isSame = [&shown](Node* old) { return old->name == shown.name; };  // also has the same pictures
         const auto same = std::find_if(showlist.begin(), showlist.end(), isSame);
         if (same != showlist.end())
             take(**same);  // a repeated message replaces the former one
