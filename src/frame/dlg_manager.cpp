@@ -82,6 +82,7 @@ static bool isPlace(std::string_view screen) {
 }
 
 // --- screens -------------------------------------------------------------------------------------------------------
+static constexpr const char* TOO_FAST = "点得太快了，请看清后再点";
 DlgManager::DlgManager()
     : stage(new Stage),
       root(stage->root.add(std::make_unique<Node>())),
@@ -123,9 +124,10 @@ DlgManager::DlgManager()
         PushManager::tapped(widget);
     };
     stage->setFilter(root, [this](const Touch& touch) {
-        if (touch.phase == Touch::Began) return underFinger.takesTap(touch.at, stage->now());
         if (touch.phase == Touch::Moved) underFinger.moved(touch.at);
-        return true;
+        if (touch.phase != Touch::Began || underFinger.takesTap(touch.at, stage->now())) return true;
+        if (underFinger.needsPause() && !underFinger.isSecond()) g_openTips(TOO_FAST);
+        return false;
     });
 }
 DlgManager::~DlgManager() {
@@ -420,7 +422,7 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
 void DlgManager::after(double seconds, Fn run) { root.after(seconds, std::move(run)); }
 bool DlgManager::refusesBlindTap() const {
     const bool blind = cause.button && underFinger.isBlind();
-    if (blind) g_openTips("点得太快了，请看清后再点");
+    if (blind) g_openTips(TOO_FAST);
     return blind;
 }
 void DlgManager::frame(double seconds) {

@@ -37,7 +37,7 @@ bool UnderFinger::takesTap(Point finger, double now) {
 
     _blind = isHasty() || (_appeared >= _paused && _there.says != _tapped);
     const bool tapsAway = tapsOn && _closed && _there.closes;  // he closes several screens in a row
-    const bool isSeen = now - _appeared >= SEEN && !(_there.answers && _there.opened >= _paused);
+    const bool isSeen = now - _appeared >= SEEN && !needsPause();
     if (!tapsAway && !isSeen) return false;
     _closed = _there.closes;
     if (!_closed && !_blind) _tapped = _there.says;

@@ -30,6 +30,7 @@ public:
     bool isSecond() const { return _taps == 2; }  // of a double tap
     bool isHasty() const { return _taps > 1; }    // too soon to have seen the last tap's effect
     bool isBlind() const { return _blind; }       // hasty, or too soon to have read the widget
+    bool needsPause() const { return _there.answers && _there.opened >= _paused; }  // the window there is too new
     bool isCalm(Point finger, double now) const;  // for tests: a tap there would be taken now, and not be blind
 
 private:

@@ -136,3 +136,19 @@ TEST(OnePlace, AnswersOneQuestionAtATime) {  // the second one is below the firs
     finger.tap(ok, 0);
     EXPECT_EQ(answers, "above below");
 }
+TEST(OnePlace, TellsWhyAQuestionThatHasOpenedThereTakesNoAnswerYet) {
+    Client client;
+    Finger finger{client};
+    bool agreed = false;
+    g_confirm("?", [] {});
+    const Point ok = finger.on("Button_Sure");
+    g_manager->cleanAll();
+    finger.tap(ok, 0);
+    g_confirm("?", [&] { agreed = true; });
+    client.advance(.45);
+    finger.tap(ok, .7);
+    EXPECT_EQ(client.toasts(), "点得太快了，请看清后再点");
+    EXPECT_FALSE(agreed);
+    finger.tap(ok, 0);
+    EXPECT_TRUE(agreed);
+}
