@@ -4,7 +4,8 @@
 
 #include "platform/words.h"
 
-// Plays music and sounds by name, if the player's settings allow it. A name without a file or a score plays nothing.
+// Plays music and sounds by name, if the player's settings allow it. A sound without a file is made from its score, a
+// description in res/sounds/. A name that has neither plays nothing.
 struct AudioUtils {
     static void init();
     static void playMusic(std::string_view name);  // "login", "fight", "afk"; goes on if it plays already

@@ -33,6 +33,7 @@ void swing(Node& lantern) {
 }
 
 // --- what the window can show at once ------------------------------------------------------------------------------
+// Finds the visible parts with the style "window". Only this style has pictures on its corners.
 static void findPapers(Node& node, std::vector<Node*>& all) {
     if (!node.visible()) return;
     if (!node.look().corner.empty()) return all.push_back(&node);

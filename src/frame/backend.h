@@ -4,7 +4,7 @@
 #include "frame/value.h"
 #include "platform/words.h"
 
-// Queries for the console and the payment backend, and their answers.
+// Queries for the console and the payment backend (see config.h), and their answers.
 
 struct QueryKey {
     const char* name;

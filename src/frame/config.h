@@ -8,7 +8,7 @@
 // The settings of a deployment. They come from one of the variants in res/config.json, chosen when the client starts.
 // An address is a scheme and a host, without a "/" at the end.
 extern std::string CONNECT_IP_ADDRESS;         // the game server; the version data may name another
-extern std::string console_ip_address;         // version data and identity checks
+extern std::string console_ip_address;         // the console: a web server for version data and identity checks
 extern std::string console_ip_notice_address;  // notices, payment switch, resource list, communities
 extern std::string sdk_ip_address;             // payments and customer service
 extern std::string CONNECT_HTTP_IP_ADDRESS;    // what players write to the developers

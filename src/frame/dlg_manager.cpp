@@ -158,7 +158,7 @@ UnderFinger::Widget DlgManager::widgetAt(Point finger) {
     const bool isResult = screen->_kind == ScreenKind::Result;
     const bool closes = isOneOf(CLOSERS, hit->name) || (isResult && hit->name == "Button_sure") ||
                         (hit->kind == Node::Kind::Button && hit->role("exit") == hit);
-    bool inWindow = false;
+    bool inWindow = false;  // only the theme's style "window" has pictures on its corners
     for (const Node* at = hit; at != &screen->_root; at = at->parent) inWindow |= !at->look().corner.empty();
     const bool answers = inWindow && !closes && hit->taps();
     const size_t says = hit->kind == Node::Kind::Button ? whatItSays(*hit) : std::hash<std::string>()(hit->name);

@@ -24,8 +24,8 @@ enum class Leave : uint8_t {
     Guild       // he is no longer in a guild: the screens for members close
 };
 
-// All open screens, in eight layers. Pages are on `_view` and `_ui`, popups on `_window` to `_tips`, guides on
-// `_study`. A popup is never below the screen that opens it, even if its layer is lower.
+// All open screens, in eight layers. Pages are on `_view` and `_ui`, popups on `_window` to `_tips`, UILoading on
+// `_touchLayer`, guides on `_study`. A popup is never below the screen that opens it, even if its layer is lower.
 class DlgManager {
 public:
     enum Layer { _bg, _view, _ui, _window, _border, _tips, _touchLayer, _study };  // bottom to top

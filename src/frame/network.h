@@ -47,7 +47,7 @@ public:
     static NetWorkManager& sharedInstance();  // does nothing before `start`
 
     void start(std::unique_ptr<GameLine>);     // sends all requests through this line from now on
-    void connect(const std::string& address);  // "host:port", see line.h; replaces the open connection
+    void connect(const std::string& address);  // "https://host:port", see line.h; replaces the open connection
     void disconnect();                         // the connection stays closed
     void reConnect(bool anew = false);         // the device has a network again: try at once; `anew`: even if connected
     bool isConnected() const;

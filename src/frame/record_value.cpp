@@ -11,6 +11,7 @@ static Value listOf(const void* field) {
 static Value valueOf(const MessageType::Field& field, const void* held) {
     switch (field.kind) {
         case MessageType::Number: {
+            // `unset` is INT64_MIN if the .proto file declares no default value. The default is 0 then.
             const int64_t number = *static_cast<const int64_t*>(held);
             return number == (field.unset == INT64_MIN ? 0 : field.unset) ? Value() : Value(number);
         }

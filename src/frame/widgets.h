@@ -15,6 +15,6 @@ std::string_view g_Modelid(int64_t modelid);         // the clip of a player's f
 
 constexpr int64_t SECOND_DETAILS = 5792421;  // the `moreUIType` of details that open from other details
 const char* itemPopup(int64_t configid);     // the screen that shows an item's details, by its kind
-// A tap on the widget shows the item's details. `item` is the item's config id, or a record with the popup's arguments:
-// {configid, netData, star, nogetway, heroData, item, scheme, uiFrom}.
+// A tap on the widget shows the item's details. `item` is the item's config id, or a record with the popup's arguments.
+// The file of each popup describes them, for example app/details/UITipsItem.cpp.
 void g_showItemTips(Node& widget, const Value& item);
