@@ -4,6 +4,7 @@
 #include <cmath>
 #include <variant>
 
+#include "frame/numbers.h"
 #include "platform/words.h"
 
 struct Value::Data {
@@ -33,11 +34,6 @@ struct Value::Data {
         return value._data ? std::get_if<T>(&value._data->is) : nullptr;
     }
 };
-template <class T>
-static const T& emptyOr(const T* found) {
-    static const T none{};
-    return found ? *found : none;
-}
 
 Value::Value(bool b) : _data(new Data{b}) {}
 Value::Value(int n) : Value(int64_t(n)) {}
@@ -66,28 +62,28 @@ Value Value::list(std::vector<Value> items) {
 const std::vector<Value>& Value::items() const {
     const auto* items = Data::as<std::vector<Value>>(*this);
     if (items) _data->read = ~uint64_t(0);
-    return emptyOr(items);
+    return orEmpty(items);
 }
 const std::vector<Value::Field>& Value::fields() const {
     const auto* fields = Data::as<std::vector<Field>>(*this);
     if (fields) _data->read = ~uint64_t(0);
-    return emptyOr(fields);
+    return orEmpty(fields);
 }
 size_t Value::size() const {
-    return emptyOr(Data::as<std::vector<Value>>(*this)).size() + emptyOr(Data::as<std::vector<Field>>(*this)).size();
+    return orEmpty(Data::as<std::vector<Value>>(*this)).size() + orEmpty(Data::as<std::vector<Field>>(*this)).size();
 }
 const Value& Value::operator[](std::string_view name) const {
-    const auto& fields = emptyOr(Data::as<std::vector<Field>>(*this));
+    const auto& fields = orEmpty(Data::as<std::vector<Field>>(*this));
     for (size_t i = 0; i < fields.size(); i++)
         if (fields[i].name == name) {
             _data->markRead(i);
             return Data::named(fields[i].value, name);
         }
-    return emptyOr<Value>(nullptr);
+    return orEmpty<Value>(nullptr);
 }
 const Value& Value::operator[](int index) const {
-    const auto& items = emptyOr(Data::as<std::vector<Value>>(*this));
-    if (index < 0 || size_t(index) >= items.size()) return emptyOr<Value>(nullptr);
+    const auto& items = orEmpty(Data::as<std::vector<Value>>(*this));
+    if (index < 0 || size_t(index) >= items.size()) return orEmpty<Value>(nullptr);
     _data->markRead(size_t(index));
     return Data::named(items[size_t(index)], index);
 }
@@ -99,10 +95,10 @@ Value Value::offered() const {
 std::string Value::unread() const {
     std::string names;
     const auto add = [&](const Words& name) { names += (names.empty() ? "" : ", ") + name.text; };
-    const auto& fields = emptyOr(Data::as<std::vector<Field>>(*this));
+    const auto& fields = orEmpty(Data::as<std::vector<Field>>(*this));
     for (size_t i = 0; i < fields.size(); i++)
         if (fields[i].value && !_data->wasRead(i)) add(fields[i].name);
-    const auto& items = emptyOr(Data::as<std::vector<Value>>(*this));
+    const auto& items = orEmpty(Data::as<std::vector<Value>>(*this));
     for (size_t i = 0; i < items.size(); i++)
         if (items[i] && !_data->wasRead(i)) add({"[", i, "]"});
     return names;
@@ -140,7 +136,7 @@ double Value::toReal() const {
 std::string Value::toText() const {
     if (auto* number = Data::as<int64_t>(*this)) return std::to_string(*number);
     Data::refuseObject(*this, "a text");
-    return emptyOr(Data::as<std::string>(*this));
+    return orEmpty(Data::as<std::string>(*this));
 }
 void Value::call(const Value& argument) const {
     if (auto* function = Data::as<Function>(*this)) (*function)(argument);
