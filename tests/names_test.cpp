@@ -128,7 +128,7 @@ std::string argumentsBehind(const SourceFile& file, const SourceFile::Literal& n
 }
 
 // A screen of another feature must be opened with a function of the kit that knows its arguments, unless its name comes
-// from a table. Modules and the frame may not include the kit. There all calls that open the same screen must be in one
+// from a table. Modules and src/frame may not include the kit. There all calls that open the same screen must be in one
 // file.
 Problems argumentsWrittenByHand(const std::vector<SourceFile>& files) {
     const auto folderOf = [](const SourceFile& file) { return file.path.substr(0, file.path.find('/', 8)); };

@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 #include <map>
 
 #include "battle/battle_table.h"

@@ -52,7 +52,7 @@ bool isBossTime(int64_t time);  // on such a day, between the boss's two hours
 
 inline void reloadMaze() { g_submit(maze::MSG_MAZE_OPEN_REQ{}); }  // the old board stays until the answer
 // While this is true, the board doesn't show the player's last action yet.
-inline bool isMazeReloading() { return g_isAwaiting<maze::MSG_MAZE_OPEN_REQ>(); }
+inline bool isMazeReloading() { return g_isPending<maze::MSG_MAZE_OPEN_REQ>(); }
 
 // The run through the maze, and the red dots of the island.
 struct MazeState : Listener {

@@ -13,9 +13,9 @@ struct Cause {
     const UIBase* asker = nullptr;  // the screen whose request is being answered
     // Number of the tap that has led to this, see DlgManager::taps. 0: none, or its result may open anywhere.
     int64_t tap = 0;
-    bool awaited = false;    // the player waits for the result
-    bool overtaken = false;  // the player has chosen something else since: no page opens
-    bool turnsPage = false;  // a tab is drawing its page, see content.h
+    bool playerWaits = false;  // the player waits for the result
+    bool overtaken = false;    // the player has chosen something else since: no page opens
+    bool turnsPage = false;    // a tab is drawing its page, see content.h
 
     Cause in(UIBase* other) const {  // the same cause, while `other` handles it
         Cause now = *this;

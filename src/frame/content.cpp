@@ -3,25 +3,26 @@
 #include <algorithm>
 #include <string_view>
 
-#include "frame/awaited.h"
+#include "frame/pending_request.h"
 #include "platform/widgets/unsaid.h"
 
 template <class Is>
 static bool isAnyPending(Is is) {
     const auto isIn = [is](const auto& requests) { return std::any_of(requests.begin(), requests.end(), is); };
-    return isIn(Awaited::all) || isIn(Awaited::missed);
+    return isIn(PendingRequest::all) || isIn(PendingRequest::missed);
 }
-bool awaitsContent(const UIBase& screen, bool toOpen) {
+bool isContentPending(const UIBase& screen, bool toOpen) {
     const auto& open = g_manager->screens;
-    return isAnyPending([&](const Awaited& one) {
+    return isAnyPending([&](const PendingRequest& one) {
         if (toOpen && !one.toOpen) return false;
         const auto first = std::find(open.begin(), open.end(), one.contentOf.get());
         return std::find(first, open.end(), &screen) != open.end();
     });
 }
-bool awaitsOwnContent(const UIBase& screen) {
-    return isAnyPending([&](const Awaited& one) {
-        return one.toOpen && one.contentOf.is(&screen) && (one.asker.is(&screen) || screen.waitsFor({one.answer->id}));
+bool isOwnContentPending(const UIBase& screen) {
+    return isAnyPending([&](const PendingRequest& one) {
+        return one.toOpen && one.contentOf.is(&screen) &&
+               (one.asker.is(&screen) || screen.handlesAny({one.answer->id}));
     });
 }
 
@@ -47,7 +48,8 @@ static bool isSpoken(const UIBase& screen) { return screen.name() == "UITipsList
 static bool mayBeUntrue(const Node& words) {
     if (!g_manager) return false;  // a widget without the game around it
     const auto& screens = g_manager->screens;
-    if (screens.empty() || !awaitsContent(*screens.back())) return false;  // the last screen waits if any screen does
+    // The last screen waits if any screen does.
+    if (screens.empty() || !isContentPending(*screens.back())) return false;
     constexpr size_t LONGEST = 60;  // 20 Chinese letters; a longer text is an explanation
     if (words.text().size() > LONGEST) return false;
     for (const Node* at = &words; at; at = at->parent) {
@@ -55,8 +57,8 @@ static bool mayBeUntrue(const Node& words) {
         // A 0 is left out only while the screen opens: data of another tab don't change the numbers beside that tab.
         for (UIBase* screen : screens)
             if (&screen->root() == at)
-                return awaitsContent(*screen) && !isSpoken(*screen) &&
-                       (saysNone(words.text()) || (awaitsContent(*screen, true) && countsNone(words.text())));
+                return isContentPending(*screen) && !isSpoken(*screen) &&
+                       (saysNone(words.text()) || (isContentPending(*screen, true) && countsNone(words.text())));
     }
     return false;
 }

@@ -12,6 +12,6 @@ class UIBase;
 
 // True while content is pending for this screen, or for one that was opened before it. With `toOpen`, data that were
 // requested for another tab don't count.
-bool awaitsContent(const UIBase&, bool toOpen = false);
-bool awaitsOwnContent(const UIBase&);  // the screen itself waits for data that were requested while it opened
-bool hasBlanks(const Node& screen);    // words on this screen aren't drawn now, for the reason above
+bool isContentPending(const UIBase&, bool toOpen = false);
+bool isOwnContentPending(const UIBase&);  // the screen itself waits for data that were requested while it opened
+bool hasBlanks(const Node& screen);       // words on this screen aren't drawn now, for the reason above

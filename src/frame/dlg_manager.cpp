@@ -6,11 +6,11 @@
 
 #include "frame/aside.h"
 #include "frame/audio_utils.h"
-#include "frame/awaited.h"
-#include "frame/awaited_content.h"
 #include "frame/guide.h"
 #include "frame/network.h"
 #include "frame/opening.h"
+#include "frame/pending_request.h"
+#include "frame/placeholder.h"
 #include "frame/state.h"
 #include "frame/steady_window.h"
 #include "frame/successor.h"
@@ -95,9 +95,9 @@ DlgManager::DlgManager()
         guarded([] { http->poll(); }, "the web");
         guarded([] { NetWorkManager::sharedInstance().poll(); }, "the game line");
         cause = {};
-        Awaited::endOverdue();
-        Awaited::notePages();
-        showWhatIsAwaited();
+        PendingRequest::endOverdue();
+        PendingRequest::markOvertaken();
+        updatePlaceholders();
         const auto isReplay = [](const UIBase* screen) { return screen->_kind == ScreenKind::Replay; };
         if (std::none_of(screens.begin(), screens.end(), isReplay)) showPostponed(Leave::ForReplay);
     };
@@ -119,7 +119,7 @@ DlgManager::DlgManager()
     };
     stage->onTapped = [this, steady](Node& widget) {
         if (widget.taps() || widget.kind == Node::Kind::CheckBox) AudioUtils::playButtonEffect();
-        cause = {.screen = screenAround(widget), .button = &widget, .tap = ++taps, .awaited = true};
+        cause = {.screen = screenAround(widget), .button = &widget, .tap = ++taps, .playerWaits = true};
         if (cause.screen) steady->tapped(*cause.screen, widget);
         PushManager::tapped(widget);
     };
@@ -132,8 +132,8 @@ DlgManager::DlgManager()
 }
 DlgManager::~DlgManager() {
     cleanAll();
-    Awaited::all.clear();
-    Awaited::missed.clear();
+    PendingRequest::all.clear();
+    PendingRequest::missed.clear();
 }
 
 template <size_t N>
@@ -188,7 +188,7 @@ UIBase* DlgManager::findMoreAny(std::string_view wanted) {
     return nullptr;
 }
 
-UIBase& DlgManager::standIn(std::string_view name) {
+UIBase& DlgManager::closedScreen(std::string_view name) {
     Node& node = root.add(std::make_unique<Node>());
     node.name = name;
     Opening nothing{node, {}};
@@ -218,11 +218,11 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
                          SourcePlace opener) {
     const bool isResult = kindOf(wanted) == ScreenKind::Result;
     if (isResult) results++;
-    if (cause.overtaken && isPlace(wanted)) return standIn(wanted);
+    if (cause.overtaken && isPlace(wanted)) return closedScreen(wanted);
     if (_leaving && isResult)
         _postponed.push_back(
             [=, this, name = std::string(wanted)](Leave) { open(name, layer, args, z, more, opener); });
-    if (_leaving || _closingAll) return standIn(wanted);
+    if (_leaving || _closingAll) return closedScreen(wanted);
     UIBase* open = more ? nullptr : find(wanted);
     // The open screen still waits for its content. The player has tapped another entry meanwhile.
     if (open && open->isHiddenFor(UIBase::HiddenFor::Content)) {
@@ -239,11 +239,11 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         const std::string row = wanted.empty() ? "" : rowNaming(wanted);
         report({row.empty() ? opener.text() : row, ": no screen is called ", wanted});
         g_showTipsById(NOT_OPEN);
-        return standIn(wanted);
+        return closedScreen(wanted);
     }
     if (cause.tap && isPlace(wanted)) closeFormerChoices();
     UIBase* const made = create(wanted, layer, args, z);
-    if (!made) return standIn(wanted);
+    if (!made) return closedScreen(wanted);
     made->_more = more;
     made->_opener = opener;
     enter(*made);
@@ -401,7 +401,7 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
         if (place < ptrdiff_t(all.size())) std::rotate(all.begin() + place, all.end() - 1, all.end());
     };
     for (UIBase* ui : uiTables()) {
-        if (!ui->_open || !(ui->_missedContent || ui->waitsFor(answers))) continue;
+        if (!ui->_open || !(ui->_missedContent || ui->handlesAny(answers))) continue;
         auto& siblings = root.children[size_t(ui->_layer)]->children;
         const auto place = indexOf(siblings, [&](auto& node) { return node.get() == &ui->_root; });
         const auto turn = indexOf(screens, [&](UIBase* other) { return other == ui; });

@@ -39,7 +39,7 @@ public:
     T* find(std::string_view name) {  // T is an interface of the screen: find<ArtifactHub>("UIMagic")
         return dynamic_cast<T*>(find(name));
     }
-    std::vector<UIBase*> uiTables();  // all open screens, in opening order
+    std::vector<UIBase*> uiTables();  // a copy of `screens`, for loops in which screens may close
     void cleanUp(Layer);              // for tests: closes this layer's screens, except those of KIND Always
     void cleanAll();                  // closes all screens; none can open another while it closes
     // Call this before you open the player's goal: it closes the screens that are in the way, depending on their KIND.
@@ -54,7 +54,7 @@ public:
     void after(double seconds, Fn run);      // a timer that runs on when screens close
     bool quit = false;                       // true ends the client after this frame
 
-    // The rest is for the frame and the tests.
+    // The rest is for src/frame and the tests.
     const std::unique_ptr<Stage> stage;
     Node& root;                    // on the stage; holds the layers
     std::vector<UIBase*> screens;  // in opening order
@@ -86,7 +86,7 @@ private:
     void closeFormerChoices();
     UIBase* screenAround(const Node& widget);
     UnderFinger::Widget widgetAt(Point finger);
-    UIBase& standIn(std::string_view name);
+    UIBase& closedScreen(std::string_view name);
     UIBase* create(std::string_view name, Layer, const Value& args, int z);
     void enter(UIBase&);
 };

@@ -3,7 +3,7 @@
 
 #include "frame/dlg_manager.h"
 
-// Popups that show what the player has gained. They are here because modules and the frame open them, too. The
+// Popups that show what the player has gained. They are here because modules and src/frame open them, too. The
 // functions for all other popups are in kit/popups.h.
 
 namespace item {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "frame/arrival.h"
-#include "frame/awaited.h"
+#include "frame/pending_request.h"
 #include "frame/state.h"
 #include "frame/texts.h"
 #include "platform/schedule.h"
@@ -14,7 +14,7 @@ std::function<void(const MessageType&, const void*)> onSend;
 void (*onArrival)(const MessageType&, const void*) = nullptr;
 void sendMessage(const MessageType& type, const void* message) {
     if (const MessageType* const answer = answerTo(type)) {
-        Awaited& sent = Awaited::all.emplace_back(type, *answer);
+        PendingRequest& sent = PendingRequest::all.emplace_back(type, *answer);
         sent.onlySent = true;
         sent.bindToScreens();
     }
@@ -26,7 +26,7 @@ void Listener::take(const MessageType& type, const void* message) {
         if (_listening && handler.type == &type && (!handler.successOnly || returncode(type, message) == 0))
             guarded([&] { handler.run(message); }, type.name);
 }
-bool Listener::waitsFor(const std::set<int>& messages) const {
+bool Listener::handlesAny(const std::set<int>& messages) const {
     return std::any_of(_handlers.begin(), _handlers.end(),
                        [&](const Handler& handler) { return messages.count(handler.type->id); });
 }
@@ -43,11 +43,11 @@ int64_t arrivals = 0;
 static void handOut(const MessageType& type, const void* message) {
     arrivals++;
     if (onArrival) onArrival(type, message);
-    std::optional<Awaited> request = Awaited::answeredBy(type);
+    std::optional<PendingRequest> request = PendingRequest::answeredBy(type);
     const bool isLeft = request && request->asker.isClosed();
     const int64_t results = g_manager->results;
     const Cause cause = request ? request->leadsTo(message) : g_manager->cause;
-    g_manager->cause.awaited = cause.awaited;  // the server may send more messages because of the same request
+    g_manager->cause.playerWaits = cause.playerWaits;  // the server may send more messages because of the same request
     const Because because(cause);
     for (AnyModule* module : AnyModule::all()) module->listener().take(type, message);
     for (UIBase* ui : g_manager->uiTables()) {

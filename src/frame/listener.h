@@ -10,7 +10,7 @@
 class Listener {
 public:
     void take(const MessageType&, const void* message);
-    bool waitsFor(const std::set<int>& messages) const;  // has a handler for one of these message ids
+    bool handlesAny(const std::set<int>& messages) const;  // has a handler for one of these message ids
 
 protected:
     template <class F>

@@ -4,10 +4,10 @@
 #include <iterator>
 #include <utility>
 
-#include "frame/awaited.h"
-#include "frame/awaited_content.h"
 #include "frame/config.h"
 #include "frame/listener.h"
+#include "frame/pending_request.h"
+#include "frame/placeholder.h"
 #include "frame/time.h"
 #include "platform/widgets/action.h"
 #include "platform/widgets/stage.h"
@@ -45,33 +45,32 @@ void NetWorkManager::connect(const std::string& to) {
     _lost = false;
     _attempts = 0;
     _hasLeft = false;
-    Awaited::lineLost();
+    PendingRequest::lineLost();
     coverWaiting(true);
     open();
 }
 void NetWorkManager::open() {
-    _phase = Trying;
+    _phase = Connecting;
     if (_attempts == 0) _first = g_manager->stage->now();
-    _running = true;
     _attempts++;
     _line->connect(_address);
 }
 void NetWorkManager::disconnect() {
     _phase = Closed;
-    Awaited::lineLost();
+    PendingRequest::lineLost();
     coverWaiting(false);
     if (_line) _line->close();
 }
-bool NetWorkManager::isConnected() const { return _phase == Standing && _line->state() == GameLine::Open; }
+bool NetWorkManager::isConnected() const { return _phase == Connected && _line->state() == GameLine::Open; }
 void NetWorkManager::reConnect(bool anew) {
-    if (_phase == Closed || (!anew && (isConnected() || _running))) return;
-    if (_phase == Standing) failed();
+    if (_phase == Closed || (!anew && (isConnected() || _phase == Connecting))) return;
+    if (_phase == Connected) failed();
     if (_phase == Closed) return;
     _line->close();
     tryAgain();
 }
 void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
-    if (!isConnected()) return Awaited::lineLost();
+    if (!isConnected()) return PendingRequest::lineLost();
     const std::string body = encode(type, message);
     trace('>', uint32_t(type.id), body);
     _line->send(uint32_t(type.id), body);
@@ -82,42 +81,42 @@ static bool isOfLogin(int id) {
     return type && std::string_view(type->name).compare(0, 6, "login.") == 0;
 }
 
-bool NetWorkManager::awaitsAnswer() const { return Awaited::first(); }
+bool NetWorkManager::isAnswerPending() const { return PendingRequest::first(); }
 // For SILENCE seconds the oldest request has been pending, and no other answer has arrived. Messages that the server
 // sends unasked don't count.
 bool NetWorkManager::isDead() const {
     constexpr double SILENCE = 23;
-    const Awaited* const first = Awaited::first();
+    const PendingRequest* const first = PendingRequest::first();
     return first && g_manager->stage->now() - std::max(first->asked, _answered) > SILENCE;
 }
 void NetWorkManager::poll() {
     if (_phase == Closed) return;
     _line->poll([this](uint32_t id, std::string_view body) {
         trace('<', id, body);
-        if (Awaited::first(int(id))) _answered = g_manager->stage->now();
+        if (PendingRequest::first(int(id))) _answered = g_manager->stage->now();
         if (_hasLeft && !isOfLogin(int(id))) return;
         _hasLeft = false;
         deliver(int(id), body);
     });
     // The question may have been closed together with all other screens.
     if (_phase == Asking && !g_manager->findMore("UISureAgain", QUESTION)) tryAgain();
-    if (_phase == Trying || _phase == Standing) keepTheLine();
+    if (_phase != Closed && _phase != Asking) keepTheLine();
     coverWaiting(canOnlyWait());
 }
 void NetWorkManager::keepTheLine() {
-    if (_phase == Standing && (wayIn.at == Way::Playing ? isDead() : leavesUsWaiting(Awaited::PATIENCE)))
+    if (_phase == Connected && (wayIn.at == Way::Playing ? isDead() : leavesUsWaiting(PendingRequest::PATIENCE)))
         _line->close();
     const GameLine::State state = _line->state();
-    if (state == GameLine::Open && _phase == Trying) return stands();
+    if (state == GameLine::Open && _phase == Connecting) return opened();
     if (state != GameLine::Closed) return;
-    if (_phase == Standing || _running) failed();
-    if (_phase == Trying && g_manager->stage->now() >= _next) open();
+    if (_phase == Connected || _phase == Connecting) failed();
+    if (_phase == Pausing && g_manager->stage->now() >= _next) open();
 }
 // While this is true the loading picture is shown, so that the player doesn't tap again.
 bool NetWorkManager::canOnlyWait() const {
     if (_phase == Closed || _phase == Asking || wayIn.at == Way::Playing || wayIn.at == Way::Over) return false;
     const double patience = _covers ? -1 : .5;  // once shown, the picture stays from one login request to the next
-    return _phase == Trying || wayIn.leadsBack() || leavesUsWaiting(patience);
+    return _phase != Connected || wayIn.leadsBack() || leavesUsWaiting(patience);
 }
 void NetWorkManager::coverWaiting(bool on) {
     if (on) g_createLoadingImg();
@@ -132,13 +131,12 @@ bool NetWorkManager::leavesUsWaiting(double patience) const {
                               typeOf<player::MSG_PLAYER_ENTER_SECEN_RESP>().id,
                               typeOf<item::MSG_ITEM_BAG_RESP>().id};
     return std::any_of(std::begin(way), std::end(way), [&](int answer) {
-        const Awaited* const request = Awaited::first(answer);
+        const PendingRequest* const request = PendingRequest::first(answer);
         return request && g_manager->stage->now() - request->asked > patience;
     });
 }
-void NetWorkManager::stands() {
-    _phase = Standing;
-    _running = false;
+void NetWorkManager::opened() {
+    _phase = Connected;
     _since = _answered = g_manager->stage->now();
     g_closeMoreDlgWithName("UISureAgain", QUESTION);
     const bool back = std::exchange(_lost, false);
@@ -147,18 +145,17 @@ void NetWorkManager::stands() {
 void NetWorkManager::failed() {
     static constexpr double PAUSES[] = {0, 1, 2, 4, 8};
     const double now = g_manager->stage->now();
-    _running = false;
-    if (_phase == Standing) {
+    if (_phase == Connected) {
         if (wayIn.at == Way::Over) return disconnect();
         _hasLeft = false;
-        Awaited::lineLost();
+        PendingRequest::lineLost();
         if (now - _since > 10) _attempts = 0;  // otherwise the pauses go on growing, to spare an overloaded server
         _first += now - _since;                // the time with a connection doesn't count
-        _phase = Trying;
         _lost = true;
         if (wayIn.at != Way::Login) wayIn.begin(Way::Line);
     }
     if (_attempts < std::size(PAUSES) && (_attempts == 0 || now - _first < 20)) {  // asks sooner if attempts take long
+        _phase = Pausing;
         _next = now + PAUSES[_attempts];
         return;
     }
@@ -168,8 +165,7 @@ void NetWorkManager::failed() {
               {.cancel = again, .key = QUESTION, .hideCancel = true, .sure = "重试"});
 }
 void NetWorkManager::tryAgain() {
-    _phase = Trying;
-    _running = false;
+    _phase = Pausing;
     _attempts = 0;
     _next = 0;
     g_closeMoreDlgWithName("UISureAgain", QUESTION);

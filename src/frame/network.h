@@ -52,7 +52,7 @@ public:
     void reConnect(bool anew = false);         // the device has a network again: try at once; `anew`: even if connected
     bool isConnected() const;
     bool isClosed() const { return _phase == Closed; }  // and not trying to connect
-    bool awaitsAnswer() const;
+    bool isAnswerPending() const;
     void sendMsg(const MessageType&, const void* message);  // never blocks; drops the message without a connection
     void poll();                                            // once a frame: delivers the received messages
 
@@ -60,20 +60,20 @@ public:
     Fn reconnected;  // called when a lost connection is back, to log the player in again
 
 private:
-    enum Phase { Closed, Trying, Standing, Asking } _phase = Closed;
+    enum Phase { Closed, Connecting, Pausing, Connected, Asking } _phase = Closed;
     std::unique_ptr<GameLine> _line;
     std::string _address;
-    bool _running = false, _lost = false;  // _running: an attempt is pending; _lost: a lost connection isn't back yet
-    size_t _attempts = 0;                  // attempts to connect since the last stable connection
-    double _first = 0, _next = 0;          // when the first attempt began, and when the next one is due
-    double _since = 0;                     // when the connection was opened
-    double _answered = 0;                  // when the last answer arrived
-    bool _hasLeft = false;  // the player has logged out: messages that were still meant for him are dropped
+    bool _lost = false;            // a lost connection isn't back yet
+    size_t _attempts = 0;          // attempts to connect since the last stable connection
+    double _first = 0, _next = 0;  // when the first attempt began, and when the next one is due
+    double _since = 0;             // when the connection was opened
+    double _answered = 0;          // when the last answer arrived
+    bool _hasLeft = false;         // the player has logged out: messages that were still meant for him are dropped
 
     void open();
     void keepTheLine();
     bool isDead() const;
-    void stands();
+    void opened();
     void failed();
     void tryAgain();
     bool _covers = false;  // coverWaiting has shown the loading picture

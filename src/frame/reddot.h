@@ -31,7 +31,7 @@ struct PushManager {
     static void push(std::string_view screen = "");
     static int64_t player, entertimes;  // for the markers: the player's id and how often he has logged in today
 
-    // For the frame.
+    // For src/frame.
     static void evaluate();
     static void tapped(Node&);
 };

@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "frame/awaited.h"
+#include "frame/pending_request.h"
 
 AnyModule::AnyModule(Turn turn) { all().insert(turn == First ? all().begin() : all().end(), this); }
 std::vector<AnyModule*>& AnyModule::all() {
@@ -10,7 +10,7 @@ std::vector<AnyModule*>& AnyModule::all() {
     return modules;
 }
 void AnyModule::restart() {
-    Awaited::all.clear();
+    PendingRequest::all.clear();
     for (AnyModule* module : all()) module->make();
 }
 

@@ -33,7 +33,7 @@ public:
     T& operator*() { return *state; }
 };
 
-// Calls by name, where the layers forbid the include: the frame calls modules this way, and a feature calls the open
+// Calls by name, where the layers forbid the include: src/frame calls modules this way, and a feature calls the open
 // screens of another one. `ask` only returns something: ask("UICity.guideEffect"). `tell` makes something happen:
 // tell("UICity.drawTask"). An unknown name is reported, and returns an empty Value, which reads as false and 0.
 Value ask(std::string_view question, const Value& argument = {}, SourcePlace = {});

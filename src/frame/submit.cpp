@@ -2,27 +2,30 @@
 
 #include <algorithm>
 
-#include "frame/awaited.h"
+#include "frame/pending_request.h"
 #include "proto/answer.h"
 
-bool isAwaited(const UIBase* asker, const MessageType& request) {
-    return std::any_of(Awaited::all.begin(), Awaited::all.end(), [&](const Awaited& one) {
+bool isPendingFor(const UIBase* asker, const MessageType& request) {
+    return std::any_of(PendingRequest::all.begin(), PendingRequest::all.end(), [&](const PendingRequest& one) {
         return !one.onlySent && one.request == &request && one.asker.is(asker);
     });
 }
-bool isAwaitedFrom(const Node* button) {
-    return button && std::any_of(Awaited::all.begin(), Awaited::all.end(),
-                                 [button](const Awaited& one) { return !one.onlySent && one.cause.button == button; });
+bool isPendingFrom(const Node* button) {
+    return button &&
+           std::any_of(PendingRequest::all.begin(), PendingRequest::all.end(),
+                       [button](const PendingRequest& one) { return !one.onlySent && one.cause.button == button; });
 }
 
 // True if the last pending request of this type is exactly the same, or if the new one is marked `alone`.
-static bool isDropped(const Awaited& added) {
+static bool isDropped(const PendingRequest& added) {
     const UIBase* const asker = added.asker.get();
-    const auto last = std::find_if(Awaited::all.rbegin(), Awaited::all.rend(), [&](const Awaited& other) {
-        return !other.onlySent && other.request == added.request &&
-               (other.asker.is(asker) || (added.how.costs && other.bytes == added.bytes && !other.asker.isClosed()));
-    });
-    if (last == Awaited::all.rend()) return false;
+    const auto last =
+        std::find_if(PendingRequest::all.rbegin(), PendingRequest::all.rend(), [&](const PendingRequest& other) {
+            return !other.onlySent && other.request == added.request &&
+                   (other.asker.is(asker) ||
+                    (added.how.costs && other.bytes == added.bytes && !other.asker.isClosed()));
+        });
+    if (last == PendingRequest::all.rend()) return false;
     const bool repeats = last->bytes == added.bytes;
     if (repeats && g_manager->cause.button) {  // the player still wants it
         last->cause.tap = g_manager->taps;
@@ -33,15 +36,15 @@ static bool isDropped(const Awaited& added) {
 // The player has closed a screen before its answer arrived, and has opened it again. The new screen sends the same
 // request. Instead of sending it twice, the new screen gets the answer to the first one. That holds for purchases, and
 // for requests that a hidden screen sends while it opens, if nothing else was submitted since.
-static bool takesOver(Awaited& added) {
-    const auto isSame = [&added](const Awaited& one) {
+static bool takesOver(PendingRequest& added) {
+    const auto isSame = [&added](const PendingRequest& one) {
         return one.request == added.request && one.bytes == added.bytes;
     };
-    const auto opensWithIt = [](const Awaited& one) { return one.opensAsker && one.how.hide; };
-    const auto former = std::find_if(Awaited::all.rbegin(), Awaited::all.rend(), [&](const Awaited& one) {
-        return !one.onlySent && (isSame(one) || !added.how.costs);
-    });
-    if (former == Awaited::all.rend() || !isSame(*former) || !former->asker.isClosed()) return false;
+    const auto opensWithIt = [](const PendingRequest& one) { return one.opensAsker && one.how.hide; };
+    const auto former =
+        std::find_if(PendingRequest::all.rbegin(), PendingRequest::all.rend(),
+                     [&](const PendingRequest& one) { return !one.onlySent && (isSame(one) || !added.how.costs); });
+    if (former == PendingRequest::all.rend() || !isSame(*former) || !former->asker.isClosed()) return false;
     if (!added.how.costs && !(opensWithIt(added) && opensWithIt(*former))) return false;
     added.asked = former->asked;
     *former = std::move(added);
@@ -54,7 +57,7 @@ bool submitFrom(UIBase* asker, const MessageType& type, const void* request, Ans
         sendMessage(type, request);
         return true;
     }
-    Awaited added(type, *answer);
+    PendingRequest added(type, *answer);
     added.bytes = encode(type, request);
     added.asker = asker;
     added.handler = std::move(handler);
@@ -65,7 +68,7 @@ bool submitFrom(UIBase* asker, const MessageType& type, const void* request, Ans
 
     added.bindToScreens();
     if (takesOver(added)) return true;
-    Awaited::all.push_back(std::move(added));
+    PendingRequest::all.push_back(std::move(added));
     if (onSend) onSend(type, request);
     return true;
 }

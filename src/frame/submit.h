@@ -64,8 +64,8 @@ private:
 // `submit` and `g_submit` call this. `asker` is the screen that submits, null for g_submit. False: the request was
 // dropped.
 bool submitFrom(UIBase* asker, const MessageType&, const void* request, AnswerHandler, Submit);
-bool isAwaited(const UIBase* asker, const MessageType& request);  // a request of this type is pending
-bool isAwaitedFrom(const Node* button);                           // a request that this button has sent is pending
+bool isPendingFor(const UIBase* asker, const MessageType& request);  // a request of this type is pending
+bool isPendingFrom(const Node* button);                              // a request that this button has sent is pending
 
 // The handler runs even if all screens have been closed, but not after a logout. False: the request was dropped.
 template <class M, class F>
@@ -77,6 +77,6 @@ bool g_submit(const M& request, Submit how = {}) {
     return submitFrom(nullptr, typeOf(&request), &request, {}, std::move(how));
 }
 template <class Request>
-bool g_isAwaiting() {  // a g_submit of this type is pending
-    return isAwaited(nullptr, typeOf<Request>());
+bool g_isPending() {  // a g_submit of this type is pending
+    return isPendingFor(nullptr, typeOf<Request>());
 }

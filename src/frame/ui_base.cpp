@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <climits>
 
-#include "frame/awaited.h"
-#include "frame/awaited_content.h"
 #include "frame/opening.h"
+#include "frame/pending_request.h"
+#include "frame/placeholder.h"
 #include "frame/requests.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/window_exit.h"
@@ -50,7 +50,7 @@ void UIBase::request(const std::string& url, std::function<void(const std::strin
 static std::function<bool()> outdated(const Words& question, bool fixedPrice, const ScreenRef& asker) {
     const bool tellsPrice = question.text.find("#I(") != std::string::npos;  // it shows a picture of the currency
     const auto purchases = [asker, tellsPrice] {
-        return std::count_if(Awaited::all.begin(), Awaited::all.end(), [&](const Awaited& one) {
+        return std::count_if(PendingRequest::all.begin(), PendingRequest::all.end(), [&](const PendingRequest& one) {
             return one.how.costs && !one.onlySent && (tellsPrice || (asker && one.asker.is(asker.get())));
         });
     };

@@ -93,8 +93,8 @@ protected:
         return submitFrom(this, typeOf(&request), &request, {}, std::move(how));
     }
     template <class Request>
-    bool isAwaiting() const {  // a request of this type that the screen has submitted is pending
-        return isAwaited(this, typeOf<Request>());
+    bool isPending() const {  // a request of this type that the screen has submitted is pending
+        return isPendingFor(this, typeOf<Request>());
     }
     template <class... Messages>
     void drawOn() {  // drawOn<hero::MSG_HERO_UPDATE_RESP, …>(): calls drawUI() after each of these
@@ -119,7 +119,7 @@ private:
     friend class DlgManager;
     friend struct PushManager;
     friend class ScreenRef;
-    friend struct Awaited;
+    friend struct PendingRequest;
     struct Dot;
     std::vector<std::weak_ptr<Dot>> _dots;  // the widgets own them
     std::shared_ptr<char> _alive = std::make_shared<char>();
@@ -149,7 +149,7 @@ public:
         if (found) _alive = found->_alive;
     }
     explicit operator bool() const { return !_alive.expired(); }
-    UIBase* operator->() const { return *this ? _screen : &g_manager->standIn(""); }
+    UIBase* operator->() const { return *this ? _screen : &g_manager->closedScreen(""); }
     UIBase* get() const { return *this ? _screen : nullptr; }
     bool isClosed() const { return _screen && !*this; }
     bool is(const UIBase* screen) const { return _screen == screen && !isClosed(); }

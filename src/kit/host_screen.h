@@ -10,7 +10,7 @@ public:
     using UIBase::confirm;
     using UIBase::delayFunc;
     using UIBase::drawOn;
-    using UIBase::isAwaiting;
+    using UIBase::isPending;
     using UIBase::on;
     using UIBase::remReddot;
     using UIBase::submit;

@@ -6,7 +6,7 @@
 #include "cache/TowerPurgatoryCache.h"
 #include "cache/TrialCache.h"
 #include "cache/ZoneCache.h"
-#include "frame/awaited.h"
+#include "frame/pending_request.h"
 #include "proto/activity.h"
 #include "proto/chaos.h"
 #include "proto/chapter.h"
@@ -221,7 +221,7 @@ TEST_F(FightModes, WithoutABattleEachCanBeChangedAndChallengesAgain) {
         enter(mode);
         const std::function<void()> failures[] = {[&] { mode.answer(mode.type, 1009); }, [&] { client.advance(16); },
                                                   [&] {
-                                                      Awaited::lineLost();
+                                                      PendingRequest::lineLost();
                                                       client.advance(.1);
                                                   }};
         for (const auto& fail : failures) {

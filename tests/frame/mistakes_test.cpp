@@ -1,4 +1,4 @@
-// Mistakes in the use of the frame, made on purpose: each is reported with its place.
+// Mistakes in the use of src/frame, made on purpose: each is reported with its place.
 #include "client.h"
 #include "frame/state.h"
 #include "kit/popups.h"

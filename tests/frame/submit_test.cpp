@@ -23,7 +23,7 @@ struct UITestBuyer : UIBase {
             },
             how);
     }
-    bool busy() const { return isAwaiting<Buy>(); }
+    bool busy() const { return isPending<Buy>(); }
     void drawUI() override { did += busy() ? "drawn-busy " : "drawn "; }
 };
 LAYOUT(UITestBuyer, "")
@@ -170,7 +170,7 @@ TEST_F(Submitting, EachTakesItsOwnAnswer) {
 TEST_F(Submitting, NobodyTakesTheAnswerToWhatWasOnlySent) {
     UITestBuyer& buyer = open();
     send(Buy{.configid = 9});
-    EXPECT_FALSE(buyer.busy() || g_isAwaiting<Buy>());
+    EXPECT_FALSE(buyer.busy() || g_isPending<Buy>());
     EXPECT_TRUE(buyer.buy(1));
     client.answer(Bought{.returncode = REFUSED});
     EXPECT_EQ(taken(), "");

@@ -10,9 +10,9 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "client.h"
-#include "frame/awaited.h"
 #include "frame/game_user_default.h"
 #include "frame/network.h"
+#include "frame/pending_request.h"
 #include "kit/line_scene.h"
 #include "practice/rules/artifacts.h"
 #include "practice/rules/tasks.h"
@@ -272,7 +272,7 @@ TEST_P(Guides, ALostLineAtAnyStepStillGetsThere) {
         const auto line = std::exchange(onSend, nullptr);  // what this step sends is lost
         followTo(step + 1);
         onSend = line;
-        Awaited::lineLost();
+        PendingRequest::lineLost();
         send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
         client.advance(.2);
         g_manager->reopenWaiting({typeOf<chapter::MSG_CHAPTER_CHALLENGE_RESP>().id});

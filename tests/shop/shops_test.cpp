@@ -1,5 +1,5 @@
 #include "cache/ShopCache.h"
-#include "frame/awaited.h"
+#include "frame/pending_request.h"
 #include "kit/goods.h"
 #include "shopper.h"
 
@@ -233,7 +233,7 @@ TEST(ShopBuy, AsksWhomItsOpenerNamesOnce) {
         EXPECT_EQ(client.shows("UIShopBuy/Button_Sure"), !*from);
         if (!*from) client.tap("Button_Sure");
         EXPECT_EQ(client.sent(), request);
-        Awaited::lineLost();
+        PendingRequest::lineLost();
         EXPECT_EQ(client.advance(.1).isOpen("UIShopBuy"), !*from) << "a hidden popup must not stay";
     }
 }

@@ -149,7 +149,7 @@ class UIChampion : public UIBase, public InvasionMap {
     }
     void getBossReward() {
         const int64_t layer = PlanewarCache->layer;
-        if (!standsAtExit() || isAwaiting<MSG_PLANEWAR_OPEN_REQ>()) return;
+        if (!standsAtExit() || isPending<MSG_PLANEWAR_OPEN_REQ>()) return;
         if (!PlanewarCache->bosreward)
             submit(MSG_PLANEWAR_GETREWARD_REQ{.layer = layer},
                    [this](const MSG_PLANEWAR_GETREWARD_RESP& answer) { showBossReward(answer); });

@@ -117,7 +117,7 @@ class UIChampionFight : public UIBase {
         own["Text_combat_value"].setText(g_getStrById(938 /*遗物加成：%s*/, {relics.size()}));
     }
 
-    bool knowsHeroes() const { return !isAwaiting<MSG_PLANEWAR_HIREHEROLIST_REQ>(); }
+    bool knowsHeroes() const { return !isPending<MSG_PLANEWAR_HIREHEROLIST_REQ>(); }
     void goToFight() {
         if (!knowsHeroes()) return;  // the scene would drop heroes that aren't known yet
         PlanewarCache->MonsterFightValue = cell.rival.power;

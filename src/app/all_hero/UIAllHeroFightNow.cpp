@@ -23,7 +23,7 @@ class UIAllHeroFightNow : public UIBase {
         drawUI();
         update();
     }
-    static bool isChallenging() { return g_isAwaiting<MSG_COMPETITION_CHALLENGE_REQ>(); }
+    static bool isChallenging() { return g_isPending<MSG_COMPETITION_CHALLENGE_REQ>(); }
     int64_t rematches() const { return globalValue(ALL_HERO_REMATCHES) - state.resetcount; }
 
     void update() override {

@@ -121,7 +121,7 @@ class AllHeroArena : public FightMode {
             other.power = std::to_string(powerOf(scene.battle->table->def.warrior));
         } else {  // only the server knows the power of a team
             const bool unknown =
-                scene.draft.isChanged(page) || g_isAwaiting<competition::MSG_COMPETITION_SAVELINE_REQ>();
+                scene.draft.isChanged(page) || g_isPending<competition::MSG_COMPETITION_SAVELINE_REQ>();
             own.power = unknown ? "???" : std::to_string(savedTeam(int64_t(page)).power);
         }
     }

@@ -96,10 +96,10 @@ class UIArenaMain : public UIBase, public ChampionLobby {
         else
             submit(MSG_ARENA_CHAMP_INIT_REQ{});
     }
-    bool awaitsState() const {
-        return showsArena()    ? isAwaiting<MSG_ARENA_INIT_REQ>()
-               : variant.cross ? isAwaiting<zone::MSG_ZONE_CHAMP_INIT_REQ>()
-                               : isAwaiting<MSG_ARENA_CHAMP_INIT_REQ>();
+    bool isStatePending() const {
+        return showsArena()    ? isPending<MSG_ARENA_INIT_REQ>()
+               : variant.cross ? isPending<zone::MSG_ZONE_CHAMP_INIT_REQ>()
+                               : isPending<MSG_ARENA_CHAMP_INIT_REQ>();
     }
     void changeType() {
         askState();
@@ -164,7 +164,7 @@ class UIArenaMain : public UIBase, public ChampionLobby {
 
     void drawHero() {
         // Nobody is shown until the answer comes: the ranking may have changed since the last one.
-        const std::vector<Ranked> best = awaitsState() ? std::vector<Ranked>() : standing().ArenaMaininfo;
+        const std::vector<Ranked> best = isStatePending() ? std::vector<Ranked>() : standing().ArenaMaininfo;
         for (size_t place = 1; place <= 3; place++) {
             Node& spot = nodes[{"Panel_hero_", place}];
             spot["Button_click"].setVisible(place <= best.size());

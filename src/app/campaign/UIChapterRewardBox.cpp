@@ -50,7 +50,7 @@ class UIChapterRewardBox : public UIBase {
         });
     }
     void claim(const Goal& step) {
-        if (!isAwaiting<player::MSG_PLAYER_GETREWARD_REQ>() && step.key != plan.rewardindex + 1)
+        if (!isPending<player::MSG_PLAYER_GETREWARD_REQ>() && step.key != plan.rewardindex + 1)
             return g_showTipsById(741 /*请按顺序领取*/);
         submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = type, .rewardindex = step.key},
                [this](const player::MSG_PLAYER_GETREWARD_RESP& answer) {

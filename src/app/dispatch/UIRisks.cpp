@@ -152,7 +152,7 @@ class UIRisks : public UIBase {
         const auto isSentOff = [id = mission.id] { return !orEmpty(DispatchCache->mission(id)).heroid.empty(); };
         follow(start, isSentOff, [&start](int64_t sentOff) { start.setGrey(sentOff); });  // the answer may be late
         start.onTap([this, mission, isSentOff] {  // a pending refresh replaces the mission
-            if (!isSentOff() && !isAwaiting<MSG_ADVENTURE_RENOVAT_REQ>()) takeover(mission);
+            if (!isSentOff() && !isPending<MSG_ADVENTURE_RENOVAT_REQ>()) takeover(mission);
         });
 
         Node& claim =

@@ -132,7 +132,7 @@ class UIExpedition : public UIBase {
         const Block& block = board.at(blockid);
         view->bounce(blockid);
         if (moving || !block.ground) return;
-        if (isAwaiting<MSG_EXPEDITION_STAND_REQ>()) {
+        if (isPending<MSG_EXPEDITION_STAND_REQ>()) {
             if (blockid != target.blockid) tapped = blockid;  // the target's event is open already
             return;
         }

@@ -15,7 +15,7 @@ class UIWeakGuide : public GuideOverlay {
     }
     // The player may have done this step by himself, and the news come late. Its button would then refuse him.
     void update() override {
-        if (!GuideCache->isOvertaken(guideTaskData) || NetWorkManager::sharedInstance().awaitsAnswer())
+        if (!GuideCache->isOvertaken(guideTaskData) || NetWorkManager::sharedInstance().isAnswerPending())
             return GuideOverlay::update();
         GuideCache->pass(GuideStep(guideTaskData));
     }

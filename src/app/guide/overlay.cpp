@@ -73,7 +73,7 @@ void GuideOverlay::point() {
     if (!target || !isShown(target)) {
         UIBase* const screen = guideTaskData.screen();
         const bool belowPage = target && guideTaskData.weak && screen && givesWay(*screen);
-        _mayCome = belowPage || (screen && NetWorkManager::sharedInstance().awaitsAnswer());
+        _mayCome = belowPage || (screen && NetWorkManager::sharedInstance().isAnswerPending());
         if (!_mayCome) return targetIsHidden();
         return _root.after(
             .1, [this] { point(); }, POINTING);
@@ -141,7 +141,7 @@ bool GuideOverlay::passes(const Touch& touch) {
     if (touch.phase == Touch::Began) return begins(touch.at);
     constexpr double FOR_ITS_ANSWER = .5;
     const bool tapped = touch.phase == Touch::Ended && _begun && _box && holds(*_begun, touch.at);
-    if (tapped && guideTaskData.endsWithTap() && !isAwaitedFrom(g_manager->stage->hit(touch.at)))
+    if (tapped && guideTaskData.endsWithTap() && !isPendingFrom(g_manager->stage->hit(touch.at)))
         GuideCache->pass(GuideStep(guideTaskData), FOR_ITS_ANSWER);
     return true;
 }

@@ -112,7 +112,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
 
         dropLost(picks);
         const bool enough = copies.empty() || int64_t(picks[0].size()) == copies[0].count;
-        nodes["Button_jihuo"].setGrey(!enough || !holds({item}) || celebrating || isAwaiting<hero::MSG_HERO_AID_REQ>());
+        nodes["Button_jihuo"].setGrey(!enough || !holds({item}) || celebrating || isPending<hero::MSG_HERO_AID_REQ>());
         nodes["Panel_copies"].setVisible(!copies.empty());
         if (copies.empty()) return;
         Node& slot = nodes["Panel_item_1"];

@@ -61,9 +61,9 @@ class UIAidProjectSkill : public UIBase {
         });
     }
     void save() {
-        if (isAwaiting<Request>()) return;
+        if (isPending<Request>()) return;
         const auto answered = [this] {
-            if (changed() || isAwaiting<Request>()) return drawUI();
+            if (changed() || isPending<Request>()) return drawUI();
             g_showTipsById(3322 /*援助计划已保存*/);
             close();
         };

@@ -54,7 +54,7 @@ class UICardSelect : public UIBase {
             showIcon(cell["Panel_hero_item"], heroIcon(*wearer));
     }
     void wear(const TotemCard& card) {
-        if (isAwaiting<MSG_TOTEM_ATTACHE_REQ>()) return;
+        if (isPending<MSG_TOTEM_ATTACHE_REQ>()) return;
         if (hero->totemid) send(MSG_TOTEM_DETTACH_REQ{.configid = hero->totemid, .heroid = hero->id});
         if (card.heroid) send(MSG_TOTEM_DETTACH_REQ{.configid = card.configid, .heroid = card.heroid});
         submit(MSG_TOTEM_ATTACHE_REQ{.configid = card.configid, .heroid = hero->id},

@@ -139,7 +139,7 @@ class UIMyHeroSkin : public UIBase {
 
     // Until the new list arrives, the page may show an outdated skin level. No request is sent meanwhile.
     void fetch() { submit(skin::MSG_SKIN_LIST_REQ{}); }
-    bool isStale() const { return isAwaiting<skin::MSG_SKIN_LIST_REQ>(); }
+    bool isStale() const { return isPending<skin::MSG_SKIN_LIST_REQ>(); }
 
     void wear(int64_t skinid) {
         if (!isStale()) submit(skin::MSG_SKIN_CHANG_REQ{.heroid = hero->configid, .configid = skinid});

@@ -118,7 +118,7 @@ class UIWarMain : public UIBase {
         withWarAttempt(*this, 2032 /*次数不足，是否花费%s%s购买…*/, [battle] { openScene(battle); });
     }
     void sweep() {
-        if (g_isAwaiting<treasure::MSG_TREASURE_AUTO_REQ>()) return;
+        if (g_isPending<treasure::MSG_TREASURE_AUTO_REQ>()) return;
         withWarAttempt(*this, 2780 /*次数不足，是否花费%s%s购买…*/,
                        [request = treasure::MSG_TREASURE_AUTO_REQ{.stage = stage, .level = level}] {
                            g_submit(request,

@@ -59,7 +59,7 @@ class UIMazeDivine : public MazeChoice {
             cardOf(card)["Image_coin"].setPicture({"res/icon/Item/item_", priceOf(card).id, ".png"});
             cardOf(card)["Text_coin"].setText(g_getBigNumString(priceOf(card).count));
             cardOf(card).onTap([this, card] {
-                if (answered || isAwaiting<MSG_MAZE_SELECTPOS_REQ>()) return;
+                if (answered || isPending<MSG_MAZE_SELECTPOS_REQ>()) return;
                 chosen = card;
                 drawUI();
             });

@@ -118,8 +118,8 @@ class UIMartialArts : public UIBase {
         drawHeld(nodes["Image_coinitem"], nodes["Text_coinitem_num"], LADDER_COIN);
     }
     void drawHero() {
-        // UISeverFightMain has asked for rivals, too. They aren't shown while the ones of this visit are awaited.
-        const bool told = isActiveOpen && !isAwaiting<MSG_ZONE_ARENA_TARGET_REQ>();
+        // UISeverFightMain has asked for rivals, too. They aren't shown while those of this visit are pending.
+        const bool told = isActiveOpen && !isPending<MSG_ZONE_ARENA_TARGET_REQ>();
         const std::vector<Actor>& rivals = ZoneCache->ZoneChallengePlayer;
         for (size_t index = 0; index < RIVALS; index++) {
             Node& panel = nodes[{"Panel_hero_", index + 1}];
@@ -146,7 +146,7 @@ class UIMartialArts : public UIBase {
         });
     }
     void drawBystander(Node& panel, int64_t hero) {
-        if (isAwaiting<MSG_ZONE_ARENA_TARGET_REQ>())
+        if (isPending<MSG_ZONE_ARENA_TARGET_REQ>())
             panel["Panel_hero_hold"].clear();  // a rival may take this place
         else
             standBody(panel["Panel_hero_hold"], getHeroBaseInfo(hero)->RoleShapesID, FIGURE_SCALE);

@@ -6,10 +6,10 @@
 #include "cache/account.h"
 #include "cache/player.h"
 #include "frame/audio_utils.h"
-#include "frame/awaited.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/network.h"
+#include "frame/pending_request.h"
 #include "frame/state.h"
 #include "platform/schedule.h"
 #include "proto/item.h"
@@ -86,9 +86,9 @@ void stateIsHere() {
         if (screen->isOpen()) guarded([screen] { screen->drawUI(); }, screen->name());
     std::set<int> lost;
     bool hasActed = false;
-    for (const Awaited& one : Awaited::missed) {
+    for (const PendingRequest& one : PendingRequest::missed) {
         lost.insert(one.answer->id);
-        hasActed |= one.cause.awaited || one.how.costs;
+        hasActed |= one.cause.playerWaits || one.how.costs;
     }
     if (lost.empty() || !g_manager->find("UIMainHome")) return;
     if (lost.count(typeOf<player::MSG_PLAYER_GETGUIDE_RESP>().id)) send(player::MSG_PLAYER_GETGUIDE_REQ{});

@@ -67,7 +67,7 @@ class UIShop : public ShopScreen {
     }
 
     void buyItems(const shop::Goods& goods) {
-        if (isSoldOut(goods) || isAwaiting<shop::MSG_SHOP_RENOVATE_REQ>()) return;
+        if (isSoldOut(goods) || isPending<shop::MSG_SHOP_RENOVATE_REQ>()) return;
         if (!holdsOr(Short::Offer, {{goods.costid, goods.price}})) return;
         if (marlo()) {
             g_openDlgWithName("UIShopNewBuy", DlgManager::_window,

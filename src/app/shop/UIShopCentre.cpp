@@ -94,7 +94,7 @@ class UIShopCentre : public ShopScreen {
             drawGoods(cell, goods);
             cell["Image_grasp"].setVisible(skills && isLearned(goods.itemId));
             cell.onTap([this, goods] {
-                if (isAwaiting<shop::MSG_SHOP_RENOVATE_REQ>()) return;  // the refresh may put other goods there
+                if (isPending<shop::MSG_SHOP_RENOVATE_REQ>()) return;  // the refresh may put other goods there
                 tryBuy(goods, {Refuse::Vip, Refuse::SoldOut, Refuse::Money});
             });
         });

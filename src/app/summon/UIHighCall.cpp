@@ -104,7 +104,7 @@ class UIHighCall : public HostScreen {
         if (!summoning) g_openDlgWithName("UICallShowTips", DlgManager::_window, {{"_type", number}});
     }
     void callHero(bool atOnce) {
-        if (summoning || isAwaiting<prophet::MSG_PROPHET_CRYSTAL_REQ>()) return;
+        if (summoning || isPending<prophet::MSG_PROPHET_CRYSTAL_REQ>()) return;
         if (!crystal) return g_showTipsById(646 /*请先选择其中一个*/);
         if (!holdsOr(Short::Offer, {{SUMMON_CRYSTAL, 1}})) return;
         if (atOnce) return sendSummon();

@@ -115,8 +115,8 @@ void ExchangePage::choose(const HeroPtr& hero) {
 }
 
 bool ExchangePage::isBusy() const {
-    return _exchanging || _screen.isAwaiting<MSG_PROPHET_EXCHANGE_SURE_REQ>() ||
-           _screen.isAwaiting<MSG_PROPHET_EXCHANGE_CANCEL_REQ>();
+    return _exchanging || _screen.isPending<MSG_PROPHET_EXCHANGE_SURE_REQ>() ||
+           _screen.isPending<MSG_PROPHET_EXCHANGE_CANCEL_REQ>();
 }
 void ExchangePage::askState() {
     _screen.submit(MSG_PROPHET_INIT_REQ{}, [this](const MSG_PROPHET_INIT_RESP& state) {

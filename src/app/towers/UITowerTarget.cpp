@@ -60,7 +60,7 @@ private:
     bool dotsRows() const override { return true; }
 
     void claim(Tab tab, const Goal& step) override {
-        const bool claimsFormer = g_isAwaiting<player::MSG_PLAYER_GETREWARD_REQ>();
+        const bool claimsFormer = g_isPending<player::MSG_PLAYER_GETREWARD_REQ>();
         if (!claimsFormer && step.key != planOf(tidOf(tab)).rewardindex + 1)
             return g_showTipsById(741 /*请按顺序领取*/);
         const auto claimed = [redraw = bound([this] { drawUI(); })](const player::MSG_PLAYER_GETREWARD_RESP& answer) {

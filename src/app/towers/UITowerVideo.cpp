@@ -27,14 +27,14 @@ void UITowerVideo::onInit() {
     drawUI();
 }
 void UITowerVideo::drawUI() {
-    nodes["Text_no_list_des"].setVisible(loglist->empty() && !awaitsContent(*this));
+    nodes["Text_no_list_des"].setVisible(loglist->empty() && !isContentPending(*this));
     drawVideoData(nodes["Panel_video_near"], Latest);
     drawVideoData(nodes["Panel_video_lov"], Lowest);
 }
 
 void UITowerVideo::drawVideoData(Node& panel, Entry entry) {
     const bool known = entry < loglist->size();
-    panel.setVisible(known || (loglist->empty() && awaitsContent(*this))).setOpacity(known);  // its space stays free
+    panel.setVisible(known || (loglist->empty() && isContentPending(*this))).setOpacity(known);  // its space stays free
     if (!known) return;
     const tower::ClearLog& clear = loglist->at(entry);
     g_setPlayerIcon(panel["Image_head"], clear.headid, clear.headframe);

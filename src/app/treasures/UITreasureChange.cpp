@@ -14,7 +14,7 @@ class UITreasureChange : public UIBase {
     int64_t target = 0, received = 0;  // config ids
 
     Cost cost() const { return exchangeCost(*g_tab<TAB_Treasure>(tredata->configid), *g_tab<TAB_Treasure>(target)); }
-    bool isSent() const { return received || isAwaiting<treasure::MSG_TREASURE_EXCHANGE_REQ>(); }
+    bool isSent() const { return received || isPending<treasure::MSG_TREASURE_EXCHANGE_REQ>(); }
 
     void onInit() override {
         showGear(nodes["Panel_item"], tredata, {{"uiFrom", "no"}});

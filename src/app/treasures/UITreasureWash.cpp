@@ -9,7 +9,6 @@
 #include "kit/icon.h"
 #include "kit/popups.h"
 #include "kit/rich_text.h"
-#include "platform/widgets/stage.h"
 #include "proto/treasure.h"
 #include "tables/attribute.h"
 #include "tables/treasure.h"
@@ -122,7 +121,7 @@ class UITreasureWash : public UIBase {
             send();
     }
     void keep() {  // not while a wash is pending: the player hasn't seen its result yet
-        if (!isAwaiting<treasure::MSG_TREASURE_WASH_REQ>())
+        if (!isPending<treasure::MSG_TREASURE_WASH_REQ>())
             submit(treasure::MSG_TREASURE_REPLACE_REQ{.itemid = tredata->id});
     }
 };

@@ -14,7 +14,7 @@ DrawCost getCosterType(int64_t draws) {
 }
 
 void drawTreasures(int64_t draws, bool free, std::function<void(const Value& result)> show) {
-    if (g_isAwaiting<treasure::MSG_TREASURE_LUCKDRAW_REQ>()) return;
+    if (g_isPending<treasure::MSG_TREASURE_LUCKDRAW_REQ>()) return;
     const List::Pair cost = getCosterType(draws);
     if (!holdsOr(Short::Offer, free ? Cost{} : Cost{cost})) return;
     g_submit(treasure::MSG_TREASURE_LUCKDRAW_REQ{.count = draws, .itemid = cost.id, .itemnum = cost.count},

@@ -52,7 +52,7 @@ class UILucky : public UIBase, public LuckyWheel {
 
     const turntable::Table& wheel() const { return orEmpty(ActivityCache->luckTurnTable.wheel(chooseType)); }
     Node& slot(int number) { return nodes[{"Panel_rotary", number}]; }
-    bool isBusy() const { return lamp.running() || isRefresh || nextResult || g_isAwaiting<MSG_TURNTABLE_RURN_REQ>(); }
+    bool isBusy() const { return lamp.running() || isRefresh || nextResult || g_isPending<MSG_TURNTABLE_RURN_REQ>(); }
     void whenFree(Node& button, Fn action) {
         button.onTap([this, action] {
             if (!isBusy()) action();

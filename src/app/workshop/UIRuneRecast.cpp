@@ -10,7 +10,6 @@
 #include "kit/icon.h"
 #include "kit/popups.h"
 #include "kit/skill_icon.h"
-#include "platform/widgets/stage.h"
 #include "tables/equip.h"
 #include "tables/skill.h"
 
@@ -95,7 +94,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
 
     // One request at a time: otherwise the player could keep a result that he hasn't seen.
     bool isBusy() const {
-        return isAwaiting<item::MSG_ITEM_RUNE_RECAST_REQ>() || isAwaiting<item::MSG_ITEM_RUNE_REPLACE_REQ>();
+        return isPending<item::MSG_ITEM_RUNE_RECAST_REQ>() || isPending<item::MSG_ITEM_RUNE_REPLACE_REQ>();
     }
     void recast(Mode mode, int64_t choice) {
         if (isBusy() || !holdsOr(Short::Offer, price())) return;

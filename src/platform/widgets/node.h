@@ -195,7 +195,7 @@ public:
     Node* parent = nullptr;                       // only the functions above change `parent` and `children`
     std::vector<std::unique_ptr<Node>> children;  // from behind to the front
     std::shared_ptr<void> companion;              // an object that ends with this widget
-    std::shared_ptr<void> dotRule;                // used by the frame for its red dot
+    std::shared_ptr<void> dotRule;                // used by src/frame for its red dot
     Node& setPainter(std::unique_ptr<Painter>);
     Painter* painter() const { return _painter.get(); }
 

@@ -37,7 +37,7 @@ public:
     void compose(std::string_view);  // text that the input method has not finished yet; "" when it has
     void key(Key, bool select = false);
 
-    // --- for the window and the frame ---
+    // --- for the window and src/frame ---
     Node* focused() const { return _focused; }  // the text field that takes what is typed
     void focus(Node*);
     std::function<void(Node* field)> onFocus;  // a text field needs the keyboard; null: not any more

@@ -54,7 +54,7 @@ class UIActivityDivine : public GamePage {
         g_openDlgWithName("UIActivityDivineReward", DlgManager::_window, {{"rewardpool", pool}});
     }
     void refresh() {
-        if (isAwaiting<MSG_ACTIVITY_DIVINATION_REQ>()) return;
+        if (isPending<MSG_ACTIVITY_DIVINATION_REQ>()) return;
         if (board().refreshnum >= board().maxrefreshnum) return g_showTipsById(2146 /*刷新次数已用完*/);
         submit(MSG_ACTIVITY_DIVINATIONREFRESH_REQ{},
                [this](const MSG_ACTIVITY_DIVINATIONREFRESH_RESP& answer) {
@@ -66,7 +66,7 @@ class UIActivityDivine : public GamePage {
                {.costs = true});
     }
     void draw(int64_t times, int64_t price) {
-        if (isAwaiting<MSG_ACTIVITY_DIVINATIONREFRESH_REQ>()) return;  // the player hasn't seen the new prizes yet
+        if (isPending<MSG_ACTIVITY_DIVINATIONREFRESH_REQ>()) return;  // the player hasn't seen the new prizes yet
         if (!holdsOr(Short::Sources, {{board().costitemid, price}})) return;
         submit(MSG_ACTIVITY_DIVINATION_REQ{.costnum = times},
                [this](const MSG_ACTIVITY_DIVINATION_RESP& answer) {

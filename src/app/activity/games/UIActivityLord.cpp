@@ -82,7 +82,7 @@ class UIActivityLord : public GamePage {
         return {conditionOf(rule, lootWheel::ITEM), conditionOf(rule, lootWheel::PRICE)};
     }
     void lootAward(const Rule& rule, int64_t count) {
-        if (lamp.running() || isAwaiting<activity::MSG_ACTIVITY_ONREWARD_REQ>()) return;
+        if (lamp.running() || isPending<activity::MSG_ACTIVITY_ONREWARD_REQ>()) return;
         if (holdsOr(Short::Offer, {priceOf(rule)})) claim(rule, count, false);
     }
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {

@@ -101,7 +101,7 @@ class UIActivityEgg : public GamePage {
     }
     void getrewardFunc(size_t slot) {
         const int64_t token = machine().costitemid, diamonds = machine().costdiamod;
-        if (isAwaiting<MSG_ACTIVITY_TWISTEDEGGREWARD_REQ>()) return;
+        if (isPending<MSG_ACTIVITY_TWISTEDEGGREWARD_REQ>()) return;
         if (!isChosen()) return g_showTipsById(2122 /*请先选择大奖*/);
         if (heldOf(token) >= machine().costitemnum) return openSlot(slot);
         if (diamonds <= 0 || g_player.diamond < diamonds) return g_showItemNotEnough(token);

@@ -23,7 +23,7 @@ protected:
     }
     // Calls `done` when the server agrees. Returns false, and sends nothing, while another operation is pending.
     bool operateThen(const Rule&, std::vector<int64_t> param, std::function<void(const Operated&)> done);
-    bool isOperating() const { return isAwaiting<activity::MSG_ACTIVITY_OPERATION_REQ>(); }
+    bool isOperating() const { return isPending<activity::MSG_ACTIVITY_OPERATION_REQ>(); }
 };
 
 item::Award awardOf(int64_t configid, int64_t count);

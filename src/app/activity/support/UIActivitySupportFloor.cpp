@@ -75,7 +75,7 @@ class UIActivitySupportFloor : public GamePage {
     }
 
     bool mayDraw() const {
-        if (lamp.running() || isAwaiting<MSG_ACTIVITY_BEAUTYSTAIRS_REQ>()) return false;
+        if (lamp.running() || isPending<MSG_ACTIVITY_BEAUTYSTAIRS_REQ>()) return false;
         if (g_server_time >= reader->endtime) g_showTipsById(OVER);
         return g_server_time < reader->endtime;
     }

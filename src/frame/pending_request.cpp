@@ -1,4 +1,4 @@
-#include "frame/awaited.h"
+#include "frame/pending_request.h"
 
 #include <algorithm>
 #include <utility>
@@ -12,16 +12,16 @@
 #include "platform/widgets/stage.h"
 #include "proto/item.h"
 
-std::list<Awaited> Awaited::all, Awaited::missed;
+std::list<PendingRequest> PendingRequest::all, PendingRequest::missed;
 // When an answer is overdue, the client requests the bag. Every server answers this request, and in the order of the
 // requests. So when the bag arrives, all older requests without an answer have failed. Other messages prove nothing:
 // they also come unasked.
 static const MessageType& bag = typeOf<item::MSG_ITEM_BAG_RESP>();
-Awaited::Awaited(const MessageType& request, const MessageType& answer)
+PendingRequest::PendingRequest(const MessageType& request, const MessageType& answer)
     : request(&request), answer(&answer), cause(g_manager->cause), asked(g_manager->stage->now()) {
     cause.overtaken = false;  // the player wants it now
 }
-void Awaited::bindToScreens() {
+void PendingRequest::bindToScreens() {
     const auto& screens = g_manager->screens;
     const auto opening = std::find_if(screens.rbegin(), screens.rend(), [](UIBase* one) { return !one->_entered; });
     toOpen = opening != screens.rend();
@@ -41,29 +41,31 @@ static void drawWhatOpenedFrom(const ScreenRef& screen) {
         if (one != from && (*one)->isOpen()) guarded([one] { (*one)->drawUI(); }, (*one)->name());
 }
 static auto oldestFor(int answer) {
-    return std::find_if(Awaited::all.begin(), Awaited::all.end(),
-                        [answer](const Awaited& one) { return !answer || one.answer->id == answer; });
+    return std::find_if(PendingRequest::all.begin(), PendingRequest::all.end(),
+                        [answer](const PendingRequest& one) { return !answer || one.answer->id == answer; });
 }
-const Awaited* Awaited::first(int answer) {
+const PendingRequest* PendingRequest::first(int answer) {
     const auto oldest = oldestFor(answer);
     return oldest == all.end() ? nullptr : &*oldest;
 }
-static bool isOverdue(const Awaited& one) { return g_manager->stage->now() - one.asked >= Awaited::PATIENCE; }
-static auto bagInTime() {
-    return std::find_if(Awaited::all.begin(), Awaited::all.end(),
-                        [](const Awaited& one) { return one.answer == &bag && !isOverdue(one); });
+static bool isOverdue(const PendingRequest& one) {
+    return g_manager->stage->now() - one.asked >= PendingRequest::PATIENCE;
 }
-std::optional<Awaited> Awaited::answeredBy(const MessageType& answer) {
-    missed.remove_if([&](const Awaited& one) { return one.answer == &answer; });
+static auto bagInTime() {
+    return std::find_if(PendingRequest::all.begin(), PendingRequest::all.end(),
+                        [](const PendingRequest& one) { return one.answer == &bag && !isOverdue(one); });
+}
+std::optional<PendingRequest> PendingRequest::answeredBy(const MessageType& answer) {
+    missed.remove_if([&](const PendingRequest& one) { return one.answer == &answer; });
     auto oldest = oldestFor(answer.id);
     if (oldest == all.end()) return {};
     if (&answer == &bag) {
         if (const auto next = bagInTime(); next != all.end()) oldest = next;  // an overdue bag request has failed
         for (auto one = all.begin(); one != oldest; ++one) one->passedOver = true;
     }
-    Awaited taken = std::move(*oldest);
+    PendingRequest taken = std::move(*oldest);
     all.erase(oldest);
-    if (taken.contentOf && !awaitsContent(*taken.contentOf.get()))
+    if (taken.contentOf && !isContentPending(*taken.contentOf.get()))
         g_manager->after(0, [filled = taken.contentOf] { drawWhatOpenedFrom(filled); });
     return taken;
 }
@@ -77,25 +79,25 @@ static std::vector<item::Award> awardsIn(const MessageType& type, const void* an
     if (field == type.fields + type.count) return {};
     return *reinterpret_cast<const std::vector<item::Award>*>(static_cast<const char*>(answer) + field->offset);
 }
-void Awaited::showGains(const void* message) const {
+void PendingRequest::showGains(const void* message) const {
     if (returncode(*answer, message) == 0) g_award(awardsIn(*answer, message));
 }
-bool Awaited::isFollowedBy(const UIBase& screen) const {
+bool PendingRequest::isFollowedBy(const UIBase& screen) const {
     return screen._tap > cause.tap && screen._kind != ScreenKind::Always && screen._root.visible();
 }
 // Rewards, and answers that a module has requested, reach the player even if he has opened something else since.
-Cause Awaited::leadsTo(const void* message) const {
+Cause PendingRequest::leadsTo(const void* message) const {
     if (wayIn.at != Way::Playing) return {};
-    Cause now{.awaited = bool(cause.button)};
+    Cause now{.playerWaits = bool(cause.button)};
     if (!awardsIn(*answer, message).empty() || (onlySent ? !cause.tap : !asker)) return now;
     now.asker = asker.get();
     now.tap = cause.tap;
-    now.overtaken = cause.overtaken || (!onlySent && isAwaited(now.asker, *request));
+    now.overtaken = cause.overtaken || (!onlySent && isPendingFor(now.asker, *request));
     for (const UIBase* screen : g_manager->screens) now.overtaken |= isFollowedBy(*screen);
     return now;
 }
 
-void Awaited::end(const void* message) {
+void PendingRequest::end(const void* message) {
     const bool granted = message && returncode(*answer, message) == 0;
     if (granted && how.toast) g_showTipsById(how.toast);
     if (onlySent || asker.isClosed()) return;
@@ -114,38 +116,38 @@ void Awaited::end(const void* message) {
 }
 
 // --- no answer yet -------------------------------------------------------------------------------------------------
-static void tellOnceIfOverdue(Awaited& one) {
+static void tellOnceIfOverdue(PendingRequest& one) {
     if (!isOverdue(one) || std::exchange(one.told, true)) return;
-    logLine({one.request->name, " has had no answer for ", int(Awaited::PATIENCE), " seconds"});
+    logLine({one.request->name, " has had no answer for ", int(PendingRequest::PATIENCE), " seconds"});
 }
-void Awaited::lineLost() {
-    for (Awaited& one : all) {
+void PendingRequest::lineLost() {
+    for (PendingRequest& one : all) {
         tellOnceIfOverdue(one);  // the client closes a connection on which answers are missing
         one.lost = true;
     }
 }
-static bool hasFailed(Awaited& one) {
+static bool hasFailed(PendingRequest& one) {
     if (one.lost || !isOverdue(one)) return one.lost;
     if (NetWorkManager::sharedInstance().isClosed()) return true;
     tellOnceIfOverdue(one);
     if (one.passedOver) return true;
-    if (wayIn.at == Way::Playing && bagInTime() == Awaited::all.end()) send(item::MSG_ITEM_BAG_REQ{});
+    if (wayIn.at == Way::Playing && bagInTime() == PendingRequest::all.end()) send(item::MSG_ITEM_BAG_REQ{});
     return false;
 }
-void Awaited::endOverdue() {
-    std::list<Awaited> failed;
+void PendingRequest::endOverdue() {
+    std::list<PendingRequest> failed;
     for (auto next = all.begin(); next != all.end();)
         if (const auto one = next++; hasFailed(*one)) failed.splice(failed.end(), all, one);
     if (std::any_of(failed.begin(), failed.end(),
-                    [](const Awaited& one) { return !one.lost && !one.onlySent && !one.asker.isClosed(); }))
+                    [](const PendingRequest& one) { return !one.lost && !one.onlySent && !one.asker.isClosed(); }))
         g_openTips("服务器没有响应，请确认刚才的操作是否成功");
-    for (Awaited& one : failed) one.end(nullptr);
+    for (PendingRequest& one : failed) one.end(nullptr);
     if (!wayIn.leadsBack()) return missed.clear();
-    failed.remove_if([](const Awaited& one) { return !one.lost; });
+    failed.remove_if([](const PendingRequest& one) { return !one.lost; });
     missed.splice(missed.end(), failed);
 }
-void Awaited::notePages() {
+void PendingRequest::markOvertaken() {
     for (const UIBase* page : g_manager->screens)
         if (page->_layer < DlgManager::_window)
-            for (Awaited& one : all) one.cause.overtaken |= one.isFollowedBy(*page);
+            for (PendingRequest& one : all) one.cause.overtaken |= one.isFollowedBy(*page);
 }

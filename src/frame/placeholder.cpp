@@ -1,12 +1,12 @@
-#include "frame/awaited_content.h"
+#include "frame/placeholder.h"
 
 #include <algorithm>
 #include <map>
 #include <utility>
 
-#include "frame/awaited.h"
 #include "frame/content.h"
 #include "frame/network.h"
+#include "frame/pending_request.h"
 #include "platform/widgets/scroller.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/theme.h"
@@ -51,11 +51,11 @@ static bool isOfUse(const Node& window) {
     return has(window, isField) || (has(window, isFilled) && !has(window, isEmpty));
 }
 // A list on the window would say that it is empty, while the page that has opened the window still waits for the data.
-static bool awaitsLentContent(UIBase& window) {
+static bool isLentContentPending(UIBase& window) {
     const auto saysNone = [](const Node& node) {
         return node.kind == Node::Kind::ListView && node.cells() == 0 && !node.text().empty();
     };
-    return awaitsContent(window, true) && has(window.root(), saysNone);
+    return isContentPending(window, true) && has(window.root(), saysNone);
 }
 // An estimate, unless the height is known from the last time. A ranking is expected to be full, any other list to be
 // empty: a window that grows looks better than one that shrinks.
@@ -70,7 +70,7 @@ static float heightWithContent(const UIBase& window, Node& paper) {
 // --- the placeholder -----------------------------------------------------------------------------------------------
 static void showSheet(Waiting& one) {
     const Node& paper = *one.papers[0];
-    one.sheet = &one.window->root().add(widgetFrom("res/ccs/AwaitedContent.csb")).setFill();
+    one.sheet = &one.window->root().add(widgetFrom("res/ccs/Placeholder.csb")).setFill();
     Node& sheet = (*one.sheet)["Panel_paper"].setSize(paper.arrangement().width, one.height);
     for (const auto& part : paper.children)
         if (part->look()["shape"] == "ribbon" && part->visible())
@@ -92,7 +92,7 @@ static void showContent(const Waiting& one) {
 
 void hideUntilFilled(UIBase& window) {
     constexpr double UNNOTICED = .15;
-    const bool own = awaitsOwnContent(window), lent = !own && awaitsLentContent(window);
+    const bool own = isOwnContentPending(window), lent = !own && isLentContentPending(window);
     if ((!own && !lent) || isOfUse(window.root())) return;
     Waiting one{.window = window, .lent = lent};
     findPapers(window.root(), one.papers);
@@ -112,7 +112,7 @@ static bool showArrivedContent() {
             (*one.sheet)["Image_wait"].setVisible(&one == &waiting.back() && !isLoadingImgSeen());
     for (size_t i = waiting.size(); i-- > 0;) {
         UIBase* const window = waiting[i].window.get();
-        if (window && (waiting[i].lent ? awaitsContent(*window, true) : awaitsOwnContent(*window))) continue;
+        if (window && (waiting[i].lent ? isContentPending(*window, true) : isOwnContentPending(*window))) continue;
         const Waiting one = std::move(waiting[i]);
         waiting.erase(waiting.begin() + ptrdiff_t(i));
         if (window && one.lent) guarded([window] { window->drawUI(); }, window->name());
@@ -124,13 +124,13 @@ static bool showArrivedContent() {
 // --- the lantern over everything -----------------------------------------------------------------------------------
 // The lantern appears when a request has been pending for UNNOTICED seconds. AT_ONCE seconds are enough after a tap
 // that opens no screen, and for a screen that opens hidden or with blanks.
-static bool isNoticed(const Awaited& one) {
+static bool isNoticed(const PendingRequest& one) {
     constexpr double UNNOTICED = 1, AT_ONCE = .2;
     const bool isLeft = one.asker.isClosed() || one.contentOf.isClosed();
-    if ((isLeft && !one.how.costs) || (one.onlySent && !one.cause.awaited)) return false;
+    if ((isLeft && !one.how.costs) || (one.onlySent && !one.cause.playerWaits)) return false;
     const double waited = g_manager->stage->now() - one.asked;
     if (waited < AT_ONCE || waited >= UNNOTICED) return waited >= UNNOTICED;
-    return one.toOpen ? one.how.hide || (one.contentOf && hasBlanks(one.contentOf->root())) : one.cause.awaited;
+    return one.toOpen ? one.how.hide || (one.contentOf && hasBlanks(one.contentOf->root())) : one.cause.playerWaits;
 }
 // The lantern takes no taps, so the player can go on.
 static void showLantern(bool on) {
@@ -143,7 +143,7 @@ static void showLantern(bool on) {
     sign->setOpacity(0).run(fadeTo(1, .3));
     swing((*sign)["Image_wait"]);
 }
-void showWhatIsAwaited() {
+void updatePlaceholders() {
     const bool hangs = showArrivedContent() || isLoadingImgSeen();  // another lantern is visible
-    showLantern(!hangs && std::any_of(Awaited::all.begin(), Awaited::all.end(), isNoticed));
+    showLantern(!hangs && std::any_of(PendingRequest::all.begin(), PendingRequest::all.end(), isNoticed));
 }

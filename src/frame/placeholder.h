@@ -12,7 +12,7 @@ class UIBase;
 void hideUntilFilled(UIBase& window);
 // Call this once a frame. It shows the windows whose content has arrived. If the player waits for anything else, it
 // shows a lantern over everything.
-void showWhatIsAwaited();
+void updatePlaceholders();
 
 void comeForward(Node& part);  // animates a part of a window that opens
 void swing(Node& lantern);     // animates a lantern, which hangs from its upper end
