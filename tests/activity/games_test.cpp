@@ -168,6 +168,9 @@ TEST_F(EventGames, TheLimitedSummonIsFreeOnceAndCountsToItsBoxes) {
     tap("Button_one_call");
     EXPECT_TRUE(rewarded());
     EXPECT_EQ(heldOf(1003), scrolls);
+    tap("Button_refresh_one");
+    client.toasts();
+    EXPECT_EQ(client.tap("Button_one_call").toasts(), "这次需要220钻石") << "the last tap was free";
     const std::string price = client.widget("Image_ten_damion").picture();
     EXPECT_EQ(price.find("8002"), std::string::npos) << "the new scrolls suffice";
     tap("Button_refresh_ten");

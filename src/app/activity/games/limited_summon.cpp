@@ -138,7 +138,10 @@ class UIActivityCall : public GamePage {
         g_openDlgWithName("UIActivityCallReward");
     }
     void summon(const Draw& draw) {
-        if (draw.count == 1 && summons().free == 1) return request(1, {SENIOR_SCROLL, 1});  // this asks for a free draw
+        if (draw.count == 1 && summons().free == 1) {
+            if (holdsOr(Short::Offer, {})) request(1, {SENIOR_SCROLL, 1});  // the server takes nothing for it
+            return;
+        }
         const bool diamonds = draw.forDiamonds || needsDiamonds(draw);
         if (diamonds && !diamondsAllow(draw)) return g_showTipsById(3167 /*今日钻石召唤次数已用完*/);
         List::Pair price = priceOf(draw, diamonds);
