@@ -22,6 +22,7 @@ static std::string hashed(const std::string& password, std::string_view salt, co
                    8, 1, 32 << 20, reinterpret_cast<uint8_t*>(hash.data()), hash.size());
     return hash;
 }
+
 int64_t World::createAccount(const std::string& name, const std::string& password) {
     const std::string key = "account/" + name;
     if (name.empty() || name.size() > 64 || password.empty() || password.size() > 64) return ERR_INVALID_REQUEST;
@@ -31,11 +32,13 @@ int64_t World::createAccount(const std::string& name, const std::string& passwor
     _store->set(key, salt + hashed(password, salt, options));
     return 0;
 }
+
 int64_t World::checkAccount(const std::string& name, const std::string& password) {
     const std::string kept = _store->get("account/" + name);
     if (kept.size() != 48) return ERR_NO_ACCOUNT;
     return CRYPTO_memcmp(hashed(password, kept.substr(0, 16), options).data(), kept.data() + 16, 32) ? ERR_PASSWORD : 0;
 }
+
 void World::kickOthers(const Session& session) {
     for (Session* other : _sessions) {
         if (other == &session || other->account != session.account) continue;
@@ -49,11 +52,13 @@ void World::kickOthers(const Session& session) {
 static std::string keyOf(const char* kind, int64_t serverid, const std::string& name) {
     return kind + std::to_string(serverid) + "/" + name;
 }
+
 static std::unique_ptr<Role> load(const Store& store, int64_t id, uint64_t seed) {
     auto role = std::make_unique<Role>(Ledger(&store, "kept/" + std::to_string(id) + "/"));
     role->random.seed(seed);
     return role;
 }
+
 Role* World::role(int64_t id) {
     if (id < FIRST_PLAYER) return nullptr;
     if (const auto found = _roles.find(id); found != _roles.end())
@@ -61,6 +66,7 @@ Role* World::role(int64_t id) {
     std::unique_ptr<Role> role = load(*_store, id, random());
     return role->player.id == id ? handOut(*(_roles[id] = std::move(role))) : nullptr;
 }
+
 Role* World::role(const std::string& account, int64_t serverid) {
     if (const std::string id = ledger(0).read(keyOf("player/", serverid, account)); !id.empty())
         return role(packing::unpack<int64_t>(id));
@@ -73,6 +79,7 @@ Role* World::role(const std::string& account, int64_t serverid) {
     ledger(0).write(keyOf("name/", serverid, role.player.name), packing::pack(role.player.id));
     return handOut(role);
 }
+
 Role* World::createRole(const Session& session, const std::string& name) {
     Ledger& all = ledger(0);
     if (!all.read(keyOf("name/", session.serverid, name)).empty()) return nullptr;
@@ -85,6 +92,7 @@ Role* World::createRole(const Session& session, const std::string& name) {
     rename(role, name);
     return handOut(role);
 }
+
 bool World::rename(Role& role, const std::string& name) {
     Ledger& all = ledger(0);
     player::Player& player = role.player;

@@ -15,6 +15,7 @@ struct Activities {
     std::map<int64_t, ActivityRun> runs;  // by the gmid of the plan
     KEEP(firstDay, runs)
 };
+
 const Kept<Activities> activities("activities");
 
 struct Told {
@@ -25,6 +26,7 @@ struct Told {
 int64_t midnight(const Date& first, int64_t daysLater) {
     return g_getAppointTimestamp(0, 0, int(24 * daysLater), first.day, first.month, first.year);
 }
+
 ActivityBaseInfo entryOf(const Activity& act) {
     const ActivityData& data = act.plan.data;
     return {.gmid = data.activityid < activities::FIRST_SPECIAL ? act.gmid : 0,
@@ -33,10 +35,12 @@ ActivityBaseInfo entryOf(const Activity& act) {
             .inside = data.inside,
             .activityname = data.activityname};
 }
+
 size_t digestOf(const Activity& act) {
     const ActivityData record = act.record();
     return std::hash<std::string>()(packing::pack(record) + packing::pack(act.run()));
 }
+
 void beginDay(const Activity& act) {
     ActivityRun& run = act.run();
     run.lastLogin = act.openday;
@@ -47,6 +51,7 @@ void beginDay(const Activity& act) {
             run.steps.erase(rule.index);
     if (const auto& newDay = kindOf(act.plan).newDay) newDay(act);
 }
+
 Activity withGmid(Session& session, int64_t gmid) {
     for (const Activity& act : runningActivities(session))
         if (act.gmid == gmid) return act;
@@ -81,6 +86,7 @@ std::vector<Activity> runningActivities(Session& session) {
     }
     return running;
 }
+
 std::optional<Activity> runningActivity(Session& session, int64_t activityid, int64_t picture) {
     for (const Activity& act : runningActivities(session))
         if (act.plan.data.activityid == activityid && (!picture || act.plan.data.picture == picture)) return act;
@@ -92,6 +98,7 @@ ActivityRun& Activity::run() const {
     if (kept.gmid != gmid) kept = {gmid};
     return kept;
 }
+
 ActivityRecord Activity::record() const {
     ActivityRecord record{plan.data};
     record.gmid = gmid;
@@ -109,6 +116,7 @@ ActivityRecord Activity::record() const {
     if (const auto& show = kindOf(plan).show) show(*this, record);
     return record;
 }
+
 SpecialActivityInfo Activity::sinfo() const {
     const ActivityData& data = plan.data;
     return {.gmid = gmid,
@@ -153,6 +161,7 @@ void Activity::announce() const {
     auto& records = session.remembered<Told>().records;
     if (records.count(gmid)) records[gmid] = 0;
 }
+
 // Pushes which activities have begun, changed or ended.
 static void announceActivities(Session& session) {
     if (!session.inScene) return;

@@ -11,6 +11,7 @@ enum ActivityRefusal : int64_t {
     ERR_ACTIVITY_OVER = 1601,
     ERR_SOLD_OUT = 1604,
 };
+
 constexpr int64_t HARVEST_GOLD = 1100;  // the deed (see deeds.h) of one gold harvest
 
 // What a role has done in one run of an activity. Each run begins with empty records.
@@ -19,6 +20,7 @@ struct ActivityStep {
     int64_t status = 0;    // the rule's `rewardstatus`
     KEEP(progress, status)
 };
+
 struct ActivityRun {
     int64_t gmid = 0;
     int64_t logins = 0, lastLogin = 0;                  // days with a login; the `openday` of the last one
@@ -50,6 +52,7 @@ public:
     // The default claim of a rule of `record()`: an exchange, a special offer, or a reward whose target is reached.
     std::vector<item::Award> claimUsually(const Rule&, int64_t count) const;
 };
+
 std::vector<Activity> runningActivities(Session&);
 std::optional<Activity> runningActivity(Session&, int64_t activityid, int64_t picture = 0);  // 0: any picture
 Amounts amountsOf(const std::vector<activity::ActivityReward>&);
@@ -68,6 +71,7 @@ struct ActivityKind {
     std::function<void(const Activity&, const Deed&)> deed;  // in addition to the default counting
     std::function<void(const Activity&)> newDay;             // also on the first day of a run
 };
+
 struct OwnActivity {
     explicit OwnActivity(ActivityKind);
 };

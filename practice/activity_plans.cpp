@@ -39,11 +39,13 @@ std::vector<int64_t> numbersOf(const Value& list) {
     for (const Value& one : list.items()) numbers.push_back(one.toInt());
     return numbers;
 }
+
 std::vector<activity::ActivityReward> linesOf(const Value& pairs) {
     std::vector<activity::ActivityReward> lines;
     for (const Value& pair : pairs.items()) lines.push_back({.configid = pair[0].toInt(), .count = pair[1].toInt()});
     return lines;
 }
+
 std::vector<Rule> rulesOf(const Value& list) {
     std::vector<Rule> rules;
     for (const Value& given : list.items()) {
@@ -59,6 +61,7 @@ std::vector<Rule> rulesOf(const Value& list) {
     }
     return rules;
 }
+
 std::vector<ActivityPlan> readPlans() {
     std::vector<ActivityPlan> plans;
     std::map<int64_t, std::string> files;  // by the activity's gmid
@@ -91,6 +94,7 @@ std::vector<ActivityPlan> readPlans() {
     }
     return plans;
 }
+
 std::vector<ActivityKind>& kinds() {
     static std::vector<ActivityKind> all;
     return all;
@@ -103,6 +107,7 @@ const std::vector<ActivityPlan>& activityPlans() {
 }
 
 OwnActivity::OwnActivity(ActivityKind kind) { kinds().push_back(std::move(kind)); }
+
 const ActivityKind& kindOf(const ActivityPlan& plan) {
     static const ActivityKind usual;
     const ActivityKind* found = &usual;

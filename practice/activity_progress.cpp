@@ -9,6 +9,7 @@ constexpr int64_t STAGE_4001 = 4001, GOLD_9998 = 9998, EXPERIENCE_PER_YUAN = 10;
 struct Counted {
     int64_t goal = 0, subject = 0;  // subject 0: any
 };
+
 Counted countedBy(const Rule& rule, const Value& given) {
     static const std::map<int64_t, Counted> types = {
         {1001, {Recharged}},        {1003, {Paid, DIAMONDS}}, {1004, {GuildBuild}},    {1005, {GuildFight}},
@@ -29,6 +30,7 @@ struct Counter {
     const ActivityPlan* plan;
     int64_t index, subject;
 };
+
 std::multimap<int64_t, Counter> allCounters() {
     std::multimap<int64_t, Counter> counters;
     for (const ActivityPlan& plan : activityPlans()) {

@@ -15,6 +15,7 @@ Amounts times(Amounts amounts, int64_t factor) {
     }
     return amounts;
 }
+
 Amounts& operator+=(Amounts& to, const Amounts& more) {
     for (const List::Pair& amount : more) {
         auto same = std::find_if(to.begin(), to.end(), [&](auto& other) { return other.id == amount.id; });
@@ -24,6 +25,7 @@ Amounts& operator+=(Amounts& to, const Amounts& more) {
     }
     return to;
 }
+
 Amounts rollDrop(int64_t dropId, std::mt19937_64& random) {
     Amounts drop;
     drop += g_getRandomDropReward(dropId, [&](int64_t least, int64_t most) {

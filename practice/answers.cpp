@@ -15,11 +15,13 @@ using Message = Answers::Message;
 static void* at(const Message& message, const MessageType::Field& field) {
     return static_cast<char*>(message.content) + field.offset;
 }
+
 static const MessageType::Field* fieldOf(const MessageType& type, std::string_view name) {
     for (size_t i = 0; i < type.count; i++)
         if (type.fields[i].name == name) return &type.fields[i];
     return nullptr;
 }
+
 int64_t* numberIn(const Message& message, std::string_view name) {
     const MessageType::Field* const field = fieldOf(message.type, name);
     return field && field->kind == MessageType::Number ? static_cast<int64_t*>(at(message, *field)) : nullptr;
@@ -48,7 +50,9 @@ static int64_t numberOf(const Json& json, int64_t now) {  // 7, "=now" or "=now+
         throw std::string(json.dump() + " is no number");
     return now + std::stoll(rest);
 }
+
 static void fillRecord(const Message& message, const Json& json, int64_t now);
+
 static void fillField(const MessageType::Field& field, void* to, const Json& json, int64_t now) {
     const auto text = [](const Json& one) {
         return one.is_string() ? one.get<std::string>() : throw std::string(one.dump() + " is no text");
@@ -79,6 +83,7 @@ static void fillField(const MessageType::Field& field, void* to, const Json& jso
             for (const Json& one : list()) fillRecord({*field.record, field.record->append(to)}, one, now);
     }
 }
+
 static void fillRecord(const Message& message, const Json& json, int64_t now) {
     if (!json.is_object() && !json.is_null()) throw std::string(json.dump() + " is no record");
     for (const auto& [name, value] : json.items()) {
@@ -87,6 +92,7 @@ static void fillRecord(const Message& message, const Json& json, int64_t now) {
         fillField(*field, at(message, *field), value, now);
     }
 }
+
 std::string encoded(const MessageType& type, const std::string& json) {
     const std::unique_ptr<void, void (*)(void*)> message(type.make(), type.free);
     try {
@@ -99,10 +105,12 @@ std::string encoded(const MessageType& type, const std::string& json) {
     }
     return "";
 }
+
 static int64_t changed(int64_t number, const Json& json, int64_t now) {  // also "+1"
     const std::string text = json.is_string() ? json.get<std::string>() : "";
     return text[0] == '+' ? number + numberOf(Json::parse(text.substr(1)), now) : numberOf(json, now);
 }
+
 static Amounts amountsOf(const Json& json) {  // [[8002, 50], [8001, 100]]
     Amounts amounts;
     for (const Json& pair : json) amounts.push_back({pair.at(0).get<int64_t>(), pair.at(1).get<int64_t>()});
@@ -121,6 +129,7 @@ struct Answers::Entries {
         const auto found = types.find(name);
         return found != types.end() ? *found->second : throw "there is no message " + std::string(name);
     }
+
     void check(const MessageType& request, const Json& entry) const {
         static const std::set<std::string> known = {"when", "answer", "push", "cost", "grant", "times", "player"};
         if (!entry.is_object()) throw std::string("an entry is a record");
@@ -141,6 +150,7 @@ struct Answers::Entries {
                 fillRecord({typeNamed(name), make(typeNamed(name)).get()}, content, 0);
         for (const char* list : {"cost", "grant"}) amountsOf(part(entry, list));
     }
+
     void read(const std::filesystem::path& path) {
         const SettingsFile settings(path.string());
         if (!settings.content) return;
@@ -167,6 +177,7 @@ struct Answers::Entries {
             }
         }
     }
+
     const Json* find(const Message& request) const {
         const auto entries = byRequest.find(request.type.id);
         if (entries == byRequest.end()) return nullptr;
@@ -198,6 +209,7 @@ Answers::Answers(const std::string& folder) : _entries(new Entries) {
         }
     }
 }
+
 Answers::~Answers() = default;
 
 std::shared_ptr<const Answers> Answers::of(const std::string& folder) {
@@ -206,6 +218,7 @@ std::shared_ptr<const Answers> Answers::of(const std::string& folder) {
     if (!answers) answers = std::make_shared<Answers>(folder);
     return answers;
 }
+
 bool Answers::hasEntry(int request) const { return _entries->byRequest.count(request); }
 
 void Answers::fill(const Message& request, const Message& answer, int64_t now) const {
@@ -228,6 +241,7 @@ static Amounts amountsOf(const Json& entry, const char* list, const Message& req
         entry.contains("times") ? numberIn(request, entry["times"].get<std::string>()) : nullptr;
     return times(amountsOf(part(entry, list)), count ? counted(*count) : 1);
 }
+
 void Answers::before(Session& session, const Message& request, const Message& answer) const {
     const Json* const entry = _entries->find(request);
     if (!entry) return require(!hasEntry(request.type.id) || Handler::find(request.type.id));
@@ -235,6 +249,7 @@ void Answers::before(Session& session, const Message& request, const Message& an
     if (const int64_t* const code = numberIn(answer, "returncode"); code && *code) refuse(*code);
     if (session.role) session.pay(amountsOf(*entry, "cost", request));
 }
+
 void Answers::after(Session& session, const Message& request, const Message& answer) const {
     const Json* const entry = _entries->find(request);
     if (!entry || !session.role) return;

@@ -16,6 +16,7 @@ public:
         const MessageType& type;
         void* content;
     };
+
     static std::shared_ptr<const Answers> of(const std::string& folder);  // reads each folder only once
 
     bool hasEntry(int request) const;

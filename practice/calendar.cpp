@@ -16,12 +16,15 @@ int64_t serverOpened(World& world, int64_t serverid) {
     if (!opened) opened = world.now() - 2 * DAY;
     return opened;
 }
+
 int64_t serverDay(World& world, int64_t serverid) {
     return std::max<int64_t>(daysBetween(serverOpened(world, serverid), world.now()), 0) + 1;
 }
+
 int64_t worldLevel(World& world, int64_t serverid) {
     return std::min<int64_t>(4 + 2 * serverDay(world, serverid), 200);
 }
+
 void ageServer(Session& session, int days) {
     while (serverDay(session.world, session.serverid) < days)
         opening(session) = dayStart(opening(session), -SEASON_DAYS) + 10 * HOUR;
@@ -33,6 +36,7 @@ Season seasonOf(World& world, int64_t serverid) {
     return {over + 1, days % SEASON_DAYS + 1, dayStart(first, over * SEASON_DAYS),
             dayStart(first, (over + 1) * SEASON_DAYS)};
 }
+
 int64_t nextSeasonDay(World& world, int day, int64_t serverid) {
     const int64_t now = world.now(), days = (day - seasonOf(world, serverid).day + SEASON_DAYS) % SEASON_DAYS;
     return timeInWeek(now, weekSecond(now) + int(days * DAY));
@@ -55,6 +59,7 @@ static void showServer(Session& session) {
     session.role->player.open_time = serverOpened(session.world, session.serverid);
     session.role->player.worldlv = worldLevel(session.world, session.serverid);
 }
+
 void followCalendar(Session& session) {
     Role& role = *session.role;
     const int64_t now = session.now(), last = role.lastDay;
@@ -69,6 +74,7 @@ void followCalendar(Session& session) {
     On::run(NewDay, session);
     if (session.inScene) role.did(Login);
 }
+
 void beginRole(Session& session) {
     Role& role = *session.role;
     showServer(session);

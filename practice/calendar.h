@@ -19,6 +19,7 @@ struct Season {
     int64_t number = 0, day = 0;  // both from 1; the first one began on the Monday of the server's first week
     int64_t start = 0, end = 0;
 };
+
 Season seasonOf(World&, int64_t serverid);
 
 // The next "sat 20:05", "sat" or "20:05" from `now` on. No value for other texts.

@@ -21,11 +21,13 @@ template <class Request>
 static int idOf() {
     return typeOf<Request>().id;
 }
+
 struct Counting {
     int request;
     Goal goal;
     int64_t count;
 };
+
 static const std::vector<Counting>& countings() {
     static const std::vector<Counting> all = {
         {idOf<player::MSG_PLAYER_ENTER_SECEN_REQ>(), Login, 1},
@@ -73,6 +75,7 @@ bool isCounted(int64_t goal) {
         if (goal == other) return true;
     return std::any_of(countings().begin(), countings().end(), [&](auto& counting) { return counting.goal == goal; });
 }
+
 int64_t progressOf(const Role& role, int64_t goal, int64_t least, bool today) {
     const auto heroes = [&](auto fits) { return std::count_if(role.heroes.begin(), role.heroes.end(), fits); };
     switch (goal) {

@@ -44,11 +44,13 @@ enum Goal : int64_t {
     Won,          // subject: a fight ground
     Recharged,    // subject: a product; `count` is the VIP experience that it gave
 };
+
 // Report a deed with `role.did(Summon, 10)`. The requests that deeds.cpp lists are counted automatically, unless their
 // handler reports the same goal.
 struct Deed {
     int64_t goal = 0, count = 1, subject = 0;
 };
+
 using OnDeed = Hook<Session&, const Deed&>;  // runs after the request's handler, before the pushes are sent
 
 // The progress of a role towards a goal, in total or today. Levels, stars, power, stage and the like are read from the

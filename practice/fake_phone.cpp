@@ -20,6 +20,7 @@ Value FakePhone::shippedAnswers() { return SettingsFile(g_getdecode("practice/ph
 void FakePhone::answer(std::string_view method, const Value& entry) {
     _replaced = _replaced.with(method, entry ? entry : Value::record({}));
 }
+
 Value FakePhone::entryOf(std::string_view method) const {
     const std::string system = platform == Platform::Android ? "android" : "ios";
     for (const Value& entries : {_replaced, _answers[system + " " + FAXINGNAME], _answers[system]})
@@ -32,6 +33,7 @@ static void pay() {
     if (g_sdk_pay_args.recharId.rfind(practiceProduct, 0) == 0)
         send(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = g_sdk_pay_args.recharId});
 }
+
 static void perform(const Value& entry) {
     if (entry["pays"].toBool()) pay();
     if (!entry.has("callback")) return;
@@ -43,6 +45,7 @@ static void perform(const Value& entry) {
 }
 
 void FakePhone::start() { perform(entryOf("start")); }
+
 Value FakePhone::call(const PhoneCall& call) {
     _calls.push_back(call);
     const Value entry = entryOf(call.method);

@@ -21,18 +21,21 @@ Health Side::health() const {
         if (one.key) all[one.key] = one.warrior.curr_hp;
     return all;
 }
+
 Health Side::shares() const {  // rounded up, so that only the dead have 0
     Health all;
     for (const Combatant& one : fighters)
         if (one.key) all[one.key] = (one.warrior.curr_hp * WHOLE + one.warrior.max_hp - 1) / one.warrior.max_hp;
     return all;
 }
+
 Side& Side::startWith(const Health& health) {
     for (Combatant& one : fighters)
         if (const auto found = health.find(one.key); one.key && found != health.end())
             one.warrior.curr_hp = std::clamp<int64_t>(found->second, 0, one.warrior.max_hp);
     return *this;
 }
+
 Side& Side::startWithShares(const Health& shares) {
     Health health;
     for (const Combatant& one : fighters)
@@ -40,9 +43,11 @@ Side& Side::startWithShares(const Health& shares) {
             health[one.key] = (std::clamp<int64_t>(found->second, 0, WHOLE) * one.warrior.max_hp + WHOLE - 1) / WHOLE;
     return startWith(health);
 }
+
 static void scaleBy(int64_t percent, int64_t& value) {
     if (value) value = std::max<int64_t>(value * percent / 100, 1);
 }
+
 void Combatant::strengthen(int64_t attribute, int64_t share) {
     const auto raise = [share](int64_t& value) { value += value * share / WHOLE; };
     if (attribute == LIFE_BONUS) {
@@ -53,23 +58,28 @@ void Combatant::strengthen(int64_t attribute, int64_t share) {
     if (attribute == DEFENCE_BONUS) raise(defence);
     if (attribute == SPEED_BONUS) raise(speed);
 }
+
 Side& Side::scale(int64_t percent) {
     for (Combatant& one : fighters) scaleBy(percent, one.warrior.battlepower);
     return handicap(percent);
 }
+
 Side& Side::handicap(int64_t percent) {
     for (Combatant& one : fighters)
         for (int64_t* value : {&one.warrior.max_hp, &one.warrior.curr_hp, &one.attack, &one.defence})
             scaleBy(percent, *value);
     return *this;
 }
+
 int64_t Side::power() const {
     int64_t sum = 0;
     for (const Combatant& one : fighters) sum += one.warrior.battlepower;
     return sum;
 }
+
 static bool hasFallen(const Combatant& one) { return one.key && one.warrior.curr_hp <= 0; }
 int64_t Side::fallen() const { return std::count_if(fighters.begin(), fighters.end(), hasFallen); }
+
 static bool stands(const Side& side) {
     return std::any_of(side.fighters.begin(), side.fighters.end(),
                        [](const Combatant& one) { return one.warrior.position && !hasFallen(one); });
@@ -83,6 +93,7 @@ static void addHalos(Side& side) {
     for (const List::Pair& bonus : haloBonus(camps))
         for (Combatant& one : side.fighters) one.strengthen(bonus.id, bonus.count);
 }
+
 Side teamSide(Session& session, const Person& who, const Team& team) {
     const lineup::Lineup& line = team.line;
     Side side{who.id, who.name, std::max<int64_t>(line.formationid, 1), true};
@@ -106,11 +117,13 @@ Side teamSide(Session& session, const Person& who, const Team& team) {
     if (Role* const role = session.world.role(who.id)) OnSide::run(*role, line, side);
     return side;
 }
+
 Side playerSide(Session& session, int64_t playerid, int64_t lineuptype, int64_t index) {
     const Person who = person(session, playerid);
     require(who);
     return teamSide(session, who, teamOf(session, playerid, lineuptype, index));
 }
+
 Side ownSide(Session& session, int64_t lineuptype) { return playerSide(session, session.role->player.id, lineuptype); }
 
 Side monsterSide(const std::vector<List::Pair>& monsters, int64_t formationid, std::string_view name) {
@@ -137,6 +150,7 @@ static void enter(const Side& side, int64_t firstPlace, battle::EntiyInfo& entit
         options.strengths.push_back({one.attack, one.defence, one.speed});
     }
 }
+
 static void leave(Side& side, const battle::EntiyInfo& entity, const battle::BattleData& data) {
     std::map<int64_t, int64_t> last;  // health by the warrior's id in the record
     for (const battle::Round& round : data.round)
@@ -148,11 +162,13 @@ static void leave(Side& side, const battle::EntiyInfo& entity, const battle::Bat
         if (const auto found = last.find(entered++->id); found != last.end()) one.warrior.curr_hp = found->second;
     }
 }
+
 static int64_t healthOf(const Side& side) {
     int64_t sum = 0;
     for (const Combatant& one : side.fighters) sum += one.warrior.curr_hp;
     return sum;
 }
+
 static Fight resolve(int64_t id, uint64_t seed, int64_t ground, Side own, Side foe) {
     require(stands(own), ERR_NO_HERO);
     require(stands(foe), ERR_NO_BATTLE);
@@ -190,6 +206,7 @@ Fight fight(Session& session, int64_t ground, Side own, Side foe) {
     OnFought::run(session, fought);
     return fought;
 }
+
 Series series(Session& session, int64_t ground, const std::vector<Side>& own, const std::vector<Side>& foes) {
     require(std::any_of(own.begin(), own.end(), stands), ERR_NO_HERO);
     Series all;
@@ -216,6 +233,7 @@ Series series(Session& session, int64_t ground, const std::vector<Side>& own, co
 // The digits of an exhibition's id are the ground, then four for each player. So it is far above the ids of stored
 // battles.
 static constexpr int64_t PLAYER_DIGITS = 10000, GROUND_DIGITS = PLAYER_DIGITS * PLAYER_DIGITS;
+
 int64_t exhibition(int64_t ground, int64_t attacker, int64_t defender) {
     return ground * GROUND_DIGITS + attacker * PLAYER_DIGITS + defender;
 }
@@ -231,6 +249,7 @@ int64_t decidedMatch(int64_t ground, int64_t attacker, int64_t defender, bool at
     const auto digits = [](int64_t player) { return isComputer(player) ? player : 0; };
     return FIRST_DECIDED + exhibition(kind, digits(attacker), digits(defender));
 }
+
 // Makes the side that must lose weaker until it loses.
 static Fight decide(int64_t id, int64_t ground, Side attacker, Side defender, bool attackerWins) {
     constexpr int TRIES = 40, WEAKER = 80;
@@ -241,6 +260,7 @@ static Fight decide(int64_t id, int64_t ground, Side attacker, Side defender, bo
     }
     refuse(ERR_NO_BATTLE);
 }
+
 Fight decidedFight(Session& session, int64_t id) {
     const int64_t kind = (id - FIRST_DECIDED) / GROUND_DIGITS;
     const bool attackerWins = kind % 2;

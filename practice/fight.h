@@ -14,6 +14,7 @@ struct Combatant {
     int64_t attack = 0, defence = 0, speed = 0;
     void strengthen(int64_t attribute, int64_t share);  // only LIFE_BONUS to SPEED_BONUS
 };
+
 struct Side {
     int64_t id = 0;
     std::string name;
@@ -32,6 +33,7 @@ struct Side {
     int64_t power() const;
     int64_t fallen() const;
 };
+
 // The role's saved line-up of this type, or else the main one. OnSide adds what other features give it.
 Side ownSide(Session&, int64_t lineuptype = MAIN_LINEUP);
 Side playerSide(Session&, int64_t playerid, int64_t lineuptype = MAIN_LINEUP,
@@ -47,6 +49,7 @@ struct Fight {
     int64_t rounds = 0, damage = 0;  // `damage`: the health that the foe has lost
     Side own, foe;                   // both sides after the fight
 };
+
 // Fights as many rounds as the ground allows. Refuses if one side is empty. The newest battles are stored for replays.
 Fight fight(Session&, int64_t ground, Side own, Side foe);
 using OnFought = Hook<Session&, const Fight&>;  // runs after each fight
@@ -56,6 +59,7 @@ struct Series {
     int64_t played = 0, wins = 0;  // pairs of teams, also those with a missing team
     bool won = false;              // more than half, or half and more health left
 };
+
 // The first teams fight each other, then the second ones, and so on until the series is decided. A missing or empty
 // team loses without a fight.
 Series series(Session&, int64_t ground, const std::vector<Side>& own, const std::vector<Side>& foes);

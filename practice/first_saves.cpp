@@ -11,6 +11,7 @@ static bool read(FrameReader& frames, M& message) {
     std::string_view body;
     return frames.next(id, body) && int(id) == typeOf(&message).id && decode(typeOf(&message), body, &message);
 }
+
 static bool read(FrameReader& frames, std::map<int64_t, int64_t>& counts) {
     player::MSG_PLAYER_VIPCOUNT_RESP list;
     if (!read(frames, list)) return false;

@@ -13,11 +13,13 @@ static constexpr int64_t LIFE_SHARE = 10;
 void HeroValues::add(int64_t attribute, int64_t value) {
     sums[attribute >= 2 && attribute <= 9 ? LIFE + (attribute - 2) % 4 : attribute] += double(value);
 }
+
 void HeroValues::add(const List& pairs) {
     for (const auto& [attribute, value] : pairs.pairs()) add(attribute, value);
 }
 
 static double part(int64_t tenThousandths) { return tenThousandths ? double(tenThousandths) / 10000 : 1; }
+
 void rateHero(hero::Hero& hero, HeroValues values) {
     const auto row = g_tab<TAB_Hero>(hero.configid);
     values.add(row->u_InitialAttribute);

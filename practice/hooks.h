@@ -12,6 +12,7 @@ class Hook {
 public:
     using Run = std::function<void(Arguments...)>;
     explicit Hook(Run run) { all().push_back(std::move(run)); }
+
     static void run(Arguments... arguments) {
         for (const Run& one : all()) one(arguments...);
     }
@@ -32,6 +33,7 @@ enum Event {
     Tick,     // once a second while the client is in the scene, and before the first request of a second
     Changed,  // after a request or an event that has changed the role or counted a deed: push progress here
 };
+
 //     static const On refill(NewDay, [](Session& session) { tower(session).attempts = 3; });
 struct On {
     On(Event, std::function<void(Session&)>);

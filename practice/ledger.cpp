@@ -11,6 +11,7 @@ std::string Ledger::read(const std::string& key) const {
     if (const auto found = _pending.find(key); found != _pending.end()) return found->second;
     return _store ? _store->get(_prefix + key) : "";
 }
+
 void Ledger::write(const std::string& key, std::string bytes) { _pending[key] = std::move(bytes); }
 
 void Ledger::begin(Entry& entry, const std::string& key) {
@@ -18,6 +19,7 @@ void Ledger::begin(Entry& entry, const std::string& key) {
     entry.stored = read(key);
     entry.restore();
 }
+
 void Ledger::look(Entry& entry) {
     if (!std::exchange(entry.looked, true)) _looked.push_back(&entry);
 }
@@ -27,6 +29,7 @@ bool Ledger::hasChanged() {
     _looked.erase(std::remove_if(_looked.begin(), _looked.end(), isSame), _looked.end());
     return !_looked.empty();
 }
+
 void Ledger::commit(Writes& writes) {
     for (Entry* entry : std::exchange(_looked, {})) {
         entry->looked = false;
@@ -36,6 +39,7 @@ void Ledger::commit(Writes& writes) {
     for (auto& [key, bytes] : _pending) writes.emplace_back(_prefix + key, std::move(bytes));
     _pending.clear();
 }
+
 void Ledger::takeBack() {
     for (Entry* entry : std::exchange(_looked, {})) {
         entry->looked = false;

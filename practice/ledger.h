@@ -26,6 +26,7 @@ public:
         look(*entry);
         return static_cast<EntryOf<T>&>(*entry).value;
     }
+
     // For values that needn't stay in memory.
     std::string read(const std::string& key) const;
     void write(const std::string& key, std::string bytes);
@@ -42,12 +43,14 @@ private:
         virtual std::string pack() const = 0;
         virtual void restore() = 0;
     };
+
     template <class T>
     struct EntryOf : Entry {
         T value{};
         std::string pack() const override { return packing::pack(value); }
         void restore() override { value = packing::unpack<T>(stored); }
     };
+
     const Store* _store;
     std::string _prefix;
     std::map<std::string, std::unique_ptr<Entry>> _entries;

@@ -11,6 +11,7 @@ void addChunk(std::string& to, std::string_view chunk) {
     to += char(length);
     to += chunk;
 }
+
 std::string_view takeChunk(std::string_view& from) {
     size_t length = 0;
     for (int shift = 0; !from.empty() && shift < 35; shift += 7) {
@@ -23,12 +24,14 @@ std::string_view takeChunk(std::string_view& from) {
     from.remove_prefix(chunk.size());
     return chunk;
 }
+
 std::string_view takeName(std::string_view& names) {
     names.remove_prefix(std::min(names.find_first_not_of(", "), names.size()));
     const std::string_view name = names.substr(0, names.find_first_of(", "));
     names.remove_prefix(name.size());
     return name;
 }
+
 std::optional<std::string_view> chunkNamed(std::string_view bytes, std::string_view name) {
     while (!bytes.empty()) {
         const std::string_view found = takeChunk(bytes), value = takeChunk(bytes);

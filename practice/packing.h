@@ -49,6 +49,7 @@ struct Packer {
             return bytes;
         }
     }
+
     static T unpack(std::string_view bytes) {
         T value{};
         if constexpr (std::is_integral_v<T> || std::is_enum_v<T>) {
@@ -67,10 +68,12 @@ struct Packer {
         return value;
     }
 };
+
 template <class T>
 std::string pack(const T& value) {
     return Packer<T>::pack(value);
 }
+
 template <class T>
 T unpack(std::string_view bytes) {  // "" gives the default value
     return Packer<T>::unpack(bytes);
@@ -81,6 +84,7 @@ struct Packer<std::string> {
     static std::string pack(const std::string& text) { return text; }
     static std::string unpack(std::string_view bytes) { return std::string(bytes); }
 };
+
 template <class Pair, class First, class Second>
 struct PairPacker {
     static std::string pack(const Pair& pair) {
@@ -90,11 +94,13 @@ struct PairPacker {
         addChunk(bytes, packing::pack(second));
         return bytes;
     }
+
     static Pair unpack(std::string_view bytes) {
         const std::string_view first = takeChunk(bytes);
         return {packing::unpack<First>(first), packing::unpack<Second>(takeChunk(bytes))};
     }
 };
+
 template <class First, class Second>
 struct Packer<std::pair<First, Second>> : PairPacker<std::pair<First, Second>, std::remove_const_t<First>, Second> {};
 template <>
@@ -103,23 +109,27 @@ struct Packer<List::Pair> : PairPacker<List::Pair, int64_t, int64_t> {};
 template <class Many>
 struct ManyPacker {
     using One = typename Many::value_type;
+
     static std::string pack(const Many& all) {
         std::string bytes;
         for (const One& one : all) addChunk(bytes, packing::pack(one));
         return bytes;
     }
+
     static Many unpack(std::string_view bytes) {
         Many all;
         while (!bytes.empty()) all.insert(all.end(), packing::unpack<One>(takeChunk(bytes)));
         return all;
     }
 };
+
 template <class T>
 struct Packer<std::vector<T>> : ManyPacker<std::vector<T>> {};
 template <class T>
 struct Packer<std::set<T>> : ManyPacker<std::set<T>> {};
 template <class Key, class T>
 struct Packer<std::map<Key, T>> : ManyPacker<std::map<Key, T>> {};
+
 template <class T, size_t size>
 struct Packer<std::array<T, size>> : ManyPacker<std::array<T, size>> {
     static std::array<T, size> unpack(std::string_view bytes) {
@@ -128,9 +138,11 @@ struct Packer<std::array<T, size>> : ManyPacker<std::array<T, size>> {
         return all;
     }
 };
+
 template <class T>
 struct Packer<std::optional<T>> {
     static std::string pack(const std::optional<T>& maybe) { return maybe ? "+" + packing::pack(*maybe) : ""; }
+
     static std::optional<T> unpack(std::string_view bytes) {
         return bytes.empty() ? std::nullopt : std::optional<T>(packing::unpack<T>(bytes.substr(1)));
     }

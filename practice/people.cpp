@@ -22,6 +22,7 @@ template <class Rows>
 static const auto& anyOf(const Rows& rows, std::minstd_rand& luck) {
     return rows[luck() % rows.size()];
 }
+
 static std::minstd_rand luckOf(int64_t id, int64_t subject) {
     return std::minstd_rand(uint32_t(uint64_t(id * 64 + subject) * 0x9E3779B97F4A7C15u >> 33));
 }
@@ -51,11 +52,13 @@ static Team computerTeam(int64_t id, int64_t lineuptype, int64_t index) {
     if (level >= 80) team.line.weaponid = 1 + int64_t(luck() % 3);
     return team;
 }
+
 int64_t Team::power() const {
     int64_t sum = 0;
     for (const hero::Hero& hero : heroes) sum += hero.fight;
     return sum;
 }
+
 Team teamOf(const Role& role, const lineup::Lineup& line) {
     Team team{line};
     std::vector<int64_t> ids = line.heroid;
@@ -67,6 +70,7 @@ Team teamOf(const Role& role, const lineup::Lineup& line) {
     }
     return team;
 }
+
 Team teamOf(const Session& session, int64_t id, int64_t lineuptype, int64_t index) {
     if (isComputer(id)) return computerTeam(id, lineuptype, std::max<int64_t>(index, 0));
     const Role* const role = session.world.role(id);
@@ -99,6 +103,7 @@ static Person computerPerson(int64_t id) {
     one.away = luck() % 3 ? int64_t(10 * MINUTE + luck() % (2 * DAY)) : 0;
     return one;
 }
+
 const std::vector<Person>& people(int64_t serverid) {
     static std::vector<Person> known[SERVERS + 1];
     std::vector<Person>& all = known[isServer(serverid) ? serverid : 0];
@@ -107,6 +112,7 @@ const std::vector<Person>& people(int64_t serverid) {
     std::stable_sort(all.begin(), all.end(), [](const Person& a, const Person& b) { return a.power > b.power; });
     return all;
 }
+
 std::vector<Person> peopleNear(int64_t serverid, int64_t power, size_t count, uint64_t seed) {
     const std::vector<Person>& all = people(serverid);
     const size_t among = std::min(count * 3, all.size());
@@ -143,6 +149,7 @@ Person person(const Session& session, int64_t id) {
             .guild = player.factionid,
             .away = online ? 0 : std::max<int64_t>(session.now() - role->lastEntry, 1)};
 }
+
 Person self(const Session& session) { return person(session, session.role->player.id); }
 
 std::string serverName(int64_t serverid) {
@@ -159,6 +166,7 @@ static std::string computerGuildName(int64_t id) {
     if (!isServer(server) || number < 1 || number > GUILDS) return "";
     return std::string(CRAFTS[(number + server * 3 - 4) % GUILDS]) + HOUSES[(number + server * 2 - 3) % SERVERS];
 }
+
 ComputerGuild computerGuild(int64_t id) {
     ComputerGuild guild{id, id / 100, computerGuildName(id), GUILDS + 2 - id % 100, id * 5 % 16};
     if (guild.name.empty()) return {};
@@ -170,6 +178,7 @@ ComputerGuild computerGuild(int64_t id) {
         }
     return guild;
 }
+
 std::vector<ComputerGuild> computerGuilds(int64_t serverid) {
     std::vector<ComputerGuild> all;
     for (int64_t number = 1; number <= GUILDS && isServer(serverid); number++)
@@ -177,6 +186,7 @@ std::vector<ComputerGuild> computerGuilds(int64_t serverid) {
     std::stable_sort(all.begin(), all.end(), [](auto& a, auto& b) { return a.power > b.power; });
     return all;
 }
+
 std::string guildName(const Session& session, int64_t id) {
     std::string name = computerGuildName(id);
     if (id) OnGuildName::run(session, id, name);

@@ -19,6 +19,7 @@ struct Person {
     bool computer = false;
     explicit operator bool() const { return id; }
 };
+
 Person person(const Session&, int64_t id);  // a computer player or a role
 bool isComputer(int64_t id);
 Person self(const Session&);
@@ -32,6 +33,7 @@ struct Team {
     std::vector<hero::Hero> heroes;  // the heroes of `line`: by slot, then the reinforcement
     int64_t power() const;           // with the reinforcement, as in the client
 };
+
 // If a role has no line-up of this type, it is the main one. For modes with several teams, a computer player has a
 // different line-up for each `index`.
 Team teamOf(const Session&, int64_t playerid, int64_t lineuptype = MAIN_LINEUP, int64_t index = 0);
@@ -43,6 +45,7 @@ struct ComputerGuild {
     int64_t lv = 0, icon = 0, power = 0;
     std::vector<int64_t> members;  // strongest first; the first one leads
 };
+
 ComputerGuild computerGuild(int64_t id);
 std::vector<ComputerGuild> computerGuilds(int64_t serverid);      // strongest first
 using OnGuildName = Hook<const Session&, int64_t, std::string&>;  // gives the name of a guild that a role has founded
@@ -52,12 +55,14 @@ std::string guildName(const Session&, int64_t id);
 // lv, level, headid (else configid), headframe, frameid, head_frame, modelid, title, gender, viplv, vipid, power,
 // fightpower, serverid, instance, serverinstance, servername, servernick, factionid, factionname.
 void describe(const Session&, const Person&, const MessageType&, void* record);
+
 template <class Record>
 Record card(const Session& session, const Person& who) {
     Record record;
     describe(session, who, typeOf(&record), &record);
     return record;
 }
+
 template <class Log>
 Log between(const Person& atk, const Person& def) {  // a fight's record, with both players filled in
     return {.atk_id = atk.id,

@@ -41,7 +41,9 @@ enum Refusal : int64_t {
 struct Refused {
     int64_t code;
 };
+
 [[noreturn]] inline void refuse(int64_t code = ERR_INVALID_REQUEST) { throw Refused{code}; }
+
 template <class Condition>
 void require(const Condition& holds, int64_t code = ERR_INVALID_REQUEST) {
     if (!holds) refuse(code);

@@ -15,6 +15,7 @@ template <class T>
 static auto firstFrom(std::vector<T>& all, int64_t id) {
     return std::partition_point(all.begin(), all.end(), [id](const T& one) { return one.id < id; });
 }
+
 template <class T>
 static T* find(std::vector<T>& all, int64_t id) {
     const auto found = firstFrom(all, id);
@@ -27,20 +28,24 @@ hero::Hero* Role::hero(int64_t id) {
     _heroChanges.handedOut |= found != nullptr;
     return found;
 }
+
 hero::Hero& Role::ownHero(int64_t id) {
     require(hero(id), ERR_NO_HERO);
     return *hero(id);
 }
+
 void Role::rate(hero::Hero& hero) {
     HeroValues values;
     OnHeroValues::run(*this, hero, values);
     rateHero(hero, std::move(values));
 }
+
 void Role::changed(hero::Hero& hero) {
     _heroChanges.changed.insert(hero.id);
     rate(hero);
     refreshPower();
 }
+
 void Role::rateHeroes() {
     const auto same = [](const hero::Attribute& a, const hero::Attribute& b) {
         return a.id == b.id && a.value == b.value;
@@ -55,6 +60,7 @@ void Role::rateHeroes() {
     }
     refreshPower();
 }
+
 void Role::refreshPower() {
     player.fightpower = 0;
     const lineup::Lineup& main = lineup(MAIN_LINEUP);
@@ -65,6 +71,7 @@ void Role::refreshPower() {
     count(main.relieferid);
     player.maxfightpower = std::max(player.fightpower, player.maxfightpower);
 }
+
 hero::Hero& Role::add(hero::Hero made) {
     require(heroes.size() < MOST_HEROES, ERR_HEROES_FULL);
     made.id = nextId++;
@@ -74,6 +81,7 @@ hero::Hero& Role::add(hero::Hero made) {
     rate(hero);
     return hero;
 }
+
 void Role::remove(int64_t id) {
     const hero::Hero gone = std::move(ownHero(id));
     heroes.erase(firstFrom(heroes, id));
@@ -92,6 +100,7 @@ const lineup::Lineup& Role::lineup(int64_t type) const {
         if (line.lineuptype == type) return line;
     return none;
 }
+
 void Role::setLineup(const lineup::Lineup& line) {
     const auto old =
         std::find_if(lineups.begin(), lineups.end(), [&](auto& other) { return other.lineuptype == line.lineuptype; });
@@ -108,10 +117,12 @@ item::Item* Role::item(int64_t id) {
     _itemChanges.handedOut |= found != nullptr;
     return found;
 }
+
 item::Item& Role::ownItem(int64_t id) {
     require(item(id), ERR_NO_ITEM);
     return *item(id);
 }
+
 void Role::changed(const item::Item& item) { _itemChanges.changed.insert(item.id); }
 
 int64_t Role::held(int64_t configid) const {
@@ -120,6 +131,7 @@ int64_t Role::held(int64_t configid) const {
     for (const item::Item& item : items) count += item.configid == configid && !item.heroid ? item.count : 0;
     return count;
 }
+
 bool Role::take(item::Item& item, int64_t count) {
     if (count < 1 || count > item.count) return false;
     did(Paid, count, item.configid);
@@ -132,6 +144,7 @@ bool Role::take(item::Item& item, int64_t count) {
     items.erase(items.begin() + (&item - items.data()));
     return true;
 }
+
 bool Role::pay(const Amounts& cost) {
     Amounts all;
     all += cost;
@@ -170,6 +183,7 @@ void Role::givePieces(int64_t configid, int64_t count, std::vector<item::Award>&
         OnNewItem::run(*this, piece);
     }
 }
+
 std::vector<item::Award> Role::give(const Amounts& gifts) {
     std::vector<item::Award> award;
     for (const auto& [id, count] : gifts) {
@@ -200,6 +214,7 @@ std::vector<item::Award> Role::give(const Amounts& gifts) {
     levelUp();
     return award;
 }
+
 void Role::levelUp() {
     Amounts gifts;
     for (auto row = g_tab<TAB_RoleExp>(player.lv);
@@ -234,6 +249,7 @@ static std::vector<T> readPages(const Ledger& ledger, const char* kind, int64_t 
     }
     return all;
 }
+
 template <class T, class Changes>
 static void writePages(Ledger& ledger, const char* kind, std::vector<T>& all, const Changes& changes) {
     std::set<int64_t> pages;
@@ -252,6 +268,7 @@ Role::Role(Ledger from) : ledger(std::move(from)), _stored(ledger.read(".role"))
     takeBack();
     _toldPlayer = packing::pack(player);
 }
+
 void Role::takeBack() {
     ledger.takeBack();
     static_cast<RoleRecord&>(*this) = packing::unpack<RoleRecord>(_stored);
@@ -262,6 +279,7 @@ void Role::takeBack() {
     _itemChanges = {};
     untold.clear();
 }
+
 bool Role::hasChanged() {
     return _heroChanges.any() || _itemChanges.any() || packing::pack<RoleRecord>(*this) != _stored ||
            ledger.hasChanged();
@@ -271,6 +289,7 @@ template <class M>
 static std::string frame(const M& message) {
     return frameOf(uint32_t(typeOf(&message).id), encode(typeOf(&message), &message));
 }
+
 template <class T>
 static std::vector<T> those(std::vector<T>& all, const std::set<int64_t>& ids, const std::set<int64_t>& but = {}) {
     std::vector<T> some;
@@ -278,6 +297,7 @@ static std::vector<T> those(std::vector<T>& all, const std::set<int64_t>& ids, c
         if (const T* one = find(all, id); one && !but.count(id)) some.push_back(*one);
     return some;
 }
+
 std::string Role::commit(Writes& writes, int64_t now, bool told, bool same) {
     std::string out;
     if (told) {

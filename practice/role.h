@@ -69,6 +69,7 @@ private:
         bool handedOut = false;  // handlers have got references through which they can write
         bool any() const { return !made.empty() || !changed.empty() || !gone.empty(); }
     };
+
     Changes _heroChanges, _itemChanges;
     bool _playerAsked = false;
     std::string _stored, _toldPlayer;

@@ -47,15 +47,18 @@ class Client {
         alive = alive && waits;
         return 0;
     }
+
     size_t receive(char* to, size_t most) {
         if (!alive || last || out.size() > MOST_WAITING) return 0;
         return moved(tls ? SSL_read(tls, to, int(most)) : recv(socket, to, most, 0));
     }
+
     size_t write(const char* bytes, size_t size) {
         if (!alive || !size) return 0;
         return moved(tls ? SSL_write(tls, bytes, int(std::min<size_t>(size, 1 << 20)))
                          : send(socket, bytes, size, MSG_NOSIGNAL));
     }
+
     void take(std::string_view bytes) {
         if (speaks == Unknown) speaks = bytes[0] > 1 ? Http : Game;
         if (speaks == Http) {
@@ -68,6 +71,7 @@ class Client {
         if (!session) session = std::make_unique<Session>(world);
         frames.add(bytes);
     }
+
     bool serveNext() {
         uint32_t id;
         std::string_view body;
@@ -76,6 +80,7 @@ class Client {
         world.take(*session, id, body);
         return true;
     }
+
     void say(const std::string& more) {
         out += more;
         FrameReader said;
@@ -84,6 +89,7 @@ class Client {
         std::string_view body;
         while (said.next(id, body)) trace('<', id, body);
     }
+
     bool receiveMore() {
         char buffer[1 << 16];
         const size_t size = receive(buffer, sizeof buffer);
@@ -105,14 +111,17 @@ public:
         SSL_set_fd(tls, socket);
         SSL_set_accept_state(tls);
     }
+
     ~Client() {
         SSL_free(tls);
         close(socket);
     }
+
     Client(const Client&) = delete;
 
     bool waits() const { return !out.empty(); }
     bool hasMore() const { return more; }  // requests for which there was no time
+
     void step() {
         const auto end = std::chrono::steady_clock::now() + MOST_AT_ONCE;
         do more = serveNext() || receiveMore();
@@ -158,11 +167,13 @@ struct Server::Sockets {
         const std::string host = options.host == "0.0.0.0" ? "127.0.0.1" : options.host;
         address = (encrypted ? "https://" : "http://") + host + ":" + std::to_string(ntohs(place.sin_port));
     }
+
     ~Sockets() {
         clients.clear();
         SSL_CTX_free(encrypted);
         if (listener >= 0) close(listener);
     }
+
     bool encrypt(const Options& options) {
         encrypted = SSL_CTX_new(TLS_server_method());
         SSL_CTX_set_min_proto_version(encrypted, TLS1_2_VERSION);
@@ -170,6 +181,7 @@ struct Server::Sockets {
         return SSL_CTX_use_certificate_chain_file(encrypted, options.certificate.c_str()) == 1 &&
                SSL_CTX_use_PrivateKey_file(encrypted, options.key.c_str(), SSL_FILETYPE_PEM) == 1;
     }
+
     void poll(int milliseconds) {
         if (address.empty()) return;
         const bool busy = std::any_of(clients.begin(), clients.end(), [](auto& client) { return client->hasMore(); });

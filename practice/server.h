@@ -13,6 +13,7 @@ public:
         std::string certificate, key;    // PEM files; with them the connection is encrypted
         bool traces = false;             // prints the messages; not needed if the client in the same process does
     };
+
     Server(World&, const Options&);
     explicit Server(World& world) : Server(world, Options()) {}
     ~Server();

@@ -53,6 +53,7 @@ std::map<const MessageType*, std::function<void(const Session&, void*)>>& cuts()
     static std::map<const MessageType*, std::function<void(const Session&, void*)>> all;
     return all;
 }
+
 template <class M>
 struct Cut {
     explicit Cut(void (*cut)(const Session&, M&)) {
@@ -61,12 +62,14 @@ struct Cut {
         };
     }
 };
+
 constexpr size_t RANKED = 10;  // rows of a ranking
 
 template <class Rows>
 void cutOff(Rows& rows) {
     if (rows.size() > RANKED) rows.resize(RANKED);
 }
+
 const Cut<team::MSG_TEAM_OPEN_RESP> teams([](const Session&, auto& answer) { cutOff(answer.ranklist); });
 const Cut<ranking::MSG_RANKING_INFO_RESP> board([](const Session&, auto& answer) { cutOff(answer.ranker); });
 const Cut<arena::MSG_ARENA_RANK_LIST_RESP> arenaBoard([](const Session&, auto& answer) { cutOff(answer.rodeo); });
@@ -80,6 +83,7 @@ const Cut<expedition::MSG_EXPEDITION_HERO_LIST_RESP> health([](const Session&, a
 // --- ids of players and servers --------------------------------------------------------------------------------------
 namespace {
 void* at(const MessageType::Field& field, void* record) { return static_cast<char*>(record) + field.offset; }
+
 template <class T>
 T* find(const MessageType& type, void* record, std::initializer_list<std::string_view> names, MessageType::Kind kind) {
     for (const std::string_view name : names)
@@ -87,12 +91,15 @@ T* find(const MessageType& type, void* record, std::initializer_list<std::string
             if (field->kind == kind && name == field->name) return static_cast<T*>(at(*field, record));
     return nullptr;
 }
+
 int64_t* number(const MessageType& type, void* record, std::initializer_list<std::string_view> names) {
     return find<int64_t>(type, record, names, MessageType::Number);
 }
+
 std::string* text(const MessageType& type, void* record, std::initializer_list<std::string_view> names) {
     return find<std::string>(type, record, names, MessageType::Text);
 }
+
 int64_t serverNamed(const MessageType& type, void* record) {  // 0: none
     for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++)
         if (field->kind == MessageType::Record && std::string_view(field->name) == "srvinfo")
@@ -105,6 +112,7 @@ int64_t serverNamed(const MessageType& type, void* record) {  // 0: none
 
 // Gets each record, with the server that the record itself or a record around it names.
 using Visit = std::function<void(const MessageType&, void* record, int64_t serverid)>;
+
 void eachRecord(const MessageType& type, void* record, const Visit& visit, int64_t serverid = 0) {
     if (const int64_t named = serverNamed(type, record)) serverid = named;
     visit(type, record, serverid);
@@ -115,6 +123,7 @@ void eachRecord(const MessageType& type, void* record, const Visit& visit, int64
             eachRecord(*field->record, const_cast<void*>(one), visit, serverid);
     }
 }
+
 constexpr std::string_view WORD = "zone-";  // put before the number of a server instance, if the field is a text
 
 // In this mode the best player of every other server has the same id as the client's player, because real servers can
@@ -145,6 +154,7 @@ void prune(const Session& session, const MessageType& type, void* message) {
         if (instance && !instance->empty()) instance->insert(0, WORD);
     });
 }
+
 void understand(const Session& session, const MessageType& type, void* request) {
     std::string* const instance = text(type, request, {"instance", "instancename"});
     if (instance && instance->substr(0, WORD.size()) == WORD) {

@@ -34,6 +34,7 @@ private:
         bool answers;
         std::string bytes;
     };
+
     std::deque<Frame> _frames;
 };
 }  // namespace practice

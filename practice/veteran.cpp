@@ -14,6 +14,7 @@ static constexpr size_t HEROES = 500, ITEMS = 2000;
 // Adds twelve grown heroes, the best of them in the line-up, and then all kinds of heroes as they are summoned.
 static void addHeroes(Role& role) {
     const auto best = g_tabSrc<TAB_Hero>([](const TAB_Hero& hero) { return hero.InitialStar == 5; });
+
     static constexpr struct {
         int64_t star, level;
     } GROWN[] = {{13, 320}, {12, 300}, {12, 300}, {11, 280}, {11, 280}, {10, 250},
@@ -31,6 +32,7 @@ static void addHeroes(Role& role) {
     for (size_t i = 0; role.heroes.size() < HEROES && !kinds.empty(); i++)
         role.add(makeHero(kinds[i % kinds.size()]->HeroID));
 }
+
 static void addItems(Role& role) {
     constexpr int64_t PUZZLE_PIECE = 1077,
                       TESTERS_SWORD = 1499999;  // both are left out: an event counts gathered pieces

@@ -48,6 +48,7 @@ static Value packages(const std::string& folder, const std::string& address) {
     }
     return Value::list(all);
 }
+
 static void fill(std::string& text, std::string_view slot, const std::string& with) {
     for (size_t at = 0; (at = text.find(slot, at)) != text.npos; at += with.size()) text.replace(at, slot.size(), with);
 }
@@ -56,6 +57,7 @@ static std::string response(const std::string& status, const std::string& body) 
     return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) +
            "\r\nConnection: close\r\n\r\n" + body;
 }
+
 static Value caseOf(const std::string& name, const std::string& query, const World::Options& options) {
     const std::string file = options.folder + "/http/cases.json";
     const SettingsFile cases(std::filesystem::exists(file) ? file : "");

@@ -21,6 +21,7 @@ struct Registry {
     std::map<int, Handler::Run> handlers;
     std::map<Event, std::vector<std::function<void(Session&)>>> hooks;
 };
+
 Registry& registry() {
     static Registry all;
     return all;
@@ -30,11 +31,14 @@ Registry& registry() {
 void Handler::add(const MessageType& request, SourcePlace place, Run run) {
     if (registerOnce("Handler", request.name, place)) registry().handlers[request.id] = std::move(run);
 }
+
 const Handler::Run* Handler::find(int id) {
     const auto found = registry().handlers.find(id);
     return found == registry().handlers.end() ? nullptr : &found->second;
 }
+
 On::On(Event event, std::function<void(Session&)> hook) { registry().hooks[event].push_back(std::move(hook)); }
+
 void On::run(Event event, Session& session) {
     for (const auto& hook : registry().hooks[event]) hook(session);
 }
@@ -52,6 +56,7 @@ World::~World() = default;
 
 int64_t World::device() const { return (options.clock ? options.clock() : time(nullptr)) + _ahead; }
 int64_t World::now() const { return std::max(device() + _setBack, _lastDay - DAY); }
+
 // Stored end times refer to the game's clock. If the device's clock was days ahead and is corrected, the game's clock
 // goes on from its last day until the device's clock has caught up.
 void World::followDevice(int64_t lastDay) {
@@ -62,51 +67,63 @@ void World::followDevice(int64_t lastDay) {
     if (time + setBack < least) setBack = daysBetween(time, _lastDay) * DAY;
     if (time >= YEAR_2020 && setBack != _setBack) _store->set("set back", packing::pack(_setBack = setBack));
 }
+
 void World::skipTo(int64_t time) {
     _ahead += std::max<int64_t>(time - now(), 0);
     commit();
     _store->set("clock", packing::pack(_ahead));
 }
+
 Ledger& World::ledger(int64_t serverid) {
     return _ledgers.try_emplace(serverid, _store.get(), "server/" + std::to_string(serverid) + "/").first->second;
 }
+
 void World::fillCanned(const MessageType& type, const void* request, const MessageType& answerType,
                        void* answer) const {
     _answers->fill({type, const_cast<void*>(request)}, {answerType, answer}, now());
 }
 
 Session::Session(World& world) : world(world) { world._sessions.push_back(this); }
+
 Session::~Session() {
     world._sessions.erase(std::remove(world._sessions.begin(), world._sessions.end(), this), world._sessions.end());
 }
+
 int64_t Session::now() const { return world.now(); }
+
 void Session::add(std::string& to, const MessageType& type, const void* message) const {
     if (!world.options.sparse || sparse::isPromised(type)) to += frameOf(uint32_t(type.id), encode(type, message));
 }
+
 std::string Session::takeOut() {
     std::string frames = std::exchange(out, "");
     return world.options.sparse ? _late.pass(*this, std::move(frames), now()) : frames;
 }
+
 void Session::breakOff() {
     ended = true;
     out.clear();
     _late = {};
 }
+
 void Session::pay(const Amounts& cost) {
     if (role->pay(cost)) return;
     for (const auto& [id, count] : cost)
         if (role->held(id) < count) refuse(id == DIAMONDS ? ERR_DIAMONDS : id == GOLD ? ERR_GOLD : ERR_GOODS);
     refuse(ERR_GOODS);
 }
+
 std::vector<item::Award> Session::giveDrop(int64_t dropId) { return give(rollDrop(dropId, world.random)); }
 
 // --- all or nothing --------------------------------------------------------------------------------------------------
 Role* World::handOut(Role& role) { return *_handedOut.insert(&role).first; }
+
 std::set<Role*> World::takeRolesInUse() {  // only these roles can have changed
     for (Session* session : _sessions)
         if (session->role) handOut(*session->role);
     return std::exchange(_handedOut, {});
 }
+
 void World::commit(const Role* same) {
     Writes writes;
     for (Role* role : takeRolesInUse()) {
@@ -119,6 +136,7 @@ void World::commit(const Role* same) {
     for (auto& [serverid, ledger] : _ledgers) ledger.commit(writes);
     if (!writes.empty()) _store->setAll(writes);
 }
+
 void World::takeBack() {
     for (Role* role : takeRolesInUse()) role->takeBack();
     for (auto& [serverid, ledger] : _ledgers) ledger.takeBack();
@@ -128,6 +146,7 @@ void World::takeBack() {
         if (session->role && !session->role->player.id) session->role = nullptr;  // its creation was refused
     }
 }
+
 static bool tellDeeds(Session& session) {  // runs OnDeed and Changed; false if the role hasn't changed
     Role& role = *session.role;
     const bool changed = !role.untold.empty() || role.hasChanged();
@@ -136,6 +155,7 @@ static bool tellDeeds(Session& session) {  // runs OnDeed and Changed; false if 
     if (changed) On::run(Changed, session);
     return changed;
 }
+
 // Runs `work` and stores its changes, or undoes them if it refuses. Returns 0, or the code of the refusal.
 int64_t World::attempt(Session& session, const std::function<void()>& work) {
     const Role* same = nullptr;
@@ -198,6 +218,7 @@ void World::take(Session& session, uint32_t id, std::string_view body) {
     if (breaks != Before) serve(session, id, body);
     if (breaks == Before || breaks == After) session.breakOff();
 }
+
 void World::serve(Session& session, uint32_t id, std::string_view body) {
     using Any = std::unique_ptr<void, void (*)(void*)>;
     const MessageType* const type = id < 10000 ? MessageType::find(int(id)) : nullptr;
@@ -247,6 +268,7 @@ void World::serve(Session& session, uint32_t id, std::string_view body) {
 // --- a client in the same process ------------------------------------------------------------------------------------
 static double served = 0;
 double servedSeconds() { return served; }
+
 namespace {
 struct Serving {
     const std::chrono::steady_clock::time_point since = std::chrono::steady_clock::now();
@@ -263,10 +285,12 @@ public:
     void connect(const std::string&) override { session = std::make_unique<Session>(world); }
     void close() override { session.reset(); }
     State state() const override { return session ? Open : Closed; }
+
     void send(uint32_t id, std::string_view body) override {
         const Serving serving;
         if (session && !session->ended) world.take(*session, id, body);
     }
+
     void poll(const Take& take) override {
         if (!session) return;
         FrameReader frames;
@@ -282,5 +306,6 @@ public:
         if (session && session->ended) close();
     }
 };
+
 std::unique_ptr<GameLine> World::line() { return std::make_unique<LocalLine>(*this); }
 }  // namespace practice

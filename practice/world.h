@@ -34,11 +34,14 @@ struct Session {
     void push(const M& message) {
         push(typeOf(&message), &message);
     }
+
     void push(const MessageType& type, const void* message) { add(out, type, message); }
+
     template <class M>
     void pushAfterAnswer(const M& message) {
         add(_afterAnswer, typeOf(&message), &message);
     }
+
     std::string takeOut();  // the frames to send now; called by the code that owns the connection
     void breakOff();        // ends the connection; frames that haven't been sent are lost
     bool owes() const { return !out.empty() || _late.waits(); }
@@ -51,7 +54,9 @@ struct Session {
         if (!one) one = std::make_shared<T>();
         return *static_cast<T*>(one.get());
     }
+
     void enterScene() { _enters = true; }  // takes effect after the answer to the current request
+
     void leaveScene() {
         inScene = false;
         _ticked = 0;
@@ -89,6 +94,7 @@ public:
         int64_t breaks = 0;
         uint64_t seed = 1;  // for random numbers
     };
+
     using Session = practice::Session;
     explicit World(Options);
     World() : World(Options{}) {}
@@ -101,29 +107,35 @@ public:
 
     // For tests: a connection without a socket, and messages for its client.
     std::unique_ptr<GameLine> line();
+
     template <class M>
     void answer(const M& message) {  // from now on replaces the answer of the rules
         _overridden[typeOf(&message).id] = encode(typeOf(&message), &message);
     }
+
     template <class M>
     void push(const M& message) {  // to every client
         for (Session* session : _sessions) session->push(message);
     }
+
     void drop() {  // ends all connections
         for (Session* session : _sessions) session->ended = true;
     }
+
     const std::vector<Session*>& clients() const { return _sessions; }
 
     // For the rules.
     const Options options;
     std::mt19937_64 random;
     Ledger& ledger(int64_t serverid);  // the data of a whole server; 0: of all servers
+
     template <class Answer, class Request>
     Answer canned(const Request& request) const {  // the answer of practice/data/ to this request
         Answer answer;
         fillCanned(typeOf(&request), &request, typeOf(&answer), &answer);
         return answer;
     }
+
     int64_t createAccount(const std::string& name, const std::string& password);  // 0, or the code of the refusal
     int64_t checkAccount(const std::string& name, const std::string& password);
     Role* role(const std::string& account, int64_t serverid);   // null if there is none
@@ -176,12 +188,14 @@ private:
             run(session, *static_cast<const Request*>(request), *static_cast<Answer*>(answer));
         });
     }
+
     template <class F, class Request>  // for requests without an answer
     Handler(F run, void (F::*)(Session&, const Request&) const, SourcePlace place) {
         add(typeOf<Request>(), place, [run](Session& session, const void* request, void*) {
             run(session, *static_cast<const Request*>(request));
         });
     }
+
     static void add(const MessageType& request, SourcePlace, Run);
 };
 
@@ -198,6 +212,7 @@ public:
     T& operator()(Role& role) const { return role.ledger.at<T>(key); }
     T& operator()(const Session& session) const { return (*this)(*session.role); }
 };
+
 // A feature's stored data for a whole server. Use it like `Kept`.
 template <class T>
 class Shared {

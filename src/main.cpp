@@ -69,6 +69,7 @@ std::string valuesOf(std::string_view option) {  // the allowed values, for mess
         if (name == option) return values;
     return "";
 }
+
 bool isSize(float pixels) { return pixels >= 100 && pixels <= 8192; }
 
 bool read(Options& options, int count, char** words) {
@@ -151,6 +152,7 @@ void findInstalledFiles() {
 // Messages to the player about problems with the saved files. They wait here, since the files are opened before
 // anything can be shown.
 std::vector<std::string> unsaid;
+
 void keepInMind(const std::string& file, StoreFault fault) {
     const std::string name = file.substr(file.rfind('/') + 1), what = name == "store.db" ? "设置" : "存档";
     unsaid.push_back(fault == StoreFault::SetAside
@@ -158,6 +160,7 @@ void keepInMind(const std::string& file, StoreFault fault) {
                      : fault == StoreFault::Full ? what + "暂时无法保存，请检查磁盘空间。"
                                                  : what + "无法写入，本次不会保存。");
 }
+
 void sayWhatIsUnsaid() {
     for (const std::string& each : std::exchange(unsaid, {})) g_confirm(each, [] {}, {.key = each, .hideCancel = true});
 }
@@ -208,6 +211,7 @@ std::string savedGame(const Options& options) {
     const bool apart = options.veteran || options.sparse || options.day || !options.at.empty();
     return writablePath(apart ? "trial.db" : "practice.db");
 }
+
 void refuseToPlay(DlgManager& manager, const std::string& takenFile) {
     fprintf(stderr, "%s is in use by another program\n", takenFile.c_str());
     Node& layer = *manager.root.children[DlgManager::_bg];
@@ -218,9 +222,11 @@ void refuseToPlay(DlgManager& manager, const std::string& takenFile) {
     g_confirm("存档正在被另一个程序使用。\n请先关闭它，再打开游戏。", [&manager] { manager.quit = true; },
               {.hideCancel = true, .quit = true, .sure = "退出"});
 }
+
 struct PracticeGame {
     practice::World world;
     practice::Server server;
+
     explicit PracticeGame(const Options& options)
         : world({.folder = folders.installed + "/practice",
                  .file = savedGame(options),

@@ -10,7 +10,9 @@ inline std::vector<std::string> chosenScreens() {
     const std::vector<std::string_view> names = splitText(chosen, ",");
     return {names.begin(), names.end()};
 }
+
 inline auto screenParts(size_t most) { return testing::Range<size_t>(0, std::min(most, chosenScreens().size())); }
+
 inline std::vector<std::string> screensOf(size_t part, size_t most) {
     std::vector<std::string> own;
     const std::vector<std::string> all = chosenScreens();

@@ -31,6 +31,7 @@ void (*onClientFailure)(const std::string&) = nullptr;
 const char* Client::usual = getenv("EDITION") ? getenv("EDITION") : "";
 bool Client::sparse = getenv("SPARSE") != nullptr;
 int64_t Client::late = 0, Client::breaks = 0;
+
 static void fail(const Words& problem) {
     if (onClientFailure)
         onClientFailure(problem.text);
@@ -39,6 +40,7 @@ static void fail(const Words& problem) {
 }
 
 static std::vector<std::string> requests, shownToasts, heard;
+
 static std::string take(std::vector<std::string>& lines) {
     std::string all;
     for (const std::string& line : lines) all += (all.empty() ? "" : "\n") + line;
@@ -49,6 +51,7 @@ static std::string take(std::vector<std::string>& lines) {
 // --- the device ----------------------------------------------------------------------------------------------------
 struct LaidDownWeb : Http {  // answers with the pages that the test has set, and records the requests
     std::map<std::string, std::string> pages;
+
     void request(Request wanted) override {
         const size_t end = wanted.url.find('?');
         requests.push_back((wanted.post ? "POST " : "GET ") + wanted.url);
@@ -56,6 +59,7 @@ struct LaidDownWeb : Http {  // answers with the pages that the test has set, an
         if (page == pages.end()) return Http::request(std::move(wanted));
         _later.push_back([answer = std::move(wanted.answer), body = page->second] { answer(body); });
     }
+
     void poll() override {
         Http::poll();
         for (const Fn& answer : std::exchange(_later, {})) answer();
@@ -64,18 +68,22 @@ struct LaidDownWeb : Http {  // answers with the pages that the test has set, an
 private:
     std::vector<Fn> _later;
 };
+
 struct Loudspeaker : Sound {
     int last = 0;
     void playMusic(const std::string& path, bool) override { heard.push_back("music " + path); }
+
     int play(const std::string& path) override {
         heard.push_back(path);
         return ++last;
     }
 };
+
 Client& Client::web(const std::string& url, const std::string& body) {
     static_cast<LaidDownWeb&>(*http).pages[url] = body;
     return *this;
 }
+
 std::string Client::sounds() { return take(heard); }
 
 // Resets the global values about the device, the publisher and the player. No module clears them at logout.
@@ -123,6 +131,7 @@ Client::Client(const char* edition) {
     shownToasts.clear();
     heard.clear();
 }
+
 Client::~Client() {
     _manager.cleanAll();
     NetWorkManager::sharedInstance().disconnect();
@@ -141,9 +150,11 @@ public:
     double late = 0;
 
     explicit PhoneLine(std::unique_ptr<GameLine> line) : _line(std::move(line)) { own = this; }
+
     ~PhoneLine() override {
         if (own == this) own = nullptr;
     }
+
     void breakFor(double seconds) {
         _broken = true;
         _unreachableUntil = now() + seconds;
@@ -153,15 +164,19 @@ public:
         close();
         if (now() >= _unreachableUntil) _line->connect(address);
     }
+
     void close() override {
         _broken = false;
         _coming.clear();
         _line->close();
     }
+
     State state() const override { return _coming.empty() ? _line->state() : Open; }
+
     void send(uint32_t id, std::string_view body) override {
         if (!_broken) _line->send(id, body);
     }
+
     void poll(const Take& take) override {
         if (_broken) return close();
         if (late <= 0 && _coming.empty()) return _line->poll(take);
@@ -181,13 +196,16 @@ private:
         uint32_t id;
         std::string body;
     };
+
     const std::unique_ptr<GameLine> _line;
     std::deque<Message> _coming;
     double _unreachableUntil = 0;
     bool _broken = false;  // the client notices it in its next frame
     static double now() { return g_manager->stage->now(); }
 };
+
 PhoneLine* PhoneLine::own = nullptr;
+
 Client& Client::answersAfter(double seconds) {
     if (!PhoneLine::own) {
         fail("the player has no line before logIn");
@@ -197,6 +215,7 @@ Client& Client::answersAfter(double seconds) {
     PhoneLine::own->late = seconds;
     return *this;
 }
+
 Client& Client::breakLine(double seconds) {
     if (!PhoneLine::own) {
         fail("the player has no line before logIn");
@@ -211,6 +230,7 @@ Client& Client::breakLine(double seconds) {
 Client& Client::logIn() { return newRole(false); }
 Client& Client::logInVeteran() { return newRole(true); }
 Client& Client::logInNewcomer() { return newRole(false, true); }
+
 Client& Client::newRole(bool veteran, bool tutorial) {
     NetWorkManager::sharedInstance().start(nullptr);
     _game = std::make_unique<practice::World>(practice::World::Options{.clock = [] { return deviceTime(); },
@@ -221,12 +241,14 @@ Client& Client::newRole(bool veteran, bool tutorial) {
                                                                        .breaks = sparse ? breaks : 0});
     return enterScene(true);
 }
+
 Client& Client::logInAnew() {
     _manager.cleanAll();
     NetWorkManager::sharedInstance().disconnect();
     AnyModule::restart();
     return enterScene(false);
 }
+
 Client& Client::enterScene(bool registers) {
     NetWorkManager& network = NetWorkManager::sharedInstance();
     network.start(std::make_unique<PhoneLine>(world().line()));
@@ -249,6 +271,7 @@ Client& Client::enterScene(bool registers) {
     shownToasts.clear();
     return *this;
 }
+
 Client& Client::enterCity() {
     if (!_game) logIn();
     GameUserDefault::setString(Words{"action_ui_state_", g_player.id}.text, "2");
@@ -262,6 +285,7 @@ Client& Client::enterCity() {
     shownToasts.clear();
     return *this;
 }
+
 practice::World& Client::world() {
     if (!_game) {
         fail("the practice game begins with logIn");
@@ -269,20 +293,25 @@ practice::World& Client::world() {
     }
     return *_game;
 }
+
 practice::Session& Client::session() { return *world().clients().at(0); }
+
 practice::Role& Client::role() {
     if (!session().role) throw std::out_of_range("nobody plays on this line");
     return *session().role;
 }
+
 Client& Client::skip(int64_t seconds) {
     startClock(deviceTime() + seconds);
     return advance(.1);
 }
+
 Client& Client::skipTo(std::string_view when) {
     const std::optional<int64_t> time = practice::nextTime(when, g_server_time);
     if (!time) fail({when, " is no time"});
     return skip(time.value_or(g_server_time) - g_server_time);
 }
+
 Client& Client::skipToSeasonDay(int day) { return skip(practice::nextSeasonDay(world(), day) - world().now()); }
 
 // --- the player ----------------------------------------------------------------------------------------------------
@@ -291,16 +320,19 @@ Client& Client::open(std::string_view screen, const Value& args) {
     stage().arrange();  // as at the end of the frame in which a tap opens it
     return advance(0);
 }
+
 Client& Client::openSample(std::string_view screen) {
     const Value sample = sampleOf(screen);
     g_openDlgWithName(screen, DlgManager::_window, sample).setData(sample);
     stage().arrange();
     return advance(0);
 }
+
 static bool owes(const practice::World& game) {
     const auto& all = game.clients();
     return std::any_of(all.begin(), all.end(), [](const auto* one) { return !one->ended && one->owes(); });
 }
+
 Client& Client::advance(double seconds) {
     const auto hearOut = [this] {
         for (int frames = 0; sparse && _game && owes(*_game) && frames < (late ? 300 : 60); frames++)
@@ -313,10 +345,12 @@ Client& Client::advance(double seconds) {
     hearOut();
     return *this;
 }
+
 Client& Client::arrive(const MessageType& type, const void* message) {
     deliver(type.id, encode(type, message));
     return advance(0);
 }
+
 std::string Client::sent() { return take(requests); }
 std::string Client::toasts() { return take(shownToasts); }
 
@@ -326,6 +360,7 @@ static bool shown(const Node* node) {
         if (!node->visible()) return false;
     return true;
 }
+
 static Node* below(Node& node, std::string_view name) {  // prefers a visible one
     if (node.name == name) return &node;
     Node* found = nullptr;
@@ -333,6 +368,7 @@ static Node* below(Node& node, std::string_view name) {  // prefers a visible on
         if (Node* other = below(*child, name); other && (!found || (!shown(found) && shown(other)))) found = other;
     return found;
 }
+
 static Node* cellOf(Node& list, int index) {  // the player scrolls until it is there
     if (!list.cell(index) && index < list.cells()) {
         list.showRow(index);
@@ -340,6 +376,7 @@ static Node* cellOf(Node& list, int index) {  // the player scrolls until it is 
     }
     return list.cell(index);
 }
+
 Node* Client::look(std::string_view path) {
     for (auto screen = _manager.screens.rbegin(); screen != _manager.screens.rend(); ++screen) {
         Node* node = &(*screen)->root();
@@ -353,13 +390,16 @@ Node* Client::look(std::string_view path) {
     }
     return nullptr;
 }
+
 Node& Client::widget(std::string_view path) {
     if (Node* node = look(path)) return *node;
     fail({"no open screen has ", path});
     static Node none(Node::Kind::Text);
     return none;
 }
+
 std::string Client::text(std::string_view path) { return widget(path).text(); }
+
 static bool inAnyEdition(std::string_view widget) {  // whether the layout of an open screen has it
     for (const UIBase* screen : g_manager->screens)
         for (const char* folder : {"res/ccs/", "res/marlo/ccs/"}) {
@@ -369,6 +409,7 @@ static bool inAnyEdition(std::string_view widget) {  // whether the layout of an
         }
     return false;
 }
+
 bool Client::shows(std::string_view path) {
     if (Node* node = look(path)) return shown(node);
     const size_t bracket = path.rfind('[');
@@ -378,6 +419,7 @@ bool Client::shows(std::string_view path) {
         fail({"no open screen has ", path});
     return false;
 }
+
 bool Client::isOpen(std::string_view screen) {
     if (!isScreen(screen)) fail({"no screen is called ", screen});
     return g_manager->find(screen);
@@ -393,6 +435,7 @@ static bool seen(const Node& node) {  // whether its centre is on the screen, an
     }
     return true;
 }
+
 std::optional<Point> Client::reach(std::string_view path) {
     Node& node = widget(path);
     if (!shown(&node)) {
@@ -426,12 +469,15 @@ std::optional<Point> Client::reach(std::string_view path) {
     fail({path, " is covered by ", hit ? hit->kindName() : "nothing that takes taps", " ", hit ? hit->name : ""});
     return {};
 }
+
 Client& Client::tap(std::string_view path) { return hold(path, 0); }
+
 std::optional<Point> Client::waitFor(std::string_view path) {
     std::optional<Point> at = reach(path);
     while (at && !_manager.underFinger.isCalm(*at, stage().now())) at = advance(.05).reach(path);
     return at;
 }
+
 Client& Client::hold(std::string_view path, double seconds) {
     if (const auto at = waitFor(path)) {
         stage().touch(Touch::Began, *at);
@@ -440,6 +486,7 @@ Client& Client::hold(std::string_view path, double seconds) {
     }
     return advance(0);
 }
+
 Client& Client::tapFast(std::string_view path, int taps, double pause) {
     constexpr double RESTS = .05;  // how long the finger stays on the glass
     const std::optional<Point> at = reach(path);
@@ -451,6 +498,7 @@ Client& Client::tapFast(std::string_view path, int taps, double pause) {
     }
     return *this;
 }
+
 Client& Client::drag(std::string_view path, float dx, float dy) {
     if (const auto at = waitFor(path)) {
         const Point from = *at;
@@ -463,6 +511,7 @@ Client& Client::drag(std::string_view path, float dx, float dy) {
     }
     return advance(0);
 }
+
 Client& Client::type(std::string_view path, const std::string& text) {
     tap(path);
     Node* field = stage().focused();

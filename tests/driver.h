@@ -54,6 +54,7 @@ public:
     Client& drag(std::string_view widget, float dx, float dy = 0);
     Client& hold(std::string_view widget, double seconds);
     Client& advance(double seconds);  // 60 frames a second; in the sparse game it also waits for the answers
+
     template <class M>
     Client& answer(const M& message) {
         return arrive(typeOf(&message), &message);

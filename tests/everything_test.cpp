@@ -16,7 +16,9 @@ static bool isWidgetName(std::string_view text) {  // "Button_buy"
            islower(uint8_t(text[1])) &&
            std::all_of(text.begin(), text.end(), [](char c) { return isalnum(uint8_t(c)) || c == '_'; });
 }
+
 using Layouts = std::map<std::string, std::set<std::string_view>>;  // names of widgets by file name, all editions
+
 // Adds the layouts of the screens that a source file registers with SCREEN, SCREEN_AS or LAYOUT. A fight mode uses the
 // layout of the fight scene.
 static void addLayoutsOf(const SourceFile& source, const Layouts& layouts, std::set<std::string>& own) {
@@ -32,6 +34,7 @@ static void addLayoutsOf(const SourceFile& source, const Layouts& layouts, std::
         }
     }
 }
+
 TEST(Everything, LayoutsHaveTheWidgetsThatTheSourcesName) {
     Layouts layouts;
     std::set<std::string_view> parts;  // widgets of icons, rows and other layouts that many screens use
@@ -78,12 +81,14 @@ static std::vector<std::string> argumentsAt(const std::string& text, size_t at) 
     }
     return all;
 }
+
 static size_t slots(std::string_view text) {
     size_t count = 0;
     for (size_t at = 0; (at = text.find('%', at)) != text.npos; at++)
         count += text.substr(at + 1, 1) == "s" || text.substr(at + 1, 1) == "d";
     return count;
 }
+
 // The numbers that an argument can be: 846 and 126 of "read ? 846 : 126".
 static std::vector<int64_t> numbersOf(const std::string& argument) {
     std::vector<int64_t> numbers;
@@ -93,6 +98,7 @@ static std::vector<int64_t> numbersOf(const std::string& argument) {
             numbers.push_back(atoll(&argument[at]));
     return numbers;
 }
+
 TEST(Everything, TextsThatTheSourcesNameExist) {
     Client client;
     for (const SourceFile& file : sourcesIn("src"))

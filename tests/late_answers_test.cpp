@@ -17,10 +17,12 @@ constexpr double LATE = 2.5;
 constexpr float UNNOTICED = 10;
 
 using Said = std::pair<std::string, std::pair<float, float>>;  // a text and its position
+
 struct Shown {
     std::string what;  // a picture, a figure, how full a bar is
     std::string in;    // the widget around it
 };
+
 struct Sight {                             // what a screen shows; the keys are paths of widgets
     std::map<std::string, Point> buttons;  // whatever takes taps
     std::map<std::string, Said> says;      // what the player reads
@@ -35,11 +37,13 @@ protected:
     const std::vector<std::string> names = screensOf(std::get<1>(GetParam()), PARTS);
 
     ~LateAnswers() override { Client::sparse = sparse; }
+
     static void pass(double seconds) {
         for (; seconds > .05; seconds -= .1) g_manager->frame(.1);
     }
 };
 }  // namespace
+
 INSTANTIATE_TEST_SUITE_P(All, LateAnswers, testing::Combine(testing::Values("", "marlo"), screenParts(PARTS)));
 
 static std::string shownBy(const Node& node) {
@@ -48,6 +52,7 @@ static std::string shownBy(const Node& node) {
     const auto* const player = dynamic_cast<const ClipPlayer*>(node.painter());
     return player && player->kind() == ClipKind::Anim ? player->id() : node.picture();
 }
+
 static void look(const Node& node, const std::string& around, size_t index, Sight& sight) {
     if (!node.visible() || node.opacity() == 0) return;
     const std::string path = around + "/" + std::to_string(index) + node.name;
@@ -59,6 +64,7 @@ static void look(const Node& node, const std::string& around, size_t index, Sigh
     if (tells && !isUnsaid(node)) sight.says[path] = {node.text(), {node.centre().x, node.centre().y}};
     for (size_t i = 0; i < node.children.size(); i++) look(*node.children[i], path, i, sight);
 }
+
 static Sight seen(const std::string& name) {
     Sight sight;  // stays empty if the screen has closed
     if (UIBase* const screen = g_manager->find(name)) look(screen->root(), "", 0, sight);
@@ -71,6 +77,7 @@ static bool isWindow(const Node& part) {
 }
 
 static bool isInRow(const std::string& widget) { return widget.find("ListView") != widget.npos; }
+
 static void expectNothingMoved(const Sight& before, const Sight& after) {
     for (const auto& [button, was] : before.buttons)
         if (const auto now = after.buttons.find(button); now != after.buttons.end()) {
@@ -78,6 +85,7 @@ static void expectNothingMoved(const Sight& before, const Sight& after) {
             EXPECT_LE(way, UNNOTICED) << button << " moves under the finger when the answers come";
         }
 }
+
 // Texts that the player has read must still be right after the answers, in the same widget or elsewhere on the screen.
 // Times are ignored, and so are widgets that had already changed before the answers. The same goes for pictures and
 // bars.
@@ -104,6 +112,7 @@ static void expectNothingWasUntrue(const Sight& earlier, const Sight& before, co
             ADD_FAILURE() << widget << " shows " << shown.what << " until the answers come, then " << then;
     }
 }
+
 TEST_P(LateAnswers, LeaveTheScreenAsItIs) {
     const bool standard = std::get<0>(GetParam()).empty();
     client.logInVeteran().skipTo(standard ? "wed 21:04" : "sun 20:05").logInAnew();  // when other contests are held
@@ -123,6 +132,7 @@ TEST_P(LateAnswers, LeaveTheScreenAsItIs) {
         pass(.1);
     }
 }
+
 // The player taps each button of a window once, except those in rows. Neither the tap nor its answer may move this
 // button up or down, and the answer may not move the others.
 static std::optional<std::string> nextButton(const Sight& sight, std::set<std::string>& tried) {
@@ -130,6 +140,7 @@ static std::optional<std::string> nextButton(const Sight& sight, std::set<std::s
         if (!isInRow(button) && button.find("Panel_touch") == button.npos && tried.insert(button).second) return button;
     return {};
 }
+
 TEST_P(LateAnswers, LeaveWhatWasTappedUnderTheFinger) {
     const bool standard = std::get<0>(GetParam()).empty();
     client.logInVeteran().skipTo(standard ? "sun 20:05" : "wed 21:04").logInAnew();
@@ -165,6 +176,7 @@ TEST_P(LateAnswers, LeaveWhatWasTappedUnderTheFinger) {
         pass(.1);
     }
 }
+
 // A window must wait for its data, even if the page that opens it has requested the data, or if it opens among the
 // pages.
 TEST(LateContent, HoldsBackTheWindowsThatShowIt) {
@@ -184,6 +196,7 @@ TEST(LateContent, HoldsBackTheWindowsThatShowIt) {
         client.answersAfter(0).advance(.1);
     }
 }
+
 TEST(LateContent, IsAwaitedByNobodyOnceItsWindowHasClosed) {
     Client client;
     client.logInVeteran().enterCity().openSample("UIGuildHall").answersAfter(LATE).tap("Button_hall").advance(.5);

@@ -10,10 +10,12 @@ static void forAllLayouts(Check check) {
     for (const char* folder : {"res/ccs", "res/marlo/ccs"})
         for (const std::string& path : filesIn(folder, ".xml")) {
             const XmlFile file(path);
+
             struct Walker : pugi::xml_tree_walker {
                 const XmlFile& file;
                 Check& check;
                 Walker(const XmlFile& file, Check& check) : file(file), check(check) {}
+
                 bool for_each(pugi::xml_node& node) override {
                     check(file, node);
                     return true;
@@ -22,6 +24,7 @@ static void forAllLayouts(Check check) {
             file.root().traverse(walker);
         }
 }
+
 static bool is(pugi::xml_node node, const char* kind, std::string_view style) {
     return node.name() == std::string_view(kind) && hasStyle(node, style);
 }
@@ -37,6 +40,7 @@ TEST(LayoutHabits, AWindowHasACloseButtonOrActions) {
         if (window.find_child(closes) && window.find_child(acts)) ADD_FAILURE() << file.place(window) << " has both";
     });
 }
+
 TEST(LayoutHabits, AWindowIsAsHighAsItsLists) {
     constexpr int A_ROW = 200;
     forAllLayouts([](const XmlFile& file, pugi::xml_node list) {
@@ -47,6 +51,7 @@ TEST(LayoutHabits, AWindowIsAsHighAsItsLists) {
             ADD_FAILURE() << file.place(list) << " has a height in place of `tallest`";
     });
 }
+
 TEST(LayoutHabits, AllShopsShowTheirGoodsOnTheSameCard) {
     forAllLayouts([](const XmlFile& file, pugi::xml_node cell) {
         const auto holds = [&](const char* role) {
@@ -57,12 +62,14 @@ TEST(LayoutHabits, AllShopsShowTheirGoodsOnTheSameCard) {
             EXPECT_TRUE(hasStyle(cell, "shop.goods")) << file.place(cell);
     });
 }
+
 TEST(LayoutHabits, PageTitlesBeginWithTheDiamond) {
     forAllLayouts([](const XmlFile& file, pugi::xml_node title) {
         if (is(title.parent(), "Panel", "heading") && is(title, "Text", "heading") && !title.previous_sibling())
             ADD_FAILURE() << file.place(title) << " has none";
     });
 }
+
 TEST(LayoutHabits, WhatIsEmptyShowsItsPictureInTheMiddle) {  // and not at the foot of a larger panel
     forAllLayouts([](const XmlFile& file, pugi::xml_node text) {
         const pugi::xml_node around = text.parent();
@@ -72,6 +79,7 @@ TEST(LayoutHabits, WhatIsEmptyShowsItsPictureInTheMiddle) {  // and not at the f
             ADD_FAILURE() << file.place(text) << " stands in no column";
     });
 }
+
 TEST(LayoutHabits, NoLetterIsTooSmall) {
     forAllLayouts([](const XmlFile& file, pugi::xml_node node) {
         if (const pugi::xml_attribute size = node.attribute("size"); size && size.as_int() < 16)

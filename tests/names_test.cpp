@@ -16,6 +16,7 @@ bool isWord(std::string_view text) {
     return !text.empty() &&
            std::all_of(text.begin(), text.end(), [](char c) { return isalnum(uint8_t(c)) || c == '_'; });
 }
+
 // Whether a literal names a question: as the first argument of `ask` or `tell`, or as "Module.question" anywhere, such
 // as in tables of red dots.
 bool isQuestion(const SourceFile& file, const SourceFile::Literal& literal) {
@@ -32,6 +33,7 @@ bool isQuestion(const SourceFile& file, const SourceFile::Literal& literal) {
                                                          "mp3", "ogg", "wav", "ttf", "otf",  "plist"};
     return isWord(text.substr(0, dot)) && isWord(text.substr(dot + 1)) && !fileKinds.count(text.substr(dot + 1));
 }
+
 Problems unansweredQuestions(const std::vector<SourceFile>& files) {
     Problems problems;
     for (const SourceFile& file : files)
@@ -253,6 +255,7 @@ std::string lines(const Problems& problems) {
     for (const std::string& problem : problems) all += problem + "\n";
     return all;
 }
+
 #define EXPECT_NONE(problems) \
     if (const std::string found = lines(problems); !found.empty()) ADD_FAILURE() << found
 }  // namespace
@@ -265,9 +268,11 @@ TEST(Names, NothingIsRegisteredTwice) { EXPECT_NONE(registeredTwice()); }
 TEST(Names, FoldersIncludeOnlyTheLayersBelowThem) { EXPECT_NONE(includesAgainstTheLayers(sourcesIn("src"))); }
 TEST(Names, FeaturesIncludeNoHeadersOfOthers) { EXPECT_NONE(includesOfOtherFeatures(sourcesIn("src"))); }
 TEST(Names, ScreensOfOtherFeaturesAreOpenedByFunctions) { EXPECT_NONE(argumentsWrittenByHand(sourcesIn("src"))); }
+
 TEST(Names, NoTwoTypesShareOne) {
     EXPECT_NONE(typesOfOneName({&sourcesIn("src"), &sourcesIn("practice"), &sourcesIn("tests"), &sourcesIn("tools")}));
 }
+
 TEST(Names, NoScreenIsKeptByItsAddress) { EXPECT_NONE(keptScreens(sourcesIn("src"))); }
 
 TEST(Names, WhatIsMadeOfFilesIsKeptSoThatAnUpdateReplacesIt) { EXPECT_NONE(keptOfFiles(sourcesIn("src"))); }

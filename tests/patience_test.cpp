@@ -12,9 +12,11 @@
 #include "views.h"
 
 using Views = std::map<std::string, View>;  // by screen and name of the widget
+
 static void add(const View& view, const std::string& screen, Views& all) {
     for (const std::string& line : view) all[screen + "/" + line.substr(0, line.find_first_of("= "))].push_back(line);
 }
+
 static constexpr size_t PARTS = 16;
 
 namespace {
@@ -24,15 +26,18 @@ public:
         logInVeteran();
         settle();
     }
+
     void logInHome() {
         g_manager->quit = _loggedOut = false;
         logInAnew();
         settle();
     }
+
     void show(const std::string& name) {
         openSample(name);
         pass(5);
     }
+
     bool tapThrough(const std::string& name) {  // returns whether it has sent any requests
         std::set<std::string> tried;
         bool asked = false;
@@ -69,10 +74,12 @@ public:
         leave();
         return asked;
     }
+
     Views know(const std::string& name) {
         look(name);  // opens it twice, as some screens show what they requested the time before
         return look(name);
     }
+
     Views look(const std::string& name) {
         Views all;
         store = std::make_unique<Store>();  // forgets what the player has already seen
@@ -104,11 +111,13 @@ private:
         return std::any_of(_home.begin(), _home.end(),
                            [=](const ScreenRef& one) { return one && one.operator->() == screen; });
     }
+
     void leave() {
         _loggedOut |= g_manager->find("UILoginMain") || g_manager->find("Logo");
         for (UIBase* screen : g_manager->uiTables())
             if (screen->isOpen() && !isHome(screen)) screen->close();
     }
+
     // The clock stands still, so that only the player's taps change anything.
     static void pass(int tenths) {
         const int64_t now = deviceTime();
@@ -117,11 +126,13 @@ private:
             startClock(now);
         }
     }
+
     // Some taps lead away from the main screens. Logs in again only if the player has left the game.
     void goHome() {
         if (_loggedOut || g_manager->quit || wayIn.at != Way::Playing) return logInHome();
         if (std::any_of(_home.begin(), _home.end(), [](const ScreenRef& one) { return !one; })) settle();
     }
+
     void settle() {
         g_manager->cleanAll();
         enterCity();
@@ -130,6 +141,7 @@ private:
         for (UIBase* screen : g_manager->uiTables()) _home.emplace_back(*screen);
     }
 };
+
 class Patience : public testing::TestWithParam<size_t> {};
 }  // namespace
 
@@ -153,6 +165,7 @@ static std::map<std::string, std::string> newsOfALogin(bool waits, const std::st
     }
     return news;
 }
+
 INSTANTIATE_TEST_SUITE_P(Of, Patience, screenParts(PARTS));
 
 TEST_P(Patience, ChangesNothingAboutWhatTheClientKnows) {

@@ -13,6 +13,7 @@ static UIBase* screenOf(const Node* node) {
             if (&screen->root() == node) return screen;
     return nullptr;
 }
+
 // All screens that can be tapped somewhere on the stage.
 static std::set<UIBase*> reachable() {
     std::set<UIBase*> found;
@@ -35,6 +36,7 @@ std::string whatCovers(std::string_view name) {
     }
     return "";
 }
+
 bool reachesCity() {
     for (const UIBase* screen : reachable())
         if (screen->name() == "UICity") return true;
@@ -82,6 +84,7 @@ bool goToCity(Client& client) {
     }
     return false;
 }
+
 std::string goalOf(int64_t source) {
     const auto command = readCommand(g_tab<TAB_Source>(source)->s_OpenInter);
     return command ? command->screen : "";

@@ -17,11 +17,13 @@
 class Practice : public testing::Test {
 protected:
     std::vector<std::string> reports;
+
     Practice() {
         static const std::vector<std::string> faults = loadTables({"src/data"});
         EXPECT_TRUE(faults.empty());
         onReport = [this](const std::string& problem) { reports.push_back(problem); };
     }
+
     ~Practice() override {
         onReport = nullptr;
         for (const std::string& problem : reports) ADD_FAILURE() << problem;
@@ -36,20 +38,24 @@ struct Caller {
 
     explicit Caller(std::unique_ptr<GameLine> line, practice::Server* server = nullptr)
         : line(std::move(line)), server(server) {}
+
     void step() {
         if (server) server->poll(1);
         line->poll([this](uint32_t id, std::string_view body) { heard.emplace_back(id, body); });
     }
+
     template <class Done>
     bool until(Done done) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
         while (!done() && std::chrono::steady_clock::now() < end) step();
         return done();
     }
+
     bool connect(const std::string& address) {
         line->connect(address);
         return until([this] { return line->state() != GameLine::Connecting; }) && line->state() == GameLine::Open;
     }
+
     template <class M>
     M last() const {  // the newest message of this type, or an empty one with returncode -1
         M message{};
@@ -59,6 +65,7 @@ struct Caller {
         message.returncode = -1;
         return message;
     }
+
     template <class Answer, class Request>
     Answer ask(const Request& request) {
         heard.clear();
@@ -83,19 +90,23 @@ struct Caller {
                   0);
         EXPECT_EQ(scene().name, account);
     }
+
     login::MSG_LOGIN_LOGIN_ACCOUNT_RESP logIn(const std::string& account) {
         return ask<login::MSG_LOGIN_LOGIN_ACCOUNT_RESP>(
             login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = account, .passwd = "secret"});
     }
+
     player::Player scene() {
         return ask<player::MSG_PLAYER_ENTER_SECEN_RESP>(player::MSG_PLAYER_ENTER_SECEN_REQ{}).player;
     }
+
     std::vector<hero::Hero> heroes() { return ask<hero::MSG_HERO_BAG_RESP>(hero::MSG_HERO_BAG_REQ{}).hero; }
     std::vector<item::Item> items() { return ask<item::MSG_ITEM_BAG_RESP>(item::MSG_ITEM_BAG_REQ{}).item; }
 };
 
 struct SaveFile {
     const std::string path = std::filesystem::temp_directory_path() / ("rules" + std::to_string(getpid()) + ".db");
+
     ~SaveFile() {
         for (const char* part : {"", "-wal", "-shm"}) std::filesystem::remove(path + part);
     }
@@ -117,6 +128,7 @@ struct Gamer : Caller {
         connect("");
         enter();
     }
+
     ~Gamer() { line.reset(); }
     practice::Session& session() { return *world.clients().at(0); }
     practice::Role& role() { return *session().role; }

@@ -36,6 +36,7 @@ inline void fillNumbers(const MessageType& type, void* message, const std::funct
         for (size_t i = 1; i < entries; i++) decode(*field->record, bytes, field->record->append(place));
     }
 }
+
 inline std::string filledRequest(const MessageType& type, const std::function<int64_t()>& next, size_t entries = 1) {
     const std::unique_ptr<void, void (*)(void*)> request(type.make(), type.free);
     fillNumbers(type, request.get(), next, entries);

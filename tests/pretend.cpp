@@ -11,6 +11,7 @@ static Value unread(const Value& args) {
     if (!args.fields().empty()) return args.with(args.fields()[0].name, args.fields()[0].value);
     return args.items().empty() ? args : Value::list(args.items());
 }
+
 class Blank : public UIBase {
 public:
     explicit Blank(std::weak_ptr<Pretended*> keeper) : _keeper(std::move(keeper)) {}
@@ -28,9 +29,11 @@ private:
         _args.fields();
         _args.items();  // marks all arguments as read
     }
+
     void drawUI() override {
         if (const auto kept = _keeper.lock()) (*kept)->draws++;
     }
+
     void setData(const Value& data) override {
         if (const auto kept = _keeper.lock()) (*kept)->data = data;
     }
@@ -40,6 +43,7 @@ namespace {
 struct EndOfPretending : testing::EmptyTestEventListener {
     void OnTestEnd(const testing::TestInfo&) override { DlgManager::replaced.clear(); }
 };
+
 [[maybe_unused]] const bool listening =
     (testing::UnitTest::GetInstance()->listeners().Append(new EndOfPretending), true);
 }  // namespace
@@ -48,6 +52,7 @@ Pretended::Pretended(std::string name) : _screen(std::move(name)) {
     EXPECT_TRUE(isScreen(_screen)) << "no screen is called " << _screen;
     DlgManager::replaced[_screen] = [keeper = std::weak_ptr(_self)] { return new Blank(keeper); };
 }
+
 // Opens the real screen, which reports wrong arguments. Its requests aren't sent, and all screens that it opens are
 // closed.
 static void openReal(const std::string& screen, const Value& args) {
@@ -59,6 +64,7 @@ static void openReal(const std::string& screen, const Value& args) {
             if (ui->isOpen() && !std::count(before.begin(), before.end(), ui)) ui->close();
     onSend = line;
 }
+
 Pretended::~Pretended() {
     DlgManager::replaced.erase(_screen);
     if (!g_manager) return;  // the Client has been destroyed already

@@ -28,6 +28,7 @@ static std::function<void(const practice::Deed&)> onDeed;
 static const practice::OnDeed tellDeed([](practice::Session&, const practice::Deed& deed) {
     if (onDeed) onDeed(deed);
 });
+
 std::string openScreens() {
     std::string names;
     for (const UIBase* screen : g_manager->uiTables()) names += " " + screen->name();
@@ -54,6 +55,7 @@ RestlessPlayer::RestlessPlayer(Options wanted)
     listen();
     _client.enterCity();
 }
+
 RestlessPlayer::~RestlessPlayer() {
     onReport = nullptr;
     onDeed = nullptr;
@@ -118,11 +120,13 @@ void RestlessPlayer::note(const std::string& what) {
     if (_trail.size() == 8) _trail.erase(_trail.begin());
     _trail.push_back(what);
 }
+
 void RestlessPlayer::problem(const std::string& what) {
     std::string before = "step " + std::to_string(_step) + ", after";
     for (const std::string& one : _trail) before += " | " + one;
     if (problems.emplace(what, before).second && _options.trace) printf("%d PROBLEM %s\n", _step, what.c_str());
 }
+
 void RestlessPlayer::pass(double seconds) {
     do {
         g_manager->frame(std::min(seconds, .1));
@@ -142,6 +146,7 @@ void RestlessPlayer::enter() {
     openMainScreens();  // with all that greets a player
     pass(.4);
 }
+
 // Sits between client and server, and can refuse requests in place of the server.
 void RestlessPlayer::listen() {
     onSend = [this, sendOn = onSend](const MessageType& type, const void* request) {
@@ -156,10 +161,12 @@ void RestlessPlayer::listen() {
         g_manager->after(.02, [id = answer->id, bytes = encode(*answer, refusal.get())] { deliver(id, bytes); });
     };
 }
+
 void RestlessPlayer::loseTheLine() {
     note("loses the line");
     _client.world().drop();
 }
+
 // Skips about half a day, often into the evening, when most events run. Or the phone sleeps for a night: then the line
 // breaks, and the client notices it when it wakes up.
 void RestlessPlayer::skipAhead() {
@@ -175,6 +182,7 @@ void RestlessPlayer::skipAhead() {
     if (!_options.veteran) grow();
     pass(.2);
 }
+
 // A new role gets levels and stages without playing for them, since random taps win hardly any battle. They open the
 // features and tasks that lead him on.
 void RestlessPlayer::grow() {
@@ -194,6 +202,7 @@ static std::string rowOf(const Node& node) {
             if (around->parent->cell(row) == around) return "[" + std::to_string(row) + "]";
     return "";
 }
+
 void RestlessPlayer::collect(Node& node, const std::string& screen, std::vector<Target>& all) {
     if (!node.visible()) return;
     for (auto& child : node.children) collect(*child, screen, all);
@@ -206,6 +215,7 @@ void RestlessPlayer::collect(Node& node, const std::string& screen, std::vector<
     if (Node* caption = node.find("Text_type")) key += caption->text();  // each tab of a category leads elsewhere
     all.push_back({&node, screen, screen + "/" + key, rowOf(node), *at});
 }
+
 std::vector<RestlessPlayer::Target> RestlessPlayer::targets() {
     std::vector<Target> all;
     for (UIBase* screen : g_manager->uiTables()) collect(screen->root(), screen->name(), all);
@@ -216,13 +226,16 @@ std::vector<RestlessPlayer::Target> RestlessPlayer::targets() {
         if (target.row.empty() && alike[target.key] > 1) target.row = "#" + std::to_string(++counted[target.key]);
     return all;
 }
+
 double RestlessPlayer::interestIn(const std::string& screen) { return 1 / (1 + _spent[screen] / 30.); }
+
 // Whether a button starts a mode or a battle, judged by its text.
 static bool goesOn(const std::string& caption) {
     for (const char* word : {"挑战", "战斗", "进入", "出发", "开始", "上阵"})
         if (caption.find(word) != caption.npos) return true;
     return false;
 }
+
 // How much he wants to tap this widget. An untried row of a list may open another screen, but that is less likely the
 // more rows he has tried. Widgets with the same name usually open the same popup on all screens.
 double RestlessPlayer::appealOf(const Target& target) {
@@ -237,6 +250,7 @@ double RestlessPlayer::appealOf(const Target& target) {
         least + std::max(own, door == _leadsTo.end() ? 0 : .8 * _promise[door->second] / std::sqrt(times));
     return _step < _staysUntil && target.screen.compare(0, 10, "UIMainHome") == 0 ? all * .02 : all;
 }
+
 const RestlessPlayer::Target& RestlessPlayer::choose(const std::vector<Target>& all,
                                                      const std::function<double(const Target&)>& weight) {
     std::map<std::string, int> rows;
@@ -245,11 +259,13 @@ const RestlessPlayer::Target& RestlessPlayer::choose(const std::vector<Target>& 
     for (const Target& target : all) weights.push_back(weight(target) / rows[target.key]);
     return all[std::discrete_distribution<size_t>(weights.begin(), weights.end())(_random)];
 }
+
 void RestlessPlayer::tap(Point at) {
     _client.stage().touch(Touch::Began, at);
     _client.stage().touch(Touch::Ended, at);
     pass(0);
 }
+
 void RestlessPlayer::drag(Point from) {
     const float way = float(any(1000) - 500);
     const Point by = any(2) ? Point{way, float(any(200) - 100)} : Point{0, way};
@@ -259,6 +275,7 @@ void RestlessPlayer::drag(Point from) {
         pass(.03);
     }
 }
+
 void RestlessPlayer::typeSomething() {
     const std::string texts[] = {
         "",    "1",      "7",           "-3",       "99999999999999999999", "灯火",
@@ -332,6 +349,7 @@ void RestlessPlayer::act() {
     // If the tap has only shown a toast, it may work later. So it mostly doesn't count as tried.
     if (!opened && !_client.toasts().empty() && any(3)) _tried[target.key]--;
 }
+
 void RestlessPlayer::tapAndBeRefused(const Target& target) {
     _client.advance(0);
     pass(4);  // until earlier requests are answered and their rewards shown
@@ -356,6 +374,7 @@ practice::Role* RestlessPlayer::ownRole() {
         if (one->inScene && !one->ended) return one->role;
     return nullptr;
 }
+
 void RestlessPlayer::compareWithServer() {
     _client.advance(0);
     pass(1.2);
@@ -382,6 +401,7 @@ void RestlessPlayer::compareWithServer() {
         compare("a hero's stars", known ? known->star : -1, hero.star);
     }
 }
+
 // A new login must not change the red dots of the main screens, since the client has known everything before.
 void RestlessPlayer::compareWithLogin() {
     const int64_t player = g_player.id;

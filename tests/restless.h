@@ -25,6 +25,7 @@ public:
         // prepare.
         std::function<bool(std::string_view screen, Client&)> leadUp = nullptr;
     };
+
     explicit RestlessPlayer(Options);
     ~RestlessPlayer();
     void play();
@@ -39,6 +40,7 @@ private:
         std::string screen, key, row;  // the key is the same for the rows of a list
         Point at;
     };
+
     const Options _options;
     std::mt19937_64 _random;
     Client _client;
@@ -95,4 +97,5 @@ private:
     void compareWithServer();
     void compareWithLogin();
 };
+
 std::string openScreens();

@@ -13,6 +13,7 @@ struct UITestTrap : UIBase {
 LAYOUT(UITestTrap, "")
 SCREEN(UITestTrap)
 }  // namespace
+
 INSTANTIATE_TEST_SUITE_P(All, Restless, testing::Combine(testing::Values("", "marlo"), testing::Bool()));
 
 TEST_P(Restless, FindsNothingWrong) {
@@ -22,6 +23,7 @@ TEST_P(Restless, FindsNothingWrong) {
     for (const auto& [problem, steps] : player.problems) ADD_FAILURE() << problem << "\n" << steps;
     EXPECT_GT(player.reached.size(), 10u);
 }
+
 TEST(RestlessPlayer, TellsOfATrap) {
     RestlessPlayer player({.steps = 1, .days = 0});
     g_manager->after(.25, [] { g_openDlgWithName("UITestTrap", DlgManager::_study); });

@@ -13,6 +13,7 @@ void RestlessPlayer::setOut() {
     if (any(2)) return returnToTheUntried();
     if (any(2) || !beLed()) followAHint();
 }
+
 void RestlessPlayer::learnWay(const Target& door, const std::string& screen) {
     std::vector<Door> way;
     if (const auto known = _ways.find(door.screen); known != _ways.end())
@@ -23,6 +24,7 @@ void RestlessPlayer::learnWay(const Target& door, const std::string& screen) {
     const auto [place, isNew] = _ways.emplace(screen, way);
     if (!isNew && way.size() < place->second.size()) place->second = way;
 }
+
 std::optional<Point> RestlessPlayer::find(const Door& door) {
     const auto look = [&] {
         std::optional<Point> found;
@@ -41,6 +43,7 @@ std::optional<Point> RestlessPlayer::find(const Door& door) {
     pass(.1);
     return look();
 }
+
 // Goes back to a screen where much is left to try. He remembers the way to each screen.
 void RestlessPlayer::returnToTheUntried() {
     std::vector<std::string> screens;
@@ -75,6 +78,7 @@ void RestlessPlayer::followAHint() {
     const TAB_Source& source = sources[std::discrete_distribution<size_t>(appeals.begin(), appeals.end())(_random)];
     goTo(source);
 }
+
 bool RestlessPlayer::goTo(const TAB_Source& source) {
     _followed[source.id]++;
     note(Words{"goes to source ", source.id}.text);
@@ -95,6 +99,7 @@ bool RestlessPlayer::goTo(const TAB_Source& source) {
     if (!wrong.empty() && !(g_manager->find(goal) && hasNews)) problem(goal + ", the goal of a way, is " + wrong);
     return true;
 }
+
 // The folder of a screen.
 static std::string featureOf(const std::string& screen) {
     static const std::map<std::string, std::string> features = [] {
@@ -110,6 +115,7 @@ static std::string featureOf(const std::string& screen) {
     const auto feature = features.find(screen);
     return feature == features.end() ? "" : feature->second;
 }
+
 // Picks a screen that he has never reached and that needs a certain day, a team or a battle. `leadUp` prepares it. Then
 // he goes to the place of the same feature whose screen has the most similar name.
 bool RestlessPlayer::beLed() {
@@ -148,6 +154,7 @@ bool RestlessPlayer::isHome() {
     const std::vector<Target> all = targets();
     return std::any_of(all.begin(), all.end(), [](const Target& target) { return target.screen == "UICity"; });
 }
+
 void RestlessPlayer::goHome() {
     std::map<std::string, int> used;
     const auto weight = [&](const Target& target) {

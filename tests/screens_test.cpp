@@ -25,12 +25,14 @@ protected:
     const std::vector<std::string> names = screensOf(std::get<1>(GetParam()), PARTS);
 };
 }  // namespace
+
 INSTANTIATE_TEST_SUITE_P(All, Screens, testing::Combine(testing::Values("", "marlo"), screenParts(PARTS)));
 
 static bool isPartOf(const Node* node, const Node& whole) {
     while (node && node != &whole) node = node->parent;
     return node;
 }
+
 // The drawn box around a widget that is arranged in it. Null if the widget sticks out on purpose, or scrolls.
 static const Node* boxAround(const Node& node) {
     for (const Node* at = &node; at->parent; at = at->parent) {
@@ -40,6 +42,7 @@ static const Node* boxAround(const Node& node) {
     }
     return nullptr;
 }
+
 // The colour of the surface behind a text. None if there is a picture in between.
 static std::optional<Color> surfaceUnder(const Node& words) {
     const Point middle = words.centre();
@@ -60,10 +63,12 @@ static std::optional<Color> surfaceUnder(const Node& words) {
     }
     return std::nullopt;
 }
+
 static double luminance(Color color) {
     const auto part = [](uint8_t value) { return std::pow(value / 255., 2.2); };
     return .2126 * part(color.r) + .7152 * part(color.g) + .0722 * part(color.b);
 }
+
 static void checkContrast(const std::string& screen, const Node& node) {
     constexpr double LEAST = 3;
     const TextLook words = wordsOf(node);
@@ -76,6 +81,7 @@ static void checkContrast(const std::string& screen, const Node& node) {
     EXPECT_GE(std::max(contrast(*surface), words.shadow.a ? contrast(words.shadow) : 0), LEAST)
         << screen << ": " << node.name << " (" << node.text() << ") is too faint";
 }
+
 // A list in a window must not be higher than its rows, or most of the window would be empty.
 static void checkHeight(const std::string& screen, const Node& list) {
     constexpr float ROOM = 240;  // the minimum height of lists behind tabs
@@ -87,6 +93,7 @@ static void checkHeight(const std::string& screen, const Node& list) {
         if (row->visible()) foot = std::min(foot, list.fromStage(row->toStage({0, 0})).y);
     EXPECT_LT(foot, 100) << screen << ": " << list.name << " is higher than its rows";
 }
+
 // How far the content of a cell reaches over its upper or lower edge. Widgets that were moved on purpose don't count.
 static float overlapOf(const Node& cell, const Node& part) {
     float most = 0;
@@ -100,6 +107,7 @@ static float overlapOf(const Node& cell, const Node& part) {
         for (const auto& child : part.children) most = std::max(most, overlapOf(cell, *child));
     return most;
 }
+
 // A tap on an icon with an amount must open the details or do something else, unless the icon is grey because the item
 // has been taken. A slot around the icon must not take a tap that something else would answer.
 static void checkIcon(const std::string& screen, Node& icon) {
@@ -115,6 +123,7 @@ static void checkIcon(const std::string& screen, Node& icon) {
     EXPECT_FALSE(answers) << screen << ": a tap on the icon in " << icon.parent->name << " ends at "
                           << (hit ? hit->name : "nothing");
 }
+
 static void checkPlaces(const std::string& screen, Node& node, bool scrolls) {
     if (!node.visible()) return;
     if (node.embedded && node.name == "Panel_root") checkIcon(screen, node);
@@ -144,6 +153,7 @@ static void checkPlaces(const std::string& screen, Node& node, bool scrolls) {
     }
     for (auto& child : node.children) checkPlaces(screen, *child, scrolls || node.clips());
 }
+
 // --- words ---------------------------------------------------------------------------------------------------------
 namespace {
 struct Seen {  // words or a button that can be seen
@@ -152,14 +162,17 @@ struct Seen {  // words or a button that can be seen
     float size = 0;  // of the letters
 };
 }  // namespace
+
 static Rect common(const Rect& a, const Rect& b) {
     const float left = std::max(a.x, b.x), foot = std::max(a.y, b.y);
     return {left, foot, std::min(a.x + a.width, b.x + b.width) - left, std::min(a.y + a.height, b.y + b.height) - foot};
 }
+
 static Rect onStage(const Node& node, const Rect& own) {
     const Point a = node.toStage({own.x, own.y}), b = node.toStage({own.x + own.width, own.y + own.height});
     return {std::min(a.x, b.x), std::min(a.y, b.y), std::fabs(a.x - b.x), std::fabs(a.y - b.y)};
 }
+
 static void collect(const Node& node, Rect view, float opacity, std::vector<Seen>& to) {
     opacity *= node.opacity();
     if (!node.visible() || opacity < .1f) return;
@@ -177,6 +190,7 @@ static void collect(const Node& node, Rect view, float opacity, std::vector<Seen
     }
     for (auto& child : node.children) collect(*child, view, opacity, to);
 }
+
 // A counter must stop at its goal: 登录3天(3/3).
 static void checkProgress(const std::string& screen, const Node& words) {
     const std::string& text = words.text();
@@ -187,6 +201,7 @@ static void checkProgress(const std::string& screen, const Node& words) {
             EXPECT_LE(have, need) << screen << ": " << words.name << " (" << text << ")";
     }
 }
+
 // No text may be too small to read, or lie over another text or over a button that it doesn't belong to.
 static void checkWords(const std::string& screen, const Node& root) {
     constexpr float SMALLEST = 16, TOUCH = 3;
@@ -209,6 +224,7 @@ static void checkWords(const std::string& screen, const Node& root) {
         }
     }
 }
+
 // Tries the shapes of a tablet, a long phone and a usual phone.
 static void checkShapes(Client& client, const std::string& name, UIBase& screen) {
     for (const Size shape : {Size{960, 1280}, Size{720, 1600}, Size{720, 1280}}) {
@@ -220,9 +236,11 @@ static void checkShapes(Client& client, const std::string& name, UIBase& screen)
         checkWords(name, screen.root());
     }
 }
+
 static UIBase& openWithoutData(const std::string& name) {  // part of its sample may be meant for setData
     return g_openDlgWithName(name, DlgManager::_window, sampleOf(name).offered());
 }
+
 static void offerLimitedPack(Client& client) {  // a new role has no limited pack
     const recharge::Gift pack{.costtype = 1,
                               .costnum = "30",
@@ -232,6 +250,7 @@ static void offerLimitedPack(Client& client) {  // a new role has no limited pac
                               .rechargetype = 6};
     client.world().answer(recharge::MSG_RECHARGE_LIMITGIFTPACK_RESP{.giftlist = {pack}});
 }
+
 static UIBase* leftAlone(Client& client, const std::string& name) {  // null when it closes by itself
     client.advance(.6);                                              // until it has opened completely
     UIBase* const screen = g_manager->find(name);
@@ -240,6 +259,7 @@ static UIBase* leftAlone(Client& client, const std::string& name) {  // null whe
             if (other != screen) other->close();  // it has opened them over itself
     return screen;
 }
+
 TEST_P(Screens, OpenFitDrawAndClose) {
     client.logIn();
     for (const std::string& name : names) {
@@ -281,6 +301,7 @@ static View viewOf(UIBase& screen) {
     addView(screen.root(), view);
     return view;
 }
+
 // When the window changes its shape or the line is back, all open screens are drawn again. They must not change,
 // whatever the player has tapped before.
 TEST_P(Screens, SayTheSameOnceTheyAreDrawnAnew) {
@@ -333,6 +354,7 @@ TEST_P(Screens, HideNothingThatTheClientAsksByItself) {
 
 // --- what the player has -------------------------------------------------------------------------------------------
 using Texts = std::map<std::string, std::string>;  // by the path of the widget
+
 static Texts textsWith(const std::string& number, const Node& node, const std::string& around = "") {
     Texts found;
     if (!node.visible()) return found;
@@ -342,6 +364,7 @@ static Texts textsWith(const std::string& number, const Node& node, const std::s
         found.merge(textsWith(number, *node.children[i], path + std::to_string(i)));
     return found;
 }
+
 static void setHoldings(practice::Role& role, int64_t count) {  // sets the count of every item and balance
     constexpr int64_t EXPERIENCE = 8004;
     for (const TAB_Item& row : g_tabSrc<TAB_Item>())
@@ -358,6 +381,7 @@ static void setHoldings(practice::Role& role, int64_t count) {  // sets the coun
         role.changed(role.ownItem(stack.id));
     }
 }
+
 // An open screen shows what it would show if it opened now.
 TEST_P(Screens, FollowWhatThePlayerHas) {
     client.logInVeteran();
@@ -387,11 +411,13 @@ static void addLocks(const Node& node, const std::string& around, std::set<std::
     if (node.text().find("级开启") != std::string::npos) all.insert(path + " " + node.text());
     for (size_t i = 0; i < node.children.size(); i++) addLocks(*node.children[i], path + std::to_string(i), all);
 }
+
 static std::set<std::string> locksOf(UIBase* screen) {
     std::set<std::string> all;
     if (screen) addLocks(screen->root(), "", all);
     return all;
 }
+
 TEST_P(Screens, OpenTheirDoorsWhenTheLevelComes) {
     client.logIn();
     const auto reach = [this](int64_t level) {
@@ -419,6 +445,7 @@ TEST_P(Screens, OpenTheirDoorsWhenTheLevelComes) {
 
 // --- messages ------------------------------------------------------------------------------------------------------
 using Views = std::map<std::string, View>;  // by screen
+
 // Everything that can be seen, after all screens have been drawn again.
 static Views seen(Client& client, const std::string& only = "") {
     g_closeDlgWithName("UITipsList");  // a refusal may show a toast
@@ -434,17 +461,20 @@ static Views seen(Client& client, const std::string& only = "") {
         }
     return views;
 }
+
 namespace {
 struct Change {
     std::string screen, what;  // both empty for none
 };
 }  // namespace
+
 static Change firstChange(Views before, Views after) {
     for (const auto& [screen, view] : after) before[screen];
     for (const auto& [screen, view] : before)
         if (view != after[screen]) return {screen, difference(view, after[screen])};
     return {};
 }
+
 static void fillFields(const MessageType& type, void* message, int64_t number, int depth = 0) {
     for (size_t i = 0; i < type.count; i++) {
         const MessageType::Field& field = type.fields[i];
@@ -467,6 +497,7 @@ static std::vector<const MessageType*> fromServer() {
         if (const MessageType* type = MessageType::find(id); !strstr(type->name, "_REQ")) types.push_back(type);
     return types;
 }
+
 // Delivers a message whose fields are `number` and the numbers after it, or empty for 0. With a `code` it is a refusal;
 // then messages without a returncode are skipped.
 static void arrive(const MessageType& type, int64_t number, int64_t code) {
@@ -529,6 +560,7 @@ static void tellWhatRefusalsChange(Client& client, const std::vector<std::string
         before = after;
     }
 }
+
 TEST_P(Screens, ARefusalChangesNothing) {
     client.logIn();
     tellWhatRefusalsChange(client, names, [](const std::string& change) { ADD_FAILURE() << change; });
@@ -537,6 +569,7 @@ TEST_P(Screens, ARefusalChangesNothing) {
 namespace {
 class UITestCredulous : public UIBase {
     Node& gold = _root.add(std::make_unique<Node>(Node::Kind::Text));
+
     void onInit() override {
         gold.name = "Text_gold";
         onAny([this](const mail::MSG_MAIL_READ_RESP& answer) { gold.setText(answer.id ? "paid" : ""); });
@@ -545,6 +578,7 @@ class UITestCredulous : public UIBase {
 LAYOUT(UITestCredulous, "")
 SCREEN(UITestCredulous)
 }  // namespace
+
 TEST(Refusals, AScreenThatBelievesOneIsNamedWithTheMessage) {
     Client client;
     std::vector<std::string> told;

@@ -32,10 +32,12 @@
 static constexpr int64_t BATTLE = 20, SWEEP = 4;  // seconds
 
 static SensiblePlayer* playing = nullptr;
+
 void account(const practice::Deed& deed) {
     if (deed.goal == practice::Gained) playing->gained[deed.subject][playing->_asking] += deed.count;
     if (deed.goal == practice::Paid) playing->spent[deed.subject] += deed.count;
 }
+
 static const practice::OnDeed listen([](practice::Session&, const practice::Deed& deed) {
     if (playing) account(deed);
 });
@@ -47,10 +49,12 @@ SensiblePlayer::SensiblePlayer(uint64_t seed, bool sparse)
     playing = this;
     enter();
 }
+
 SensiblePlayer::~SensiblePlayer() {
     playing = nullptr;
     _line.reset();
 }
+
 void SensiblePlayer::enter() {
     using namespace login;
     _line = _world.line();
@@ -78,6 +82,7 @@ SensiblePlayer::Day SensiblePlayer::playDay() {
     _now = noon + DAY;
     return _today;
 }
+
 void SensiblePlayer::sit(int64_t seconds) {
     _end = _now + seconds;
     enter();
@@ -120,6 +125,7 @@ void SensiblePlayer::collect() {
         repeat<chapter::MSG_CHAPTER_FAST_RESP>(chapter::MSG_CHAPTER_FAST_REQ{}, int(cheap));
     }
 }
+
 void SensiblePlayer::claim() {
     for (const int64_t kind :
          {MainMission, DailyMission, AchievementMission, AdvancedMission, ArtifactMission, HelpMission})
@@ -163,6 +169,7 @@ void SensiblePlayer::claim() {
                         1);
             }
 }
+
 void SensiblePlayer::openItems() {
     for (const item::Item& item : std::vector<item::Item>(role().items)) {
         const auto row = g_tab<TAB_Item>(item.configid);
@@ -208,6 +215,7 @@ bool SensiblePlayer::climb() {
     }
     return lost < 3;
 }
+
 void SensiblePlayer::daily() {
     missions();
     instances();
@@ -218,6 +226,7 @@ void SensiblePlayer::daily() {
     island();
     shop();
 }
+
 void SensiblePlayer::shop() {
     const player::Player& own = role().player;
     static const std::set<int64_t> currencies{8007, 8009, 8010, 8014, 8016, 8021, 8023,
@@ -262,6 +271,7 @@ void SensiblePlayer::shop() {
         }
     }
 }
+
 void SensiblePlayer::missions() {
     const auto board = role().player.lv >= 8
                            ? ask<adventure::MSG_ADVENTURE_LIST_RESP>(adventure::MSG_ADVENTURE_LIST_REQ{}, 0)
@@ -283,6 +293,7 @@ void SensiblePlayer::missions() {
             away.insert(request.heroid.begin(), request.heroid.end());
     }
 }
+
 void SensiblePlayer::instances() {
     const auto all = role().player.lv >= 15
                          ? ask<instance::MSG_INSTANCE_GETINFO_RESP>(instance::MSG_INSTANCE_GETINFO_REQ{}, 0)
@@ -307,6 +318,7 @@ void SensiblePlayer::instances() {
         }
     }
 }
+
 void SensiblePlayer::arena() {
     while (role().player.lv >= 8 && hasTime() && (role().player.rank_free_atk_num < 5 || role().held(1007) > 0)) {
         const auto rivals = ask<arena::MSG_ARENA_RANK_TARGET_RESP>(arena::MSG_ARENA_RANK_TARGET_REQ{});
@@ -320,6 +332,7 @@ void SensiblePlayer::arena() {
     for (int64_t box = 1; box <= 5; box++)
         ask<arena::MSG_ARENA_RANK_REWARD_RESP>(arena::MSG_ARENA_RANK_REWARD_REQ{.index = box});
 }
+
 void SensiblePlayer::guild() {
     using namespace faction;
     if (role().player.lv < 15) return;
@@ -330,6 +343,7 @@ void SensiblePlayer::guild() {
     repeat<MSG_FACTION_ACTIVEUP_RESP>(MSG_FACTION_ACTIVEUP_REQ{});
     repeat<MSG_FACTION_LEVEL_RESP>(MSG_FACTION_LEVEL_REQ{}, 3, BATTLE);
 }
+
 void SensiblePlayer::towers() {
     for (int lost = 0; role().player.lv >= 10 && hasTime() && lost < 2;) {
         const int64_t floor = role().player.tower_process;
@@ -339,6 +353,7 @@ void SensiblePlayer::towers() {
     repeat<tower::MSG_TOWER_FASTCHALLENGE_RESP>(
         tower::MSG_TOWER_FASTCHALLENGE_REQ{.layer = role().player.tower_process}, 10, SWEEP);
 }
+
 void SensiblePlayer::trial() {
     using namespace infinitetrial;
     const auto state =
@@ -350,6 +365,7 @@ void SensiblePlayer::trial() {
         fought = ask<MSG_INFINITETRIAL_CHALLENGE_RESP>(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = 0, .ctype = 1},
                                                        2);  // it runs while he does other things
 }
+
 void SensiblePlayer::island() {
     if (role().player.lv >= 60)
         repeat<dimensional::MSG_DIMENSIONAL_ACK_RESP>(dimensional::MSG_DIMENSIONAL_ACK_REQ{}, 2, BATTLE);

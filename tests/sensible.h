@@ -13,6 +13,7 @@ public:
         int64_t lost = 0;                                    // campaign battles
         std::vector<std::pair<std::string, int64_t>> grown;  // what each feature has reached, by its name
     };
+
     explicit SensiblePlayer(uint64_t seed = 1, bool sparse = false);
     ~SensiblePlayer();
     Day playDay();
@@ -89,6 +90,7 @@ std::optional<Answer> SensiblePlayer::ask(const Request& request, int64_t second
         }
     return std::nullopt;
 }
+
 template <class Answer, class Request>
 int SensiblePlayer::repeat(const Request& request, int times, int64_t seconds) {
     int done = 0;

@@ -31,10 +31,12 @@ void SensiblePlayer::summon() {
         ask<MSG_HERO_CONTINUITY_CATCH_RESP>(MSG_HERO_CONTINUITY_CATCH_REQ{}, 8);
     repeat<MSG_HERO_FRIEND_SINGLE_RESP>(MSG_HERO_FRIEND_SINGLE_REQ{}, 5, 2);
 }
+
 static double promise(const hero::Hero& hero) {
     const auto row = g_tab<TAB_Hero>(hero.configid);
     return double(hero.star) * 1000 + double(row->InitialStar) * 300 + double(row->Quality) * 10 + double(hero.lv);
 }
+
 void SensiblePlayer::arrange() {
     std::vector<const hero::Hero*> all;
     for (const hero::Hero& hero : role().heroes) all.push_back(&hero);
@@ -63,7 +65,9 @@ void SensiblePlayer::arrange() {
     _best = ids;
     ask<lineup::MSG_LINEUP_SAVE_RESP>(line, same ? 0 : 10);
 }
+
 bool SensiblePlayer::isOfTheBest(const hero::Hero& hero) { return std::count(_best.begin(), _best.end(), hero.id) > 0; }
+
 // Keeps two copies of each of the five heroes for later stars.
 bool SensiblePlayer::isKept(const hero::Hero& spare) {
     constexpr int COPIES = 2;
@@ -74,6 +78,7 @@ bool SensiblePlayer::isKept(const hero::Hero& spare) {
         before += other.configid == spare.configid && other.star == 5 && other.id < spare.id && !isOfTheBest(other);
     return before < COPIES;
 }
+
 // Whether this spare hero should gain stars, to become material for another hero's next star. That is so if no other
 // spare hero is closer to the needed stars. Material with more than six stars is expensive: it has to wait until all
 // five have as many stars.
@@ -100,6 +105,7 @@ bool SensiblePlayer::isToRise(const hero::Hero& spare) {
     }
     return false;
 }
+
 // Gives stars to all heroes that can gain them, the best first. The five are never used as material, and their copies
 // only for themselves.
 void SensiblePlayer::mergeStars() {
@@ -141,6 +147,7 @@ void SensiblePlayer::mergeStars() {
         if (!any) return;
     }
 }
+
 // Resolves spare heroes. Those with one or two stars are useless. Of those with five stars he keeps some of each camp,
 // preferably pairs, since these can gain stars. He resolves the others if he needs essence or has few places left.
 void SensiblePlayer::useSpareHeroes() {
@@ -166,6 +173,7 @@ void SensiblePlayer::useSpareHeroes() {
     }
     if (request.heroid.size() >= 10) ask<hero::MSG_HERO_RESOLVE_RESP>(request, 6);
 }
+
 void SensiblePlayer::train() {
     using namespace hero;
     for (int64_t type = 4001; type <= 4004; type++)
@@ -199,6 +207,7 @@ void SensiblePlayer::train() {
         if (!any) break;
     }
 }
+
 // He first wants a book for each free talent slot, then the books for the next level of his lowest talent.
 bool SensiblePlayer::wantsBook(int64_t book) {
     const TAB_LearnSkill* lowest = nullptr;
@@ -217,6 +226,7 @@ bool SensiblePlayer::wantsBook(int64_t book) {
     const auto next = g_tab<TAB_LearnSkill>(lowest->id + 1);
     return next->ItemId == book && role().held(book) < int64_t(next->u_NeedItem[0][1]);
 }
+
 // Learns talents from the books he has. He saves some essence for the next talent level and spends the rest on better
 // runes.
 void SensiblePlayer::useEssence() {
@@ -247,6 +257,7 @@ void SensiblePlayer::useEssence() {
             while (spare() && ask<item::MSG_ITEM_REFINE_RESP>(item::MSG_ITEM_REFINE_REQ{.itemid = rune}, 3)) {
             }
 }
+
 void SensiblePlayer::trainTheRest() {
     useEssence();
     if (const auto owned = ask<artifact::MSG_ARTIFACT_LIST_RESP>(artifact::MSG_ARTIFACT_LIST_REQ{}, 0))
@@ -334,6 +345,7 @@ std::vector<std::pair<std::string, int64_t>> SensiblePlayer::measure() {
         });
     return all;
 }
+
 std::vector<std::string> SensiblePlayer::wants() {
     std::vector<std::string> all;
     for (const int64_t id : _best) {

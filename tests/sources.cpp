@@ -7,9 +7,11 @@
 #include <map>
 
 std::string SourceFile::stem() const { return std::filesystem::path(path).stem(); }
+
 std::string SourceFile::place(size_t at) const {
     return path + ":" + std::to_string(std::count(text.data(), text.data() + at, '\n') + 1);
 }
+
 bool SourceFile::follows(const Literal& literal, std::string_view before) const {
     return literal.at >= before.size() && text.compare(literal.at - before.size(), before.size(), before) == 0;
 }

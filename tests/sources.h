@@ -12,6 +12,7 @@ struct SourceFile {
         std::string_view text;  // without its quotes
         size_t at;              // the position of the opening quote
     };
+
     std::vector<Literal> literals;  // of C++ files: all string literals outside comments
     void findLiterals();            // call it once `text` isn't moved any more
 
@@ -19,4 +20,5 @@ struct SourceFile {
     std::string place(size_t at) const;                           // "src/app/mail/UIMail.cpp:62"
     bool follows(const Literal&, std::string_view before) const;  // whether `before` stands directly before it
 };
+
 const std::vector<SourceFile>& sourcesIn(const std::string& folder);  // its .cpp, .h and .xml files, also in subfolders

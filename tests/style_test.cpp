@@ -21,10 +21,12 @@ struct Line {
     std::string_view text;  // without its indentation
     size_t indent, at;
     bool begins(std::string_view word) const { return text.substr(0, word.size()) == word; }
+
     bool beginsWithAny(std::initializer_list<std::string_view> words) const {
         return std::any_of(words.begin(), words.end(), [this](std::string_view word) { return begins(word); });
     }
 };
+
 std::vector<Line> linesOf(const SourceFile& file) {  // that hold code
     std::vector<Line> lines;
     for (size_t at = 0, end; at < file.text.size(); at = end + 1) {
@@ -78,10 +80,12 @@ std::string membersAgainstTheRule(const SourceFile& file) {
     // Names that are given, and those that every screen uses.
     static const std::set<std::string_view> given = {"_args",   "_root",    "_count", "_buyCount",
                                                      "_myrank", "_oldrank", "_redpot"};
+
     struct Type {
         size_t indent;
         bool isPrivate;
     };
+
     std::vector<Type> types;
     std::string problems;
     for (const Line& line : linesOf(file)) {

@@ -10,11 +10,13 @@ void addView(const Node& node, View& view) {
                    (node.grey() ? "g" : "") + (node.bright() ? "b" : "") + (node.dot().on ? "!" : ""));
     for (const auto& child : node.children) addView(*child, view);
 }
+
 void addDots(const Node& node, View& view) {
     if (!node.visible()) return;
     if (node.dot().on) view.push_back(node.name + " " + std::to_string(node.dot().number));
     for (const auto& child : node.children) addDots(*child, view);
 }
+
 std::string difference(const View& before, const View& after) {
     const auto [one, other] = std::mismatch(before.begin(), before.end(), after.begin(), after.end());
     if (one == before.end() && other == after.end()) return "";

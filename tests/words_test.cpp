@@ -31,13 +31,16 @@ struct Ask {
 void say(int64_t times, TextId text, RuleId rule = 7);
 )");
     }
+
     ~WordsBehindIds() override { fs::remove_all(project); }
 
     void write(const char* file, const std::string& text) { std::ofstream(project / file) << text; }
+
     std::string read(const char* file) {
         std::ifstream in(project / file);
         return {std::istreambuf_iterator<char>(in), {}};
     }
+
     bool run(const std::string& option = "") {
         return std::system(("perl " + (project / "tools/words").string() + option + " > /dev/null 2>&1").c_str()) == 0;
     }

@@ -14,15 +14,18 @@ using namespace google::protobuf;
 static std::string base(std::string_view path) {
     return std::string(path.substr(path.rfind('/') + 1, path.rfind('.') - path.rfind('/') - 1));
 }
+
 static std::string inCpp(std::string_view full) {  // zentari.shop.Goods -> shop::Goods
     const size_t package = full.find('.') + 1, name = full.find('.', package);
     return std::string(full.substr(package, name - package)).append("::").append(full.substr(name + 1));
 }
+
 static void write(const std::string& path, const std::string& text) {  // an unchanged file keeps its time
     std::stringstream old;
     old << std::ifstream(path).rdbuf();
     if (old.str() != text) std::ofstream(path) << text;
 }
+
 [[noreturn]] static void fail(const std::string& problem) {
     std::cerr << problem << '\n';
     exit(1);
@@ -30,6 +33,7 @@ static void write(const std::string& path, const std::string& text) {  // an unc
 
 struct Member {
     std::string kind, type, start;
+
     Member(const FieldDescriptor& field) {
         const bool many = field.is_repeated();
         if (field.message_type()) {
@@ -53,6 +57,7 @@ struct Member {
         }
         if (many || start.empty()) start = "{}";
     }
+
     static std::string unset(const FieldDescriptor& field) {
         if (!field.has_default_value()) return "0";
         if (field.type() != FieldDescriptor::TYPE_INT64)
@@ -77,6 +82,7 @@ class Package {
         used.insert(wanted);
         return id->number();
     }
+
     void add(const Descriptor& message) {
         if (!done.insert(&message).second) return;
         for (int i = 0; i < message.field_count(); i++)
@@ -110,6 +116,7 @@ class Package {
 public:
     Package(const FileDescriptor& file, const EnumDescriptor& ids, std::set<std::string>& used)
         : file(file), ids(ids), used(used) {}
+
     void writeTo(const std::string& folder) {
         header << "#pragma once\n#include \"proto/message.h\"\n";
         for (int i = 0; i < file.dependency_count(); i++)

@@ -15,6 +15,7 @@ static void printDays(uint64_t seed, int days, bool trace) {
     struct Pause {
         int64_t value = 0;
         int since = 0, longest = 0, begun = 0;
+
         void see(int64_t now, int day) {
             if (now != std::exchange(value, now)) since = day;
             if (day - since > longest) {
@@ -23,6 +24,7 @@ static void printDays(uint64_t seed, int days, bool trace) {
             }
         }
     };
+
     loadTables({"src/data"});
     SensiblePlayer player(seed, Client::sparse);
     std::map<std::string, Pause> pauses;

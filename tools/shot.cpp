@@ -20,10 +20,12 @@
 #include "tables/player.h"
 
 using Fill = void (*)(Stage&);
+
 static std::map<std::string, Fill>& pages() {
     static std::map<std::string, Fill> all;
     return all;
 }
+
 Page::Page(const char* name, Fill fill) { pages()[name] = fill; }
 
 static Bitmap drawn(Stage& stage, float density) {
@@ -41,6 +43,7 @@ struct Setting {
     double late = 0;  // the delay of the server's answers, in seconds
     Size screen{720, 1280};
 };
+
 // Logs in as the veteran, or as a player with some progress. For newcomers half of the game is still locked.
 static void logIn(Client& client, const Setting& scene) {
     client.stage().setSize(visibleSize(scene.screen.width, scene.screen.height));

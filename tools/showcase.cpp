@@ -16,6 +16,7 @@ static constexpr int64_t FOES[] = {12516, 22516, 32516, 41511, 31511};
 static battle::EntiyInfo side(int64_t id, const char* name) {
     return {.id = id, .etype = 2, .name = name, .formationid = FORMATION};
 }
+
 // The first one that is won and lasts long enough for everybody to show a skill.
 static bool findBattle(const BattleOptions& options, battle::BattleData& found) {
     constexpr uint64_t TRIES = 1000;

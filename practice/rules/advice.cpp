@@ -8,9 +8,11 @@ namespace practice {
 static int64_t filled(const std::vector<int64_t>& slots) {
     return int64_t(slots.size()) - std::count(slots.begin(), slots.end(), 0);
 }
+
 static player::HeroScore scoreOf(const Role& role, const hero::Hero& hero) {
     const int64_t level = role.player.lv;
     const lineup::Lineup& line = role.lineup(MAIN_LINEUP);
+
     const struct {
         int64_t own, usual, worth;
     } lines[] = {{hero.lv, level * 2, 20},  // in the order of TAB_Stronger
@@ -30,6 +32,7 @@ static player::HeroScore scoreOf(const Role& role, const hero::Hero& hero) {
     }
     return score;
 }
+
 static const Handler scores([](Session& session, const player::MSG_PLAYER_STRONG_REQ&,
                                player::MSG_PLAYER_STRONG_RESP& answer) {
     const Role& role = *session.role;

@@ -28,32 +28,40 @@ const Kept<std::vector<WarRecord>> records("all-hero records");  // the newest s
 int64_t between(Session& session, int64_t least, int64_t most) {
     return least + int64_t(session.role->random() % uint64_t(most - least + 1));
 }
+
 int64_t bit(int64_t entry) { return int64_t(1) << (entry - 1); }
 bool holds(const List& range, int64_t score) { return within(score, range[0], range[1]) == score; }
 
 // --- the field: all computer players, most of them in the low tiers ---
 
 constexpr int64_t FIELD = SERVERS * PEOPLE;
+
 int64_t scoreAt(int64_t place) {  // from 0
     const int64_t behind = FIELD - place;
     return 1000 + 5500 * behind * behind * behind / (FIELD * FIELD * FIELD);
 }
+
 const Person& personAt(int64_t place) { return people(place % SERVERS + 1)[size_t(place / SERVERS)]; }
+
 int64_t placesAbove(int64_t score) {
     int64_t place = 0;
     while (place < FIELD && scoreAt(place) > score) place++;
     return place;
 }
+
 int64_t percentageOf(int64_t score) { return std::min<int64_t>(placesAbove(score) * 100 / FIELD + 1, 100); }
+
 ScoreInfo headCount(const TAB_NationalArena& tier, int64_t ownScore) {
     const int64_t others = placesAbove(int64_t(tier.u_RankLv[0]) - 1) - placesAbove(tier.u_RankLv[1]);
     return {.rank = tier.id, .num = others + (tierOfScore(ownScore) == tier.id)};
 }
+
 std::vector<ScoreInfo> headCounts(int64_t ownScore) {
     std::vector<ScoreInfo> all;
     for (const TAB_NationalArena& tier : g_tabSrc<TAB_NationalArena>()) all.push_back(headCount(tier, ownScore));
     return all;
 }
+
 RankData seatOf(Session& session, const Person& who, int64_t score) {
     return {.rank = tierOfScore(score),
             .score = score,
@@ -66,10 +74,12 @@ RankData seatOf(Session& session, const Person& who, int64_t score) {
 // --- the season ---
 
 bool isRunning(const std::optional<Activity>& act) { return act && act->session.now() <= act->end; }
+
 AllHeroSeason& runningSeason(Session& session) {
     require(isRunning(runningActivity(session, KIND)), ERR_ACTIVITY_OVER);
     return allHeroSeason(session);
 }
+
 std::vector<DayTask> tasksOf(const Activity& act) {
     std::vector<DayTask> tasks;
     for (const Value& entry : act.plan.file["tasks"].items()) {
@@ -98,6 +108,7 @@ hero::Hero standardHero(int64_t heroid, int64_t tier) {
     rateHero(hero);
     return hero;
 }
+
 Team teamAt(const LINEINFO& line, int64_t tier) {
     Team team;
     team.line.lineuptype = ALL_HERO_LINEUP;
@@ -111,10 +122,12 @@ Team teamAt(const LINEINFO& line, int64_t tier) {
     if (line.reliefer && !team.heroes.empty()) team.heroes.push_back(standardHero(line.reliefer, tier));
     return team;
 }
+
 LINEINFO rated(LINEINFO line, int64_t score) {
     line.power = teamAt(line, tierOfScore(score)).power();
     return line;
 }
+
 std::vector<LINEINFO> drawLines(Session& session, int64_t score) {
     const auto tier = g_tab<TAB_NationalArena>(tierOfScore(score));
     auto pool = g_tabSrc<TAB_NationalHero>([&](const TAB_NationalHero& row) { return row.Rank == tier->id; });
@@ -133,6 +146,7 @@ std::vector<LINEINFO> drawLines(Session& session, int64_t score) {
     }
     return lines;
 }
+
 RivalInfo drawRival(Session& session, int64_t ownScore) {
     const List range = g_tab<TAB_NationalArena>(tierOfScore(ownScore))->u_RankLv;
     const int64_t score = within(ownScore + between(session, -150, 150), std::max<int64_t>(range[0], 1), range[1]);
@@ -148,6 +162,7 @@ struct Party {
     std::vector<Team> teams;
     int64_t newScore = 0;
 };
+
 Party partyOf(const Person& who, int64_t score, int64_t strength, std::vector<LINEINFO> lines) {
     const auto tier = g_tab<TAB_NationalArena>(tierOfScore(score));
     Party party{who, score, strength};
@@ -156,15 +171,18 @@ Party partyOf(const Person& who, int64_t score, int64_t strength, std::vector<LI
     for (size_t i = 0; i < lines.size(); i++) party.teams[i].line.index = int64_t(i);
     return party;
 }
+
 Party ownParty(Session& session, const AllHeroSeason& own) {
     constexpr int64_t ENCOURAGED = 130;
     return partyOf(self(session), own.score, own.losses >= globalValue(ALL_HERO_BUFF_LOSSES) ? ENCOURAGED : 100,
                    own.lines);
 }
+
 Party rivalParty(Session& session, const RivalInfo& rival) {
     return partyOf(person(session, rival.info.actor.playerid), rival.info.score, between(session, 80, 102),
                    rival.lines);
 }
+
 std::vector<Side> sidesOf(Session& session, const Party& party) {
     std::vector<Side> sides;
     for (const Team& team : party.teams) {
@@ -175,6 +193,7 @@ std::vector<Side> sidesOf(Session& session, const Party& party) {
     }
     return sides;
 }
+
 void moveScores(Party& attacker, Party& defender, bool won) {
     attacker.newScore = attacker.score;
     defender.newScore = defender.score;
@@ -184,6 +203,7 @@ void moveScores(Party& attacker, Party& defender, bool won) {
         defender.newScore = std::max<int64_t>(defender.score + (won ? -row.DefLosedown : row.Defwinup), 0);
     }
 }
+
 Playerdata recordedSide(Session& session, const Party& party, size_t index) {
     const Team team = index < party.teams.size() ? party.teams[index] : Team();
     auto side = card<Playerdata>(session, party.who);
@@ -195,6 +215,7 @@ Playerdata recordedSide(Session& session, const Party& party, size_t index) {
     side.oldscore = party.score;
     return side;
 }
+
 // Stores a record for each pair of teams until the series was decided, also if a team was missing. In lists, the last
 // battle with the same result as the series represents all of them.
 void keepRecords(Session& session, const Party& attacker, const Party& defender, const Series& fought) {
@@ -225,6 +246,7 @@ void keepRecords(Session& session, const Party& attacker, const Party& defender,
     while (all.size() > KEPT_RECORDS)
         for (const int64_t oldest = all.back().group; all.back().group == oldest;) all.pop_back();
 }
+
 Series fightOut(Session& session, Party& attacker, Party& defender) {
     Series fought = series(session, GROUND, sidesOf(session, attacker), sidesOf(session, defender));
     moveScores(attacker, defender, fought.won);

@@ -17,6 +17,7 @@ struct AllHeroSeason {
     KEEP(gmid, score, scoremark, unpaid, fights, wins, daytaskmark, losses, redspot, rival, matchtime, resetcount,
          lines)
 };
+
 AllHeroSeason& allHeroSeason(Session&);
 
 // Lets a computer player challenge the role's teams, and tells the client.

@@ -30,6 +30,7 @@ struct Ladder {
     int64_t start = 0;                   // start of the week
     KEEP(gains, rivals, log, challenges, avenger, revengeAt, attacked, start)
 };
+
 const Kept<Ladder> ladder("arena");
 const Kept<Praises> praises("arena praise");
 
@@ -39,6 +40,7 @@ int64_t scoreOf(Session& session, int64_t id) {
     const int64_t lead = isComputer(id) ? 5 * (PEOPLE - id % 1000) * passed / WEEK : 0;
     return FIRST_SCORE + lead + (state.gains.count(id) ? state.gains.at(id) : 0);
 }
+
 std::vector<int64_t> ranking(Session& session) {
     std::vector<std::pair<int64_t, int64_t>> scored{
         {-scoreOf(session, session.role->player.id), session.role->player.id}};  // above players with the same score
@@ -48,16 +50,19 @@ std::vector<int64_t> ranking(Session& session) {
     for (const auto& entry : scored) ids.push_back(entry.second);
     return ids;
 }
+
 int64_t rankOf(Session& session, int64_t id) {
     const std::vector<int64_t> all = ranking(session);
     return std::find(all.begin(), all.end(), id) - all.begin() + 1;
 }
+
 Rodeo rodeoOf(Session& session, int64_t id) {
     Rodeo rodeo = card<Rodeo>(session, person(session, id));
     rodeo.score = scoreOf(session, id);
     rodeo.praise = praises(session).received(id);
     return rodeo;
 }
+
 template <class Answer>
 void listBest(Session& session, size_t count, Answer& answer) {
     const std::vector<int64_t> all = ranking(session);
@@ -96,6 +101,7 @@ void mailReward(Session& session, int64_t mail, List bands) {
         if (rank >= band[0] && rank <= band[1])
             sendMail(session, mail, {std::to_string(rank)}, rollDrop(band[2], session.world.random));
 }
+
 void endDay(Session& session) { mailReward(session, DAILY_MAIL, g_tab<TAB_QualifyingReward>(1)->u_EveryDayReward); }
 
 const On midnight(NewDay, endDay);

@@ -19,6 +19,7 @@ struct Board {
     std::set<int64_t> visited;
     KEEP(gmid, position, white, red, nextWhite, visited)
 };
+
 const Kept<Board> kept("dice board");
 
 bool recover(Board& own, int64_t now) {
@@ -27,6 +28,7 @@ bool recover(Board& own, int64_t now) {
         own.nextWhite = ++own.white < MOST_WHITE ? own.nextWhite + RECOVERS : 0;
     return due;
 }
+
 bool isWhite(const Rule& die) { return conditionOf(die, COLOUR) == WHITE; }
 
 void show(const Activity& act, ActivityRecord& record) {
@@ -43,6 +45,7 @@ void show(const Activity& act, ActivityRecord& record) {
         allWon &= claimed(rule);
     }
 }
+
 void throwDie(const Activity& act, const Rule& die, Operated& answer) {
     Board& own = stateOf(kept, act);
     recover(own, act.session.now());
@@ -55,6 +58,7 @@ void throwDie(const Activity& act, const Rule& die, Operated& answer) {
     const Rule& square = act.plan.data.rule[size_t(own.position - 1)];
     if (!conditionOf(square, BUILDING)) answer.award = act.session.give(amountsOf(square.award));
 }
+
 void buyRedDie(const Activity& act, const Rule& purchase) {
     const int64_t number = ++act.step(purchase.index).progress;
     require(number <= conditionOf(purchase), ERR_SOLD_OUT);
@@ -63,6 +67,7 @@ void buyRedDie(const Activity& act, const Rule& purchase) {
     act.session.pay({{conditionOf(purchase, ITEM), price}});
     stateOf(kept, act).red++;
 }
+
 void storm(const Activity& act, const Rule& square, Operated& answer) {
     require(conditionOf(square, BUILDING) && square.progress, ERR_STAGE_CLOSED);
     require(!claimed(square), ERR_CLAIMED);
@@ -78,12 +83,14 @@ void storm(const Activity& act, const Rule& square, Operated& answer) {
     act.step(square.index).status = 1;
     answer.award = act.session.give(amountsOf(square.award));
 }
+
 void operate(const Activity& act, const Rule& rule, Operated& answer) {
     if (rule.ruletype == DIE) return throwDie(act, rule, answer);
     if (rule.ruletype == PURCHASE) return buyRedDie(act, rule);
     require(rule.ruletype == SQUARE);
     storm(act, rule, answer);
 }
+
 const OwnActivity game({.activityid = activities::ArtifactBoard, .show = show, .claim = noClaims, .operate = operate});
 const On tick(Tick, [](Session& session) {
     if (recover(kept(session), session.now())) session.role->changed();
@@ -110,12 +117,14 @@ Amounts drawOne(const Activity& act) {
     act.step(drawn.index).progress = 1;
     return amountsOf(drawn.award);
 }
+
 void choose(const Activity& act, const Rule& choice, int64_t index) {
     const ActivityRecord record = act.record();
     const Rule *const wanted = record.ruleAt(index), *const before = record.ruleAt(choice.progress);
     require(wanted && isCandidate(*wanted) && !wanted->progress && !(before && before->progress));
     act.step(choice.index).progress = index;
 }
+
 void operate(const Activity& act, const Rule& rule, Operated& answer) {
     if (rule.ruletype == CHOSEN) return choose(act, rule, paramOf(answer));
     if (rule.ruletype == RESET) {
@@ -127,6 +136,7 @@ void operate(const Activity& act, const Rule& rule, Operated& answer) {
     act.session.pay({{conditionOf(rule, ITEM), conditionOf(rule, PRICE)}});
     answer.award = giveDraws(act.session, conditionOf(rule, DRAWS), [&] { return drawOne(act); });
 }
+
 const OwnActivity game({.activityid = activities::ArtifactLottery, .claim = noClaims, .operate = operate});
 }  // namespace lottery
 
@@ -140,6 +150,7 @@ std::vector<item::Award> activate(const Activity& act, const Rule& rule, int64_t
     act.session.pushAfterAnswer(push);
     return award;
 }
+
 const OwnActivity activation({.activityid = activities::ArtifactActivation, .claim = activate});
 }  // namespace
 }  // namespace practice

@@ -24,12 +24,14 @@ struct Armoury {
     KEEP(owned, skins, bonus)
 };
 }  // namespace
+
 static const Kept<Armoury> armoury("artifacts");
 
 static Artifact& ownArtifact(Session& session, int64_t configid) {
     require(armoury(session).owned.count(configid));
     return armoury(session).owned[configid];
 }
+
 static std::vector<Artifact> artifactsOf(Session& session) {
     std::vector<Artifact> all;
     for (const auto& [configid, one] : armoury(session).owned) all.push_back(one);
@@ -40,6 +42,7 @@ static std::vector<Artifact> artifactsOf(Session& session) {
 static void addBonus(std::map<int64_t, int64_t>& bonus, const std::vector<List::Pair>& values, int64_t factor = 1) {
     for (const auto& [attribute, value] : values) bonus[attribute] += value * factor;
 }
+
 static void strengthenHeroes(Session& session) {
     Armoury& own = armoury(session);
     own.bonus.clear();
@@ -56,6 +59,7 @@ static void strengthenHeroes(Session& session) {
         addBonus(own.bonus, g_tab<TAB_ArtifactTrans>(skin.configid)->u_Attribute.pairs());
     session.role->rateHeroes();
 }
+
 static const OnHeroValues strengthened([](Role& role, const hero::Hero&, HeroValues& values) {
     for (const auto& [attribute, value] : armoury(role).bonus) values.add(attribute, value);
 });
@@ -75,15 +79,18 @@ static const OnSide carried([](Role& role, const lineup::Lineup& line, Side& sid
 
 // --- unlocking -------------------------------------------------------------------------------------------------------
 bool ownsArtifact(Session& session, int64_t configid) { return armoury(session).owned.count(configid); }
+
 int64_t artifactLevels(Session& session) {
     int64_t sum = 0;
     for (const auto& [configid, one] : armoury(session).owned) sum += one.lv;
     return sum;
 }
+
 void giveArtifact(Session& session, Artifact given) {
     armoury(session).owned[given.configid] = given;
     strengthenHeroes(session);
 }
+
 static int64_t reachedOf(Session& session, int64_t type, int64_t param) {
     enum { PlayerLevel = 13, TowerFloors = 46, SupremeTier = 92 };
     if (type == PlayerLevel) return session.role->player.lv;
@@ -91,18 +98,21 @@ static int64_t reachedOf(Session& session, int64_t type, int64_t param) {
     if (type == SupremeTier) return supreme(session).best >= param;
     return progressOf(*session.role, type, param);
 }
+
 template <class Row>
 static Task taskOf(Session& session, int64_t datatype, const Row& row) {
     const bool claimed = claimedTasks(session, datatype).count(row.id);
     const int64_t progress = claimed ? row.Progress : reachedOf(session, row.Type, row.u_Param[0]);
     return {row.id, std::min(progress, row.Progress), progress >= row.Progress, row.Dropid};
 }
+
 template <class Row>
 static bool allClaimed(Session& session, int64_t datatype, int64_t Row::*column, int64_t group) {
     for (const Row& row : g_tabSrc<Row>())
         if (row.*column == group && !claimedTasks(session, datatype).count(row.id)) return false;
     return true;
 }
+
 static const TaskList unlocking(
     ArtifactMission,
     [](Session& session) {
@@ -127,10 +137,12 @@ static void payStep(Session& session, const Row& row) {
     require(!cost.empty(), ERR_TOP_LEVEL);
     session.pay(cost);
 }
+
 static std::vector<Artifact> afterChange(Session& session) {
     strengthenHeroes(session);
     return artifactsOf(session);
 }
+
 // The bonus for the experience within a level: the same share of `u_GrowUpAttribute`.
 static std::vector<hero::Attribute> gatheredBy(const TAB_ArtifactUpgrade& level, int64_t exp) {
     std::vector<hero::Attribute> gathered;
@@ -138,6 +150,7 @@ static std::vector<hero::Attribute> gatheredBy(const TAB_ArtifactUpgrade& level,
         gathered.push_back({.id = attribute, .value = whole * exp / std::max<int64_t>(level.Exp, 1)});
     return gathered;
 }
+
 static const Handler feed([](Session& session, const artifact::MSG_ARTIFACT_UP_LV_REQ& request,
                              artifact::MSG_ARTIFACT_UP_LV_RESP& answer) {
     Artifact& own = ownArtifact(session, request.configid);
@@ -182,14 +195,17 @@ static ArtifactSkin heldOfKind(Session& session, int64_t skinid) {  // configid 
     const auto held = skins.find(g_tab<TAB_ArtifactTrans>(skinid)->TransType);
     return held == skins.end() ? ArtifactSkin{} : held->second;
 }
+
 static void redress(Session& session, int64_t from, int64_t to) {
     for (auto& [configid, one] : armoury(session).owned)
         if (one.skinid == from) one.skinid = to;
 }
+
 static void withdraw(Session& session, int64_t skinid, int64_t successor) {
     redress(session, skinid, successor);
     if (session.inScene) session.push(artifact::MSG_ARTIFACT_SKIN_DELETE_RESP{.skinid = skinid});
 }
+
 std::vector<item::Award> giveArtifactSkin(Session& session, int64_t skinid) {
     const auto row = g_tab<TAB_ArtifactTrans>(skinid);
     const ArtifactSkin before = heldOfKind(session, skinid);
@@ -207,6 +223,7 @@ std::vector<item::Award> giveArtifactSkin(Session& session, int64_t skinid) {
     strengthenHeroes(session);
     return {};
 }
+
 static void endTimedSkins(Session& session) {
     for (const auto& [kind, skin] : std::map(armoury(session).skins)) {
         if (!skin.exist_time || session.now() < skin.start_time + skin.exist_time) continue;
@@ -215,6 +232,7 @@ static void endTimedSkins(Session& session) {
         strengthenHeroes(session);
     }
 }
+
 static const On eachSecond(Tick, endTimedSkins), atEntry(Enter, endTimedSkins);
 
 // In reward lists an item represents a skin. When the role gains this item, it is replaced by the skin.

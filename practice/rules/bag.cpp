@@ -42,6 +42,7 @@ static int64_t sell(Session& session, int64_t id, int64_t count) {  // returns t
     session.give(times({{GOLD, price}}, count));
     return price * count;
 }
+
 static const Handler sellOne([](Session& session, const item::MSG_ITEM_SINGLE_SELL_REQ& request,
                                 item::MSG_ITEM_SINGLE_SELL_RESP&) { sell(session, request.itemid, request.num); });
 static const Handler sellAll([](Session& session, const item::MSG_ITEM_SELL_REQ& request,

@@ -21,6 +21,7 @@ static Handler playBack() {
         answer.data = replay(session, request.battleid);
     });
 }
+
 static const Handler replays[] = {
     playBack<player::MSG_PLAYER_PLAY_BACK_REQ, player::MSG_PLAYER_PLAY_BACK_RESP>(),
     playBack<boss::MSG_BOSS_PLAY_BACK_REQ, boss::MSG_BOSS_PLAY_BACK_RESP>(),

@@ -25,6 +25,7 @@ static void followChapter(Session& session) {
     const auto next = g_tab<TAB_Level>(player.levelid + 1);
     player.hangup_chapter = (next ? next : g_tab<TAB_Level>(player.levelid))->ChapterId;
 }
+
 static const On enterChapter(Enter, followChapter);
 
 static const Handler challenge([](Session& session, const chapter::MSG_CHAPTER_CHALLENGE_REQ& request,
@@ -62,6 +63,7 @@ static Amounts idleIncome(const Session& session, int64_t seconds, std::mt19937_
     for (int64_t found = findsEvery; found <= idle; found += findsEvery) income += rollDrop(stage->HangUpReward2, luck);
     return income;
 }
+
 // Adventure points beyond the limit of the role's level are lost.
 static std::vector<item::Award> giveIncome(Session& session, const Amounts& income) {
     const Role& role = *session.role;
@@ -72,17 +74,20 @@ static std::vector<item::Award> giveIncome(Session& session, const Amounts& inco
             given.push_back({id, kept});
     return session.give(given);
 }
+
 static Amounts boxContent(const Session& session) {
     const player::Player& player = session.role->player;
     return idleIncome(session, session.now() - player.boxaward_time,
                       std::mt19937_64(uint64_t(player.id + player.boxaward_time)));
 }
+
 static std::vector<box::Box> idleBox(const Session& session) {
     std::vector<box::Box> content;
     for (const auto& [id, count] : boxContent(session))
         if (count) content.push_back({.id = session.role->player.levelid, .itemid = id, .itemcount = count});
     return content;
 }
+
 static const On beginIdling(NewRole, [](Session& session) { session.role->player.boxaward_time = session.now(); });
 static const On showBox(Enter, [](Session& session) { session.role->player.extend.box = idleBox(session); });
 static const Handler look([](Session& session, const chapter::MSG_CHAPTER_HANGUP_AWARD_REQ&,
@@ -102,6 +107,7 @@ static int64_t quickAllowance(Session& session, int64_t privilege) {
         packsBought(session, QUICK_IDLE_PACK) ? int64_t(g_getVipData(privilege, CARD_ROW)->u_Configure[0]) : 0;
     return vipAllowance(session, privilege) + byCard;
 }
+
 static void countQuickIdles(Session& session) {
     player::Player& player = session.role->player;
     const int64_t bought = quickBought(session);
@@ -109,6 +115,7 @@ static void countQuickIdles(Session& session) {
                         std::max<int64_t>(quickAllowance(session, PAID_QUICK_IDLES) - bought, 0);
     player.fast_cost = purchasePrice(QUICK_IDLE_PRICES, bought);
 }
+
 static const On refill(NewDay, [](Session& session) {
     session.role->player.fast_free_count = quickBought(session) = 0;
     countQuickIdles(session);
@@ -137,6 +144,7 @@ struct Visit {
     int64_t countedUntil = 0;
 };
 }  // namespace
+
 static const Kept<player::OnlineFlag> online("online");  // today's online time and claims
 
 static player::OnlineFlag& countOnlineTime(Session& session) {
@@ -144,6 +152,7 @@ static player::OnlineFlag& countOnlineTime(Session& session) {
     if (since) online(session).times += std::max<int64_t>(now - std::max(since, dayStart(now)), 0);
     return online(session);
 }
+
 static const On newGifts(NewDay, [](Session& session) { online(session) = {}; });
 static const On comeOnline(Enter, [](Session& session) { session.remembered<Visit>().countedUntil = session.now(); });
 static const On stayOnline(Tick, [](Session& session) {

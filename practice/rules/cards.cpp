@@ -12,6 +12,7 @@ static int64_t daysSince(const Activity& act, int64_t amount) {
     const auto since = notes.find(std::to_string(amount));
     return since == notes.end() ? 0 : act.openday - since->second.at(0) + 1;
 }
+
 static bool startCounts(const Activity& act) {  // true if a count begins now
     bool begun = false;
     for (const Rule& rule : act.plan.data.rule)

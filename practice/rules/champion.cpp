@@ -23,6 +23,7 @@ struct Watched {
     std::optional<Moment> told;
     int64_t toldStart = 0;
 };
+
 Watched& watched(Session& session, Champion::Kind kind) { return session.remembered<std::array<Watched, 2>>()[kind]; }
 
 // The tournaments of one server start on Wednesday and Saturday evening, that of all servers on Saturday at noon.
@@ -46,6 +47,7 @@ std::vector<RoundRule> rulesOf() {
     }
     return rules;
 }
+
 std::vector<RoundRule> rulesOf(Champion::Kind kind) {
     return kind == Champion::OfServer ? rulesOf<TAB_ChampionRule>() : rulesOf<TAB_LadderRule>();
 }

@@ -58,6 +58,7 @@ public:
         answer.round = rule().round;
         answer.section = now.section;
     }
+
     template <class Row>
     void listBest(size_t count, std::vector<Row>& rows, std::vector<int64_t>& openToPraise) const {
         for (const Tournament::Entrant& one : standings()) {
@@ -68,11 +69,13 @@ public:
         }
         openToPraise = entry.praises.open(session, ranking(), praiseRule());
     }
+
     template <class Answer>
     void praise(int64_t place, Answer& answer) const {
         answer.award = entry.praises.give(session, ranking(), place, praiseRule());
         answer.praisednum = entry.praises.today(session);
     }
+
     // In the selection stage it lists only the role's own matches.
     template <class Answer, class Describe>
     void tellStage(int64_t stage, Answer& answer, Describe versusOf) const {
@@ -88,6 +91,7 @@ public:
                     listed.push_back(versusOf(*this, bout));
         }
     }
+
     template <class Versus>
     Versus inFull(const Bout& bout) const {
         Versus versus{.groupid = groupOf(bout), .versusid = bout.id};
@@ -99,6 +103,7 @@ public:
         }
         return versus;
     }
+
     template <class Log>
     void listMatches(std::vector<Log>& logs) const {
         const int64_t own = session.role->player.id;
@@ -109,6 +114,7 @@ public:
                 logs.back().off_score = bout.winner() == own ? tournament.rules[round].winScore : 0;
             }
     }
+
     template <class Log>
     void listBets(std::vector<Log>& logs) const {
         for (const auto& [round, placed] : entry.stakes.byRound) {
@@ -123,6 +129,7 @@ public:
     struct News {
         bool ended = false, started = false, section = false;
     };
+
     News news() const;
 
 private:
@@ -142,6 +149,7 @@ private:
         for (const hero::Hero& hero : team.heroes)
             (hero.id == team.line.relieferid ? actor.reliefer : actor.hero.emplace_back()) = hero;
     }
+
     template <class Log>
     Log logOf(const Bout& bout) const {
         auto log = between<Log>(person(session, bout.atk), person(session, bout.def));

@@ -14,6 +14,7 @@ struct Comments {
     int64_t blockedUntil = 0;
     KEEP(own, blockedUntil)
 };
+
 const Kept<Comments> comments("champion comments");
 constexpr int64_t STANDING_CHEERS = 5;  // comments that are always in the list
 
@@ -59,6 +60,7 @@ VersusShow inShort(const Champion& held, const Bout& bout) {
             .groupid = held.groupOf(bout),
             .atkwin = bout.round < held.now.fought() && bout.attackerWon};
 }
+
 const Handler stage([](Session& session, const MSG_ARENA_CHAMP_STAGE_REQ& request, MSG_ARENA_CHAMP_STAGE_RESP& answer) {
     champion(session).tellStage(request.stage, answer, inShort);
 });

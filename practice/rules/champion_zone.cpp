@@ -16,12 +16,14 @@ void listBest(const Champion& held, size_t count, std::vector<Actor>& actors, st
     held.listBest(count, actors, openToPraise);
     for (Actor& actor : actors) actor.actorid = actor.playerid;
 }
+
 Versus versusOf(const Champion& held, const Bout& bout) {
     auto versus = held.inFull<Versus>(bout);
     versus.atk.actorid = bout.atk;
     versus.def.actorid = bout.def;
     return versus;
 }
+
 // The matches are taken down a day after the start.
 bool showsMatches(const Champion& held) { return held.session.now() < held.tournament.start + DAY; }
 
@@ -32,6 +34,7 @@ MSG_ZONE_CHAMP_GUESS_INFO_RESP offerOf(const Champion& held) {
     std::tie(offer.atk_odds, offer.def_odds) = held.tournament.odds(held.offered());
     return offer;
 }
+
 void pushCoins(const Champion& held) {
     held.session.push(MSG_ZONE_CHAMP_GUESS_MONEY_RESP{.guessnum = held.entry.coins});
 }

@@ -24,11 +24,13 @@ struct Realms {
     int64_t granted = 0;                         // free attempts given today
     KEEP(level, maxlevel, granted)
 };
+
 const Kept<Realms> realms("chaos");
 
 int64_t allowance(Session& session, Privilege privilege) {
     return chaosAllowance(privilege, vipLevel(session), packsBought(session, CHAOS_PACK) > 0);
 }
+
 // Also gives the attempts of a pack that was bought today.
 void grantAttempts(Session& session) {
     const int64_t more = allowance(session, FREE_CHAOS_ATTEMPTS) - realms(session).granted;
@@ -36,6 +38,7 @@ void grantAttempts(Session& session) {
     realms(session).granted += more;
     session.role->player.chaos_free_count += more;
 }
+
 void spend(Session& session, int64_t attempts) {
     require(session.role->player.chaos_free_count >= attempts, ERR_NO_ATTEMPTS);
     session.role->player.chaos_free_count -= attempts;
@@ -60,6 +63,7 @@ Side favouredIn(int64_t race, Side side) {
 
 // The ranking counts all floors that a player has ever cleared.
 int64_t floorsOf(const Person& who) { return std::min((who.lv - 80) / 3, int64_t(g_tabSrc<TAB_ChaosLevel>().size())); }
+
 std::vector<ranking::Ranker> standings(Session& session) {
     return rankAmongPeople(session, floorsOf, chaosFloors(session));
 }
@@ -70,6 +74,7 @@ int64_t chaosFloors(Session& session) {
     for (const auto& [race, level] : realms(session).maxlevel) cleared += level;
     return cleared;
 }
+
 int64_t chaosRank(Session& session) {
     const std::vector<Person>& others = people(session.serverid);
     const int64_t own = chaosFloors(session);

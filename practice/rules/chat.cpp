@@ -17,6 +17,7 @@ constexpr const char* REPLIES[] = {"你好呀，很高兴认识你！", "收到�
                                    "好的，明天也记得送友情点哦"};
 
 const Shared<std::vector<ChatInfo>> recent("chat");  // lines of the world and cross-server channels
+
 struct ChatWaits {
     std::vector<std::pair<int64_t, int64_t>> replies;  // players who will answer, and when
     int64_t nextChatter = 0;
@@ -31,6 +32,7 @@ ChatInfo lineOf(Session& session, const Person& who, int64_t channel, std::strin
     line.create_time = time;
     return line;
 }
+
 MSG_CHAT_CHANNEL_RESP addressed(ChatInfo line, const Person& to) {
     line.targerid = to.id;
     line.targername = to.name;
@@ -39,6 +41,7 @@ MSG_CHAT_CHANNEL_RESP addressed(ChatInfo line, const Person& to) {
     line.targerheadframe = to.frame;
     return {.chat = std::move(line), .playerid = to.id, .name = to.name, .configid = to.head};
 }
+
 ChatInfo chatterLine(Session& session, int64_t number, int64_t channel, int64_t time) {
     const std::vector<Person>& all = people(channel == WORLD ? session.serverid : 1 + number % SERVERS);
     const Person& who = all[all.size() - 1 - size_t(number * 13 % 90)];
@@ -66,6 +69,7 @@ bool hears(const Session& listener, const Session& speaker, const ChatInfo& line
     if (line.channel == PROVINCE) return player.province == line.province;
     return line.channel == ALL_SERVERS || listener.serverid == speaker.serverid;
 }
+
 const Handler say([](Session& session, const MSG_CHAT_CHANNEL_REQ& request, MSG_CHAT_CHANNEL_RESP& answer) {
     constexpr size_t KEPT = 30;
     const player::Player& player = session.role->player;

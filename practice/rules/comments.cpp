@@ -40,6 +40,7 @@ static Board boardOf(Session& session, int64_t configid) {
     }
     return board;
 }
+
 static Board seenBy(Session& session, Board board) {
     for (comment::Comment& one : board) one.state = int64_t(voted(session).count(one.id));
     return board;

@@ -13,9 +13,11 @@ static Activity openGame(Session& session, int64_t activityid) {
     require(session.now() < act.end, ERR_ACTIVITY_OVER);
     return act;
 }
+
 static std::vector<Rule> rulesOf(const Activity& act, int64_t type) {
     return ActivityRecord{act.plan.data}.rulesOf(type);
 }
+
 static std::vector<item::Award> claimMissionOrGoods(const Activity& act, const Rule& rule, int64_t count) {
     require(rule.ruletype < FIRST_OWN);
     return act.claimUsually(rule, count);
@@ -29,6 +31,7 @@ struct Board {
     KEEP(gmid, templateid, refreshes, up, paid)
 };
 }  // namespace
+
 static const Kept<Board> boards("card board");
 
 static void showBoard(const Activity& act, ActivityRecord& record) {
@@ -40,6 +43,7 @@ static void showBoard(const Activity& act, ActivityRecord& record) {
         if (rule.ruletype == LINE) rule.progress = int64_t(board.paid.count(conditionOf(rule, POSITION)));
     }
 }
+
 static const OwnActivity cardGame({.activityid = activities::CardFlip,
                                    .show = showBoard,
                                    .claim = claimMissionOrGoods});
@@ -50,6 +54,7 @@ static void deal(Session& session, Board& board) {
     board.up.clear();
     board.paid.clear();
 }
+
 template <class Answer>
 static void payLines(const Activity& act, Board& board, Answer& answer) {
     const auto isUp = [&](int position) { return board.up.count(position) > 0; };
@@ -65,6 +70,7 @@ static void payLines(const Activity& act, Board& board, Answer& answer) {
         answer.rewardlist.push_back({.rewardtype = prize->PriceType, .cards = kinds, .award = award});
     }
 }
+
 // Flips one card, or with position 0 all that lie face down.
 template <class Answer>
 static void flip(Session& session, int64_t position, Answer& answer) {
@@ -78,6 +84,7 @@ static void flip(Session& session, int64_t position, Answer& answer) {
     payLines(act, board, answer);
     if (board.up.size() == CARDS) deal(session, board);
 }
+
 static const Handler flipOne([](Session& session, const MSG_ACTIVITY_BEAUTYOPEN_REQ& request,
                                 MSG_ACTIVITY_BEAUTYOPEN_RESP& answer) {
     answer.pos = counted(request.pos, CARDS);
@@ -102,6 +109,7 @@ struct Stairs {
     KEEP(gmid, climbed, paidDraws)
 };
 }  // namespace
+
 static const Kept<Stairs> towers("prize tower");
 
 static void showTower(const Activity& act, ActivityRecord& record) {
@@ -111,6 +119,7 @@ static void showTower(const Activity& act, ActivityRecord& record) {
         if (rule.ruletype == prizeTower::DRAW) rule.progress = conditionOf(rule) ? stairs.paidDraws : 0;
     }
 }
+
 static const OwnActivity floorGame({.activityid = activities::PrizeTower,
                                     .show = showTower,
                                     .claim = claimMissionOrGoods});
@@ -125,9 +134,11 @@ static void payDraws(const Activity& act, const MSG_ACTIVITY_BEAUTYSTAIRS_REQ& r
     if (paid) require(stateOf(towers, act).paidDraws++ < conditionOf(cost), ERR_SOLD_OUT);
     act.session.pay({{request.costid, request.costnum}});
 }
+
 static bool isFloorMark(const Rule& prize) {
     return g_tab<TAB_Item>(firstOf(prize.award).configid)->ItemType == IT_FLOOR_KEY;
 }
+
 // Draws a prize of the open floors. A floor's key opens the next floor. A prize of the top floor starts a new climb.
 static Amounts drawPrize(const Activity& act, int64_t& reset) {
     Stairs& stairs = stateOf(towers, act);
@@ -144,6 +155,7 @@ static Amounts drawPrize(const Activity& act, int64_t& reset) {
     }
     return amountsOf(won.award);
 }
+
 static const Handler climb([](Session& session, const MSG_ACTIVITY_BEAUTYSTAIRS_REQ& request,
                               MSG_ACTIVITY_BEAUTYSTAIRS_RESP& answer) {
     const Activity act = openGame(session, activities::PrizeTower);

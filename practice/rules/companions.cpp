@@ -30,6 +30,7 @@ struct Companions {
     KEEP(owned, bonus, rewarded, giftTaken, datesSpent, since)
 };
 }  // namespace
+
 static const Kept<Companions> friends("companions");
 
 static void strengthenHeroes(Session& session) {
@@ -39,6 +40,7 @@ static void strengthenHeroes(Session& session) {
         for (const List::Pair& part : wholeBonus(one)) own.bonus[part.id] += part.count;
     session.role->rateHeroes();
 }
+
 static const OnHeroValues cheered([](Role& role, const hero::Hero&, HeroValues& values) {
     for (const auto& [attribute, value] : friends(role).bonus) values.add(attribute, value);
 });
@@ -63,6 +65,7 @@ void welcomeCompanion(Session& session, int64_t configid) {
     require(friends(session).owned.emplace(configid, fresh).second, ERR_COMPANION_OWNED);
     strengthenHeroes(session);
 }
+
 static const On newGift(NewDay, [](Session& session) { friends(session).giftTaken = 0; });
 static const Handler daily([](Session& session, const MSG_HEARTEN_DAILY_REQ&, MSG_HEARTEN_DAILY_RESP& answer) {
     require(!friends(session).owned.count(FIRST_COMPANION), ERR_COMPANION_OWNED);
@@ -95,15 +98,18 @@ static Companion& ownCompanion(Session& session, int64_t configid) {
     require(found != friends(session).owned.end());
     return found->second;
 }
+
 static void payFor(Session& session, const GrowthStep& step) {
     require(!step.top);
     require(step.refusal.empty(), ERR_DATE_LEVEL);
     session.pay(step.cost);
 }
+
 static void tellGrowth(Session& session, const Companion& one) {
     strengthenHeroes(session);
     session.pushAfterAnswer(MSG_HEARTEN_UPDATE_RESP{.hearten = one});
 }
+
 static int64_t date(Session& session, Companion& one) {  // returns the gained experience
     if (dateStep(one).top) return 0;
     const TAB_HeartenLevel& row = dateRow(one);
@@ -116,6 +122,7 @@ static int64_t date(Session& session, Companion& one) {  // returns the gained e
     }
     return gain;
 }
+
 static const Handler paidDate([](Session& session, const MSG_HEARTEN_UPLV_REQ& request, MSG_HEARTEN_UPLV_RESP&) {
     Companion& one = ownCompanion(session, request.configid);
     payFor(session, dateStep(one));
@@ -146,11 +153,13 @@ static const Handler favour([](Session& session, const MSG_HEARTEN_REFINE_REQ& r
 static int64_t freeDates(Session& session) {
     return std::max<int64_t>(vipAllowance(session, FREE_DATES) - friends(session).datesSpent, 0);
 }
+
 template <class Message>
 static void tellDates(Session& session, Message& message) {
     message.free_time = friends(session).datesSpent ? friends(session).since : 0;
     message.free_count = freeDates(session);
 }
+
 static const On datesReturn(Tick, [](Session& session) {
     Companions& own = friends(session);
     const int64_t pause = globalValue(FREE_DATE_SECONDS);
@@ -162,6 +171,7 @@ static const On datesReturn(Tick, [](Session& session) {
     tellDates(session, news);
     session.push(news);
 });
+
 // Spends free dates, each with a random companion of the role. Returns the companions and the experience gained.
 static std::vector<List::Pair> spendDates(Session& session, int64_t count) {
     Companions& own = friends(session);
@@ -178,6 +188,7 @@ static std::vector<List::Pair> spendDates(Session& session, int64_t count) {
     for (const int64_t configid : met) tellGrowth(session, own.owned[configid]);
     return dates;
 }
+
 static const Handler oneDate([](Session& session, const MSG_HEARTEN_FREE_REQ&, MSG_HEARTEN_FREE_RESP& answer) {
     const List::Pair spent = spendDates(session, 1)[0];
     answer.heartenid = spent.id;

@@ -32,10 +32,12 @@ struct Enlistment {
     int64_t counted = 0;  // rounds whose kills are already in KillTally
     KEEP(monday, enrolled, rewarded, road, joined, power, claims, coins, stakes, counted)
 };
+
 struct KillTally {
     int64_t own = 0, server = 0;
     KEEP(own, server)
 };
+
 const Kept<Enlistment> enlistment("contest");
 const Kept<KillTally> tally("contest kills");
 
@@ -64,9 +66,11 @@ public:
     bool inBattle() const { return stage == cs_battle; }
     bool ended() const { return inBattle() && !now.section; }
     size_t lastRound() const { return std::min(now.round, war.rounds - 1); }  // the last round that has begun
+
     int64_t road() const {  // the middle road if the role hasn't chosen any
         return entry.road ? entry.road : entry.enrolled && stage >= cs_running ? MIDDLE_ROAD : 0;
     }
+
     std::vector<Squad> squads(size_t roundsFought) const {
         std::vector<Squad> all = war.after(roundsFought);
         all.erase(std::remove_if(all.begin(), all.end(), [this](auto& one) { return one.joined > time; }), all.end());
@@ -87,6 +91,7 @@ public:
         }
         return met;
     }
+
     Amounts claimMeetings() const {
         Amounts found;
         for (const AdventureEvent& meeting : meetings()) {
@@ -136,11 +141,13 @@ public:
 
 private:
     int64_t ownId() const { return session.role->player.id; }
+
     RoadWar fielded() const {
         const Squad own{ownId(), entry.power, true, road(),
                         entry.road ? entry.joined : stageStart(entry.monday, cs_running)};
         return {entry.monday, session.serverid, road() ? &own : nullptr};
     }
+
     void mailPrizes() const {
         constexpr int64_t FOR_OUTCOME = 1, FOR_KILLS = 2;
         const MSG_COMPET_INIT_RESP end = state();
@@ -165,6 +172,7 @@ void closeWeek(Session& session) {
     last.settle();
     if (const Amounts found = last.claimMeetings(); !found.empty()) sendMail(session, MEETINGS_MAIL, {}, found);
 }
+
 Contest contestOf(Session& session) {
     const int64_t monday = timeInWeek(session.now(), 0);
     if (enlistment(session).monday != monday) {
@@ -179,6 +187,7 @@ struct ContestNews {  // the state that the client has been sent
     size_t meetings = 0;
     bool ended = false;
 };
+
 void pushNews(const Contest& contest, const ContestNews& known, const ContestNews& news) {
     Session& session = contest.session;
     const bool staged = news.stage != known.stage || news.monday != known.monday;
@@ -197,6 +206,7 @@ void pushNews(const Contest& contest, const ContestNews& known, const ContestNew
         session.push(contest.state());
     if (closed) session.push(MSG_COMPET_CLOSED_RESP{});
 }
+
 const On announce(Tick, [](Session& session) {
     if (!mayEnter(session)) return;
     const Contest contest = contestOf(session);
@@ -227,6 +237,7 @@ Actor actorOf(Session& session, const Squad& squad) {
     actor.enrolltime = squad.joined;
     return actor;
 }
+
 CompetVersus versusOf(const Contest& contest, const Duel& duel) {
     CompetVersus versus{.atk = actorOf(contest.session, duel.atk),
                         .def = actorOf(contest.session, duel.def),
@@ -236,6 +247,7 @@ CompetVersus versusOf(const Contest& contest, const Duel& duel) {
     if (duel.round < contest.now.fought()) versus.resultcode = duel.attackerWon ? 1 : 2;
     return versus;
 }
+
 VersusActor sideOf(Session& session, const Squad& squad, const Side& afterBattle) {
     constexpr int64_t WHOLE = 10000;
     const Team team = teamOf(session, squad.id, CONTEST_LINEUP);
@@ -246,6 +258,7 @@ VersusActor sideOf(Session& session, const Squad& squad, const Side& afterBattle
             {.hero = hero, .start_hpper = WHOLE, .end_hpper = left.count(hero.id) ? left.at(hero.id) : WHOLE});
     return side;
 }
+
 template <class Answer>
 Fight tellInFull(Session& session, const Duel& duel, Answer& answer) {
     Fight fought = decidedFight(session, duel.battle());
@@ -255,6 +268,7 @@ Fight tellInFull(Session& session, const Duel& duel, Answer& answer) {
     answer.resultcode = duel.attackerWon ? 1 : 2;
     return fought;
 }
+
 std::pair<int64_t, int64_t> oddsOf(const Duel& duel) {
     const auto share = int64_t(100 * duel.attackersChance());
     for (const TAB_LadderGambling& band : g_tabSrc<TAB_LadderGambling>())
@@ -355,6 +369,7 @@ void holdBack(int64_t section, MSG_COMPET_GUESS_INFO_RESP& answer) {
     for (VersusActor* side : {&answer.atk, &answer.def})
         for (VersusHero& one : side->hero) one.end_hpper = 0;
 }
+
 const Handler offer([](Session& session, const MSG_COMPET_GUESS_INFO_REQ&, MSG_COMPET_GUESS_INFO_RESP& answer) {
     const Contest contest = contestOf(session);
     if (!contest.inBattle()) return;

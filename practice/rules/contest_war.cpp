@@ -16,12 +16,14 @@ static constexpr int64_t GROUND = 11000;
 int64_t stageStart(int64_t monday, int64_t stage) {
     return timeInWeek(monday, contestStart(g_tab<TAB_UnrealDistance>(stage)->StartTime));
 }
+
 static int64_t sectionLength(int64_t section) { return globalValue(CONTEST_SECTION_SECONDS, section - 1); }
 
 double Duel::attackersChance() const {
     const auto strength = [](const Squad& squad) { return std::pow(double(squad.power) + 1, 2); };
     return strength(atk) / (strength(atk) + strength(def));
 }
+
 int64_t Duel::battle() const { return decidedMatch(GROUND, atk.id, def.id, attackerWon, CONTEST_LINEUP); }
 
 RoadWar::RoadWar(int64_t week, int64_t serverid, const Squad* role)

@@ -15,6 +15,7 @@ struct Squad {
     int64_t road = 0, joined = 0;
     int64_t stamina = FULL_STAMINA, kills = 0;  // a win costs 1 stamina, a defeat all
 };
+
 struct Duel {
     int64_t id = 0;    // from 1
     size_t round = 0;  // from 0

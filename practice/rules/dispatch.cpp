@@ -19,6 +19,7 @@ struct Board {
     int64_t refreshes = 0;  // free refreshes used today
     KEEP(missions, refreshes)
 };
+
 const Kept<Board> board("dispatch");
 
 int64_t weighted(const std::vector<List::Pair>& choices, Role& role) {
@@ -28,6 +29,7 @@ int64_t weighted(const std::vector<List::Pair>& choices, Role& role) {
                ? 0
                : choices[std::discrete_distribution<size_t>(weights.begin(), weights.end())(role.random)].id;
 }
+
 // The first mission of a board is for beginners. A role that has never sent any heroes only gets such missions, and
 // only ones that its heroes can do.
 int64_t drawMission(Session& session, bool first) {
@@ -46,15 +48,18 @@ int64_t drawMission(Session& session, bool first) {
     }
     return weighted(beginner && !takeable.empty() ? takeable : missions, *session.role);
 }
+
 void fillBoard(Session& session) {
     std::vector<Adventure>& missions = board(session).missions;
     int64_t open = std::count_if(missions.begin(), missions.end(), [](const Adventure& one) { return !one.starttime; });
     for (; open < OPEN_MISSIONS; open++)
         missions.push_back({.id = session.role->nextId++, .configid = drawMission(session, open == 0)});
 }
+
 bool isOver(const Session& session, const Adventure& mission) {
     return mission.complete || (mission.starttime && missionEnd(mission) <= session.now());
 }
+
 bool completeDue(Session& session) {  // true if a mission has just ended
     bool any = false;
     for (Adventure& one : board(session).missions)
@@ -65,17 +70,21 @@ bool completeDue(Session& session) {  // true if a mission has just ended
         }
     return any;
 }
+
 int64_t freeRefreshes(Session& session) {
     const int64_t all = FREE_REFRESHES + REFRESHES_OF_PACK * packsBought(session, MORE_DISPATCHES_PACK);
     return std::max<int64_t>(all - board(session).refreshes, 0);
 }
+
 std::vector<int64_t> discounts(Session& session) {
     const std::optional<Activity> cheaper = runningActivity(session, activities::DispatchFestival);
     return cheaper ? cheaper->record().parameters : std::vector<int64_t>();
 }
+
 MSG_ADVENTURE_LIST_RESP listOf(Session& session) {
     return {.refreshcount = freeRefreshes(session), .adventure = board(session).missions};
 }
+
 std::vector<Adventure>::iterator missionOf(Session& session, int64_t id) {
     std::vector<Adventure>& missions = board(session).missions;
     const auto found =

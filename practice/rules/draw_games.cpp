@@ -13,6 +13,7 @@ struct Summons {
     int64_t day = 0, free = 0, forDiamonds = 0;  // the day of the run; the free draw left, and the draws for diamonds
     KEEP(gmid, pool, sinceHero, total, boxes, day, free, forDiamonds)
 };
+
 const Kept<Summons> kept("limited summon");
 const OwnActivity game({.activityid = KIND, .claim = noClaims});
 
@@ -24,6 +25,7 @@ Summons& today(const Activity& act) {
     }
     return own;
 }
+
 SummonData poolOf(const Activity& act, int64_t id) {
     return {.costid = {DIAMONDS, SENIOR_SCROLL, DIAMONDS, SENIOR_SCROLL},
             .costnum = {220, 1, 2000, 10},
@@ -31,6 +33,7 @@ SummonData poolOf(const Activity& act, int64_t id) {
             .upcount = GUARANTEE,
             .id = id};
 }
+
 void payFor(const Activity& act, const MSG_ACTIVITY_SUMMON_REQ& request) {
     Summons& own = today(act);
     require(request.count == 1 || request.count == 10);
@@ -101,6 +104,7 @@ struct Plates {
     std::vector<RewardPool> board;
     KEEP(gmid, day, redraws, sinceBest, board)
 };
+
 const Kept<Plates> kept("divination");
 
 void lay(const Activity& act, Plates& own) {
@@ -110,12 +114,14 @@ void lay(const Activity& act, Plates& own) {
         own.board.push_back({.configid = prize.id, .num = prize.count, .index = int64_t(own.board.size()) + 1});
     }
 }
+
 Plates& today(const Activity& act) {
     Plates& own = stateOf(kept, act);
     if (std::exchange(own.day, act.openday) != act.openday) own.redraws = 0;
     if (own.board.empty()) lay(act, own);
     return own;
 }
+
 // Draws a plate. The best one only comes by the guarantee or with a small chance.
 Amounts takePlate(const Activity& act, Plates& own) {
     const auto isLeft = [](const RewardPool& plate) { return plate.status == 0; };
@@ -177,6 +183,7 @@ struct Machine {
     KEEP(gmid, pass, chosen, grandOut, forDiamonds, opened, taken, won)
     int64_t price() const { return FIRST_PRICE + PRICE_STEP * forDiamonds; }
 };
+
 const Kept<Machine> kept("egg machine");
 
 std::vector<EggReward> optionsOf(const Activity& act) {
@@ -189,6 +196,7 @@ std::vector<EggReward> optionsOf(const Activity& act) {
                            .rounds = one[2].toInt()});
     return options;
 }
+
 std::vector<EggReward> poolOf(const Activity& act) {  // the grand prize last
     const Amounts prizes = pairsOf(act.plan.file["prizes"]);
     std::vector<EggReward> pool;

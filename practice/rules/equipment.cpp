@@ -11,6 +11,7 @@ static int64_t placeOf(int64_t configid) {  // from 1; 0: it can't be worn
     const int64_t type = g_tab<TAB_Item>(configid)->ItemType;
     return type > 4000 && type <= 4000 + PLACES ? type - 4000 : 0;
 }
+
 static void wear(Session& session, hero::Hero& hero, int64_t place, int64_t configid) {  // 0: takes off what is worn
     hero.equip_hole.resize(PLACES);
     int64_t& worn = hero.equip_hole[size_t(counted(place, PLACES) - 1)];
@@ -20,6 +21,7 @@ static void wear(Session& session, hero::Hero& hero, int64_t place, int64_t conf
     worn = configid;
     session.role->changed(hero);
 }
+
 static const OnHeroGone giveBack([](Role& role, const hero::Hero& hero) {
     for (int64_t worn : hero.equip_hole)
         if (worn) role.give({{worn, 1}});

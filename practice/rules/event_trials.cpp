@@ -22,11 +22,13 @@ struct Progress {
     std::map<int64_t, ChapterChallengeLog> victories;  // by boss
     KEEP(gmid, chapter, boss, victories)
 };
+
 const Kept<Progress> kept("awakening");
 
 int64_t endOf(const Activity& act, const TAB_ExtremeTraining& chapter) {
     return std::min(act.start + chapter.Time * HOUR, act.end);
 }
+
 Progress& current(const Activity& act) {
     const auto left = g_tabSrc<TAB_ExtremeTraining>(
         [&](const TAB_ExtremeTraining& row) { return act.session.now() < endOf(act, row); });
@@ -35,6 +37,7 @@ Progress& current(const Activity& act) {
     if (own.chapter != chapter) own = {act.gmid, chapter};
     return own;
 }
+
 Side bossOf(const TAB_ExtremeTraining& chapter, int64_t boss) {
     const size_t place = size_t(boss - 1);
     const int64_t shown = chapter.u_ShowMonster[place];
@@ -42,12 +45,14 @@ Side bossOf(const TAB_ExtremeTraining& chapter, int64_t boss) {
     return monsterSide(chapter.u_Monster[place].pairs(), chapter.Formationid,
                        hero ? hero->s_Name : g_tab<TAB_Monster>(shown)->s_Name);
 }
+
 ChapterChallengeLog logOf(Session& session, const Person& who, int64_t battleid) {
     auto log = card<ChapterChallengeLog>(session, who);
     log.battleid = battleid;
     log.create_time = session.now();
     return log;
 }
+
 std::vector<ChapterChallengeLog> logsOf(Session& session, const Progress& own, int64_t boss) {
     std::vector<ChapterChallengeLog> logs;
     if (own.victories.count(boss)) logs.push_back(own.victories.at(boss));
@@ -58,6 +63,7 @@ std::vector<ChapterChallengeLog> logsOf(Session& session, const Progress& own, i
     }
     return logs;
 }
+
 const OnExhibitionFoe onBoss([](int64_t ground, int64_t chapterAndBoss, ExhibitionFoe& foe) {
     if (ground == FIGHT_TYPE_8000)
         foe = {bossOf(*g_tab<TAB_ExtremeTraining>(chapterAndBoss / 10), chapterAndBoss % 10), true};
@@ -117,15 +123,18 @@ struct Best {
     std::vector<battle::NoteItem> notes;
     KEEP(beaten, hurt, battleid, notes)
 };
+
 struct Trial {
     int64_t gmid = 0, day = 0, used = 0, fought = 0, boxes = 0;
     int64_t unpaidUntil = 0;  // end of the run, while its rank reward is still to be paid; else 0
     std::map<int64_t, Best> bosses;
     KEEP(gmid, day, used, fought, boxes, unpaidUntil, bosses)
 };
+
 const Kept<Trial> kept("cross-server trial");
 
 int64_t pointsFor(int64_t hurt) { return (hurt + DAMAGE_PER_POINT - 1) / DAMAGE_PER_POINT; }
+
 RankData entryOf(Session& session, const Person& who, int64_t hurt, int64_t battleid) {
     auto entry = card<RankData>(session, who);
     entry.playername = who.name;
@@ -134,6 +143,7 @@ RankData entryOf(Session& session, const Person& who, int64_t hurt, int64_t batt
     entry.battleid = battleid;
     return entry;
 }
+
 // The ranking for one boss, or with 0 for all together.
 std::vector<RankData> ranking(Session& session, const Trial& own, int64_t boss) {
     std::vector<RankData> list;
@@ -158,11 +168,13 @@ std::vector<RankData> ranking(Session& session, const Trial& own, int64_t boss) 
     for (size_t i = 0; i < list.size(); i++) list[i].rank = int64_t(i) + 1;
     return list;
 }
+
 const OnExhibitionFoe onBoss([](int64_t ground, int64_t group, ExhibitionFoe& foe) {
     if (ground != FIGHT_TYPE_10000) return;
     const auto levels = g_tabSrc<TAB_Trial>([group](const TAB_Trial& row) { return row.GroupId == group; });
     if (!levels.empty()) foe.side = monsterSide(levels.back()->u_MonsterId.pairs(), levels.back()->Formationid);
 });
+
 RankData standing(Session& session, const Trial& own) {  // the role's entry, with `rank` in percent
     for (RankData entry : own.fought ? ranking(session, own, 0) : std::vector<RankData>())
         if (entry.playerid == session.role->player.id) {
@@ -171,6 +183,7 @@ RankData standing(Session& session, const Trial& own) {  // the role's entry, wi
         }
     return {};
 }
+
 void payBand(Session& session) {
     Trial& own = kept(session);
     if (!own.unpaidUntil || session.now() < own.unpaidUntil) return;
@@ -181,12 +194,14 @@ void payBand(Session& session) {
             if (plan.data.activityid == KIND && percent && percent <= conditionOf(band))
                 return mailPrizes({session, plan}, amountsOf(band.award));
 }
+
 Trial& today(const Activity& act) {
     payBand(act.session);
     Trial& own = stateOf(kept, act);
     if (std::exchange(own.day, act.openday) != act.openday) own.used = 0;
     return own;
 }
+
 const On newDay(NewDay, payBand);
 const OwnActivity game({.activityid = KIND, .claim = noClaims});
 

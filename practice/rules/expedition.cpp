@@ -28,6 +28,7 @@ struct ExpeditionRun {
     Health shares;  // health of heroes that have fought
     KEEP(levelid, stand, blocks, returned, buffs, lent, shares)
 };
+
 const Kept<ExpeditionRun> kept("expedition");
 const Kept<std::set<int64_t>> chestsTaken("expeditionChests");
 
@@ -76,12 +77,15 @@ public:
         const auto found = run.blocks.find(blockid);
         return found == run.blocks.end() ? nullptr : &found->second;
     }
+
     bool isOpened(int64_t blockid) const { return orEmpty(record(blockid)).opened; }
+
     ExpeditionBlock& change(int64_t blockid) {
         require(record(blockid));
         _changed.insert(blockid);
         return run.blocks[blockid];
     }
+
     void push() const {
         MSG_EXPEDITION_BLOCK_RESP message;
         for (const int64_t blockid : _changed) message.block.push_back(*record(blockid));
@@ -94,11 +98,13 @@ public:
             if (const int64_t id = board.idOf(cell)) ids.push_back(id);
         return ids;
     }
+
     const Block& withinReach(int64_t blockid) const {
         const std::vector<int64_t> near = around(run.stand);
         require(std::count(near.begin(), near.end(), blockid), ERR_NOT_THERE);
         return board.at(blockid);
     }
+
     bool canWalkTo(int64_t goal) const {
         std::set<int64_t> seen{run.stand};
         for (std::vector<int64_t> ahead{run.stand}; !ahead.empty();) {
@@ -116,6 +122,7 @@ public:
         for (size_t i = first; i < named.size(); i++)
             if (board.at(named[i]).kind() == kind) change(named[i]).opened = 1;
     }
+
     void spring(const Block& block) {
         if (block.kind() == Kind::Ambush && !isOpened(block.blockid)) change(block.blockid).opened = 1;
     }

@@ -21,6 +21,7 @@ struct Feats {
     int64_t betsWon = 0, mostBetsWon = 0;                    // in a row
     KEEP(dealt, taken, healed, copyDamage, upsets, wins, guildCoins, recharged, reported, betsWon, mostBetsWon)
 };
+
 static const Kept<Feats> feats("feats");
 
 static void noteBest(int64_t& best, int64_t now) { best = std::max(best, now); }
@@ -40,6 +41,7 @@ static void noteHeroes(Feats& own, const battle::BattleData& data) {
         }
     }
 }
+
 static const OnFought noteBattle([](Session& session, const Fight& fought) {
     Feats& own = feats(session);
     if (fought.won) own.wins[fought.data.goundid]++;
@@ -80,6 +82,7 @@ std::optional<int64_t> featOf(Session& session, int64_t goal, const List& param)
         SkillsLearned = 100,
         GuildCoins = 102
     };
+
     Feats& own = feats(session);
     const std::vector<hero::Hero>& heroes = session.role->heroes;
     const auto count = [&](auto fits) { return std::count_if(heroes.begin(), heroes.end(), fits); };

@@ -23,6 +23,7 @@ struct Relations {
 
     bool knows(int64_t id) const { return friends.count(id) || blacklist.count(id) || applicants.count(id); }
 };
+
 const Kept<Relations> relations("friends");
 
 Friend entry(Session& session, const Person& who, Relation relation = IsFriend) {
@@ -33,9 +34,11 @@ Friend entry(Session& session, const Person& who, Relation relation = IsFriend) 
     one.instance = instanceOf(session, who.serverid);
     return one;
 }
+
 void tellOf(Session& session, int64_t id, Relation relation) {
     if (session.inScene) session.push(MSG_NFRIEND_UPDATE_RESP{.player = entry(session, person(session, id), relation)});
 }
+
 std::vector<Person> strangers(Session& session, size_t count) {
     std::vector<Person> some =
         peopleNear(session.serverid, session.role->player.fightpower, 12, session.role->random());
@@ -46,12 +49,15 @@ std::vector<Person> strangers(Session& session, size_t count) {
     some.resize(std::min(some.size(), count));
     return some;
 }
+
 bool hasRoom(const Relations& own) { return int64_t(own.friends.size()) < globalValue(MOST_FRIENDS); }
+
 void befriend(Relations& own, int64_t id) {
     own.applicants.erase(id);
     own.asked.erase(id);
     own.friends.insert(id);
 }
+
 void meet(Session& session, size_t friends, size_t applicants) {
     for (const Person& who : strangers(session, friends)) {
         relations(session).gifts.insert(who.id);

@@ -8,6 +8,7 @@ namespace practice {
 static void markClaimed(Role& role, const TAB_OpenSystem& function) {
     role.player.funid |= int64_t(1) << (function.id - 1);
 }
+
 static const Handler claim([](Session& session, const player::MSG_PLAYER_OPEN_FUN_REQ& request,
                               player::MSG_PLAYER_OPEN_FUN_RESP&) {
     const auto function = g_tab<TAB_OpenSystem>(request.configid);

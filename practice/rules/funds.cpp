@@ -15,6 +15,7 @@ static void showDays(const Activity& act, ActivityRecord& record) {
     for (Rule& rule : record.rule)
         if (rule.ruletype == GIFT_1002) rule.progress = day;
 }
+
 static void showLevels(const Activity&, ActivityRecord& record) {
     if (isBought(record)) return;
     for (Rule& rule : record.rule) rule.progress = 0;
@@ -27,6 +28,7 @@ static void sellPoints(const Activity& act, const Rule& sale, int64_t points) {
     for (const Rule& rule : act.plan.data.rule)
         if (isFundStep(rule)) act.step(rule.index).progress += points;
 }
+
 static void operateFund(const Activity& act, const Rule& rule, MSG_ACTIVITY_OPERATION_RESP& answer) {
     if (rule.ruletype == POINTS_9020) return sellPoints(act, rule, answer.param.empty() ? 0 : answer.param[0]);
     require(isFundStep(rule) && rule.rewardstatus != BOTH_TAKEN, ERR_CLAIMED);
@@ -64,6 +66,7 @@ static std::vector<BargainFund> bargainFunds(const Activity& act) {
     }
     return funds;
 }
+
 static void noteBargainFund(const Activity& act, const Deed& deed) {
     for (const Value& given : act.plan.file["products"].items())
         if (deed.goal == Recharged && deed.subject == given["id"].toInt())

@@ -16,6 +16,7 @@ T& stateOf(const Kept<T>& kept, const Activity& act) {
     if (state.gmid != act.gmid) state = T{act.gmid};
     return state;
 }
+
 // Both refuse the request if the game is over. playedGame is for requests that change it: the client fetches it again.
 Activity runningGame(Session&, int64_t activityid);
 Activity playedGame(Session&, int64_t activityid);

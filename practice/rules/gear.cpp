@@ -12,6 +12,7 @@ namespace practice {
 static int64_t between(std::mt19937_64& luck, int64_t least, int64_t most) {
     return least + int64_t(luck() % uint64_t(std::max<int64_t>(most - least, 0) + 1));
 }
+
 template <class T>
 static T takeAny(std::vector<T>& from, std::mt19937_64& luck) {
     std::swap(from[luck() % from.size()], from.back());
@@ -25,6 +26,7 @@ static void rollRune(item::Item& rune, int64_t quality, std::mt19937_64& luck) {
     struct Range {
         int64_t attribute, most;  // most: the highest value at the fifth quality
     };
+
     std::vector<Range> ranges{{7, 150}, {6, 1100}, {102, 500}, {9, 9}, {8, 36}};
     const int64_t line = rune.configid / 10 % 10 - 1;
     const size_t extra = quality >= 5;
@@ -44,15 +46,18 @@ static void rollRune(item::Item& rune, int64_t quality, std::mt19937_64& luck) {
     for (const item::Prop& prop : rune.prop) values.push_back({prop.id, prop.value});
     rune.score = treasurePower(values, rune.skill);
 }
+
 item::Prop rollAttribute(int64_t id, std::mt19937_64& luck) {
     const auto range = g_tab<TAB_TreasureRandomAtt>(id);
     return {.id = range->id, .value = between(luck, range->AttMin, range->AttMax)};
 }
+
 static void rollTreasure(item::Item& treasure, const TAB_Treasure& row, std::mt19937_64& luck) {
     std::vector<int64_t> ranges(row.u_RandomAtt[0].begin(), row.u_RandomAtt[0].end());
     while (int64_t(treasure.prop.size()) < row.Grade - 1 && !ranges.empty())
         treasure.prop.push_back(rollAttribute(takeAny(ranges, luck), luck));
 }
+
 void rollGear(item::Item& item, std::mt19937_64& luck) {
     const auto row = g_tab<TAB_Item>(item.configid);
     item.prop.clear();
@@ -60,6 +65,7 @@ void rollGear(item::Item& item, std::mt19937_64& luck) {
     if (row->ButtonType == BT_RUNE) rollRune(item, row->Quality, luck);
     if (row->ButtonType == BT_TREASURE) rollTreasure(item, *g_tab<TAB_Treasure>(item.configid), luck);
 }
+
 static const OnNewItem roll([](Role& role, item::Item& item) { rollGear(item, role.random); });
 
 void setWearer(Role& role, int64_t itemId, int64_t heroid) {
@@ -77,6 +83,7 @@ static int64_t itemFor(const hero::Hero& hero, int64_t type) {
     const auto rows = g_tabSrc<TAB_Item>([type](const TAB_Item& row) { return row.ItemType == type; });
     return rows.empty() ? 0 : rows[size_t(std::min(hero.lv, TOP_LEVEL)) * (rows.size() - 1) / TOP_LEVEL]->id;
 }
+
 static void dress(hero::Hero& hero, Outfit& outfit) {
     std::mt19937_64 luck(uint64_t(hero.id));
     const auto wear = [&](int64_t configid) {
@@ -100,6 +107,7 @@ static void dress(hero::Hero& hero, Outfit& outfit) {
         outfit.cards.push_back({.configid = hero.totemid, .lv = star * 10 - 2, .grade = star, .heroid = hero.id});
     }
 }
+
 Outfit outfitOf(const Session& session, const Person& owner, Team& team) {
     Outfit outfit;
     const Role* const role = owner.computer ? nullptr : session.world.role(owner.id);

@@ -15,5 +15,6 @@ struct Outfit {
     std::vector<item::Item> items;
     std::vector<totem::Totem> cards;
 };
+
 Outfit outfitOf(const Session&, const Person& owner, Team&);
 }  // namespace practice

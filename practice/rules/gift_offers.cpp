@@ -22,6 +22,7 @@ static bool hasPaid(const Activity& act) {
     const std::vector<Rule> purchases = act.record().rulesOf(RULE_1035);
     return !purchases.empty() && purchases.back().progress > 0;
 }
+
 static void add(Amounts& all, const std::vector<ActivityReward>& lines) {
     for (const ActivityReward& line : lines) {
         const auto same = std::find_if(all.begin(), all.end(), [&](auto& one) { return one.id == line.configid; });
@@ -31,6 +32,7 @@ static void add(Amounts& all, const std::vector<ActivityReward>& lines) {
             same->count += line.count;
     }
 }
+
 static Amounts missedPremium(const Activity& act) {
     Amounts missed;
     for (const Rule& rule : act.record().rule)
@@ -49,21 +51,25 @@ static Amounts newPassLevels(const Activity& act) {
     }
     return due;
 }
+
 static void grantPassRewards(const Activity& act, const Deed& deed) {
     const bool points = deed.goal == Gained && deed.subject == act.plan.file["points"].toInt();
     const Amounts due = points ? newPassLevels(act) : boughtBy(deed, act.plan.data) ? missedPremium(act) : Amounts();
     if (!due.empty()) act.session.pushAfterAnswer(MSG_ACTIVITY_ONREWARD_RESP{.award = act.session.give(due)});
 }
+
 static void renewWeeklyMissions(const Activity& act) {
     const std::vector<int64_t> week{(act.openday - 1) / 7};
     if (std::exchange(act.run().notes["week"], week) == week) return;
     for (const Rule& rule : act.plan.data.rule)
         if (conditionOf(rule, battlePass::GROUP) == battlePass::Weekly) act.run().steps.erase(rule.index);
 }
+
 static std::vector<item::Award> claimMission(const Activity& act, const Rule& rule, int64_t count) {
     require(rule.ruletype != RULE_1040);
     return act.claimUsually(rule, count);
 }
+
 static const OwnActivity pass({.activityid = activities::BattlePass,
                                .claim = claimMission,
                                .deed = grantPassRewards,
@@ -73,16 +79,19 @@ static std::vector<item::Award> claimBoxes(const Activity& act, Rule task, int64
     if (hasPaid(act)) task.award.insert(task.award.end(), task.cost.begin(), task.cost.end());
     return act.claimUsually(task, count);
 }
+
 static void makeUpBoxes(const Activity& act, const Deed& deed) {
     const Rule* const upgrade = boughtBy(deed, act.plan.data);
     if (!upgrade) return;
     act.session.push(MSG_ACTIVITY_ONREWARD_RESP{
         .gmid = act.gmid, .index = upgrade->index, .rewardstatus = 1, .award = act.session.give(missedPremium(act))});
 }
+
 static const OwnActivity boxUpgrade({.activityid = activities::BoxUpgrade, .claim = claimBoxes, .deed = makeUpBoxes});
 
 // --- packs whose content the player picks; a pick is a place in the pool, from 1 ---
 static std::string picksKey(const Rule& pack) { return "picks" + std::to_string(pack.index); }
+
 static void showPicks(const Activity& act, ActivityRecord& record) {
     const auto& notes = act.run().notes;
     for (Rule& pack : record.rule) {
@@ -94,6 +103,7 @@ static void showPicks(const Activity& act, ActivityRecord& record) {
         }
     }
 }
+
 static void pick(const Activity& act, const Rule& pack, MSG_ACTIVITY_OPERATION_RESP& answer) {
     require(!reached(pack), ERR_SOLD_OUT);
     require(answer.param.size() == pack.rewardpool.size());
@@ -101,6 +111,7 @@ static void pick(const Activity& act, const Rule& pack, MSG_ACTIVITY_OPERATION_R
         require(size_t(answer.param[slot]) <= pack.rewardpool[slot].award.size());
     act.run().notes[picksKey(pack)] = answer.param;
 }
+
 static const OwnActivity chosenPacks({.activityid = activities::ChosenPacks, .show = showPicks, .operate = pick});
 
 // --- lists of packs; the progress of a free gift is the number of its claims ---
@@ -108,25 +119,30 @@ static void showClaims(const Activity&, ActivityRecord& record) {
     for (Rule& rule : record.rule)
         if (rule.ruletype == GIFT_1002) rule.progress = rule.rewardstatus;
 }
+
 static std::vector<item::Award> claimFreeGift(const Activity& act, Rule gift, int64_t count) {
     require(gift.ruletype == GIFT_1002);
     gift.progress = conditionOf(gift);
     return act.claimUsually(gift, count);
 }
+
 static const OwnActivity lists({.activityid = activities::Packs, .show = showClaims, .claim = claimFreeGift});
 
 // When a certain rule is fulfilled, it unlocks a growth pack, which is then sold for some days.
 static std::string sinceKey(const Rule& pack) { return "since" + std::to_string(pack.index); }
+
 static bool isUnlocked(const Activity& act, const Rule& pack) {
     for (const Rule& goal : act.plan.data.rule)
         if (goal.index == conditionOf(pack, growthPacks::UNLOCKED_BY))
             return usualProgress(act, goal) >= conditionOf(goal);
     return false;
 }
+
 static int64_t saleStart(const Activity& act, const Rule& pack) {
     const auto noted = act.run().notes.find(sinceKey(pack));
     return noted != act.run().notes.end() ? noted->second.at(0) : act.start + (act.openday - 1) * DAY;
 }
+
 static void showGrowthPacks(const Activity& act, ActivityRecord& record) {
     showClaims(act, record);
     for (Rule& pack : record.rule)
@@ -135,6 +151,7 @@ static void showGrowthPacks(const Activity& act, ActivityRecord& record) {
             pack.condition.push_back(saleStart(act, pack));
         }
 }
+
 static void checkGrowthSale(const Activity& act, const Deed& deed) {
     const Rule* const pack = boughtBy(deed, act.plan.data);
     if (!pack) return;
@@ -142,10 +159,12 @@ static void checkGrowthSale(const Activity& act, const Deed& deed) {
     require(act.session.now() <= saleStart(act, *pack) + conditionOf(*pack, growthPacks::DAYS) * DAY,
             ERR_ACTIVITY_OVER);
 }
+
 static std::vector<item::Award> claimGrowthGift(const Activity& act, const Rule& gift, int64_t count) {
     require(isUnlocked(act, gift), ERR_NOT_REACHED);
     return claimFreeGift(act, gift, count);
 }
+
 static const OwnActivity growthPacks(
     {.activityid = activities::GrowthPath, .show = showGrowthPacks, .claim = claimGrowthGift, .deed = checkGrowthSale});
 static const On noteSaleStarts(Changed, [](Session& session) {
@@ -160,11 +179,13 @@ static const On noteSaleStarts(Changed, [](Session& session) {
 
 // --- fast growth ---
 static const Kept<std::map<int64_t, int64_t>> growthSteps("fast growth");  // by line
+
 static std::map<int64_t, int64_t>& stepsOf(Session& session) {
     auto& steps = growthSteps(session);
     for (const TAB_ExtraGift& step : g_tabSrc<TAB_ExtraGift>()) steps.emplace(step.Type, step.Level);
     return steps;
 }
+
 static const Handler lines([](Session& session, const recharge::MSG_RECHARGE_BARGAINGIFT_REQ&,
                               recharge::MSG_RECHARGE_BARGAINGIFT_RESP& answer) {
     for (const auto& [type, level] : stepsOf(session)) answer.list.push_back({.type = type, .curlevel = level});

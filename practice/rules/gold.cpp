@@ -11,6 +11,7 @@ struct Harvest {
     std::map<int64_t, int64_t> taken;  // by tier
     KEEP(since, taken)
 };
+
 const Kept<Harvest> harvest("gold");
 
 int64_t& takenOf(Session& session, int64_t tier) {
@@ -20,6 +21,7 @@ int64_t& takenOf(Session& session, int64_t tier) {
     if (harvest(session).since != renewal) harvest(session) = {renewal};
     return harvest(session).taken[tier];
 }
+
 // Rises with the level, and by 5% for each VIP level.
 int64_t goldOf(const Session& session, const TAB_Gold& tier) {
     const player::Player& player = session.role->player;

@@ -24,6 +24,7 @@ struct Seeker {
     int64_t exits = 0;
     KEEP(applied, exits)
 };
+
 const Kept<Guild> guilds("guild");
 const Kept<Seeker> seeker("guildSeeker");
 
@@ -49,6 +50,7 @@ Faction recordOf(const Session& session, const ComputerGuild& guild) {
             .chairmanname = leader.name,
             .enliven = guild.lv * 900};
 }
+
 std::vector<Faction> allGuilds(Session& session) {
     std::vector<Faction> all;
     if (guilds(session).record.id) all.push_back(guildRecord(session));
@@ -56,20 +58,24 @@ std::vector<Faction> allGuilds(Session& session) {
         if (guild.id != guilds(session).record.id && !guild.members.empty()) all.push_back(recordOf(session, guild));
     return all;
 }
+
 std::vector<Faction> guildsByPower(Session& session) {
     std::vector<Faction> all = allGuilds(session);
     std::stable_sort(all.begin(), all.end(), [](const Faction& a, const Faction& b) { return a.power > b.power; });
     return all;
 }
+
 bool meetsConditions(const Session& session, const Faction& guild) {
     return session.role->player.lv >= guild.needlv && session.role->player.fightpower >= guild.needpower;
 }
+
 void requireFree(const Session& session) {
     const player::Player& player = session.role->player;
     require(!player.factionid, ERR_IN_GUILD);
     require(!player.exit_faction_time || session.now() >= player.exit_faction_time + globalValue(GUILD_REJOIN_SECONDS),
             ERR_JUST_LEFT);
 }
+
 void requireNewName(Session& session, const std::string& name) {
     require(!name.empty() && g_strRellen(name) <= 2 * globalValue(LONGEST_GUILD_NAME) && !filter_spec_chars(name));
     for (const Faction& guild : allGuilds(session)) require(guild.name != name, ERR_GUILD_NAME_TAKEN);
@@ -92,10 +98,12 @@ void enter(Session& session, Post post) {
 }  // namespace
 
 Guild& guildOf(Session& session) { return guilds(session); }
+
 Guild& ownGuild(Session& session) {
     require(guilds(session).record.id, ERR_NOT_IN_GUILD);
     return guilds(session);
 }
+
 Faction guildRecord(Session& session) {
     Faction record = guilds(session).record;
     record.max_member = g_tab<TAB_Guild>(record.lv)->MemberLimit;
@@ -110,13 +118,16 @@ Faction guildRecord(Session& session) {
     }
     return record;
 }
+
 void pushGuild(Session& session) { session.push(MSG_FACTION_UPATE_BASE_RESP{.faction = guildRecord(session)}); }
+
 void addGuildLog(Session& session, GuildLogType type, const std::string& text, int64_t time) {
     constexpr size_t KEPT = 60;
     std::vector<Log>& log = guilds(session).log;
     if (log.size() >= KEPT) log.erase(log.begin());
     log.push_back({.log = text, .create_time = time ? time : session.now(), .log_type = type});
 }
+
 bool isWarDay(Session& session) {
     const int weekday = g_FormatUnixTime2Date(session.now()).weekday;
     return guilds(session).record.lv >= globalValue(GUILD_WAR_LEVEL) && weekday % 2 == 1 && weekday != 7;
@@ -139,6 +150,7 @@ void joinGuild(Session& session, int64_t id, Post post) {
     if (id % 100 == 3) guild.leaderLeft = session.now() - 9 * DAY;
     enter(session, post);
 }
+
 void leaveGuild(Session& session) {
     guilds(session) = {};
     seeker(session).exits++;

@@ -26,6 +26,7 @@ struct Guild {
 
     faction::Member* member(int64_t playerid);  // null when there is none
 };
+
 Guild& guildOf(Session&);   // its id is 0 if the role has no guild
 Guild& ownGuild(Session&);  // refuses the request if the role has no guild
 std::vector<faction::Member> guildMembers(Session&);

@@ -13,5 +13,6 @@ inline Side sideWithBonus(Session& session, int64_t lineuptype, int64_t bonus, i
     for (Combatant& fighter : side.fighters) fighter.attack += fighter.attack * share / WHOLE;
     return side;
 }
+
 void countWarWin(Session&, bool ofTheGuild);  // for the achievements
 }  // namespace practice

@@ -29,20 +29,24 @@ struct Copy {
     std::map<int64_t, int64_t> praise;  // by member
     KEEP(damage, logs, bonus, bonusEnds, livedUntil, praise)
 };
+
 struct CopyDay {
     int64_t challenges = 0, purchases = 0;  // used and bought today
     std::set<int64_t> praised;
     KEEP(challenges, purchases, praised)
 };
+
 struct CopyWatch {
     int64_t nextTurn = 0;  // 0 until the client has asked for a stage
 };
+
 const Kept<Copy> copies("guildCopy");
 const Kept<CopyDay> today("guildCopyDay");
 
 int64_t challengesLeft(Session& session) {
     return globalValue(GUILD_COPY_CHALLENGES) + today(session).purchases - today(session).challenges;
 }
+
 int64_t purchasesLeft(Session& session) { return globalValue(GUILD_COPY_PURCHASES) - today(session).purchases; }
 int64_t bonusInForce(Session& session) { return session.now() < copies(session).bonusEnds ? copies(session).bonus : 0; }
 
@@ -50,12 +54,15 @@ Side bossOf(int64_t stage) {
     const auto row = g_tab<TAB_GuildLevel>(stage);
     return monsterSide(row->u_Monster.pairs(), row->Formationid);
 }
+
 int64_t fullHealth(int64_t stage) {
     int64_t health = 0;
     for (const Combatant& monster : bossOf(stage).fighters) health += monster.warrior.max_hp;
     return health;
 }
+
 int64_t healthLeft(Session& session) { return fullHealth(guildOf(session).stage) - copies(session).damage; }
+
 Side woundedBoss(Session& session) {
     Side boss = bossOf(guildOf(session).stage);
     int64_t damage = copies(session).damage;
@@ -72,6 +79,7 @@ LevelLog* entryOf(Session& session, int64_t stage, int64_t playerid) {
         if (entry.playerid == playerid) return &entry;
     return nullptr;
 }
+
 Level stageRecord(Session& session, int64_t stage) {
     Copy& copy = copies(session);
     Level record{.levelid = stage};
@@ -85,6 +93,7 @@ Level stageRecord(Session& session, int64_t stage) {
     }
     return record;
 }
+
 void pushStage(Session& session, int64_t fought) {
     const int64_t stage = guildOf(session).stage;
     session.push(MSG_FACTION_LEVEL_UPDATE_RESP{.levelid = stage,
@@ -104,6 +113,7 @@ void mailRewards(Session& session, const TAB_GuildLevel& stage, int64_t killer) 
         if (place >= int64_t(band[0]) && place <= int64_t(band[1]))
             sendMail(session, RANK_MAIL, {name, std::to_string(place)}, rollDrop(band[2], session.role->random));
 }
+
 void killBoss(Session& session, const Person& killer, int64_t time) {
     const TAB_GuildLevel& stage = *g_tab<TAB_GuildLevel>(guildOf(session).stage++);
     mailRewards(session, stage, killer.id);
@@ -117,6 +127,7 @@ struct Blow {
     int64_t damage = 0, battleid = 0;  // battleid 0: a sweep
     std::vector<battle::NoteItem> notes = {};
 };
+
 // Adds a member's attack to the log. Returns the damage that the boss has taken.
 int64_t strike(Session& session, const Person& member, const Blow& blow, int64_t time) {
     const int64_t stage = guildOf(session).stage, damage = std::min(blow.damage, healthLeft(session));
@@ -148,6 +159,7 @@ Blow blowOf(Session& session, int64_t member, int64_t stage) {
         if (note.atk == 1) blow.damage += note.hurt = int64_t(double(note.hurt) * share);
     return blow;
 }
+
 void letMembersStrike(Session& session) {
     const Guild& guild = guildOf(session);
     int64_t& time = copies(session).livedUntil;

@@ -19,6 +19,7 @@ struct Standing {
     std::map<int64_t, int64_t> progress;  // by task
     KEEP(boxes, total, today, week, level, progress)
 };
+
 const Kept<Standing> standing("guildStanding");
 const Kept<std::vector<player::Trick>> learnt("guildSkills");
 
@@ -31,10 +32,12 @@ std::vector<player::Trick>& skills(Session& session) {
                 all.push_back({.pos = slot, .skilltype = type, .profession = page});
     return all;
 }
+
 SkillTree treeOf(Session& session, int64_t type, int64_t page) {
     require((type == RoutineSkills || type == CombatSkills) && page >= 1 && page <= SKILL_PAGES);
     return SkillTree(type, page, skills(session));
 }
+
 MSG_FACTION_GETTASK_RESP tasksOf(Session& session) {
     const Standing& own = standing(session);
     MSG_FACTION_GETTASK_RESP all{
@@ -43,10 +46,12 @@ MSG_FACTION_GETTASK_RESP tasksOf(Session& session) {
         all.tasklist.push_back({.id = task.id, .progress = own.progress.count(task.id) ? own.progress.at(task.id) : 0});
     return all;
 }
+
 void renewTasks(Session& session, bool daily) {
     for (const TAB_GuildActive& task : g_tabSrc<TAB_GuildActive>())
         if ((task.ResetType == DAILY) == daily) standing(session).progress.erase(task.id);
 }
+
 void addGuildExp(Faction& record, int64_t exp) {
     record.exp += exp;
     while (g_tab<TAB_Guild>(record.lv + 1) && record.exp >= g_tab<TAB_Guild>(record.lv)->Exp)
@@ -95,6 +100,7 @@ void donate(Session& session, Member& member, int64_t option, int64_t time) {
     addGuildLog(session, LOG_BUILD, line.text, time);
     pushMember(session, member.playerid);
 }
+
 static const Handler build([](Session& session, const MSG_FACTION_BUILD_REQ& request, MSG_FACTION_BUILD_RESP& answer) {
     Guild& guild = ownGuild(session);
     const auto row = g_tab<TAB_GuildBuild>(request.build);
@@ -136,6 +142,7 @@ void countGuildTask(Session& session, GuildTask kind, int64_t parameter) {
         pushGuild(session);
     }
 }
+
 static const OnDeed fought([](Session& session, const Deed& deed) {
     if (deed.goal == GuildFight) countGuildTask(session, CopyTask);
 });

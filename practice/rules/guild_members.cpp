@@ -20,12 +20,14 @@ static Guild& guildWithRight(Session& session, int64_t TAB_GuildAuthority::*righ
     require((*g_tab<TAB_GuildAuthority>(session.role->player.authority)).*right, ERR_NO_RIGHT);
     return guild;
 }
+
 static Member& subordinate(Session& session, int64_t playerid) {
     Member* const member = ownGuild(session).member(playerid);
     require(member, ERR_NO_MEMBER);
     require(member->authority < session.role->player.authority, ERR_NO_RIGHT);
     return *member;
 }
+
 static bool hasRoom(const Guild& guild) {
     return int64_t(guild.members.size()) < g_tab<TAB_Guild>(guild.record.lv)->MemberLimit;
 }
@@ -42,6 +44,7 @@ static Member current(Session& session, Member member) {
     if (!who.computer) member.activelv = activityLevel(session);
     return member;
 }
+
 static void handOver(Session& session, int64_t successor) {
     guildOf(session).leaderLeft = guildOf(session).record.impeach_time = 0;
     setPost(session, guildRecord(session).chairmanid, MEMBER);
@@ -75,6 +78,7 @@ static void knock(Session& session, int64_t time) {
                               .power = who.power});
     session.push(MSG_FACTION_CREATE_REQUEST_RESP{.request = guild.requests.back()});
 }
+
 // The actions of one computer member: he donates once a day, grabs his shares of envelopes, and sometimes sends one.
 static void takeTurn(Session& session, int64_t turn, int64_t time) {
     Guild& guild = guildOf(session);
@@ -94,25 +98,30 @@ Member* Guild::member(int64_t playerid) {
         if (one.playerid == playerid) return &one;
     return nullptr;
 }
+
 std::vector<Member> guildMembers(Session& session) {
     std::vector<Member> all;
     for (const Member& member : guildOf(session).members) all.push_back(current(session, member));
     return all;
 }
+
 void pushMember(Session& session, int64_t playerid) {
     session.push(MSG_FACTION_UPDATE_MEMBER_RESP{.member = current(session, *guildOf(session).member(playerid))});
 }
+
 void addMember(Session& session, const Person& who, int64_t time) {
     std::vector<Member>& members = guildOf(session).members;
     members.push_back({.playerid = who.id, .authority = MEMBER});
     addGuildLog(session, LOG_MEMBERS, who.name + "加入了公会", time);
     session.push(MSG_FACTION_CREATE_MEMBER_RESP{.member = current(session, members.back())});
 }
+
 void setPost(Session& session, int64_t playerid, int64_t post) {
     guildOf(session).member(playerid)->authority = post;
     if (playerid == session.role->player.id) session.role->player.authority = post;
     pushMember(session, playerid);
 }
+
 void letMembersAct(Session& session) {
     constexpr int64_t TURN = 20 * MINUTE;
     Guild& guild = guildOf(session);

@@ -30,6 +30,7 @@ struct Board {
     int64_t refreshPrice() const {
         return globalValue(GUILD_GAME_REFRESH_PRICE) + globalValue(GUILD_GAME_REFRESH_RISE) * paidRefreshes;
     }
+
     template <class Answer>
     void tell(Answer& answer) const {
         answer.find_count = finds;
@@ -38,12 +39,14 @@ struct Board {
         answer.voltrix_flag = cells;
     }
 };
+
 const Kept<Board> board("guildGame");
 
 Board& boardToPlay(Session& session) {
     require(ownGuild(session).record.lv >= globalValue(GUILD_GAME_LEVEL), ERR_LEVEL);
     return board(session);
 }
+
 int64_t rollCells(Session& session) {
     int64_t cells = 0;
     for (int64_t cell = 0; cell < ZappoquState::CELLS; cell++)
@@ -76,6 +79,7 @@ void sendEnvelope(Session& session, int64_t playerid, int64_t kind, int64_t time
     sender->count++;
     sender->total += g_tab<TAB_GuildRedEnvelope>(kind)->Value;
 }
+
 int64_t grabShare(Session& session, Envelope& envelope, const Member& member, int64_t time) {
     const auto kind = g_tab<TAB_GuildRedEnvelope>(envelope.configid);
     const int64_t shares = kind->Issued - int64_t(envelope.member.size());
@@ -102,6 +106,7 @@ int64_t grabShare(Session& session, Envelope& envelope, const Member& member, in
     if (shares == 1 && luckiest.id == session.role->player.id) session.role->did(LuckiestShare);
     return amount;
 }
+
 static const OnDeed packBought([](Session& session, const Deed& deed) {
     if (deed.goal != Recharged || !g_tab<TAB_GuildRedEnvelope>(deed.subject - ENVELOPE_PACKS)) return;
     if (!guildOf(session).record.id) return;

@@ -33,13 +33,16 @@ struct WarSide {
         const auto found = std::find_if(forts.begin(), forts.end(), [&](const Fort& one) { return one.id == holder; });
         return found == forts.end() ? nullptr : &*found;
     }
+
     const TAB_GuildWarAtk& rulesOf(const Fort& one) const { return *g_tab<TAB_GuildWarAtk>(&one - forts.data() + 1); }
 };
+
 struct Attack {
     Record record;
     int64_t difficulty = 0, battleid = 0;
     KEEP(record, difficulty, battleid)
 };
+
 struct War {
     int64_t day = 0;  // midnight of the war day; 0: no war yet
     WarSide own, enemy;
@@ -52,13 +55,16 @@ struct War {
     int64_t start() const { return day + globalValue(GUILD_WAR_START_HOUR) * HOUR; }
     int64_t end() const { return day + globalValue(GUILD_WAR_END_HOUR) * HOUR; }
     int64_t nextTurn() const { return std::min(start() + (turns + 1) * TURN, end()); }
+
     int64_t attacksBy(int64_t playerid) const {
         return std::count_if(attacks.begin(), attacks.end(), [&](auto& one) { return one.record.ackid == playerid; });
     }
 };
+
 struct WarWatch {
     int64_t nextTurn = 0;  // time of the next attack; 0: the client doesn't watch a war
 };
+
 const Kept<War> wars("guildWar");
 
 // --- the sides ---
@@ -67,6 +73,7 @@ void addFort(Session& session, WarSide& side, int64_t holder) {
     side.forts.push_back({.id = who.id, .name = who.name, .power = who.power});
     std::stable_sort(side.forts.begin(), side.forts.end(), g_sort_table_max(&Fort::power));
 }
+
 ComputerGuild enemyFor(Session& session) {
     const int64_t power = guildRecord(session).power;
     ComputerGuild nearest;
@@ -75,6 +82,7 @@ ComputerGuild enemyFor(Session& session) {
             nearest = guild;
     return nearest;
 }
+
 War declare(Session& session) {
     const Guild& guild = guildOf(session);
     const ComputerGuild enemy = enemyFor(session);
@@ -85,6 +93,7 @@ War declare(Session& session) {
     for (const int64_t member : enemy.members) addFort(session, war.enemy, member);
     return war;
 }
+
 template <class Shown>  // a Fort or a Log
 Shown withTeam(Shown shown, const Team& team) {
     shown.power = team.power();
@@ -92,6 +101,7 @@ Shown withTeam(Shown shown, const Team& team) {
         (hero.id == team.line.relieferid ? shown.reliefer : shown.heros.emplace_back()) = hero;
     return shown;
 }
+
 Fort manned(Session& session, const Fort& fort) { return withTeam(fort, teamOf(session, fort.id)); }
 
 // --- attacks ---
@@ -120,10 +130,12 @@ void resolve(War& war, WarSide& side, Fort& fort, Attack attack) {
     record.curstar = side.stars;
     war.attacks.push_back(attack);
 }
+
 void pushFort(Session& session, const War& war, const Fort& fort) {
     session.push(MSG_FACTIONWAR_UPDATE_RESP{
         .mstar = war.own.stars, .tstar = war.enemy.stars, .bufflevel = war.own.bonus, .info = manned(session, fort)});
 }
+
 // Lets a computer player attack; the sides take turns. Returns the attacked fort, or null.
 const Fort* takeTurn(War& war) {
     const int64_t time = war.nextTurn(), turn = war.turns++;
@@ -158,6 +170,7 @@ std::vector<Ranker> rankingOf(Session& session, const War& war) {
     std::stable_sort(all.begin(), all.end(), g_sort_table_max(&Ranker::record));
     return all;
 }
+
 void mailPrize(Session& session, const War& war) {
     int64_t place = 0;
     for (const Ranker& entry : rankingOf(session, war)) {
@@ -168,6 +181,7 @@ void mailPrize(Session& session, const War& war) {
                 sendMail(session, RANK_MAIL, {std::to_string(place)}, rollDrop(band.DropId, session.role->random));
     }
 }
+
 void openBox(Session& session, const War& war, Box& box, const Fort& member) {
     const Amounts prizes = rollDrop(g_tab<TAB_GuildWarReward>(war.result)->Dropid, session.world.random);
     box.opendid = member.id;
@@ -177,10 +191,12 @@ void openBox(Session& session, const War& war, Box& box, const Fort& member) {
     box.itemid = item;
     box.itemnum = count;
 }
+
 MSG_FACTIONWAR_BOX_RESP boxesOf(const War& war) {
     constexpr int64_t BRONZE = 1, GOLDEN = 2;
     return {.boxtype = war.result == OwnGuildWon ? GOLDEN : BRONZE, .boxlist = war.boxes};
 }
+
 void settle(Session& session, War& war) {
     const bool won = war.own.stars >= war.enemy.stars;
     war.result = won ? OwnGuildWon : EnemyWon;
@@ -216,6 +232,7 @@ War& currentWar(Session& session) {
     session.remembered<WarWatch>().nextTurn = war.day && war.result == Undecided ? war.nextTurn() : 0;
     return war;
 }
+
 Pairing pairingOf(const std::vector<WarSide>& sides, int64_t winner) {
     Pairing pairing{.winid = winner};
     for (const WarSide& side : sides) {

@@ -17,12 +17,14 @@ struct WarHonours {
     KEEP(wins, guildWins, claimed, bought)
 
     int64_t shopExp() const { return wins * EXP_OF_A_WIN + guildWins * EXP_OF_A_WAR; }
+
     int64_t shopLevel() const {
         int64_t level = 1;
         while (g_tab<TAB_GuildWarShop>(level + 1) && shopExp() >= g_tab<TAB_GuildWarShop>(level + 1)->NeedExp) level++;
         return level;
     }
 };
+
 const Kept<WarHonours> honours("guildWarHonours");
 
 MSG_FACTIONWAR_ACHIEVEMENT_RESP achievementsOf(const WarHonours& own) {
@@ -39,6 +41,7 @@ void countWarWin(Session& session, bool ofTheGuild) {
     (ofTheGuild ? own.guildWins : own.wins)++;
     session.push(achievementsOf(own));
 }
+
 static const On veteran(Veteran, [](Session& session) { honours(session) = {.wins = 5, .guildWins = 2}; });
 static const On newWeek(NewWeek, [](Session& session) {
     for (auto& [goods, count] : honours(session).bought)

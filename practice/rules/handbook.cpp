@@ -14,6 +14,7 @@ static void note(Role& role, const hero::Hero& hero) {
     entry.configid = hero.configid;
     entry.star = std::max(entry.star, hero.star);
 }
+
 static const OnNewHero collect([](Role& role, hero::Hero& hero) { note(role, hero); });
 
 static const Handler list([](Session& session, const hero::MSG_HERO_HANDBOOK_REQ&,

@@ -23,6 +23,7 @@ struct Returns {
     int64_t copies = 0;
     Amounts items;
 };
+
 static Returns returnsOf(const hero::Hero& hero) {
     const auto row = returnRow(hero);
     require(row, ERR_STAR);

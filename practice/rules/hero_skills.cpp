@@ -26,11 +26,13 @@ static const TAB_LearnSkill* lesson(int64_t book, int64_t level) {
         if (row.ItemId == book && row.Lv == level) return &row;
     return nullptr;
 }
+
 static const TAB_LearnSkill& lessonOf(int64_t skill) {  // the empty row if there is none
     for (const TAB_LearnSkill& row : g_tabSrc<TAB_LearnSkill>())
         if (row.SkillId == skill) return row;
     return *g_tab<TAB_LearnSkill>(-1);
 }
+
 static int64_t& openSlot(hero::Hero& hero, int64_t index) {
     const List talents = g_tab<TAB_Hero>(hero.configid)->u_Talent;
     const size_t slot = size_t(counted(index, int64_t(talents.size()))) - 1;

@@ -36,11 +36,13 @@ struct TreasureBonus {
                 attributes[step.id] += step.value;
         }
     }
+
     void addTo(HeroValues& values) const {
         for (const auto& [id, value] : attributes) values.add(id, value);
         for (const int64_t skill : skills) values.power += skillPower(skill);
     }
 };
+
 static TreasureBonus bonusOf(Role& role, const hero::Hero& hero) {
     TreasureBonus bonus;
     std::vector<int64_t> worn;
@@ -57,14 +59,17 @@ static TreasureBonus bonusOf(Role& role, const hero::Hero& hero) {
     for (const ActiveSuit& suit : activeSuits(worn)) bonus.addSuit(suit);
     return bonus;
 }
+
 static const OnHeroValues wornTreasures([](Role& role, const hero::Hero& hero, HeroValues& values) {
     bonusOf(role, hero).addTo(values);
 });
+
 static void rateWithAll(Role& role, hero::Hero& hero) {
     HeroValues values;
     OnHeroValues::run(role, hero, values);
     rateHero(hero, std::move(values));
 }
+
 static const Handler summary([](Session& session, const hero::MSG_HERO_TREASURE_INFO_REQ& request,
                                 hero::MSG_HERO_TREASURE_INFO_RESP& answer) {
     hero::Hero with = session.role->ownHero(request.heroid), without = with;
@@ -163,6 +168,7 @@ static std::vector<item::Prop> rollAnew(Role& role, const item::Item& treasure, 
     }
     return rolls;
 }
+
 static const Handler wash([](Session& session, const treasure::MSG_TREASURE_WASH_REQ& request,
                              treasure::MSG_TREASURE_WASH_RESP&) {
     Role& role = *session.role;

@@ -82,6 +82,7 @@ static Amounts levelsCost(int64_t from, int64_t levels) {
     const LevelCost cost = heroLevelCost(from, levels);
     return {{HERO_EXP, cost.exp}, {GOLD, cost.gold}};
 }
+
 static const Handler levelUp([](Session& session, const hero::MSG_HERO_UP_LV_REQ& request, hero::MSG_HERO_UP_LV_RESP&) {
     constexpr int64_t MOST_LEVELS = 5;  // in one request
     hero::Hero& hero = growing(session, request.hero_id);
@@ -148,6 +149,7 @@ Amounts spentOn(const hero::Hero& hero) {
     for (int64_t back = 1; back <= hero.breaklv; back++) spent += breakStep(hero, -back)->u_NeedItem.pairs();
     return spent;
 }
+
 static const Handler previewReset([](Session& session, const hero::MSG_HERO_RESET_PREVIEW_REQ& request,
                                      hero::MSG_HERO_RESET_PREVIEW_RESP& answer) {
     for (const List::Pair& one : spentOn(growing(session, request.heroid))) {

@@ -22,6 +22,7 @@ Instance& counterOf(Session& session, int64_t type) {
         .try_emplace(type, Instance{.instancetype = type, .difficulty = 0, .count = FREE_ATTEMPTS, .buycount = 0})
         .first->second;
 }
+
 const TAB_Instance& openInstance(Session& session, int64_t type, int64_t difficulty) {
     static PairIndex<TAB_Instance> instances(&TAB_Instance::Type, &TAB_Instance::Difficulty);
     const auto row = instances(type, difficulty);
@@ -30,12 +31,15 @@ const TAB_Instance& openInstance(Session& session, int64_t type, int64_t difficu
     require(session.role->player.maxfightpower >= row->FightValueRecommend, ERR_POWER);
     return *row;
 }
+
 int64_t nextPrice(const Instance& counter) {
     return counter.count > 0 ? 0 : purchasePrice(counter.instancetype + 2, counter.buycount);
 }
+
 bool hasAttempt(Session& session, const Instance& counter) {
     return counter.count > 0 || counter.buycount < vipAllowance(session, BOUGHT_INSTANCES);
 }
+
 void useAttempt(Session& session, Instance& counter) {
     require(hasAttempt(session, counter), ERR_NO_ATTEMPTS);
     if (counter.count > 0) return void(counter.count--);

@@ -38,6 +38,7 @@ struct Invasion {
         return cells[size_t(location - 1)];
     }
 };
+
 const Kept<Invasion> kept("invasion");
 
 // --- foes ---
@@ -46,6 +47,7 @@ Side rivalSide(Session& session, const Rival& rival) {
     Side side = playerSide(session, rival.id);
     return side.scale(std::max<int64_t>(divided(rival.power * 100, side.power()), 1));
 }
+
 void noteFighters(Rival& rival, const Side& side) {
     rival.heros.clear();
     for (const Combatant& one : side.fighters) {
@@ -59,11 +61,13 @@ void noteFighters(Rival& rival, const Side& side) {
             .value = {0, warrior.curr_hp, warrior.max_hp}};
     }
 }
+
 // A reinforcement can't start a battle alone. If only the reinforcement has survived, one dead hero gets 1 health.
 void keepOneStanding(Rival& rival) {
     const auto fallen = [](const WarHero& hero) { return hero.value[1] <= 0; };
     if (std::all_of(rival.heros.begin(), rival.heros.end(), fallen)) rival.heros.at(0).value[1] = 1;
 }
+
 Side foeOf(Session& session, const Grid& cell) {
     if (cell.gtype == gt_mine) {
         const auto row = g_tab<TAB_ConquerCaveMonster>(cell.monsterlv);
@@ -80,6 +84,7 @@ Side foeOf(Session& session, const Grid& cell) {
     }
     return side;
 }
+
 int64_t bossHealth(const Side& boss) { return boss.fighters.empty() ? 0 : boss.fighters[0].warrior.curr_hp; }
 
 // --- the map ---
@@ -99,6 +104,7 @@ void placeRival(Session& session, Grid& cell) {
                   .modelid = who.modelid};
     noteFighters(cell.rival, rivalSide(session, cell.rival));
 }
+
 void placeMercenaries(Session& session, Grid& cell) {  // with the star and level of the role's best hero
     const std::vector<hero::Hero>& own = session.role->heroes;
     const auto best = std::min_element(own.begin(), own.end(), g_sort_table_max(&hero::Hero::fight));
@@ -108,6 +114,7 @@ void placeMercenaries(Session& session, Grid& cell) {  // with the star and leve
         hero.id = FIRST_GUEST + kept(session).layer * 1000 + cell.location * 10 + int64_t(cell.hirehero.size());
     }
 }
+
 Grid makeCell(Session& session, int64_t configid, int64_t location) {
     Grid cell{.configid = configid, .location = location, .gtype = g_tab<TAB_ConquerRegister>(configid)->Type};
     if (cell.gtype == gt_targrt) placeRival(session, cell);
@@ -142,6 +149,7 @@ Grid makeCell(Session& session, int64_t configid, int64_t location) {
             {.pos = 4, .itemid = SUMMON_SCROLL, .itemnum = 1, .costid = GOLD, .costnum = 50000, .discount = WHOLE}};
     return cell;
 }
+
 // Moves the player to a cell. He can enter adjacent cells of the next row, and see the two rows after it and the boss.
 void standOn(Invasion& own, int64_t location) {
     own.shopping = 0;
@@ -155,10 +163,12 @@ void standOn(Invasion& own, int64_t location) {
             cell.status = ahead <= 3 || cell.location == EXIT ? gs_show : gs_black;
     }
 }
+
 void commitTo(Invasion& own, int64_t location) {
     for (Grid& cell : own.cells)
         if (cell.status == gs_select && cell.location != location) cell.status = gs_out;
 }
+
 void enterLayer(Session& session, int64_t layer) {
     const auto maps = g_tabSrc<TAB_ConquerMap>([layer](const TAB_ConquerMap& row) { return row.Layer == layer; });
     require(!maps.empty());
@@ -170,7 +180,9 @@ void enterLayer(Session& session, int64_t layer) {
         own.cells.push_back(makeCell(session, content[0], int64_t(own.cells.size()) + 1));
     standOn(own, START);
 }
+
 bool isOpenTo(Session& session) { return session.role->player.lv >= g_tab<TAB_Adventure>(INVASION_MODE)->OpenLv; }
+
 void reset(Session& session) {
     kept(session) = {.ends = dayStart(session.now(), PERIOD_DAYS), .power = ownSide(session).power()};
     enterLayer(session, 1);
@@ -179,6 +191,7 @@ void reset(Session& session) {
     session.role->setLineup(line);  // the old line-up may contain hired heroes
     session.push(lineup::MSG_LINEUP_LIST_RESP{.lineups = session.role->lineups});
 }
+
 Invasion& running(Session& session) {
     require(kept(session).ends > session.now(), ERR_STAGE_CLOSED);
     return kept(session);
@@ -198,6 +211,7 @@ std::vector<item::Award> earn(Session& session, int64_t dropId) {
     }
     return gains;
 }
+
 void fightAt(Session& session, Grid& cell, MSG_PLANEWAR_SELETE_RESP& answer) {
     Invasion& own = kept(session);
     int64_t strength = 100;
@@ -223,6 +237,7 @@ void fightAt(Session& session, Grid& cell, MSG_PLANEWAR_SELETE_RESP& answer) {
     cell.gtype = gt_relics;
     commitTo(own, cell.location);
 }
+
 // `param` 0 leaves the shop, the number after its last goods enters it, any other number buys these goods.
 void shopAt(Session& session, Grid& cell, int64_t param, MSG_PLANEWAR_SELETE_RESP& answer) {
     Invasion& own = kept(session);
@@ -239,6 +254,7 @@ void shopAt(Session& session, Grid& cell, int64_t param, MSG_PLANEWAR_SELETE_RES
     session.pay({{goods.costid, goods.costnum}});
     answer.award = session.give({{goods.itemid, goods.itemnum}});
 }
+
 void visit(Invasion& own, const Grid& cell, int64_t param) {
     if (cell.gtype == gt_hire) {
         const auto chosen =
@@ -254,6 +270,7 @@ void visit(Invasion& own, const Grid& cell, int64_t param) {
     }
     standOn(own, cell.location);
 }
+
 hero::Hero withHealth(hero::Hero hero, const Health& shares) {
     const auto share = shares.find(hero.id);
     const int64_t full = attributeOf(hero, LIFE);

@@ -25,6 +25,7 @@ struct Raid {
     int64_t last = 0, best = 0, total = 0;  // damage of battles
     KEEP(attempts, bought, last, best, total)
 };
+
 const Kept<Raid> raid("dimensional boss");
 
 const TAB_BossLevel& bossOf(Session& session) {
@@ -39,6 +40,7 @@ int64_t damageBy(const Person& who) {
     constexpr int64_t PER_POWER = 3;  // damage of two attempts together
     return who.lv >= g_tab<TAB_Island>(ReverseMode)->OpenLv ? who.power * PER_POWER : 0;
 }
+
 int64_t damageOfServer(Session& session) {
     int64_t sum = raid(session).total;
     for (const Person& who : people(session.serverid)) sum += damageBy(who);
@@ -139,6 +141,7 @@ static const OnRanking byDamage([](Session& session, int64_t type, std::optional
 });
 
 static const Kept<int64_t> mythicKind("mythic boss");  // the day's BossId
+
 static void chooseMythicBoss(Session& session) {
     session.role->player.boss_process = 0;
     mythicKind(session) = 1;
@@ -146,7 +149,9 @@ static void chooseMythicBoss(Session& session) {
         if (row.Difficulty == 1 && row.FightValueRecommend <= session.role->player.fightpower)
             mythicKind(session) = std::max(mythicKind(session), row.BossId);
 }
+
 static const On mythicReset(NewDay, chooseMythicBoss), mythicVeteran(Veteran, chooseMythicBoss);
+
 // Today's boss in each difficulty, the easiest first.
 static std::vector<const TAB_MythBoss*> mythicBosses(const Session& session) {
     std::vector<const TAB_MythBoss*> offered;
@@ -155,6 +160,7 @@ static std::vector<const TAB_MythBoss*> mythicBosses(const Session& session) {
             offered.push_back(&row);
     return offered;
 }
+
 // The boss has the recommended power. Five heroes with this power nearly always beat it.
 static Side mythicSide(const TAB_MythBoss& row, std::string_view name = "") {
     constexpr int64_t STRENGTH = 40;  // percent of the strength that monsters of this power have
@@ -189,6 +195,7 @@ static Side partyOf(Session& session, const std::vector<int64_t>& heroids) {
     for (const int64_t id : heroids) require(kinds.insert(session.role->ownHero(id).configid).second);
     return teamSide(session, self(session), teamOf(*session.role, {.formationid = 1, .heroid = heroids}));
 }
+
 static const Handler fightMythic([](Session& session, const boss::MSG_BOSS_CHALLENGE_REQ& request,
                                     boss::MSG_BOSS_CHALLENGE_RESP& answer) {
     Role& role = *session.role;

@@ -32,6 +32,7 @@ struct Climb {
     bool attacked = false;  // the role was attacked since it last read its log
     KEEP(moved, offered, log, used, bought, fought, avenger, revengeAt, attacked)
 };
+
 const Kept<Climb> climb("ladder");
 const Kept<Praises> praises("ladder praise");
 
@@ -50,6 +51,7 @@ const std::vector<int64_t>& seeded() {
     }();
     return ids;
 }
+
 // The current ranking. The role begins every week in the last place.
 std::vector<int64_t> ranking(Session& session) {
     std::vector<int64_t> ids = seeded();
@@ -57,11 +59,13 @@ std::vector<int64_t> ranking(Session& session) {
     for (const auto& [place, id] : climb(session).moved) ids.at(size_t(place - 1)) = id;
     return ids;
 }
+
 int64_t placeOf(Session& session, int64_t id) {  // 0: no place
     const std::vector<int64_t> all = ranking(session);
     const auto found = std::find(all.begin(), all.end(), id);
     return found == all.end() ? 0 : found - all.begin() + 1;
 }
+
 int64_t ownPlace(Session& session) { return placeOf(session, session.role->player.id); }
 
 Actor actorOf(Session& session, int64_t id, int64_t place) {
@@ -71,6 +75,7 @@ Actor actorOf(Session& session, int64_t id, int64_t place) {
     actor.praise = praises(session).received(id);
     return actor;
 }
+
 template <class Answer>
 void listBest(Session& session, size_t count, Answer& answer) {
     const std::vector<int64_t> all = ranking(session);
@@ -81,10 +86,12 @@ void listBest(Session& session, size_t count, Answer& answer) {
 
 int64_t challengesLeft(Session& session) { return FREE_CHALLENGES + climb(session).bought - climb(session).used; }
 int64_t purchasesLeft(Session& session) { return allowanceOf(LADDER_PURCHASES) - climb(session).bought; }
+
 void requireOpen(Session& session) {
     require(session.role->player.lv >= globalValue(LADDER_LEVEL), ERR_LEVEL);
     require(isLadderOpen(session.now()), ERR_LADDER_CLOSED);
 }
+
 std::vector<item::Award> useChallenges(Session& session, int64_t count) {
     requireOpen(session);
     require(counted(count) <= challengesLeft(session), ERR_NO_ATTEMPTS);
@@ -107,6 +114,7 @@ ArenaLog logOf(Session& session, int64_t attacker, int64_t defender, bool won, i
     log.def_serverid = def.serverid;
     return log;
 }
+
 void settle(Session& session, int64_t attacker, int64_t defender, bool won, int64_t battleid) {
     constexpr size_t KEPT = 20;
     Climb& own = climb(session);

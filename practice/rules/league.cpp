@@ -26,6 +26,7 @@ struct Week {
     int64_t avenger = 0, revengeAt = 0;
     KEEP(gains, offered, log, fights, rewardmark, avenger, revengeAt)
 };
+
 const Kept<Week> week("league week");
 
 struct Entrant {
@@ -33,6 +34,7 @@ struct Entrant {
     std::string name;
     std::vector<int64_t> order;
 };
+
 Entrant rival(Session& session, int64_t id) {
     const int64_t index = id - FIRST_RIVAL;
     Entrant one{.id = id,
@@ -44,6 +46,7 @@ Entrant rival(Session& session, int64_t id) {
         one.order.push_back(people(one.serverid).at(size_t(index * 2) + 2 * place).id);
     return one;
 }
+
 Entrant ownEntrant(Session& session) {
     const LeagueTeam& own = leagueTeam(session);
     return {.id = own.record.id,
@@ -52,6 +55,7 @@ Entrant ownEntrant(Session& session) {
             .name = own.record.name,
             .order = own.record.line.playerid};
 }
+
 std::vector<Entrant> ranking(Session& session) {
     std::vector<Entrant> all;
     for (int64_t index = 0; index < RIVALS; index++) all.push_back(rival(session, FIRST_RIVAL + index));
@@ -59,14 +63,17 @@ std::vector<Entrant> ranking(Session& session) {
     std::stable_sort(all.begin(), all.end(), g_sort_table_max(&Entrant::score));
     return all;
 }
+
 int64_t rankOf(Session& session, int64_t id) {  // 0: not ranked
     const std::vector<Entrant> all = ranking(session);
     const auto found = std::find_if(all.begin(), all.end(), [id](const Entrant& one) { return one.id == id; });
     return found == all.end() ? 0 : found - all.begin() + 1;
 }
+
 int64_t ownRank(Session& session) {
     return league::periodAt(session.now()) == league::Forming ? 0 : rankOf(session, leagueTeam(session).record.id);
 }
+
 int64_t powerOf(const Session& session, const Entrant& team) {
     int64_t sum = 0;
     for (const int64_t id : team.order) sum += person(session, id).power;
@@ -105,10 +112,12 @@ void drawRivals(Session& session) {
     week(session).offered.clear();
     for (size_t index = 0; index < OFFERED; index++) week(session).offered.push_back(byDistance[index].second);
 }
+
 void requireChallenging(Session& session) {
     require(leagueTeam(session).record.signup, ERR_NOT_SIGNED_UP);
     require(league::periodAt(session.now()) == league::Challenge, ERR_NOT_CHALLENGING);
 }
+
 const Handler match([](Session& session, const team::MSG_TEAM_MATCHING_REQ& request,
                        team::MSG_TEAM_MATCHING_RESP& answer) {
     requireChallenging(session);
@@ -129,6 +138,7 @@ const Handler match([](Session& session, const team::MSG_TEAM_MATCHING_REQ& requ
 void addScore(Session& session, const Entrant& team, int64_t points) {
     (team.id >= FIRST_RIVAL ? week(session).gains[team.id] : leagueTeam(session).score) += points;
 }
+
 void scoreFight(Session& session, const Entrant& attacker, const Entrant& defender, bool won) {
     const auto holds = [](const List& bracket, int64_t score) { return bracket[0] <= score && score <= bracket[1]; };
     for (const TAB_GroupFight& row : g_tabSrc<TAB_GroupFight>()) {
@@ -138,6 +148,7 @@ void scoreFight(Session& session, const Entrant& attacker, const Entrant& defend
         addScore(session, loser, -std::min(row.lostscore, loser.score));
     }
 }
+
 team::TeamLine lineBefore(Session& session, const Entrant& team, bool won) {
     team::TeamLine line{.result = won, .fightpower = powerOf(session, team), .oldrank = rankOf(session, team.id)};
     line.oldscore = team.score;
@@ -146,10 +157,12 @@ team::TeamLine lineBefore(Session& session, const Entrant& team, bool won) {
     for (const int64_t id : team.order) line.members.push_back(card<team::LogMember>(session, person(session, id)));
     return line;
 }
+
 void finishLine(Session& session, team::TeamLine& line, int64_t id) {
     line.rank = rankOf(session, id);
     line.score = id >= FIRST_RIVAL ? rival(session, id).score : leagueTeam(session).score;
 }
+
 team::LogSide logSide(Session& session, int64_t playerid) {
     const team::Member member = leagueMember(session, playerid);
     return {.name = member.actor.name,
@@ -160,12 +173,14 @@ team::LogSide logSide(Session& session, int64_t playerid) {
             .totem = member.totem,
             .reliefer = member.reliefer};
 }
+
 void keep(Session& session, const std::vector<team::FightLog>& battles) {
     constexpr int64_t KEPT_FIGHTS = 10;
     std::vector<team::FightLog>& log = week(session).log;
     log.insert(log.end(), battles.begin(), battles.end());
     while (log.front().group + KEPT_FIGHTS <= log.back().group) log.erase(log.begin());
 }
+
 // Scores a team fight and stores a record for each battle. The last record also has both teams.
 std::vector<team::FightLog> settle(Session& session, const Entrant& attacker, const Entrant& defender,
                                    const std::vector<Fight>& fights) {
@@ -195,11 +210,13 @@ std::vector<team::FightLog> settle(Session& session, const Entrant& attacker, co
     pushLeagueScore(session);
     return battles;
 }
+
 std::vector<Side> sidesOf(Session& session, const Entrant& team) {
     std::vector<Side> sides;
     for (const int64_t id : team.order) sides.push_back(playerSide(session, id, LEAGUE_LINEUP));
     return sides;
 }
+
 const Handler challenge([](Session& session, const team::MSG_TEAM_CHALLENGE_REQ& request,
                            team::MSG_TEAM_CHALLENGE_RESP& answer) {
     requireChallenging(session);
@@ -238,10 +255,12 @@ const On revenge(Tick, [](Session& session) {
     settle(session, foe, own, fights);
     session.push(team::MSG_TEAM_FIGHTLOG_RESP{});
 });
+
 // Pushes score and rank when the challenges begin, because the ranking appears then.
 struct ToldPeriod {
     int number = 0;
 };
+
 const On announce(Tick, [](Session& session) {
     const league::Period period = league::periodAt(session.now());
     const int before = std::exchange(session.remembered<ToldPeriod>().number, period);
@@ -270,6 +289,7 @@ bool isDue(Session& session, const TAB_GroupReward& row, int64_t position) {
     return leagueTeam(session).record.ackcount >= row.u_Param[0] &&
            !g_isFinishByIndex(week(session).rewardmark, position);
 }
+
 const Handler claim([](Session& session, const team::MSG_TEAM_GETREWARD_REQ& request,
                        team::MSG_TEAM_GETREWARD_RESP& answer) {
     const auto rows = league::rewardRows(league::ForChallenges);
@@ -278,6 +298,7 @@ const Handler claim([](Session& session, const team::MSG_TEAM_GETREWARD_REQ& req
     answer.rewardmark = week(session).rewardmark |= int64_t(1) << (request.pos - 1);
     answer.award = session.giveDrop(row.Dropid);
 });
+
 void mailRewards(Session& session) {
     const auto mail = [&session](const TAB_GroupReward& row, int64_t value) {
         sendMail(session, row.Postid, {std::to_string(value)}, rollDrop(row.Dropid, session.world.random));
@@ -289,6 +310,7 @@ void mailRewards(Session& session) {
     for (const TAB_GroupReward* row : league::rewardRows(league::ForRank))
         if (row->u_Param[0] <= rank && rank <= row->u_Param[1]) mail(*row, rank);
 }
+
 // Starts a new week. The team stays together, but must sign up again.
 const On newWeek(NewWeek, [](Session& session) {
     LeagueTeam& own = leagueTeam(session);

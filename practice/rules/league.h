@@ -27,6 +27,7 @@ struct LeagueTeam {
     bool beaten = false;  // attacked since the role last read the records
     KEEP(record, members, score, beaten)
 };
+
 LeagueTeam& leagueTeam(Session&);
 LeagueTeam& ledLeagueTeam(Session&);  // refuses the request unless the role has the captain's rights
 

@@ -26,29 +26,35 @@ struct Search {
     int64_t nextApplicants = 0, signUpAt = 0, draw = 0;
     KEEP(applied, invited, answered, applicants, formerMates, nextApplicants, signUpAt, draw)
 };
+
 const Kept<LeagueTeam> kept("league team");
 const Kept<Search> search("league search");
 
 int64_t ownId(const Session& session) { return session.role->player.id; }
 bool holds(const std::vector<int64_t>& ids, int64_t id) { return std::count(ids.begin(), ids.end(), id) > 0; }
+
 bool drop(std::vector<int64_t>& ids, int64_t id) {
     const bool held = holds(ids, id);
     ids.erase(std::remove(ids.begin(), ids.end(), id), ids.end());
     return held;
 }
+
 bool isFormingTime(const Session& session) {
     const league::Period period = league::periodAt(session.now());
     return period == league::Forming || period == league::Challenge;
 }
+
 void requireMayJoin(Session& session) {
     require(session.role->player.lv >= globalValue(LEAGUE_LEVEL), ERR_LEVEL);
     require(isFormingTime(session), ERR_LEAGUE_RESTS);
     require(!kept(session).record.id, ERR_IN_TEAM);
 }
+
 LeagueTeam& captained(Session& session) {
     require(ledLeagueTeam(session).record.championid == ownId(session), ERR_NOT_CAPTAIN);
     return kept(session);
 }
+
 void requireName(const std::string& name) {
     constexpr int64_t LONGEST = 8;
     require(!name.empty() && g_strRellen(name) <= LONGEST && g_checkDesIsOk(name) && !filter_spec_chars(name),
@@ -91,6 +97,7 @@ LeagueTeam openTeam(const Session& session, int64_t id) {
     open.record.line.playerid = open.members;
     return open;
 }
+
 team::Team listed(const Session& session, int64_t id) {
     LeagueTeam open = openTeam(session, id);
     for (const int64_t member : open.members) open.record.member.push_back(leagueCard(session, member));
@@ -106,6 +113,7 @@ void admit(Session& session, int64_t playerid) {
     if (drop(search(session).applicants, playerid))
         session.push(team::MSG_TEAM_DELETE_REQUEST_RESP{.requestid = playerid});
 }
+
 void enter(Session& session, int64_t teamid) {
     kept(session) = openTeam(session, teamid);
     admit(session, ownId(session));
@@ -124,6 +132,7 @@ std::vector<int64_t> takeDue(std::map<int64_t, int64_t>& answers, int64_t now) {
     for (const int64_t id : due) answers.erase(id);
     return due;
 }
+
 void fillOwnTeam(Session& session) {
     constexpr size_t AT_ONCE = 3;
     Search& state = search(session);
@@ -138,6 +147,7 @@ void fillOwnTeam(Session& session) {
     state.nextApplicants = session.now() + MINUTE;
     session.push(team::MSG_TEAM_CREATE_REQUEST_RESP{});
 }
+
 void leadForRole(Session& session) {
     LeagueTeam& own = kept(session);
     if (!search(session).signUpAt) search(session).signUpAt = session.now() + SIGN_UP_SECONDS;
@@ -149,6 +159,7 @@ void leadForRole(Session& session) {
     pushLeagueTeam(session);
     pushLeagueScore(session);
 }
+
 const On othersAct(Tick, [](Session& session) {
     if (!isFormingTime(session)) return;
     const team::Team& own = kept(session).record;
@@ -166,10 +177,12 @@ const On othersAct(Tick, [](Session& session) {
 struct ToldLineup {
     std::string bytes;
 };
+
 std::string lineupBytes(Session& session) {
     const lineup::Lineup line = teamOf(session, ownId(session), LEAGUE_LINEUP).line;
     return encode(typeOf(&line), &line);
 }
+
 const On followLineup(Changed, [](Session& session) {
     if (!kept(session).record.id) return;
     const std::string& told = session.remembered<ToldLineup>().bytes;
@@ -180,6 +193,7 @@ const On followLineup(Changed, [](Session& session) {
 struct Browsing {
     int64_t lists = 0;
 };
+
 const Handler list([](Session& session, const team::MSG_TEAM_LIST_REQ&, team::MSG_TEAM_LIST_RESP& answer) {
     if (!isFormingTime(session)) return;
     const int64_t first = session.remembered<Browsing>().lists++;  // each refresh begins with other teams
@@ -213,6 +227,7 @@ std::vector<int64_t> invitingTeams(Session& session) {  // an invitation has the
         if (!search(session).answered.count(id)) ids.push_back(id);
     return ids;
 }
+
 const Handler invitations([](Session& session, const team::MSG_TEAM_INVITE_LIST_REQ&,
                              team::MSG_TEAM_INVITE_LIST_RESP& answer) {
     for (const int64_t id : invitingTeams(session)) answer.invite.push_back({.id = id, .team = listed(session, id)});
@@ -272,6 +287,7 @@ const Handler invite = changeOfTeam(+[](Session& session, const team::MSG_TEAM_I
 });
 
 enum Relation : int64_t { Stranger, Friend, GuildMate, FormerMate };
+
 std::map<int64_t, Relation> recommended(Session& session, const team::MSG_TEAM_RECOMMENDED_REQ& request) {
     constexpr size_t MOST = 10, OF_EACH_KIND = 3;
     std::map<int64_t, Relation> players;
@@ -294,6 +310,7 @@ std::map<int64_t, Relation> recommended(Session& session, const team::MSG_TEAM_R
     add(strangers(session, MOST, -1 - search(session).draw), Stranger, MOST - players.size());
     return players;
 }
+
 const Handler recommend([](Session& session, const team::MSG_TEAM_RECOMMENDED_REQ& request,
                            team::MSG_TEAM_RECOMMENDED_RESP& answer) {
     if (request.refresh) search(session).draw++;
@@ -360,12 +377,14 @@ const Handler saveOrder([](Session& session, const team::MSG_TEAM_SAVE_LINE_REQ&
 }  // namespace
 
 LeagueTeam& leagueTeam(Session& session) { return kept(session); }
+
 LeagueTeam& ledLeagueTeam(Session& session) {
     LeagueTeam& own = kept(session);
     require(own.record.id, ERR_NO_TEAM);
     require(own.record.championid == ownId(session) || own.record.trusteeship == 1, ERR_NOT_CAPTAIN);
     return own;
 }
+
 void setFightingOrder(Session& session, const std::vector<int64_t>& order, int64_t hidden) {
     LeagueTeam& own = ledLeagueTeam(session);
     require(own.record.signup, ERR_NOT_SIGNED_UP);
@@ -377,6 +396,7 @@ void setFightingOrder(Session& session, const std::vector<int64_t>& order, int64
 team::Member leagueCard(const Session& session, int64_t playerid) {
     return {.actor = card<team::Actor>(session, person(session, playerid))};
 }
+
 team::Member leagueMember(const Session& session, int64_t playerid) {
     team::Member member = leagueCard(session, playerid);
     Team heroes = teamOf(session, playerid, LEAGUE_LINEUP);
@@ -390,6 +410,7 @@ team::Member leagueMember(const Session& session, int64_t playerid) {
         (hero.id == heroes.line.relieferid ? member.reliefer : member.hero.emplace_back()) = hero;
     return member;
 }
+
 team::Team leagueRecord(Session& session) {
     const LeagueTeam& own = kept(session);
     team::Team record = own.record;
@@ -401,6 +422,7 @@ team::Team leagueRecord(Session& session) {
     session.remembered<ToldLineup>().bytes = lineupBytes(session);
     return record;
 }
+
 void pushLeagueTeam(Session& session) { session.push(team::MSG_TEAM_UPDATE_RESP{.team = leagueRecord(session)}); }
 
 std::string leagueTeamName(size_t index) {

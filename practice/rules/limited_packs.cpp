@@ -18,7 +18,9 @@ struct Offered {
     int64_t end = 0, bought = 0;
     KEEP(end, bought)
 };
+
 const Kept<std::map<int64_t, Offered>> offered("limited packs");  // by popid; each is offered once
+
 struct Standing {
     std::map<int64_t, int64_t> before;  // progress after the last change, by trigger
 };
@@ -32,6 +34,7 @@ int64_t standingOf(const Role& role, int64_t trigger) {
     for (const hero::Hero& hero : role.heroes) stars = std::max(stars, hero.star);
     return stars;
 }
+
 std::vector<int64_t> triggersOf(const Deed& deed) {
     if (deed.goal == Won) return {Stage, Floor};
     if (deed.goal == SeniorSummon) return {Summons};
@@ -65,9 +68,11 @@ Gift packOf(const TAB_GiftPop& row, const Offered& offer) {
                       {.objid = GOLD, .num = 500000}},
             .rechargetype = row.RechargeType};
 }
+
 Gift offer(Session& session, const TAB_GiftPop& row) {
     return packOf(row, offered(session)[row.id] = {session.now() + row.KeepTime * HOUR});
 }
+
 void offerWhatWasPassed(Session& session, int64_t trigger) {
     auto& before = session.remembered<Standing>().before;
     if (!before.count(trigger)) return;
@@ -81,6 +86,7 @@ void offerWhatWasPassed(Session& session, int64_t trigger) {
     session.pushAfterAnswer(
         MSG_RECHARGE_UPDATE_LIMITGIFTPACK_RESP{.optype = PacksAdded, .rechargetype = LIMITED_PACK, .giftlist = fresh});
 }
+
 void noteStanding(Session& session) {
     for (const int64_t trigger : {Stars, Stage, Level, Floor, Summons})
         session.remembered<Standing>().before[trigger] = standingOf(*session.role, trigger);
@@ -95,6 +101,7 @@ std::vector<Gift> limitedPacks(Session& session) {
             packs.push_back(pack);
     return packs;
 }
+
 void countLimitedPack(Session& session, const Gift& pack) {
     offered(session)[pack.popid].bought++;
     session.push(MSG_RECHARGE_UPDATE_LIMITGIFTPACK_RESP{

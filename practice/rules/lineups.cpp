@@ -11,6 +11,7 @@ static std::vector<hero::Hero> guestsOf(Session& session, int64_t lineuptype) {
     OnGuests::run(session, lineuptype, guests);
     return guests;
 }
+
 Side sideWithGuests(Session& session, int64_t lineuptype) {
     Team team = teamOf(session, session.role->player.id, lineuptype);
     const std::vector<hero::Hero> guests = guestsOf(session, lineuptype);

@@ -11,6 +11,7 @@ namespace practice {
 static std::vector<login::Server> servers(const Session& session) {
     return session.world.canned<login::MSG_LOGIN_LOGIN_ACCOUNT_RESP>(login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{}).servers;
 }
+
 static void leaveRole(Session& session) {
     session.role = nullptr;
     session.leaveScene();
@@ -48,6 +49,7 @@ static void logIn(Session& session, const std::string& account, const std::strin
         if (const login::Role& last = answer.account.actors.back(); role.logintime > last.logintime)
             answer.account.last_server = role.serverid;
 }
+
 static const Handler login_([](Session& session, const login::MSG_LOGIN_LOGIN_ACCOUNT_REQ& request,
                                login::MSG_LOGIN_LOGIN_ACCOUNT_RESP& answer) {
     logIn(session, request.account, request.passwd, answer);
@@ -71,6 +73,7 @@ static void enrol(const Session& session) {
         .name = session.account, .configid = 1, .province = 110000, .city = 110101};
     session.world.take(clerk, uint32_t(typeOf(&request).id), encode(typeOf(&request), &request));
 }
+
 static const Handler enterGame([](Session& session, const login::MSG_LOGIN_ENTER_GAME_REQ& request,
                                   login::MSG_LOGIN_ENTER_GAME_RESP& answer) {
     leaveRole(session);

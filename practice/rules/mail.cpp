@@ -24,6 +24,7 @@ static void makeRoom(Session& session) {
     drop([](const mail::Mail& mail) { return mail.attachment.empty(); });
     if (!dropped.mailid.empty()) session.push(dropped);
 }
+
 void sendMail(Session& session, mail::Mail mail) {
     makeRoom(session);
     mail.id = session.role->nextId++;
@@ -31,6 +32,7 @@ void sendMail(Session& session, mail::Mail mail) {
     mailbox(session).push_back(mail);
     session.push(mail::MSG_MAIL_NEW_RESP{.mail = {mail}});
 }
+
 void sendMail(Session& session, int64_t configid, const std::vector<std::string>& values, const Amounts& gifts) {
     mail::Mail mail{.configid = configid};
     for (const std::string& value : values) mail.context += (&value == values.data() ? "" : "=") + value;
@@ -55,6 +57,7 @@ static std::vector<item::Award> open(Session& session, Chosen chosen) {
             for (const mail::Attachment& one : mail.attachment) content += {{one.itemid, one.count}};
     return session.give(content);
 }
+
 static const Handler readOne([](Session& session, const mail::MSG_MAIL_READ_REQ& request,
                                 mail::MSG_MAIL_READ_RESP& answer) {
     constexpr int64_t ERR_NO_MAIL = 1041;

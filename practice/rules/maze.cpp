@@ -31,11 +31,13 @@ static Maze& started(Session& session) {
     require(!run.herolist.empty(), ERR_STAGE_CLOSED);
     return run;
 }
+
 static MazeHero& memberOf(Maze& run, int64_t id) {
     for (MazeHero& one : run.herolist)
         if (one.id == id) return one;
     refuse(ERR_NO_HERO);
 }
+
 static Boss& standing(Maze& run, int64_t boss) {
     require(run.canChallenge(boss));
     return run.bosslist.at(size_t(boss - 1));
@@ -141,6 +143,7 @@ static int64_t festivalPercent(Session& session) {
     const std::vector<int64_t> bonus = festival ? festival->record().parameters : std::vector<int64_t>();
     return bonus.size() > 1 ? bonus[1] / 100 : 0;
 }
+
 // The side of the chosen hero, who fights alone, with the run's blessings. If the role no longer owns him, he fights as
 // he was at the start of the run.
 static Side championOf(Session& session, const Maze& run, const MazeHero& chosen) {

@@ -10,5 +10,6 @@ struct Maze : MazeRun {
     KEEP(curlayer, maxlayer, mould, resettime, selecthero, autonum, InterfaceData, shoplist, bufflist, openpos,
          herolist, bosslist, stalls)
 };
+
 Maze& mazeOf(Session&);  // a new run, once the last one is over
 }  // namespace practice

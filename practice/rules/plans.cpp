@@ -22,6 +22,7 @@ static player::Plan planOf(Session& session, int64_t tid) {
     const bool active = tid != PASS || hasPass(session, CLIMB_PASS_PACK);
     return {.tid = tid, .val = reached, .activation = active, .rewardindex = lastClaimed(session)[tid]};
 }
+
 static const Handler list([](Session& session, const player::MSG_PLAYER_PLAN_REQ&,
                              player::MSG_PLAYER_PLAN_RESP& answer) {
     for (int64_t tid : PLANS) {

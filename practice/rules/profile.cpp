@@ -28,6 +28,7 @@ Appearance* ownedOne(Session& session, int64_t kind, int64_t id) {
         if (one.appearancetype == kind && one.configid == id) return &one;
     return nullptr;
 }
+
 int64_t& worn(Player& player, int64_t kind) {
     return kind == OfHead     ? player.configid
            : kind == OfFrame  ? player.head_frame
@@ -59,6 +60,7 @@ void earn(Session& session) {
         grant(OfTitle, row.id, reached >= int64_t(row.u_Rule[1]));
     }
 }
+
 const On earnWhenChanged(Changed, earn);
 const On veteran(Veteran, [](Session& session) {
     giveAppearance(session, OfFrame, 2004);
@@ -147,6 +149,7 @@ const Handler lookUp([](Session& session, const MSG_PLAYER_LOOK_REQ& request, MS
 void takeAppearance(Session& session, AppearanceKind kind, int64_t id) {
     if (Appearance* known = ownedOne(session, kind, id)) known->overtime = session.now();
 }
+
 void giveAppearance(Session& session, AppearanceKind kind, int64_t id, int64_t seconds) {
     Appearance* const known = ownedOne(session, kind, id);
     Appearance& one = known ? *known : wardrobe(session).emplace_back();

@@ -10,6 +10,7 @@ struct Purchases {
     KEEP(count, last)
 
     int64_t within(int64_t period, int64_t now) const { return last >= periodStart(period, now) ? count : 0; }
+
     void add(int64_t more, int64_t period, int64_t now) {
         count = within(period, now) + more;
         last = now;

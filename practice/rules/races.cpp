@@ -14,10 +14,12 @@ struct RaceResult {
     int64_t end = 0, score = 0;
     KEEP(end, score)
 };
+
 const Kept<std::map<int64_t, RaceResult>> unpaid("races");  // by the type of the ranking
 
 int64_t typeOfRace(const ActivityPlan& plan) { return plan.data.rule.empty() ? 0 : plan.file["race"].toInt(); }
 int64_t scoreOf(const Activity& race) { return usualProgress(race, race.plan.data.rule[0]); }
+
 // The score of a computer player. The best one ends a little above the last target. `place` counts from 0.
 int64_t rivalScore(const ActivityPlan& plan, int64_t place, int64_t day) {
     const int64_t days = plan.file["days"].toInt(1), behind = RIVALS - place;

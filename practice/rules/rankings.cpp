@@ -34,6 +34,7 @@ static std::vector<ranking::Achiever> achievers(Session& session, const std::vec
 int64_t instanceOf(const Session& session, int64_t serverid) {
     return serverid == session.serverid ? session.role->player.instance : FOREIGN + serverid;
 }
+
 int64_t serverOfInstance(int64_t instance) { return std::max<int64_t>(instance - FOREIGN, 0); }
 
 std::vector<ranking::Ranker> rankAmongPeople(Session& session, const std::function<int64_t(const Person&)>& reached,
@@ -123,11 +124,13 @@ static const Handler claim([](Session& session, const ranking::MSG_RANKING_GETBO
 static worldrank::SrvInfo serverTag(const Session& session, int64_t serverid) {
     return {.flag = "S" + std::to_string(serverid), .instance = instanceOf(session, serverid)};
 }
+
 template <class Entry>
 static void keepStrongest(std::vector<Entry>& entries) {
     std::stable_sort(entries.begin(), entries.end(), [](auto& a, auto& b) { return a.power > b.power; });
     entries.resize(std::min(entries.size(), LISTED));
 }
+
 static const Handler allPlayers([](Session& session, const worldrank::MSG_WORLDRANK_PLAYER_LIST_REQ&,
                                    worldrank::MSG_WORLDRANK_PLAYER_LIST_RESP& answer) {
     const auto entry = [&](const Person& who) {

@@ -19,6 +19,7 @@ struct Bought {
     std::map<int64_t, Purchases> packs;  // by giftid
     KEEP(packages, packs)
 };
+
 const Kept<Bought> bought("recharge");
 
 // All packages and packs, with the role's purchases.
@@ -51,6 +52,7 @@ struct Ware {
     const Rule* rule;
     std::string product() const { return practiceProduct + std::to_string(number); }
 };
+
 std::vector<Ware> waresOf(const ActivityPlan& plan) {
     std::vector<Ware> wares;
     int place = 0;
@@ -86,6 +88,7 @@ static void countPurchase(const Activity& act, const Rule& rule) {
     require(limit == 0 || step.progress < limit, ERR_SOLD_OUT);
     step.status = ++step.progress == limit;
 }
+
 void deliverWare(const Activity& act, const Ware& ware) {
     Session& session = act.session;
     require(session.now() < act.end, ERR_ACTIVITY_OVER);

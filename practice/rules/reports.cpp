@@ -20,6 +20,7 @@ struct ReportShelf {
     std::map<int64_t, int64_t> plays, shares, praises;
     KEEP(own, collected, praised, plays, shares, praises)
 };
+
 const Kept<ReportShelf> shelf("battle reports");
 
 warreport::Side sideOf(Session& session, const Person& who) {
@@ -37,6 +38,7 @@ warreport::Side sideOf(Session& session, const Person& who) {
         (hero.id == team.line.relieferid ? side.reliefer : side.herolist.emplace_back()) = hero;
     return side;
 }
+
 Record recordOf(Session& session, int64_t id, int64_t category, int64_t battleid, const battle::BattleData& data,
                 const Person& attacker, const Person& defender) {
     return {.id = id,
@@ -51,6 +53,7 @@ Record recordOf(Session& session, int64_t id, int64_t category, int64_t battleid
             .def = sideOf(session, defender),
             .create_time = session.now()};
 }
+
 Record libraryReport(Session& session, int64_t id) {
     const int64_t category = id / 100, number = id % 100;
     require(
@@ -71,15 +74,18 @@ Record libraryReport(Session& session, int64_t id) {
     record.create_time = session.now() / HOUR * HOUR - number * 2 * HOUR - category * 7 * MINUTE;
     return record;
 }
+
 auto withId(int64_t id) {
     return [id](const Record& record) { return record.id == id; };
 }
+
 Record anyReport(Session& session, int64_t id) {
     for (const std::vector<Record>* kept : {&shelf(session).own, &shelf(session).collected})
         if (const auto found = std::find_if(kept->begin(), kept->end(), withId(id)); found != kept->end())
             return *found;
     return libraryReport(session, id);
 }
+
 // Adds the role's praises, plays and shares to the reports.
 std::vector<Record> marked(Session& session, std::vector<Record> records) {
     const ReportShelf& own = shelf(session);

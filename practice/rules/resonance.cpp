@@ -12,12 +12,14 @@ struct OwnGrowth {
     int64_t lv = 0, breaklv = 0;
     KEEP(lv, breaklv)
 };
+
 struct Resonance {
     std::map<int64_t, resonate::Grid> grids;
     std::map<int64_t, OwnGrowth> placed;  // by hero id: its own growth, which it gets back outside the tower
     KEEP(grids, placed)
 };
 }  // namespace
+
 static const Kept<Resonance> resonance("resonance");
 static constexpr size_t TOP = 5;
 static constexpr int64_t ERR_COOLING = 2307;
@@ -34,6 +36,7 @@ static std::vector<const hero::Hero*> topHeroes(Role& role) {
     }
     return top;
 }
+
 static void setGrowth(Role& role, hero::Hero& hero, OwnGrowth growth) {
     hero.lv = growth.lv;
     hero.breaklv = growth.breaklv;
@@ -41,9 +44,11 @@ static void setGrowth(Role& role, hero::Hero& hero, OwnGrowth growth) {
     unlockSkills(hero);
     role.changed(hero);
 }
+
 static void tell(Session& session, const resonate::Grid& grid) {
     if (session.inScene) session.push(resonate::MSG_RESONATE_UPDATE_RESP{.resonate = grid});
 }
+
 static void shareLevel(Session& session) {
     Role& role = *session.role;
     Resonance& tower = resonance(role);
@@ -62,6 +67,7 @@ static void shareLevel(Session& session) {
         }
     }
 }
+
 static const On follow(Changed, shareLevel);
 
 static void place(Session& session, resonate::Grid& grid, const hero::Hero& hero) {
@@ -71,10 +77,12 @@ static void place(Session& session, resonate::Grid& grid, const hero::Hero& hero
     shareLevel(session);
     tell(session, grid);
 }
+
 static resonate::Grid& unlocked(Session& session, int64_t number) {
     require(resonance(session).grids.count(number));
     return resonance(session).grids[number];
 }
+
 static bool cools(Session& session, const resonate::Grid& grid) {
     return grid.cooldown && grid.cooldown + g_tab<TAB_Resonance>(grid.configid)->ColdDown * 60 > session.now();
 }

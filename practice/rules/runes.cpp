@@ -19,11 +19,13 @@ static constexpr int64_t COUNTED_FROM = 4, TOP_QUALITY = 5, REFINE_STEPS = 3;
 static int64_t refinedRune() { return globalValue(REFINED_RUNE); }
 static int64_t qualityOf(const item::Item& rune) { return g_tab<TAB_Item>(rune.configid)->Quality; }
 static bool isRune(const item::Item& item) { return g_tab<TAB_Item>(item.configid)->ButtonType == BT_RUNE; }
+
 static item::Item& ownRune(Session& session, int64_t id) {
     item::Item& rune = session.role->ownItem(id);
     require(isRune(rune), ERR_GOODS);
     return rune;
 }
+
 static void runeChanged(Role& role, item::Item& rune) {
     std::vector<List::Pair> values;
     for (const item::Prop& prop : rune.prop) values.push_back({prop.id, prop.value});
@@ -31,6 +33,7 @@ static void runeChanged(Role& role, item::Item& rune) {
     role.changed(rune);
     if (hero::Hero* wearer = rune.heroid ? role.hero(rune.heroid) : nullptr) role.changed(*wearer);
 }
+
 static void raiseSkills(std::vector<int64_t>& skills, int64_t levels) {
     for (int64_t& id : skills)
         if (const auto skill = g_tab<TAB_Skill>(id)) id = skillAtLevel(skill->GroupID, skill->Level + levels)->id;
@@ -76,6 +79,7 @@ static const Handler smelt([](Session& session, const item::MSG_ITEM_SMELT_REQ&,
 static bool hasAttribute(const item::Item& rune, int64_t id) {
     return std::any_of(rune.prop.begin(), rune.prop.end(), [id](const item::Prop& prop) { return prop.id == id; });
 }
+
 // The first refining step raises the flat attributes, the second adds an attribute, the third raises the skills.
 static void applyStep(item::Item& rune, int64_t step, std::mt19937_64& luck) {
     static constexpr int64_t ADDED[] = {10, 11, 12, 106};
@@ -87,6 +91,7 @@ static void applyStep(item::Item& rune, int64_t step, std::mt19937_64& luck) {
         rune.prop.push_back({.id = added, .value = 500});
     if (step == REFINE_STEPS) raiseSkills(rune.skill, 1);
 }
+
 static const Handler refine([](Session& session, const item::MSG_ITEM_REFINE_REQ& request,
                                item::MSG_ITEM_REFINE_RESP& answer) {
     Role& role = *session.role;
@@ -118,6 +123,7 @@ static item::Item rollAnew(item::Item rune, std::mt19937_64& luck) {  // applies
     for (int64_t step = 1; step <= steps; step++) applyStep(rune, step, luck);
     return rune;
 }
+
 // Puts the chosen skill into the rune. A choice beyond the offered ones raises a drawn skill to its highest level.
 static void putChosenSkill(std::vector<int64_t>& skills, List offered, int64_t choice) {
     const int64_t chosen = offered[size_t(choice - 1)];
@@ -129,6 +135,7 @@ static void putChosenSkill(std::vector<int64_t>& skills, List offered, int64_t c
     int64_t& replaced = rolled == skills.end() ? skills.front() : *rolled;
     replaced = chosen ? chosen : skillAtLevel(g_tab<TAB_Skill>(replaced)->GroupID, INT64_MAX)->id;
 }
+
 static void countRecast(player::Player& player, int64_t quality, int64_t needed, bool choosing) {
     if (quality < COUNTED_FROM) return require(!choosing);
     player.recast_count.resize(std::max(player.recast_count.size(), size_t(quality)));
@@ -136,6 +143,7 @@ static void countRecast(player::Player& player, int64_t quality, int64_t needed,
     require(choosing == (count >= needed));
     count = choosing ? 0 : count + 1;
 }
+
 static const Handler recast([](Session& session, const item::MSG_ITEM_RUNE_RECAST_REQ& request,
                                item::MSG_ITEM_RUNE_RECAST_RESP&) {
     Role& role = *session.role;

@@ -19,6 +19,7 @@ struct Stock {
     std::map<int64_t, Purchases> bought;  // by the row of TAB_Goods
     KEEP(refreshes, paidToday, freeSpent, timerStart, bought)
 };
+
 const Kept<std::map<int64_t, Stock>> stocks("shops");
 
 // Gives back free refreshes when their time has come. Returns whether there was any.

@@ -14,15 +14,18 @@ struct Wardrobe {  // by the kind of hero
     KEEP(owned, worn)
 };
 }  // namespace
+
 static const Kept<Wardrobe> wardrobe("skins");
 
 static const OnHeroValues dressed([](Role&, const hero::Hero& hero, HeroValues& values) {
     if (hero.skinid) values.add(g_tab<TAB_Skin>(hero.skinid)->u_Attribute);
 });
+
 static int64_t wornBy(Role& role, int64_t kind) {
     const Wardrobe& own = wardrobe(role);
     return own.worn.count(kind) && own.owned.count(kind) ? own.owned.at(kind).configid : 0;
 }
+
 static const OnNewHero likeItsKind([](Role& role, hero::Hero& hero) { hero.skinid = wornBy(role, hero.configid); });
 
 // Updates the skin of all heroes of a kind, and returns these heroes.
@@ -37,6 +40,7 @@ static std::vector<hero::Hero> dress(Role& role, int64_t kind) {
     }
     return heroes;
 }
+
 static std::vector<hero::Hero> lose(Session& session, int64_t kind) {
     Wardrobe& own = wardrobe(session);
     if (session.inScene) session.push(skin::MSG_SKIN_DELETE_RESP{.configid = own.owned[kind].configid});
@@ -44,10 +48,12 @@ static std::vector<hero::Hero> lose(Session& session, int64_t kind) {
     own.worn.erase(kind);
     return dress(*session.role, kind);
 }
+
 static void endTimedSkins(Session& session) {
     for (const auto& [kind, held] : std::map(wardrobe(session).owned))
         if (held.exist_time && held.start_time + held.exist_time <= session.now()) lose(session, kind);
 }
+
 static const On eachSecond(Tick, endTimedSkins), atEntry(Enter, endTimedSkins);
 
 static const TAB_Skin& permanent(Session& session, int64_t configid) {  // refuses unless the role owns it for ever

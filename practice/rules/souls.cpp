@@ -14,6 +14,7 @@ static Soul ownSoul(Session& session, int64_t heroid, int64_t position) {
     require(hasSouls(hero), ERR_STAR);
     return {hero, counted(position, Soul::SLOTS)};
 }
+
 static void setLevel(Role& role, hero::Hero& hero, int64_t slot, int64_t level) {  // also changes the skill's level
     hero.soul_hole.resize(Soul::SLOTS, Soul::CLOSED);
     const int64_t before = std::exchange(hero.soul_hole[size_t(slot - 1)], level);

@@ -15,6 +15,7 @@ struct Pool {
     int64_t points;   // summon points for each pull
     int64_t way = 0;  // see the feat HeroSummoned
 };
+
 static constexpr Pool NORMAL = {{35, 35, 22, 7, 1}, 1, 1}, SENIOR = {{0, 0, 40, 50, 10}, 10},
                       FRIENDLY = {{45, 35, 16, 3, 1}, 0, 2}, SURE = {{0, 0, 0, 0, 100}, 0};
 
@@ -30,6 +31,7 @@ static int64_t drawHero(const Pool& pool, std::mt19937_64& random) {
         [&](const TAB_Item& item) { return item.ItemType == IT_HERO_ITEM && item.HeroID && item.Star == star; });
     return heroes.empty() ? SUMMON_SCROLL : heroes[random() % heroes.size()]->id;
 }
+
 template <class Answer>
 static void pull(Session& session, const Pool& pool, int64_t count, const Amounts& cost, Answer& answer) {
     Role& role = *session.role;
@@ -50,6 +52,7 @@ static void pull(Session& session, const Pool& pool, int64_t count, const Amount
                 .content = role.player.name + "=" + std::to_string(hero.id), .configid = 1});
     role.give({{SUMMON_POINTS, pool.points * count}});
 }
+
 // A single pull is free after a certain time.
 template <class Answer>
 static void pullOne(Session& session, const Pool& pool, int64_t row, int64_t player::Player::*last, const Amounts& cost,

@@ -37,6 +37,7 @@ void beginSeason(Session& session, SupremeSeason& own, int64_t season) {
     if (own.history.size() >= REMEMBERED) own.history.erase(own.history.begin());
     own.history.push_back({.currank = tier, .maxrank = tier, .season = season});
 }
+
 // The role's first place in the peak. It depends on the tier, but is better if the players there are much weaker.
 int64_t firstPlace(const Session& session, const SupremeSeason& own) {
     int64_t place = 60 + 5 * (topTier() - own.best);
@@ -65,22 +66,26 @@ int64_t daysPast(Session& session, SupremePhase phase) {
     const auto row = g_tab<TAB_StageSeason>(phase);
     return day - within(day, row->StartTime, row->FinishTime);
 }
+
 bool isInSupreme(Session& session) {
     return session.role->player.lv >= globalValue(SUPREME_LEVEL) &&
            worldLevel(session.world, session.serverid) >= globalValue(SUPREME_WORLD_LEVEL);
 }
 
 const Person& firstHolder(int64_t place) { return people(1 + place % SERVERS)[size_t(place - 1) * 2 / 5]; }
+
 // The player who holds a place in the peak. Places are 1 to PEOPLE.
 static Person holderOfPlace(Session& session, int64_t place) {
     require(place >= 1 && place <= PEOPLE);
     return place == supreme(session).place ? self(session) : firstHolder(place);
 }
+
 Actor supremeActor(Session& session, const Person& who) {
     auto actor = card<Actor>(session, who);
     actor.id = who.id;
     return actor;
 }
+
 Legend legendOf(Session& session, const Person& who, int64_t season, int64_t rank) {
     auto legend = card<Legend>(session, who);
     legend.roleid = who.id;
@@ -118,6 +123,7 @@ static Rival rivalOf(Session& session, const Person& who, int64_t rank, int64_t 
             .lineup = team.line,
             .toprank = who.computer ? topTier() - 3 : supreme(session).best};
 }
+
 static int64_t placeInArea(const SupremeSeason& own) { return own.elite ? (topTier() - own.tier) * 12 + 7 : 0; }
 
 static void useTry(Session& session, int64_t privilege) {
@@ -125,12 +131,14 @@ static void useTry(Session& session, int64_t privilege) {
     require(vipCount(session, privilege) < vipAllowance(session, privilege), ERR_SUPREME_TRIES);
     addVipCount(session, privilege, 1);
 }
+
 static void buyTry(Session& session, int64_t privilege, int64_t priceRow) {
     // Purchases are counted under the next privilege number.
     session.pay({{DIAMONDS, purchasePrice(priceRow, vipCount(session, privilege + 1))}});
     useVipCount(session, privilege + 1, vipAllowance(session, privilege + 1));
     addVipCount(session, privilege, -1);
 }
+
 static void claimOnce(int64_t& mask, int64_t position) {
     require(position > 0 && position < 64 && !g_isFinishByIndex(mask, position), ERR_SUPREME_TAKEN);
     mask |= int64_t(1) << (position - 1);
@@ -147,6 +155,7 @@ static topcompetition::Side sideOf(Session& session, const Person& who, int64_t 
     side.oldrank = supreme(session).tier;
     return side;
 }
+
 static void noteCareer(Career& career, const Fight& fought, const WarRecord& record, bool peak) {
     (peak ? career.seniorcount : career.ordinarycount)++;
     (peak ? career.seniorwin : career.ordinarywin) += fought.won;
@@ -154,6 +163,7 @@ static void noteCareer(Career& career, const Fight& fought, const WarRecord& rec
     for (const hero::Hero& hero : record.ack.herolist)
         if (hero.fight > career.mvp.fight) career.mvp = hero;
 }
+
 static Fight fightRecorded(Session& session, bool peak, const Person& rival, int64_t ownPlace, int64_t rivalPlace) {
     constexpr size_t KEPT = 10;
     const int64_t line = peak ? SUPREME_PEAK_LINEUP : SUPREME_LINEUP,
@@ -178,6 +188,7 @@ static Fight fightRecorded(Session& session, bool peak, const Person& rival, int
     career.maxwin = std::max(career.maxwin, own.streak);
     return fought;
 }
+
 static WarRecord famousRecord(Session& session, int64_t place) {
     const Person attacker = holderOfPlace(session, place + 1), defender = holderOfPlace(session, place);
     const int64_t battle = decidedMatch(FIGHT_TYPE_13002, attacker.id, defender.id, place % 2, SUPREME_PEAK_LINEUP);
@@ -190,6 +201,7 @@ static WarRecord famousRecord(Session& session, int64_t place) {
     record.create_time = session.now() - place * 37 * MINUTE;
     return record;
 }
+
 static const Handler listRecords([](Session& session, const MSG_TOPCOMPETITION_WARRECORD_REQ& request,
                                     MSG_TOPCOMPETITION_WARRECORD_RESP& answer) {
     answer.hot = request.hot;
@@ -266,12 +278,14 @@ static void scoreSeries(SupremeSeason& own, const TAB_Stage& tier) {
     }
     own.series.clear();
 }
+
 static void scoreMatch(SupremeSeason& own, const TAB_Stage& tier, bool won) {
     const int64_t most = tier.StageExp - (own.tier == topTier());  // the top tier has no promotion series
     const bool falls = !won && tier.CushionExp && own.score <= -tier.CushionExp;
     own.score = within(own.score + (won ? WIN : -LOSS), -tier.CushionExp, most);
     if (falls) own.score = g_tab<TAB_Stage>(--own.tier)->StageExp - WIN;
 }
+
 static const Handler challenge([](Session& session, const MSG_TOPCOMPETITION_CHALLENGE_REQ&,
                                   MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) {
     SupremeSeason& own = supreme(session);
@@ -330,12 +344,14 @@ static std::vector<int64_t> offeredPlaces(const SupremeSeason& own) {
         if (place != own.place) places.push_back(place);
     return places;
 }
+
 static std::vector<Rival> peakRivals(Session& session) {
     std::vector<Rival> rivals;
     for (const int64_t place : offeredPlaces(supreme(session)))
         rivals.push_back(rivalOf(session, holderOfPlace(session, place), place, SUPREME_PEAK_LINEUP));
     return rivals;
 }
+
 static Fight fightForPlace(Session& session, int64_t place) {
     useTry(session, PEAK_TRIES);
     SupremeSeason& own = supreme(session);
@@ -343,6 +359,7 @@ static Fight fightForPlace(Session& session, int64_t place) {
     if (fought.won) own.bestPlace = own.place = std::min(own.place, place);
     return fought;
 }
+
 static Amounts peakReward(bool won) {
     return {{GOLD, won ? 30000 : 15000}, {g_tab<TAB_StageFinRule>(1)->GambItem, 10}};
 }

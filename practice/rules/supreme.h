@@ -16,6 +16,7 @@ struct SupremeSeason {
     KEEP(season, tier, best, score, elite, scoremark, series, rival, matchtime, streak, place, bestPlace, draws, wins,
          winmark, rankingmark, thumbsmark, history)
 };
+
 SupremeSeason& supreme(Session&);  // the role's current season
 int64_t bestTier(Session&, const Person&);
 

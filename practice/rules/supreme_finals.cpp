@@ -30,6 +30,7 @@ struct FinalsEntry {
     int64_t quietUntil = 0;
     KEEP(season, start, place, power, stakes, best, opened, quietUntil)
 };
+
 const Kept<FinalsEntry> entry("supreme finals");
 
 struct WatchedFinals {
@@ -38,6 +39,7 @@ struct WatchedFinals {
 };
 
 RowOf<TAB_StageFinRule> finalsRule() { return g_tab<TAB_StageFinRule>(1); }
+
 int64_t finalsDay(Session& session) {
     return dayStart(seasonOf(session.world, session.serverid).start,
                     int(g_tab<TAB_StageSeason>(FinalsPhase)->StartTime - 1));
@@ -58,6 +60,7 @@ std::vector<RoundRule> roundRules() {
     }
     return rules;
 }
+
 const Tournament& entered(Session& session) {
     const FinalsEntry& own = entry(session);
     Tournament& known = session.remembered<WatchedFinals>().tournament;
@@ -75,10 +78,12 @@ void pushCoins(Session& session, std::vector<item::Award> won = {}) {
     session.push(
         MSG_TOPCOMPETITION_GUESS_AWARD_RESP{.guessnum = session.role->player.guess_money, .award = std::move(won)});
 }
+
 int64_t titleOfPlace(int64_t place) {  // 0 for the winner, who gets his title as an item
     constexpr int64_t NEXT_TWO = 123, NEXT_THREE = 124;
     return place < 2 || place > 6 ? 0 : place <= 3 ? NEXT_TWO : NEXT_THREE;
 }
+
 void closeFinals(Session& session, const Tournament& held) {
     int64_t place = 0;
     for (const Tournament::Entrant& one : held.standings(held.rounds.size())) {
@@ -91,6 +96,7 @@ void closeFinals(Session& session, const Tournament& held) {
                 sendMail(session, PLACE_MAIL, {std::to_string(place)}, band.u_Reward.pairs());
     }
 }
+
 // Pays a bet a minute after its battle section began, so that the player can watch the replay first.
 void settle(Session& session) {
     constexpr int64_t WATCHING = 60;
@@ -103,6 +109,7 @@ void settle(Session& session) {
     if (const int64_t won = own.stakes.settle(now)) pushCoins(session, session.give({{finalsRule()->GambItem, won}}));
     if (over) closeFinals(session, held);
 }
+
 // Null if the finals aren't today.
 const Tournament* todaysFinals(Session& session) {
     settle(session);
@@ -116,10 +123,12 @@ const Tournament* todaysFinals(Session& session) {
     }
     return &entered(session);
 }
+
 size_t currentRound(const Tournament& held, Moment now) { return std::min(now.round, held.rounds.size() - 1); }
 
 // These comments are sent when the finals begin, or when a client enters the game during them. The client repeats them.
 constexpr int64_t STANDING_CHEERS = 5;
+
 void sayFrom(Session& session, int64_t number, int64_t count) {
     MSG_TOPCOMPETITION_SEND_BULLET_RESP push;
     for (const int64_t end = number + count; number < end; number++) {
@@ -167,12 +176,14 @@ int64_t groupOf(const Tournament& held, const Bout& bout) {
     const int64_t first = (bout.id - held.rounds[bout.round].front().id) << (rule.round - 1);
     return rule.stage == 1 ? 1 + first / 4 : rule.stage == 2 ? 17 + first / 2 : 21;
 }
+
 template <class Seat>
 Seat seatOf(Session& session, int64_t id) {
     auto seat = card<Seat>(session, person(session, id));
     seat.rodeoid = id;
     return seat;
 }
+
 template <class Versus>
 Versus versusOf(Session& session, const Tournament& held, const Bout& bout) {
     Versus versus;
@@ -186,6 +197,7 @@ Versus versusOf(Session& session, const Tournament& held, const Bout& bout) {
     }
     return versus;
 }
+
 FinalVersus withTeams(Session& session, const Tournament& held, const Bout& bout) {
     auto versus = versusOf<FinalVersus>(session, held, bout);
     for (FinalPlayer* side : {&versus.atk, &versus.def}) {
@@ -297,6 +309,7 @@ std::vector<Legend> legends(Session& session) {
     }
     return all;
 }
+
 const Handler listLegends([](Session& session, const MSG_TOPCOMPETITION_LEGEND_REQ&,
                              MSG_TOPCOMPETITION_LEGEND_RESP& answer) { answer.list = legends(session); });
 
@@ -315,6 +328,7 @@ std::vector<Packet> packets(Session& session) {
     }
     return all;
 }
+
 PacketMember memberOf(const Person& who, int64_t packet, int64_t time) {
     return {.rewardid = packet,
             .playerid = who.id,
@@ -325,6 +339,7 @@ PacketMember memberOf(const Person& who, int64_t packet, int64_t time) {
             .lv = who.lv,
             .createtime = time};
 }
+
 const Handler listPackets([](Session& session, const MSG_TOPCOMPETITION_FINAL_REWARD_LIST_REQ&,
                              MSG_TOPCOMPETITION_FINAL_REWARD_LIST_RESP& answer) { answer.reward = packets(session); });
 const Handler listMembers([](Session& session, const MSG_TOPCOMPETITION_FINAL_REWARD_INFO_REQ& request,

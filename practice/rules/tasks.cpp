@@ -17,10 +17,12 @@ struct Kind {
     std::function<std::vector<Task>(Session&)> tasks;
     std::function<void(Session&, int64_t)> claimed;
 };
+
 std::map<int64_t, Kind>& kinds() {
     static std::map<int64_t, Kind> all;
     return all;
 }
+
 // The records that the client has, by data type and id.
 struct ToldTasks : std::map<int64_t, std::map<int64_t, mission::Mission>> {};
 }  // namespace
@@ -31,12 +33,14 @@ TaskList::TaskList(int64_t datatype, std::function<std::vector<Task>(Session&)> 
                    std::function<void(Session&, int64_t)> claimed) {
     kinds()[datatype] = {std::move(tasks), std::move(claimed)};
 }
+
 std::set<int64_t>& claimedTasks(Session& session, int64_t datatype) { return claimed(session)[datatype]; }
 
 static std::vector<Task> tasksOf(Session& session, int64_t datatype) {
     const auto kind = kinds().find(datatype);
     return kind == kinds().end() ? std::vector<Task>() : kind->second.tasks(session);
 }
+
 // All steps of an achievement use the same record, one after the other.
 static std::vector<mission::Mission> missions(Session& session, int64_t datatype) {
     std::vector<mission::Mission> all;
@@ -90,6 +94,7 @@ static int64_t kindsOfHeroes(const Role& role) {
     for (const hero::Hero& hero : role.heroes) kinds.insert(hero.configid);
     return int64_t(kinds.size());
 }
+
 static int64_t runesOfQuality(const Role& role, int64_t least) {  // worn ones lie in the bag, too
     int64_t runes = 0;
     for (const item::Item& stack : role.items)
@@ -97,6 +102,7 @@ static int64_t runesOfQuality(const Role& role, int64_t least) {  // worn ones l
             runes += stack.count;
     return runes;
 }
+
 static int64_t equipmentOfQuality(const Role& role, int64_t least) {  // in the bag and on heroes
     const auto counts = [least](int64_t configid) {
         const auto row = g_tab<TAB_Item>(configid);
@@ -108,6 +114,7 @@ static int64_t equipmentOfQuality(const Role& role, int64_t least) {  // in the 
         pieces += std::count_if(hero.equip_hole.begin(), hero.equip_hole.end(), counts);
     return pieces;
 }
+
 // The progress of goals that aren't counted as deeds, but read from other data. No value if there is none.
 static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, const List& param) {
     enum {
@@ -125,6 +132,7 @@ static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, 
         InstanceCleared = 82,
         RunesOfQuality = 95
     };
+
     const std::vector<lineup::Lineup>& lines = session.role->lineups;
     const int64_t subject = param[0];
     switch (goal) {
@@ -157,6 +165,7 @@ static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, 
     }
     return featOf(session, goal, param);
 }
+
 // If the practice game doesn't count the goal of a daily or main task, the task is complete at once.
 template <class Row>
 static Task shortTask(Session& session, int64_t datatype, const Row& row) {
@@ -169,6 +178,7 @@ static Task shortTask(Session& session, int64_t datatype, const Row& row) {
     }
     return {row.id, std::min<int64_t>(progress, row.Progress), progress >= row.Progress, row.Dropid};
 }
+
 static const TaskList mainTasks(MainMission, [](Session& session) {
     std::vector<Task> tasks;
     for (const TAB_MainTask& row : g_tabSrc<TAB_MainTask>()) tasks.push_back(shortTask(session, MainMission, row));
@@ -191,6 +201,7 @@ static Task achievement(Session& session, const Row& row) {
         progressElsewhere(session, row.Type, row.u_Param).value_or(progressOf(*session.role, row.Type, row.u_Param[0]));
     return {row.id, progress, meetsTarget(progress, row.Progress, row.CompareType), row.Dropid, row.Open};
 }
+
 // Each group lists its first unclaimed step, or its last step if all are claimed.
 static const TaskList achievements(AchievementMission, [](Session& session) {
     const std::set<int64_t>& done = claimedTasks(session, AchievementMission);

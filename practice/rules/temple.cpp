@@ -21,6 +21,7 @@ struct Hall {
     int64_t faildtime = 0;
     KEEP(seats, faildtime)
 };
+
 const Kept<Hall> hall("temple");
 
 Holder holderOf(const Person& who) {
@@ -31,6 +32,7 @@ Holder holderOf(const Person& who) {
             .headid = who.head,
             .headframe = who.frame};
 }
+
 Log logOf(Session& session, const Person& who, int64_t evolutions, int64_t battleid, bool won) {
     const Team team = teamOf(session, who.id);
     Log log{.name = who.name,
@@ -45,6 +47,7 @@ Log logOf(Session& session, const Person& who, int64_t evolutions, int64_t battl
             .configid = hero.configid, .lv = hero.lv, .starlv = hero.star};
     return log;
 }
+
 std::vector<Seat>& seatsOf(Session& session) {
     std::vector<Seat>& seats = hall(session).seats;
     if (!seats.empty()) return seats;
@@ -59,11 +62,13 @@ std::vector<Seat>& seatsOf(Session& session) {
     }
     return seats;
 }
+
 Seat& seatAt(Session& session, int64_t pos) {
     for (Seat& seat : seatsOf(session))
         if (seat.pos == pos) return seat;
     refuse();
 }
+
 void takeSeat(Session& session, Seat& won) {
     for (Seat& seat : seatsOf(session)) {
         if (seat.info.id != session.role->player.id) continue;

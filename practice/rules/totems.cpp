@@ -14,6 +14,7 @@ static Totem& ownCard(Session& session, int64_t configid) {
     require(deck(session).count(configid), ERR_NO_ITEM);
     return deck(session)[configid];
 }
+
 static Totem withWearerRated(Session& session, const Totem& card) {
     if (card.heroid) session.role->changed(session.role->ownHero(card.heroid));
     return card;
@@ -45,6 +46,7 @@ static Totem raise(Session& session, int64_t configid, bool byGrade) {
     (byGrade ? card.grade : card.lv)++;
     return withWearerRated(session, card);
 }
+
 static const Handler levelUp([](Session& session, const MSG_TOTEM_LEVEL_REQ& request, MSG_TOTEM_LEVEL_RESP& answer) {
     answer.totem = raise(session, request.configid, false);
 });

@@ -12,6 +12,7 @@ struct RoundRule {
     int64_t winScore = 1;
     std::array<int64_t, 3> seconds{};  // lengths of the sections; the last one is the battle
 };
+
 struct Bout {
     int64_t id = 0;    // number within the tournament, from 1
     size_t round = 0;  // counted through all stages, from 0
@@ -22,6 +23,7 @@ struct Bout {
     int64_t winner() const { return attackerWon ? atk : def; }
     bool has(int64_t player) const { return atk == player || def == player; }
 };
+
 struct Moment {
     size_t round = 0;     // from 0; after the end, the number of rounds
     int64_t section = 0;  // 1 to 3; 0 before the start and after the end
@@ -36,6 +38,7 @@ public:
         int64_t id = 0, power = 0;
         int64_t score = 0, fights = 0, wins = 0;
     };
+
     int64_t start = 0;
     std::vector<RoundRule> rules;
     std::vector<std::vector<Bout>> rounds;  // in a knock-out the winners of bouts 2i and 2i + 1 meet in bout i
@@ -63,6 +66,7 @@ struct Stakes {
         bool settled = false;
         KEEP(backed, coins, winnings, settled)
     };
+
     std::map<int64_t, Stake> byRound;
     KEEP(byRound)
 
@@ -70,6 +74,7 @@ struct Stakes {
     void place(const Tournament&, Moment, int64_t backed, int64_t coins, int64_t section = 2);
     int64_t settle(Moment);  // the winnings of the rounds that have ended since the last call
 };
+
 constexpr int64_t ERR_BET_COINS = 2154;
 
 // A comment from the audience, by its number: the speaker's id and the text.

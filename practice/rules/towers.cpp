@@ -32,6 +32,7 @@ struct Purgatory {
     std::map<int64_t, std::set<int64_t>> claimed;  // claimed star rewards, by type
     KEEP(floor, attempts, purchases, met, clears, held, claimed)
 };
+
 const Kept<Purgatory> purgatory("purgatory");
 
 // Two victories of computer players with about the floor's power: that of the weaker player, then the latest.
@@ -90,6 +91,7 @@ int64_t measure(const TAB_PurgatoryTask& condition, const Fight& fought) {
             return matching;
     }
 }
+
 std::vector<int64_t> conditionsMet(const TAB_PurgatoryTower& floor, const Fight& fought) {
     constexpr int64_t AT_MOST = 1;
     std::vector<int64_t> met;
@@ -108,6 +110,7 @@ const TAB_PurgatoryTower& floorUpTo(Session& session, int64_t layer, int64_t hig
     require(session.role->player.tower_process >= globalValue(PURGATORY_FLOOR), ERR_STAGE_CLOSED);
     return *floor;
 }
+
 template <class Answer>
 void tellCounts(const Purgatory& own, Answer& answer) {
     answer.count = own.attempts;
@@ -120,6 +123,7 @@ int64_t purgatoryStars(Session& session) {
     for (const auto& [layer, met] : purgatory(session).met) stars += int64_t(met.size());
     return stars;
 }
+
 void clearPurgatory(Session& session, int64_t floors, size_t stars) {
     Purgatory& own = purgatory(session);
     own.floor = floors;

@@ -19,6 +19,7 @@ struct LuckyDraws {
     std::vector<DrawLog> log;
     KEEP(sinceTop, total, boxes, freeUsed, log)
 };
+
 const Kept<LuckyDraws> draws("treasure draws");
 const Shared<std::vector<DrawLog>> announced("treasure prizes");
 
@@ -34,10 +35,12 @@ const TAB_TreasureLotteryWeight& pick(std::mt19937_64& luck, bool topPrize) {
         if ((roll -= row->Weight) < 0) return *row;
     refuse();
 }
+
 void note(std::vector<DrawLog>& log, const DrawLog& line) {
     log.push_back(line);
     if (log.size() > LOG_LENGTH) log.erase(log.begin());
 }
+
 std::vector<item::Award> drawOnce(Session& session) {
     LuckyDraws& own = draws(session);
     const TAB_TreasureLotteryWeight& prize =

@@ -13,6 +13,7 @@ static const Kept<std::vector<treasure::Scheme>> schemes("treasure schemes");
 static treasure::Scheme& ownScheme(Session& session, int64_t number) {
     return schemes(session)[size_t(counted(number, int64_t(schemes(session).size())) - 1)];
 }
+
 static void addScheme(Session& session) {
     const auto row = g_tab<TAB_TreasureSuit>(int64_t(schemes(session).size()) + 1);
     require(row);

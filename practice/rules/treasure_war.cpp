@@ -25,12 +25,15 @@ struct War {
     int64_t used = 0, bought = 0;              // today's attempts
     KEEP(met, boxes, used, bought)
 };
+
 const Kept<War> war("treasure war");
 
 int64_t attemptsLeft(Session& session) {
     return vipAllowance(session, TREASURE_WAR_ATTEMPTS) + war(session).bought - war(session).used;
 }
+
 int64_t purchasesLeft(Session& session) { return vipAllowance(session, TREASURE_WAR_ATTEMPTS) - war(session).bought; }
+
 template <class Answer>
 void tellAttempts(Session& session, Answer& answer) {
     answer.count = attemptsLeft(session);
@@ -43,10 +46,12 @@ int64_t starsOf(Session& session, int64_t stage = 0) {  // 0: of all stages
         if (!stage || g_tab<TAB_TreasureLevel>(row)->Stage == stage) stars += int64_t(met.size());
     return stars;
 }
+
 bool isReached(Session& session, int64_t stage, int64_t level) {
     if (level > 1) return war(session).met.count(treasureLevel(stage, level - 1).id);
     return stage == 1 || war(session).met.count(treasureLevel(stage - 1, LAST_WAR_LEVEL).id);
 }
+
 const TAB_TreasureLevel& openLevel(Session& session, int64_t stage, int64_t number) {
     const TAB_TreasureLevel& level = treasureLevel(stage, number);
     require(level.id > 0 && isReached(session, stage, number), ERR_STAGE_CLOSED);

@@ -32,6 +32,7 @@ struct Trial {
     int64_t lent = 0, lender = 0;  // the role's hero that it lends; the friend whose hero it has borrowed
     KEEP(best, start, level, settled, challenged, running, over, skill, shares, curhp, maxhp, lent, lender)
 };
+
 const Kept<Trial> trial("trial");
 const Kept<battle::BattleData> lastBattle("trial battle");
 
@@ -44,6 +45,7 @@ hero::Hero heroLentBy(Session& session, int64_t friendId) {
     best.id = FIRST_GUEST + friendId;
     return best;
 }
+
 MSG_NFRIEND_LEASELIST_RESP leases(Session& session) {
     MSG_NFRIEND_LEASELIST_RESP list{.playertype = 1, .leaseheroid = trial(session).lent};
     for (const int64_t id : friendsOf(session))
@@ -59,6 +61,7 @@ MSG_NFRIEND_LEASELIST_RESP leases(Session& session) {
                                       .used = id == trial(session).lender});
     return list;
 }
+
 const OnGuests borrowed([](Session& session, int64_t lineuptype, std::vector<hero::Hero>& guests) {
     if (lineuptype == TRIAL_LINEUP && trial(session).lender)
         guests.push_back(heroLentBy(session, trial(session).lender));
@@ -99,10 +102,12 @@ Amounts settle(Session& session) {
     }
     return gains;
 }
+
 std::vector<ranking::Ranker> rankingOf(Session& session) {
     return rankAmongPeople(
         session, [](const Person& who) { return who.stage * 4 / 5; }, trial(session).best);
 }
+
 void mailRankReward(Session& session) {
     constexpr int64_t UNLISTED = 101;
     int64_t place = UNLISTED;
@@ -113,11 +118,13 @@ void mailRankReward(Session& session) {
             sendMail(session, RANK_MAIL, {std::to_string(trial(session).best)},
                      rollDrop(band[2], session.role->random));
 }
+
 void beginDay(Session& session) {
     constexpr int64_t STRETCH = 5;  // levels between two choices of a bonus
     const int64_t best = trial(session).best, start = std::max<int64_t>(best - RUN_UP, 0) / STRETCH * STRETCH + 1;
     trial(session) = {.best = best, .start = start, .level = start};
 }
+
 void noteHealth(Session& session, const Side& side) {
     Trial& own = trial(session);
     for (const auto& [id, share] : side.shares()) own.shares[id] = share;

@@ -14,10 +14,12 @@ int64_t vipCount(const Session& session, int64_t type) {
     const auto found = counts(session).find(type);
     return found == counts(session).end() ? 0 : found->second;
 }
+
 void addVipCount(Session& session, int64_t type, int64_t count) {
     session.push(
         player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP{.count = {.viptype = type, .count = counts(session)[type] += count}});
 }
+
 void useVipCount(Session& session, int64_t type, int64_t allowed) {
     require(vipCount(session, type) < allowed);
     addVipCount(session, type, 1);

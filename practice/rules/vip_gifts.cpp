@@ -15,9 +15,11 @@ struct VipGifts {
     std::set<int64_t> boughtThisWeek;  // levels
     KEEP(takenToday, boughtThisWeek)
 };
+
 const Kept<VipGifts> gifts("vip gifts");
 
 Amounts dailyGift(int64_t level) { return {{DIAMONDS, 10 * (level + 1)}, {GOLD, 10000 * (level + 1)}}; }
+
 Amounts weeklyGift(int64_t level) {
     return {{SENIOR_SCROLL, level + 1}, {BREAK_STONE, 100 * (level + 1)}, {HERO_EXP, 20000 * (level + 1)}};
 }

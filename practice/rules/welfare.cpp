@@ -6,10 +6,12 @@ static void showLevelGifts(const Activity&, ActivityRecord& record) {
     for (Rule& gift : record.rule)
         if (claimed(gift) && gift.condition.size() >= offer::TAKEN) gift.condition[offer::TAKEN - 1]++;
 }
+
 static std::vector<item::Award> claimLevelGift(const Activity& act, const Rule& gift, int64_t count) {
     require(claimed(gift) || copiesLeft(gift), ERR_SOLD_OUT);
     return act.claimUsually(gift, count);
 }
+
 static const OwnActivity levelGifts({.activityid = activities::LevelGifts,
                                      .show = showLevelGifts,
                                      .claim = claimLevelGift});
@@ -19,9 +21,11 @@ static void giveTokens(const Activity& act, int64_t count) {
     if (act.session.now() < act.end && !act.plan.data.rule.empty())
         act.session.give({{firstOf(act.plan.data.rule[0].cost).configid, count}});
 }
+
 static void tokensForDeed(const Activity& act, const Deed& deed) {
     if (deed.goal == QuickIdle) giveTokens(act, 20 * deed.count);
 }
+
 static const OwnActivity exchange({.activityid = activities::IdleFestival,
                                    .deed = tokensForDeed,
                                    .newDay = [](const Activity& act) { giveTokens(act, 60); }});
@@ -33,6 +37,7 @@ static void showEggs(const Activity& act, ActivityRecord& record) {
         if (!claimed(egg) && egg.index < act.openday) egg.rewardstatus = 2;
     }
 }
+
 static const OwnActivity eggs({.activityid = activities::BackToWork, .show = showEggs});
 
 // Counts the days with a recharge of any amount.
@@ -41,9 +46,11 @@ static void noteRechargeDay(const Activity& act, const Deed& deed) {
     std::vector<int64_t>& days = act.run().notes["days"];
     if (days.empty() || days.back() != act.openday) days.push_back(act.openday);
 }
+
 static void showRechargeDays(const Activity& act, ActivityRecord& record) {
     for (Rule& step : record.rule) step.progress = int64_t(act.run().notes["days"].size());
 }
+
 static const OwnActivity rechargeDays({.activityid = activities::RechargeDays,
                                        .show = showRechargeDays,
                                        .deed = noteRechargeDay});
@@ -53,11 +60,13 @@ static void noteThreshold(const Activity& act, const Deed& deed) {
     if (deed.goal == Recharged && act.run().notes["since"].empty() && reached(act.record().rule.at(0)))
         act.run().notes["since"] = {act.openday};
 }
+
 static void showReturnDays(const Activity& act, ActivityRecord& record) {
     const std::vector<int64_t>& since = act.run().notes["since"];
     for (Rule& day : record.rule)
         if (day.ruletype != RULE_1001) day.progress = since.empty() ? 0 : act.openday - since[0] + 1;
 }
+
 static const OwnActivity rechargeReturn({.activityid = activities::RechargeReturn,
                                          .show = showReturnDays,
                                          .deed = noteThreshold});
@@ -70,10 +79,12 @@ static std::vector<item::Award> signIn(const Activity& act, const Rule& day, int
     act.step(day.index).status = 2;
     return act.session.give(amountsOf(day.award));
 }
+
 // Marks the recharge rule as claimed, because it has no reward of its own.
 static void showSignIn(const Activity&, ActivityRecord& record) {
     for (Rule& rule : record.rule)
         if (rule.ruletype == CHARGE_1001) rule.rewardstatus = 1;
 }
+
 static const OwnActivity sign({.activityid = activities::SignIn, .show = showSignIn, .claim = signIn});
 }  // namespace practice

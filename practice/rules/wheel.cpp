@@ -24,6 +24,7 @@ struct Slot {
     Amounts choices;
     bool rare = false;
 };
+
 const std::vector<Slot>& slotsOf(int64_t mode) {
     static const std::vector<Slot> ordinary = {{15, {{GOLD, 5000}, {GOLD, 8000}}},
                                                {10, {{BREAK_STONE, 20}, {BREAK_STONE, 30}}},
@@ -54,6 +55,7 @@ void stock(Session& session, turntable::Table& wheel) {
             {.itemid = item, .count = count, .ttype = wheel.ttype, .pos = int64_t(wheel.rewardlist.size()) + 1});
     }
 }
+
 turntable::Table& wheelOf(Session& session, int64_t mode) {
     require(mode == 1 || mode == 2);
     turntable::Table& wheel = wheels(session)[mode];
@@ -71,6 +73,7 @@ turntable::Table& wheelOf(Session& session, int64_t mode) {
     wheel.free = wheel.refreshtime <= session.now();
     return wheel;
 }
+
 Reward& draw(Session& session, turntable::Table& wheel) {
     const auto weightOf = [&](const Reward& goods) {
         return goods.black ? 0 : slotsOf(wheel.ttype)[size_t(goods.pos - 1)].weight;

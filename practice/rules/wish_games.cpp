@@ -33,6 +33,7 @@ void operate(const Activity& act, const Rule& rule, Operated& answer) {
     act.step(rule.index).progress = 1;
     mailPrizes(act, wished);
 }
+
 const OwnActivity game({.activityid = activities::WishBoard, .claim = noClaims, .operate = operate});
 }  // namespace board
 
@@ -45,15 +46,18 @@ struct Wishes {
     std::map<int64_t, ActivityReward> chosen;
     KEEP(gmid, locked, offerBought, chosen)
 };
+
 const Kept<Wishes> kept("new year");
 
 const Rule& wishAt(const Activity& act, int64_t index) {
     return act.plan.data.rule[size_t(counted(index, int64_t(act.plan.data.rule.size())) - 1)];
 }
+
 void notePurchase(const Activity& act, const Deed& deed) {
     if (deed.goal == Recharged && deed.subject == act.plan.file["products"][0]["id"].toInt())
         stateOf(kept, act).offerBought = 1;
 }
+
 const OwnActivity game({.activityid = KIND, .claim = noClaims, .deed = notePurchase});
 
 const Handler info([](Session& session, const MSG_ACTIVITY_MAKEWISH_REQ&, MSG_ACTIVITY_MAKEWISH_RESP& answer) {
@@ -110,6 +114,7 @@ struct Wish {
     int64_t gmid = 0, place = 1, sinceHero = 0;
     KEEP(gmid, place, sinceHero)
 };
+
 const Kept<Wish> kept("wish summon");
 
 void show(const Activity& act, ActivityRecord& record) {
@@ -118,6 +123,7 @@ void show(const Activity& act, ActivityRecord& record) {
         if (rule.ruletype == CANDIDATE) rule.progress = stateOf(kept, act).sinceHero;
     }
 }
+
 void operate(const Activity& act, const Rule& rule, Operated& answer) {
     Wish& own = stateOf(kept, act);
     const std::vector<Rule> candidates = act.record().rulesOf(CANDIDATE);
@@ -136,6 +142,7 @@ void operate(const Activity& act, const Rule& rule, Operated& answer) {
     });
     act.session.role->did(WISH_DRAW, conditionOf(rule, DRAWS));
 }
+
 const OwnActivity game({.activityid = activities::WishSummon, .show = show, .claim = noClaims, .operate = operate});
 }  // namespace summon
 
@@ -148,6 +155,7 @@ void show(const Activity&, ActivityRecord& record) {  // only missions count for
     for (Rule& rule : record.rule)
         if (rule.ruletype == RULE_1024) rule.progress = done;
 }
+
 std::vector<item::Award> claim(const Activity& act, const Rule& rule, int64_t count) {
     if (rule.ruletype != DRAW) return act.claimUsually(rule, count);
     require(count == conditionOf(rule, DRAWS));
@@ -155,6 +163,7 @@ std::vector<item::Award> claim(const Activity& act, const Rule& rule, int64_t co
     const Amounts wheel = amountsOf(act.record().firstRule(DRAW)->award);
     return giveDraws(act.session, count, [&] { return Amounts{oneOf(act.session, wheel)}; });
 }
+
 const OwnActivity game({.activityid = activities::LuckyLoot, .show = show, .claim = claim});
 }  // namespace loot
 
@@ -164,6 +173,7 @@ std::vector<item::Award> claimInTier(const Activity& act, const Rule& rule, int6
         require(other.subid != rule.subid - 1 || reached(other), ERR_NOT_REACHED);
     return act.claimUsually(rule, count);
 }
+
 const OwnActivity collection({.activityid = activities::HeroCollection, .claim = claimInTier});
 
 // The rewards of the first two missions are sent by mail. The progress of the last rule is the number of missions done.
@@ -173,6 +183,7 @@ constexpr int64_t MAILED = 2;
 void show(const Activity&, ActivityRecord& record) {
     record.rule.back().progress = std::count_if(record.rule.begin(), record.rule.end() - 1, reached);
 }
+
 void mailWhatIsEarned(const Activity& act, const Deed& deed) {
     if (deed.goal != Recharged && deed.goal != SeniorSummon) return;
     for (const Rule& rule : act.record().rule) {
@@ -181,6 +192,7 @@ void mailWhatIsEarned(const Activity& act, const Deed& deed) {
         mailPrizes(act, amountsOf(rule.award));
     }
 }
+
 const OwnActivity game({.activityid = activities::HeroVisit, .show = show, .deed = mailWhatIsEarned});
 }  // namespace visit
 }  // namespace

@@ -19,6 +19,7 @@ private:
         Fn what;
         bool operator<(const Due& other) const { return at != other.at ? at > other.at : order > other.order; }
     };
+
     std::vector<Due> _due;  // a heap, the next one first
     double _now = 0;
     uint64_t _order = 0;

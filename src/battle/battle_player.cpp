@@ -7,6 +7,7 @@
 
 BattlePlayer::BattlePlayer(std::shared_ptr<const BattleTable> table, const BattleRules& rules, BattleView& view)
     : _table(std::move(table)), _rules(rules), _view(view) {}
+
 BattlePlayer::~BattlePlayer() {  // fighters and their runs hold shared pointers to each other
     for (const auto& made : _made)
         if (const FighterPtr fighter = made.lock()) fighter->run.reset();
@@ -16,8 +17,10 @@ double BattlePlayer::speed() const {
     static constexpr double FACTORS[] = {1, 1.2, 1.5};
     return FACTORS[_speed - 1];
 }
+
 void BattlePlayer::setSpeed(int index) { _speed = index >= 1 && index <= 3 ? index : 1; }
 const Fighter* BattlePlayer::at(int64_t place) const { return isPlace(place) ? _places[size_t(place)].get() : nullptr; }
+
 const Fighter* BattlePlayer::beside(int64_t type, int side) const {
     const auto found = _beside.find({type, side});
     return found == _beside.end() ? nullptr : found->second.get();
@@ -100,6 +103,7 @@ void BattlePlayer::runIn() {
 void BattlePlayer::update(double seconds) {
     if (!_over) _clock.forward(seconds);
 }
+
 void BattlePlayer::hold(bool held) {
     _held = held;
     if (!held && _waiting) {

@@ -117,11 +117,13 @@ struct BattleChange {
     bool begun = false, buffed = false, done = false;
     std::optional<int64_t> synced;  // the health from the record, to be set when this change is complete
 };
+
 struct BattlePlayer::Step {
     const battle::Action* action;
     std::vector<BattleChange> changes;
     bool claimed = false;  // it is shown as part of another action
 };
+
 struct BattleRun {
     std::shared_ptr<BattlePlayer::Volleys> round;  // keeps `step` and `attached` alive
     BattlePlayer::Step* step;

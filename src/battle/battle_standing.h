@@ -11,6 +11,7 @@ public:
         int64_t health = 0, most = 0;
         std::vector<battle::Buffer> buffs;
     };
+
     BattleStanding() = default;
     // The state after the action at this position. At 1, 1, 1 it is the state before the first action.
     explicit BattleStanding(std::shared_ptr<const BattleTable>, const BattlePosition& = {});

@@ -35,6 +35,7 @@ static bool isInTables(const battle::WarriorInfo& warrior) {
             return !!g_tab<TAB_Hero>(warrior.configid);
     }
 }
+
 // These ids aren't shown. The log tells them to the developer of the server.
 static void reportUnknown(const BattleTable& battle) {
     const auto tell = [&](const Words& what) { report({"battle on ground ", battle.goundid, ": ", what}); };
@@ -61,6 +62,7 @@ std::shared_ptr<BattleTable> getBattleData(const battle::BattleData& record) {
     reportUnknown(*table);
     return table;
 }
+
 std::shared_ptr<BattleTable> tableOf(const battle::BattleData& record) {
     auto table = std::make_shared<BattleTable>();
     static_cast<battle::BattleData&>(*table) = record;

@@ -9,6 +9,7 @@
 struct BattleTable : battle::BattleData {
     int64_t fighttype = 0;  // the fight type of its ground; 0 if the ground has no row
 };
+
 std::shared_ptr<BattleTable> getBattleData(const battle::BattleData& record);  // also logs ids without a row
 // The same for a record that the client made itself.
 std::shared_ptr<BattleTable> tableOf(const battle::BattleData& record);

@@ -13,6 +13,7 @@ struct BattleEffect {
     double speed;
     bool helps = false;  // the effect heals or strengthens the target
 };
+
 struct BattleShot {
     const Fighter* caster;
     const Fighter* from;  // for a bouncing projectile the previous target, otherwise null

@@ -46,4 +46,5 @@ struct Fighter {
 struct BuffIcon {
     int64_t group = 0, icon = 0, layers = 0;
 };
+
 std::vector<BuffIcon> buffIcons(const std::vector<battle::Buffer>&);

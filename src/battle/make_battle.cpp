@@ -25,6 +25,7 @@ struct Lasting {  // how long a buff lasts, and who has set it
     int64_t rounds;
     size_t setter;  // index in `_units`
 };
+
 struct Unit {
     battle::WarriorInfo now;
     int side;
@@ -286,6 +287,7 @@ static bool counters(int64_t camp, int64_t other) {
     static constexpr int64_t COUNTERED[] = {0, 2, 3, 1, 5, 4};  // index: the camp
     return camp > 0 && camp < int64_t(std::size(COUNTERED)) && COUNTERED[camp] == other;
 }
+
 // On a ground with a `BalanceEffect`, both sides hit harder with every round from its `BalanceRound` on.
 int64_t Referee::force(const Unit& by, const Unit& target) const {
     constexpr int64_t COUNTER = 25, BALANCE = 20;

@@ -26,6 +26,7 @@ const BattleRules prologueRules = [] {
 int64_t effectOf(const TAB_Skill& skill) {
     return ClipWords(skill.s_Script.substr(!skill.s_Script.empty())).number(0, 0);
 }
+
 RowOf<TAB_EffectPerfor> performanceOf(int64_t effect, const battle::WarriorInfo& caster) {
     int64_t id = g_tab<TAB_Effect>(effect)->PerforID;
     if (id != 0 && caster.skinid > 0 && caster.wtype != artifactType && caster.wtype != supporterType)
@@ -36,19 +37,23 @@ RowOf<TAB_EffectPerfor> performanceOf(int64_t effect, const battle::WarriorInfo&
             }
     return g_tab<TAB_EffectPerfor>(id);
 }
+
 bool isStaged(const battle::Action& action) { return g_tab<TAB_Effect>(action.configid)->PerforID > 0; }
+
 const battle::Action* mainOf(const std::vector<const battle::Action*>& volley, const battle::Action& action) {
     if (action.byeffectid == 0) return nullptr;
     for (const battle::Action* main : volley)
         if (main != &action && main->byeffectid == 0 && main->configid == action.byeffectid) return main;
     return nullptr;
 }
+
 bool isRevival(const battle::Action& action, const BattleRules& rules) {
     const auto effect = g_tab<TAB_Effect>(action.configid);
     if (effect->Type != REVIVAL_EFFECT) return false;
     const auto performance = g_tab<TAB_EffectPerfor>(effect->PerforID);
     return !rules.revivesOnlyUnposed || (performance && performance->ActionType == 0);
 }
+
 bool showsBuffs(int64_t effect) {
     const auto row = g_tab<TAB_Effect>(effect);
     return !row || row->SycFlag == 2;
@@ -74,6 +79,7 @@ std::string bodyOf(const battle::WarriorInfo& warrior) {
                                                       : getHeroBaseInfo(warrior.configid, warrior.star)->RoleShapesID;
     return std::to_string(body).append(g_tab<TAB_Skin>(warrior.skinid)->s_ModelId);
 }
+
 const char* attackOf(int64_t actionType) {
     static const char* const attacks[] = {"", "att", "skill", "ultimateskill", "superskill", "superskill2"};
     return attacks[actionType >= 1 && actionType <= 5 ? actionType : 0];
@@ -179,12 +185,14 @@ ClipWords::ClipWords(std::string_view event) {
         begin = end + 1;
     }
 }
+
 int64_t ClipWords::number(size_t index, int64_t missing) const {
     if (index >= words.size()) return missing;
     int64_t value = missing;
     std::from_chars(words[index].data(), words[index].data() + words[index].size(), value);
     return value;
 }
+
 Share ClipWords::share() const {
     const int64_t most = std::clamp<int64_t>(number(2, 1), 1, 1000);
     return {most - std::clamp<int64_t>(number(3, 1), 1, most) + 1, most, 1, 1};

@@ -24,6 +24,7 @@ struct BattleRules {
     double pause = 0;                 // before each volley but the first
     double runInAfter = 0;            // how long guests wait outside
 };
+
 extern const BattleRules replayRules, sceneRules, prologueRules;
 
 int64_t effectOf(const TAB_Skill&);  // the first effect in the skill's script
@@ -51,6 +52,7 @@ struct Spot {
     int place = 0;       // for Home, Before and Outside a place; for SideFront and SideCentre the side
     int64_t offset = 0;  // distance that the fighter keeps from it
 };
+
 Spot spotOf(const TAB_EffectPerfor&, const battle::Action&, int64_t ownPlace);
 
 struct FieldPoints {
@@ -59,6 +61,7 @@ struct FieldPoints {
     Point front[2], centre[2], middle;  // front, centre: of the left and the right side; middle: of the field
     float width = 0;                    // the width of the screen, for fighters who enter from outside
 };
+
 Point pointOf(const Spot&, const FieldPoints&, int64_t ownPlace);
 
 // Is this the fighter's last action before it walks home?
@@ -85,4 +88,5 @@ struct Shake {
     double seconds;
     Point by;
 };
+
 std::vector<Shake> shakesOf(int64_t row, int side, const BattleRules&);

@@ -20,22 +20,28 @@ static const TownDot wheelDot("Button_lucky", [] { return ActivityCache->reddotL
 enum Untold : int64_t { THE_LIST, THE_RECORDS };  // in _untold, together with the ids of special activities
 
 static bool loading() { return g_manager->find("UILoading"); }
+
 static bool holds(const std::vector<ActivityBaseInfo>& list, int64_t gmid) {
     return std::any_of(list.begin(), list.end(), [=](const ActivityBaseInfo& entry) { return entry.gmid == gmid; });
 }
+
 static void drop(std::vector<ActivityBaseInfo>& list, int64_t gmid) {
     const auto is = [=](const ActivityBaseInfo& entry) { return entry.gmid == gmid; };
     list.erase(std::remove_if(list.begin(), list.end(), is), list.end());
 }
+
 static void localise(std::string& text) { text = g_str_i188n(text); }
+
 static void drawBar() {
     if (CityActivityBar* bar = cityActivityBar()) bar->drawEventsAct();
 }
 
 CityActivityBar* cityActivityBar() { return g_manager->find<CityActivityBar>("UICityActivity"); }
+
 void g_closeActivityView() {
     for (const std::string& page : std::exchange(ActivityCache->openlist, {})) g_closeDlgWithName(page);
 }
+
 void ActivityState::actOpenOrRemove(const std::string& screen, bool open) {
     openlist.erase(std::remove(openlist.begin(), openlist.end(), screen), openlist.end());
     if (open) openlist.push_back(screen);
@@ -95,10 +101,12 @@ ActivityState::ActivityState() {
 void ActivityState::up6000ActidRefresh() const {
     for (const auto& [kind, request] : _special) request();
 }
+
 void ActivityState::requestSpecial(int64_t activityid) const {
     for (const auto& [kind, request] : _special)
         if (kind == activityid) request();
 }
+
 void ActivityState::tellIfUnknown(const ActivityBaseInfo& entry) const {
     const auto is = [&](const auto& special) { return special.first == entry.activityid; };
     if (entry.activityid >= activities::FIRST_SPECIAL && std::none_of(_special.begin(), _special.end(), is))
@@ -122,6 +130,7 @@ void ActivityState::initActList(const std::vector<ActivityBaseInfo>& list) {
     for (const ActivityBaseInfo& entry : list) all.gmid.push_back(entry.gmid);
     send(all);
 }
+
 void ActivityState::takeChanges(const std::vector<ActivityBaseInfo>& changes) {
     MSG_ACTIVITY_GETDATA_REQ changed;
     for (const ActivityBaseInfo& entry : changes) {
@@ -135,17 +144,20 @@ void ActivityState::takeChanges(const std::vector<ActivityBaseInfo>& changes) {
     }
     if (!changed.gmid.empty()) send(changed);
 }
+
 void ActivityState::tellPages(int64_t gmid, const std::function<void(ActivityPage&)>& tell) const {
     for (const std::string& name : std::vector(openlist)) {
         auto* const page = g_manager->find<ActivityPage>(name);
         if (page && page->gmid == gmid) tell(*page);
     }
 }
+
 bool ActivityState::isShown(int64_t gmid) const {
     bool shown = false;
     tellPages(gmid, [&shown](const ActivityPage&) { shown = true; });
     return shown;
 }
+
 void ActivityState::updateViews(bool summonToo) const {
     for (const std::string& name : std::vector(openlist)) {
         if (auto* category = g_manager->find<ActivityCategory>(name)) category->backendUpdateList();
@@ -157,6 +169,7 @@ void ActivityState::updateViews(bool summonToo) const {
     drawBar();
     PushManager::push();
 }
+
 void ActivityState::withdraw(int64_t gmid) {
     if (gmid <= 0) return;
     drop(actlist, gmid);
@@ -187,6 +200,7 @@ void ActivityState::store(ActivityRecord fresh) {
     if (!kept) kept = std::make_shared<ActivityRecord>();
     *kept = std::move(fresh);
 }
+
 void ActivityState::storeSpecial(SpecialActivityInfo sinfo) {
     if (sinfo.gmid <= 0) return;  // there is no such activity now
     if (!loading())
@@ -214,12 +228,14 @@ void ActivityState::storeSpecial(SpecialActivityInfo sinfo) {
                            .activityname = sinfo.activityname});
     if (!loading()) drawBar();
 }
+
 void ActivityState::closeSpecial(int64_t activityid) {
     const ActivityPtr closed = getGmdataByAnyActid(activityid);
     if (!closed || !closed->sinfo) return;
     closed->sinfo->status = 2;
     withdraw(closed->gmid);
 }
+
 void ActivityState::remSpicialSinfo(const SpecialActivityInfo& sinfo) {
     if (sinfo.gmid <= 0) return;
     drop(actlist, sinfo.gmid);
@@ -242,26 +258,32 @@ ActivityPtr ActivityState::record(int64_t gmid) const {
     const auto found = datacaches.find(gmid);
     return found == datacaches.end() ? nullptr : found->second;
 }
+
 ActivityPtr ActivityState::getGmdataByPicidAndActid(int64_t activityid, int64_t picture) const {
     for (const auto& [gmid, one] : datacaches)
         if (one->activityid == activityid && one->picture == picture) return one;
     return nullptr;
 }
+
 ActivityPtr ActivityState::getGmdataByAnyActid(int64_t activityid) const {
     ActivityPtr found;
     for (const auto& [gmid, one] : datacaches)
         if (one->activityid == activityid && (!found || (!isLive(*found) && isLive(*one)))) found = one;
     return found;
 }
+
 RowOf<TAB_ActivityDescribe> ActivityState::getActivityDesp(int64_t activityid, int64_t picture) {
     for (const TAB_ActivityDescribe& row : g_tabSrc<TAB_ActivityDescribe>())
         if (row.Activityid == activityid && row.Photoid == picture) return RowOf(&row);
     return g_tab<TAB_ActivityDescribe>(-1);
 }
+
 bool ActivityState::actIsOnline(int64_t gmid) const { return holds(actlist, gmid); }
+
 bool ActivityState::isLive(const ActivityRecord& one) const {
     return one.sinfo ? one.sinfo->status == 1 : actIsOnline(one.gmid);
 }
+
 bool ActivityState::getActAvailability(int64_t activityid, int64_t picture) const {
     const ActivityPtr found = getGmdataByPicidAndActid(activityid, picture);
     return found && isLive(*found);
@@ -313,8 +335,10 @@ static const ActivityBaseInfo* entryOf(const std::vector<ActivityBaseInfo>& list
         if (entry.activityid == activityid) return &entry;
     return nullptr;
 }
+
 bool ActivityState::isOpen1013() const { return entryOf(actlist, activities::DispatchFestival); }
 bool ActivityState::isOpen1039() const { return entryOf(actlist, activities::HeroReturn); }
+
 std::vector<int64_t> ActivityState::parameters1013() const {
     std::vector<int64_t> all;
     for (const ActivityBaseInfo& entry : actlist)
@@ -322,6 +346,7 @@ std::vector<int64_t> ActivityState::parameters1013() const {
             all.insert(all.end(), one->parameters.begin(), one->parameters.end());
     return all;
 }
+
 ActivityPtr ActivityState::parameters1039() const {
     const ActivityBaseInfo* const entry = entryOf(actlist, activities::HeroReturn);
     return entry ? record(entry->gmid) : nullptr;

@@ -16,10 +16,12 @@ struct ActivityPage {
     virtual void backendUpdate() = 0;  // the activity's record has arrived again
     virtual void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP&) = 0;  // a rule has been claimed
 };
+
 struct ActivityCategory {
     virtual ~ActivityCategory() = default;
     virtual void backendUpdateList() = 0;
 };
+
 // The interface of UICityActivity. Its drawUI() updates all buttons.
 struct CityActivityBar {
     virtual ~CityActivityBar() = default;
@@ -27,6 +29,7 @@ struct CityActivityBar {
     virtual void zoomChargeArea(bool unfold = false) = 0;
     virtual std::string getButtonByActui(std::string_view screen) const = 0;  // the widget's name; "" without a button
 };
+
 CityActivityBar* cityActivityBar();  // null while UICityActivity is closed
 
 struct ActivityId {
@@ -85,6 +88,7 @@ struct ActivityState : Listener {
         const TAB_ActivityDescribe* actdes;
         bool open = false;
     };
+
     std::vector<Popup> g_openfirst_popup;
     bool g_first_popup_opening = false;
     void openFirstActivity();  // queues the pages that are due; does nothing while UICityActivity is closed
@@ -130,6 +134,7 @@ private:
     void tellIfUnknown(const activity::ActivityBaseInfo&) const;  // only for special activities
     void listenForStores();
 };
+
 extern Module<ActivityState> ActivityCache;
 
 void g_closeActivityView();  // closes the open category and all pages

@@ -15,6 +15,7 @@ Module<AdventureState> AdventureCache;
 AdventureState::AdventureState() {
     on([this](const temple::MSG_TEMPLE_OPEN_RESP& answer) { bosslist = answer.bosslist; });
 }
+
 bool AdventureState::holdsSeat() const {
     return std::any_of(bosslist.begin(), bosslist.end(),
                        [](const temple::Seat& seat) { return seat.info.id && seat.info.id == g_player.id; });
@@ -25,6 +26,7 @@ bool AdventureState::reddotMainHome() const {
         if (g_player.lv >= mode.OpenLv && reddotHallRow(mode.id)) return true;
     return false;
 }
+
 bool AdventureState::reddotHallRow(int64_t position) const {
     switch (position) {
         case 1:
@@ -47,10 +49,12 @@ static std::string arenaTierKey() {
         if (rank > 0 && rank <= tier) return Words{"UIAdventure_Panel_Tran_44_", tier, "_", g_player.id}.text;
     return "";
 }
+
 bool AdventureState::reddotAdvTemple() const {
     if (const std::string key = arenaTierKey(); !key.empty() && GameUserDefault::getString(key).empty()) return true;
     return !holdsSeat() && !markerOf("UIAdventure", "Panel_Tran_4", "4").seenThisLogin();
 }
+
 void AdventureState::markArenaTierSeen() const {
     if (const std::string key = arenaTierKey(); !key.empty()) GameUserDefault::setString(key, "true");
     PushManager::push();

@@ -14,4 +14,5 @@ struct AdventureState : Listener {
     bool reddotAdvTemple() const;
     void markArenaTierSeen() const;  // call when the hall of heroes opens: hides its dot for this arena tier
 };
+
 extern Module<AdventureState> AdventureCache;

@@ -40,4 +40,5 @@ private:
     void initData(const arena::MSG_ARENA_INIT_RESP&);
     void challenged(const arena::MSG_ARENA_RANK_CHALLENGE_RESP&);
 };
+
 extern Module<ArenaState> ArenaCache;

@@ -67,7 +67,9 @@ int64_t ArenaHighState::beginOn(int day) {
     const int64_t clock = globalValue(CHAMPION_START_CLOCK);  // 2105 is 21:05
     return ArenaCache->dayOfWeek(day) + clock / 100 * HOUR + clock % 100 * MINUTE;
 }
+
 int64_t ArenaHighState::endOn(int day) { return beginOn(day) + globalValue(CHAMPION_SECONDS); }
+
 int ArenaHighState::dayInView() {
     return g_server_time < ArenaCache->dayOfWeek(FIRST_DAY + 1) ? FIRST_DAY : SECOND_DAY;
 }
@@ -88,6 +90,7 @@ void ArenaHighState::followClock() {
 static std::string keyOf(ArenaHighState::Notice notice) {
     return Words{g_player.id, notice == ArenaHighState::Winners ? "matchEnd" : "matchSettle"}.text;
 }
+
 bool ArenaHighState::isDue(Notice notice) { return GameUserDefault::getString(keyOf(notice)) == "1"; }
 void ArenaHighState::setDue(Notice notice, bool due) { GameUserDefault::setString(keyOf(notice), due ? "1" : "0"); }
 

@@ -13,6 +13,7 @@ struct ArenaHighState : ChampionState {
         AfterFirst,  // until midnight
         AfterSecond
     };
+
     static constexpr int FIRST_DAY = 2, SECOND_DAY = 5;  // days after the start of the week
 
     MatchState matchState = WeekOver;  // as of the last answer
@@ -46,4 +47,5 @@ private:
     void followClock();
     void askMissingMatches() const;
 };
+
 extern Module<ArenaHighState> ArenaHighCache;

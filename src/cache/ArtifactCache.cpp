@@ -23,12 +23,15 @@ static std::vector<ArtifactTask> tasksOf(int64_t Row::*column, int64_t group, co
     }
     return tasks;
 }
+
 std::vector<ArtifactTask> unlockTasks(int64_t configid) {
     return tasksOf(&TAB_ArtifactOpen::Groupid, configid, MissionCache->magic);
 }
+
 std::vector<ArtifactTask> skinTasks(int64_t skinid) {
     return tasksOf(&TAB_ArtifactTaskAct::GroupiD, skinid, MissionCache->magicSkin);
 }
+
 static bool anyClaimable(const std::vector<ArtifactTask>& tasks) {
     return std::any_of(tasks.begin(), tasks.end(), [](const Goal& task) { return task.claimable(); });
 }
@@ -41,6 +44,7 @@ void ArtifactState::updateArtifactOn() {
         HeroCache->updateInfos(answer.hero);
     });
 }
+
 ArtifactState::ArtifactState() {
     on([this](const artifact::MSG_ARTIFACT_LIST_RESP& answer) { initData(answer.artifact); });
     updateArtifactOn<artifact::MSG_ARTIFACT_UP_LV_RESP>();
@@ -67,10 +71,12 @@ ArtifactState::ArtifactState() {
         send(artifact::MSG_ARTIFACT_SKIN_LIST_REQ{});
     });
 }
+
 void ArtifactState::initData(std::vector<Artifact> list) {
     artifact = std::move(list);
     std::sort(artifact.begin(), artifact.end(), g_sort_table_max(&Artifact::lv, &Artifact::configid));
 }
+
 void ArtifactState::updateSkin(const ArtifactSkin& skin) {
     const auto same = [&](const ArtifactSkin& held) { return held.configid == skin.configid; };
     const auto known = std::find_if(callyData.begin(), callyData.end(), same);
@@ -79,6 +85,7 @@ void ArtifactState::updateSkin(const ArtifactSkin& skin) {
     else if (skin.configid)
         callyData.push_back(skin);
 }
+
 void ArtifactState::loseSkin(int64_t skinid) {
     const auto lost = [skinid](const ArtifactSkin& held) { return held.configid == skinid; };
     callyData.erase(std::remove_if(callyData.begin(), callyData.end(), lost), callyData.end());
@@ -91,19 +98,23 @@ const Artifact* ArtifactState::find(int64_t configid) const {
         if (one.configid == configid) return &one;
     return nullptr;
 }
+
 int64_t ArtifactState::highest() const {
     int64_t highest = 0;
     for (const Artifact& one : artifact) highest = std::max(highest, one.configid);
     return highest;
 }
+
 int64_t ArtifactState::reachable() const { return within(highest() + 1, 1, int64_t(g_tabSrc<TAB_Artifact>().size())); }
 int64_t ArtifactState::skinOf(int64_t configid) const { return orEmpty(find(configid)).skinid; }
+
 const ArtifactSkin* ArtifactState::skinOfKind(int64_t TransType) const {
     const ArtifactSkin* newest = nullptr;
     for (const ArtifactSkin& held : callyData)
         if (g_tab<TAB_ArtifactTrans>(held.configid)->TransType == TransType) newest = &held;
     return newest;
 }
+
 const Artifact* ArtifactState::wearerOf(int64_t skinid) const {
     const Artifact* wearer = nullptr;
     for (const Artifact& one : artifact)
@@ -117,6 +128,7 @@ static GrowthStep stepOf(const Row& row) {
     const std::vector<List::Pair> cost = trainingCost(row);
     return {cost, cost.empty()};
 }
+
 // "" if the artifact's level allows more than `reached`. Else a text that names the first artifact level that does.
 static std::string capNotice(TextId text, int64_t TAB_ArtifactUpgrade::*cap, int64_t level, int64_t reached) {
     if (reached < artifactLevel(level).*cap) return "";
@@ -124,9 +136,11 @@ static std::string capNotice(TextId text, int64_t TAB_ArtifactUpgrade::*cap, int
         if (row.*cap > reached) return g_getStrById(text, {row.Lv});
     return g_getStrById(text, {0});
 }
+
 GrowthStep ArtifactState::levelStep(int64_t configid) const {
     return stepOf(artifactLevel(orEmpty(find(configid)).lv));
 }
+
 GrowthStep ArtifactState::skillStep(int64_t configid) const {
     const Artifact& own = orEmpty(find(configid));
     GrowthStep step = stepOf(artifactSkill(configid, own.skilllv));
@@ -135,6 +149,7 @@ GrowthStep ArtifactState::skillStep(int64_t configid) const {
             capNotice(568 /*神器%s级后可继续提升技能*/, &TAB_ArtifactUpgrade::MaxSkillLv, own.lv, own.skilllv);
     return step;
 }
+
 GrowthStep ArtifactState::refineStep(int64_t configid) const {
     const Artifact& own = orEmpty(find(configid));
     GrowthStep step = stepOf(artifactRefine(own.refinelv));
@@ -154,25 +169,31 @@ bool ArtifactState::reddotArtMainlineUp() const {
     };
     return ownsAll() && std::any_of(artifact.begin(), artifact.end(), canGrow);
 }
+
 bool ArtifactState::reddotArtSeal() const {
     const Artifact* const worn = find(g_player.lineups[MAIN_LINEUP].weaponid);
     return worn && worn->sealcount < artifactLevel(worn->lv).MaxSealNumber && ItemCache->getItemCount(SEAL) > 0;
 }
+
 bool ArtifactState::reddotArtTask() const { return anyClaimable(unlockTasks(highest() + 1)); }
+
 bool ArtifactState::reddotCally() const {
     if (!ownsAll() || g_player.lv < g_tab<TAB_Source>(source::ArtifactSkins)->NeedPlayerLv) return false;
     return reddotGettask() || reddotItemActive() || redotLevelup();
 }
+
 int64_t ArtifactState::reddotGettask() const {
     for (const TAB_ArtifactTrans* row : listedSkins())
         if (row->GroupID > 0 && !skinOfKind(row->TransType) && anyClaimable(skinTasks(row->id))) return row->id;
     return 0;
 }
+
 int64_t ArtifactState::reddotItemActive() const {
     for (const TAB_ArtifactTrans& row : g_tabSrc<TAB_ArtifactTrans>())
         if (isEntry(row) && !skinOfKind(row.TransType) && holdsPair(row.u_ActCost)) return row.id;
     return 0;
 }
+
 bool ArtifactState::redotLevelup() const {
     for (const ArtifactSkin& held : callyData) {
         const TAB_ArtifactTrans& now = *g_tab<TAB_ArtifactTrans>(held.configid);
@@ -183,6 +204,7 @@ bool ArtifactState::redotLevelup() const {
     }
     return false;
 }
+
 bool ArtifactState::reddotArtMainhome() const {
     return reddotArtMainlineUp() || reddotArtSeal() || reddotArtTask() || reddotCally();
 }

@@ -12,6 +12,7 @@ using ArtifactSkin = artifact::ArtifactSkin;
 struct ArtifactTask : Goal {
     int64_t datatype = 0, dropid = 0, jump = 0;
 };
+
 std::vector<ArtifactTask> unlockTasks(int64_t configid);
 std::vector<ArtifactTask> skinTasks(int64_t skinid);
 
@@ -56,4 +57,5 @@ private:
     void updateSkin(const ArtifactSkin&);
     void loseSkin(int64_t skinid);
 };
+
 extern Module<ArtifactState> ArtifactCache;

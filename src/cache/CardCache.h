@@ -25,4 +25,5 @@ struct CardState : Listener {
 private:
     void updateTotem(const TotemCard&);
 };
+
 extern Module<CardState> CardCache;

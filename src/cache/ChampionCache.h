@@ -58,6 +58,7 @@ protected:
         fight_count = answer.fight_count;
         win_count = answer.win_count;
     }
+
     template <class Stage>
     void takeStage(const Stage& answer) {
         const int64_t asked = answer.req_stage ? answer.req_stage : answer.curr_stage;
@@ -71,11 +72,13 @@ protected:
                 match.round = int64_t(index) + 1;
             }
     }
+
     template <class Log>
     void takeWagers(const std::vector<Log>& logs) {
         guessListData.clear();
         for (const Log& log : logs) guessListData.push_back({readReport(log), log.betnum, log.awardnum});
     }
+
     template <class Push>
     void takeOdds(const Push& push) {
         if (guessed.match) {
@@ -83,6 +86,7 @@ protected:
             guessed.defOdds = push.def_odds;
         }
     }
+
     template <class Bullet>
     void takeBullets(const std::vector<Bullet>& bullets) {
         for (const Bullet& bullet : bullets) sorv.list.push_back({bullet.playerid, bullet.context});

@@ -96,6 +96,7 @@ int64_t seenStage() {
     const bool known = battle && battle->won() && (ChapterCache->req_level || g_player.levelid == 1);
     return known ? std::min<int64_t>(g_player.levelid, ChapterCache->req_level) : g_player.levelid;
 }
+
 RowOf<TAB_Chapter> idleChapter() {
     const auto next = g_tab<TAB_Level>(seenStage() + 1);
     return g_tab<TAB_Chapter>((next ? next : g_tab<TAB_Level>(seenStage()))->ChapterId);
@@ -131,6 +132,7 @@ int64_t idleCap() { return 3600 * g_getVipCount(IDLE_HOURS, g_player.vipLv); }
 int64_t idleSeconds(int64_t cap) { return within(g_server_time - g_player.boxaward_time, 0, cap); }
 
 int64_t adventurePointLimit() { return g_tab<TAB_RoleExp>(g_player.lv)->RiskValueLimit; }
+
 bool overflowsAdventurePoints(int64_t more) {
     return ItemCache->getItemCount(ADVENTURE_POINTS) + more > adventurePointLimit();
 }

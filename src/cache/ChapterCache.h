@@ -19,6 +19,7 @@ struct ChapterState : Listener {
         int64_t id, itemid, itemcount, Quality, Icon;
         std::string name;
     };
+
     std::vector<box::Box> box, lastbox;   // now, and before the last setBox
     std::vector<Gain> newGetHandlerData;  // what the last setBox has added
 
@@ -34,6 +35,7 @@ struct ChapterState : Listener {
 private:
     void takeProgress(const player::Player&);
 };
+
 extern Module<ChapterState> ChapterCache;
 
 inline bool g_is_game_back_in = false;  // true while the client is in the background
@@ -47,6 +49,7 @@ struct ExtraReward {
     int64_t stage = 0;  // 0: there is none
     int64_t item = 0, count = 0;
 };
+
 ExtraReward extraRewardOf(int64_t stage);
 ExtraReward nextExtraReward();  // the first unclaimed one
 

@@ -29,10 +29,12 @@ const std::vector<int64_t>& getChannelId(int64_t page) {
                                                     {ProvinceChannel}};
     return channels[page >= 1 && page <= PAGES ? page : 0];
 }
+
 int64_t pageOfChannel(int64_t channel) {
     static constexpr int64_t PAGE_OF[] = {0, 2, 1, 3, 5, 4, 2, 6};
     return channel >= WorldChannel && channel <= ProvinceChannel ? PAGE_OF[channel] : 0;
 }
+
 int64_t channelLevel(int64_t channel) { return g_tab<TAB_Chat>(channel)->Level; }
 static bool takesPart(int64_t channel) { return g_tab<TAB_Chat>(channel) && g_player.lv >= channelLevel(channel); }
 
@@ -63,12 +65,14 @@ static ChatLinePtr singleFormat(const chat::ChatInfo& told, int64_t toplayerid, 
     for (std::string* name : {&line->name, &line->targername, &line->servername}) limit(*name, LONGEST_NAME);
     return line;
 }
+
 static bool isAmong(const Lines& lines, const ChatLine& line) {
     return std::any_of(lines.begin(), lines.end(), [&line](const ChatLinePtr& known) {
         return known->create_time == line.create_time && known->playerid == line.playerid &&
                known->channel == line.channel && known->context == line.context && known->param == line.param;
     });
 }
+
 static void insertByTime(Lines& lines, const ChatLinePtr& line) {
     const auto earlier = [](const ChatLinePtr& a, const ChatLinePtr& b) { return a->create_time < b->create_time; };
     lines.insert(std::upper_bound(lines.begin(), lines.end(), line, earlier), line);
@@ -131,6 +135,7 @@ void ChatState::addPrivateChatInfo(int64_t partner, const ChatLinePtr& line) {
     remUnreadAllNum(talk.info.front());
     talk.info.erase(talk.info.begin());
 }
+
 void ChatState::beginConversation(const PlayerCard& partner) {
     if (getPrivateInfo(partner.id) || FriendCache->isInBlackList(partner.id)) return;
     const chat::ChatInfo opening{.playerid = partner.id,
@@ -143,16 +148,19 @@ void ChatState::beginConversation(const PlayerCard& partner) {
                                  .headid = partner.head};
     addPrivateChatInfo(partner.id, singleFormat(opening, partner.id, false));
 }
+
 void ChatState::removePrivatePlayerInfo(int64_t playerid) {
     if (const Conversation* talk = getPrivateInfo(playerid))
         for (const ChatLinePtr& line : talk->info) remUnreadAllNum(line);
     chatPrivateAllInfo.erase(playerid);
     PushManager::push();
 }
+
 const Conversation* ChatState::getPrivateInfo(int64_t playerId) const {
     const auto found = chatPrivateAllInfo.find(playerId);
     return found == chatPrivateAllInfo.end() ? nullptr : &found->second;
 }
+
 std::vector<const Conversation*> ChatState::chatPrivateSortInfo() const {
     std::vector<const Conversation*> all;
     for (const auto& [partner, talk] : chatPrivateAllInfo) all.push_back(&talk);
@@ -167,20 +175,24 @@ void ChatState::addUnreadAllNum(const ChatLinePtr& line) {
     constexpr size_t MOST = 9999;
     if (unread.size() < MOST) unread.push_back(line);
 }
+
 void ChatState::remUnreadAllNum(const ChatLinePtr& line) {
     Lines& unread = chatUnreadNum[pageOfChannel(line->channel) ? line->channel : 0];
     unread.erase(std::remove(unread.begin(), unread.end(), line), unread.end());
 }
+
 void ChatState::showPage(int64_t page) {
     _shownPage = page;
     for (const int64_t channel : getChannelId(page)) chatUnreadNum.erase(channel);
     PushManager::push();
 }
+
 int64_t ChatState::reddotUnreadAllNum() const {
     int64_t sum = 0;
     for (const auto& [channel, lines] : chatUnreadNum) sum += takesPart(channel) ? int64_t(lines.size()) : 0;
     return sum;
 }
+
 int64_t ChatState::reddotUnreadChalNum(const std::vector<int64_t>& channels) const {
     int64_t sum = 0;
     for (const int64_t channel : channels)
@@ -193,6 +205,7 @@ void ChatState::setInfoRead(int64_t playerid) {
     if (const Conversation* talk = getPrivateInfo(playerid))
         for (const ChatLinePtr& line : talk->info) line->isnew = false;
 }
+
 void ChatState::setChatInfoRead(int64_t channel) {
     for (const ChatLinePtr& line : chatAllInfo) line->isnew &= line->channel != channel;
     if (channel == PrivateChannel)
@@ -207,6 +220,7 @@ static Value stored(const Lines& lines) {
             {{"chat", toValue<chat::ChatInfo>(*line)}, {"toplayerid", line->toplayerid}, {"isnew", line->isnew}});
     return Value::list(std::move(items));
 }
+
 static ChatLinePtr loaded(const Value& item) {
     return singleFormat(fromValue<chat::ChatInfo>(item["chat"]), item["toplayerid"].toInt(), item["isnew"].toBool());
 }
@@ -225,6 +239,7 @@ void ChatState::reloadLocalChatInfo() {
     for (const Value& talk : talks.items())
         for (const Value& item : talk["info"].items()) addPrivateChatInfo(talk["chatPlayerId"].toInt(), loaded(item));
 }
+
 void ChatState::saveLocalChatInfo() const {
     if (_owner.empty()) return;
     std::vector<Value> talks;

@@ -14,6 +14,7 @@ enum Channel : int64_t {
     EnlistChannel,
     ProvinceChannel
 };
+
 const std::vector<int64_t>& getChannelId(int64_t page);  // the channels of a page of the chat window, 1 to 6
 int64_t pageOfChannel(int64_t channel);                  // 0 for an unknown one
 int64_t channelLevel(int64_t channel);                   // the player level that opens it
@@ -22,6 +23,7 @@ struct ChatLine : chat::ChatInfo {
     int64_t toplayerid = 0;  // the addressee of a private line
     bool isnew = false;      // pushed by another player, and not seen yet
 };
+
 using ChatLinePtr = std::shared_ptr<ChatLine>;
 
 struct Conversation {
@@ -65,4 +67,5 @@ private:
     void addUnreadAllNum(const ChatLinePtr&);
     void remUnreadAllNum(const ChatLinePtr&);
 };
+
 extern Module<ChatState> ChatCahe;

@@ -69,6 +69,7 @@ void CompetitionState::takeInfo(const MSG_COMPETITION_INFO_RESP& answer) {
     takeHeadCounts(answer.scorelist);
     send(MSG_COMPETITION_SAVELIST_REQ{});
 }
+
 void CompetitionState::takeChallenge(const MSG_COMPETITION_CHALLENGE_RESP& answer) {
     RivalInfo = {};
     battleScore = answer.score;
@@ -81,19 +82,23 @@ void CompetitionState::takeChallenge(const MSG_COMPETITION_CHALLENGE_RESP& answe
     battleData = answer.data.empty() ? nullptr : getBattleData(answer.data[0]);
     takeScore(answer.score, answer.oldscore, answer.scorelist);
 }
+
 void CompetitionState::takeScore(int64_t now, int64_t before, const std::vector<ScoreInfo>& headCounts) {
     score = now;
     oldScore = before;
     initAgain();
     takeHeadCounts(headCounts);
 }
+
 void CompetitionState::initAgain() const {  // a new tier has new heroes
     if (tierOfScore(score) != tierOfScore(oldScore)) send(MSG_COMPETITION_INFO_REQ{});
 }
+
 void CompetitionState::takeHeadCounts(const std::vector<ScoreInfo>& tiers) {
     scoreInfo.clear();
     for (const ScoreInfo& tier : tiers) scoreInfo[tier.rank] = tier.num;
 }
+
 void CompetitionState::takeCount(int64_t viptype, int64_t used) {
     if (viptype == BOUGHT_ALL_HERO_CHALLENGES) {
         buyCount = used;
@@ -102,6 +107,7 @@ void CompetitionState::takeCount(int64_t viptype, int64_t used) {
     if (viptype != ALL_HERO_CHALLENGES) return;
     count = allowanceOf(ALL_HERO_A_DAY) - used;
 }
+
 void CompetitionState::takeRecords(const std::vector<WarRecord>& records) {
     redspot = 0;
     fightlog.clear();
@@ -132,26 +138,31 @@ CompetitionState::Line CompetitionState::lineOf(const LINEINFO& sent) const {
     line.heroid.resize(9);
     return line;
 }
+
 void CompetitionState::fillLines() {
     while (def_line.size() < TEAMS) def_line.push_back(lineOf({.index = int64_t(def_line.size()) + 1}));
     while (atk_line.size() < TEAMS) atk_line.push_back(lineOf({.index = int64_t(atk_line.size()) + 1, .linetype = 1}));
 }
+
 void CompetitionState::takeLines(const std::vector<LINEINFO>& lines) {
     def_line.clear();
     atk_line.clear();
     for (const LINEINFO& sent : lines) (sent.linetype ? atk_line : def_line).push_back(lineOf(sent));
     fillLines();
 }
+
 void CompetitionState::takeLine(const LINEINFO& sent) {
     if (sent.index < 1 || sent.index > TEAMS) return;
     fillLines();
     (sent.linetype ? atk_line : def_line)[size_t(sent.index - 1)] = lineOf(sent);
 }
+
 bool CompetitionState::hasTeam() const {
     const int64_t counted = g_tab<TAB_NationalArena>(getMyRank())->TeamNum;
     return std::any_of(def_line.begin(), def_line.end(),
                        [counted](const Line& line) { return line.index < counted && hasHero(line); });
 }
+
 std::optional<int64_t> CompetitionState::emptyTeam() const {
     const int64_t counted = g_tab<TAB_NationalArena>(getMyRank())->TeamNum;
     for (const Line& line : def_line)
@@ -162,18 +173,23 @@ std::optional<int64_t> CompetitionState::emptyTeam() const {
 // --- questions ---
 
 int64_t CompetitionState::getMyRank() const { return tierOfScore(score); }
+
 hero::Hero CompetitionState::getHero(int64_t heroid, int64_t ofScore) const {
     const HeroPtr standard = HeroCache->getHeroInfo(heroid * PER_HERO + tierOfScore(ofScore), FIGHT_TYPE_10002);
     return standard ? *standard : hero::Hero{.id = heroid * PER_HERO, .configid = heroid};
 }
+
 int64_t CompetitionState::playersIn(int64_t tier) const {
     const auto found = scoreInfo.find(tier);
     return found == scoreInfo.end() ? 0 : found->second;
 }
+
 bool CompetitionState::isOver() const { return endimte && g_server_time > endimte; }
+
 Attempts CompetitionState::attempts() const {
     return {.left = count, .buyable = canBuyCount, .priceStep = buyCount, .priceRow = ALL_HERO_PRICES};
 }
+
 std::vector<Goal> CompetitionState::tasks() const {
     std::vector<Goal> goals;
     for (const DayTask& task : tasklist) {
@@ -184,6 +200,7 @@ std::vector<Goal> CompetitionState::tasks() const {
     }
     return goals;
 }
+
 bool CompetitionState::getActAllHeroOutView() {
     constexpr int64_t CLOSED = 2;
     if (!endimte || endimte + sinfo.delayday * DAY >= g_server_time) return false;
@@ -196,6 +213,7 @@ bool CompetitionState::getActAllHeroOutView() {
 int64_t CompetitionState::secondsToMatch() const {
     return matchTime + globalValue(ALL_HERO_MATCH_SECONDS) - g_server_time;
 }
+
 void CompetitionState::challenge(std::function<void(const RunningBattlePtr&)> decided, Fn refused) const {
     const Fight asked{.type = FIGHT_TYPE_10002,
                       .lineup = ALL_HERO_LINEUP,

@@ -19,6 +19,7 @@ struct CompetitionState : Listener {
     struct Line : lineup::Lineup {  // holds the ids of standard heroes
         int64_t power = 0;
     };
+
     struct Series : competition::WarRecord {  // the record that represents a series, with the sum of its powers
         int64_t act_power = 0, def_power = 0;
     };
@@ -79,4 +80,5 @@ private:
     Line lineOf(const competition::LINEINFO&) const;
     void initAgain() const;
 };
+
 extern Module<CompetitionState> CompetitionCache;

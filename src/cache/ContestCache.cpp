@@ -74,11 +74,13 @@ void ContestState::enterSection(const MSG_COMPET_UPDATE_SECTION_RESP& push) {
 static int64_t teamsOn(const std::vector<int64_t>& counts, int64_t road) {
     return road >= 1 && size_t(road) <= counts.size() ? std::max<int64_t>(counts[size_t(road - 1)], 0) : 0;
 }
+
 static int64_t emptyRoads(const std::vector<int64_t>& counts) {
     int64_t empty = 0;
     for (int64_t road = 1; road <= ContestState::ROADS; road++) empty += !teamsOn(counts, road);
     return empty;
 }
+
 int64_t ContestState::ownTeams(int64_t road) const { return teamsOn(info.self_way_num, road); }
 int64_t ContestState::rivalTeams(int64_t road) const { return teamsOn(info.opp_way_num, road); }
 int64_t ContestState::ownLosses() const { return emptyRoads(info.self_way_num); }
@@ -99,8 +101,11 @@ std::vector<Goal> ContestState::achievements(Group group) const {
 bool ContestState::haveReward() const {
     return std::any_of(meetings.begin(), meetings.end(), [](const AdventureEvent& one) { return !one.awarded; });
 }
+
 bool ContestState::signPush() const { return isContestOpen() && info.stage == cs_enroll && !info.enrolled; }
+
 bool ContestState::setTeamPush() const {
     return isContestOpen() && info.stage == cs_ready && info.enrolled && !info.self_way;
 }
+
 bool ContestState::guessPush() const { return info.section == bs_guess && g_need_guess_push && info.opp_serverid; }

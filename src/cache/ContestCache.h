@@ -33,6 +33,7 @@ struct ContestState : Listener {
 private:
     void enterSection(const compet::MSG_COMPET_UPDATE_SECTION_RESP&);
 };
+
 extern Module<ContestState> ContestCache;
 
 bool isContestOpen();  // the player's level is high enough, and the server old enough

@@ -39,32 +39,39 @@ DispatchState::DispatchState() {
             if (one.id == answer.id) one.starttime = answer.starttime;
     });
 }
+
 const Adventure* DispatchState::mission(int64_t id) const {
     for (const Adventure& one : AdventureList)
         if (one.id == id) return &one;
     return nullptr;
 }
+
 bool DispatchState::isDispatched(int64_t heroid) const {
     return std::any_of(AdventureList.begin(), AdventureList.end(), [heroid](const Adventure& one) {
         return !isComplete(one) && std::count(one.heroid.begin(), one.heroid.end(), heroid) > 0;
     });
 }
+
 void DispatchState::noteDispatched(int64_t id, const std::vector<int64_t>& heroes) {
     for (Adventure& one : AdventureList)
         if (one.id == id) one.heroid = heroes;
 }
 
 List::Pair dispatchCost(const TAB_AdventureMission& row) { return dispatchCost(row, ActivityCache->parameters1013()); }
+
 List::Pair dispatchCost(const TAB_AdventureMission& row, const std::vector<int64_t>& off) {
     const int64_t percent = 100 - (off.empty() ? 0 : within(off[0], 0, 100));
     return {row.u_NeedAdventure[0], (int64_t(row.u_NeedAdventure[1]) * percent + 99) / 100};
 }
+
 int64_t missionEnd(const Adventure& mission) {
     return mission.starttime + g_tab<TAB_AdventureMission>(mission.configid)->LastTime * HOUR;
 }
+
 bool isComplete(const Adventure& mission) {
     return mission.complete == 1 || (mission.starttime && missionEnd(mission) <= g_server_time);
 }
+
 List::Pair speedUpPrice(const TAB_AdventureMission& row, int64_t secondsLeft) {
     const int64_t last = int64_t(row.u_SpeedUp.size()) - 1;
     const List entry = row.u_SpeedUp[size_t(last - within(secondsLeft / HOUR, 0, last))];
@@ -79,13 +86,16 @@ size_t dispatchSlots(const TAB_AdventureMission& row) { return std::min<size_t>(
 bool hasStar(const std::vector<HeroPtr>& party, int64_t star) {
     return std::any_of(party.begin(), party.end(), [star](const HeroPtr& hero) { return hero->star >= star; });
 }
+
 bool hasCamp(const std::vector<HeroPtr>& party, int64_t camp) {
     return std::any_of(party.begin(), party.end(), [camp](const HeroPtr& hero) { return campOf(*hero) == camp; });
 }
+
 bool meetsStar(const TAB_AdventureMission& row, const std::vector<HeroPtr>& party) {
     return std::any_of(row.u_NeedStar.begin(), row.u_NeedStar.end(),
                        [&](int64_t star) { return hasStar(party, star); });
 }
+
 int64_t missingCamp(const TAB_AdventureMission& row, const std::vector<HeroPtr>& party) {
     for (const int64_t camp : row.u_NeedRace)
         if (!hasCamp(party, camp)) return camp;

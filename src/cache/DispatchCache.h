@@ -17,6 +17,7 @@ struct DispatchState : Listener {
     bool reddotRisks() const;
     bool reddotRisksStage(int64_t id) const;
 };
+
 extern Module<DispatchState> DispatchCache;
 
 List::Pair dispatchCost(const TAB_AdventureMission&);  // with the discount of a running activity

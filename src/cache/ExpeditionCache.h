@@ -43,4 +43,5 @@ private:
     void update(const std::vector<expedition::ExpeditionBlock>& pushed);
     void endRun();
 };
+
 extern Module<ExpeditionState> ExpeditionCache;

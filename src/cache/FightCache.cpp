@@ -15,8 +15,10 @@ void RunningBattle::moveOn(std::shared_ptr<BattleTable> next) {
     datalist[size_t(dataIndex++)] = table;
     stopped = {};
 }
+
 Value RunningBattle::awardValue() const { return std::make_shared<std::vector<item::Award>>(award); }
 Value RunningBattle::notesValue() const { return std::make_shared<std::vector<battle::NoteItem>>(table->notes); }
+
 Value RunningBattle::endRecord() const {
     Value record{{"fight_type", type},     {"battleData", table},       {"award", awardValue()},
                  {"fight_des", fight_des}, {"leftName", g_player.name}, {"rightName", rightName}};
@@ -32,10 +34,12 @@ struct Ending {
     FightEnding::ShowResult showResult = showWinOrLose;
     FightEnding::GoesOn goesOn = nullptr;
 };
+
 Ending& endingOf(int64_t type) {
     static std::map<int64_t, Ending> all;
     return all[type];
 }
+
 void openKeyed(const char* screen, const RunningBattle& battle, bool watched, const Value& record) {
     g_openDlgWithNameMore(screen, watched ? DlgManager::_window : DlgManager::_tips, record.offered()).moreUIType =
         battle.type;
@@ -44,15 +48,18 @@ void openKeyed(const char* screen, const RunningBattle& battle, bool watched, co
 
 FightEnding::FightEnding(int64_t type, ShowResult showResult, GoesOn goesOn) { endingOf(type) = {showResult, goesOn}; }
 void showResult(const RunningBattle& battle, bool watched) { endingOf(battle.type).showResult(battle, watched); }
+
 void showLose(const RunningBattle& battle, bool watched, const Value& record) {
     if (!g_manager->find("UIWeakGuide") && !g_manager->find("UIGuide")) openKeyed("UILose", battle, watched, record);
 }
+
 void showWinOrLose(const RunningBattle& battle, bool watched) {
     if (battle.won())
         openKeyed("UIWin", battle, watched, battle.endRecord());
     else
         showLose(battle, watched, battle.endRecord());
 }
+
 bool goOnWithSeries(const RunningBattlePtr& battle) {
     if (battle->isLast()) return false;
     battle->moveOn(battle->next().to<BattleTable>());
@@ -66,6 +73,7 @@ RunningBattlePtr FightState::find(int64_t type) const {
     const auto found = _battles.find(type);
     return found == _battles.end() ? nullptr : found->second;
 }
+
 void FightState::calFightTimes(RunningBattlePtr battle) {
     if (battle->table->goundid <= 0) return;
     battle->changeTime = deviceTime();
@@ -75,26 +83,31 @@ void FightState::calFightTimes(RunningBattlePtr battle) {
     if (!_ticking) tickLater();
     markCity();
 }
+
 bool FightState::isUnseen(int64_t time) const {
     constexpr int64_t AROUND = 1;  // seconds: the server may send the changes shortly before or after the battle
     return std::any_of(_battles.begin(), _battles.end(),
                        [time](const auto& one) { return std::abs(one.second->began - time) <= AROUND; });
 }
+
 void FightState::setBattleData(const RunningBattle& battle, BattlePosition stopped) {
     const RunningBattlePtr kept = find(battle.type);
     if (!kept || kept->table != battle.table) return;
     kept->stopped = stopped;
     kept->changeTime = deviceTime();
 }
+
 void FightState::removeBattleData(int64_t type) {
     if (_battles.erase(type)) markCity();
 }
+
 void FightState::openFightResult(int64_t type) {
     const RunningBattlePtr battle = find(type);
     if (!battle || isSceneOpen(type)) return;
     removeBattleData(type);
     showResult(*battle, false);
 }
+
 void FightState::markCity() {
     if (UIBase* city = g_manager->find("UICity")) city->drawUI();
 }
@@ -108,6 +121,7 @@ void FightState::tickLater() {
         if (_battles.empty()) _ticking = nullptr;
     });
 }
+
 void FightState::scheduleCall() {
     const auto battles = _battles;  // a copy, because the end of a battle changes the map
     for (const auto& [type, battle] : battles) {
@@ -120,9 +134,11 @@ void FightState::scheduleCall() {
 bool isSceneOpen(int64_t type) { return g_manager->findMore("UILine", type); }
 
 static std::string speedKey() { return Words{g_player.id, "fight_speed"}.text; }
+
 int battleSpeed() {
     const int64_t index = GameUserDefault::getInteger(speedKey());
     return index == 2 || index == 3 ? int(index) : 1;
 }
+
 void setBattleSpeed(int index) { GameUserDefault::setString(speedKey(), std::to_string(index)); }
 double speedFactor(int index) { return index == 3 ? 1.5 : index == 2 ? 1.2 : 1; }

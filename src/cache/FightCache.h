@@ -35,6 +35,7 @@ struct RunningBattle {
     Value awardValue() const;
     Value notesValue() const;  // a shared vector of battle::NoteItem
 };
+
 using RunningBattlePtr = std::shared_ptr<RunningBattle>;
 
 // The running battles, at most one of each fight type. A battle goes on when the player leaves its scene. When its time
@@ -57,6 +58,7 @@ private:
     void scheduleCall();
     static void markCity();
 };
+
 extern Module<FightState> FightCache;
 
 // Defines how the battles of a fight type end. The default is showWinOrLose.
@@ -66,6 +68,7 @@ struct FightEnding {
     using GoesOn = bool (*)(const RunningBattlePtr&);
     FightEnding(int64_t type, ShowResult, GoesOn);
 };
+
 void showResult(const RunningBattle&, bool watched);
 void showWinOrLose(const RunningBattle&, bool watched);  // doesn't open UILose while a guide is visible
 void showLose(const RunningBattle&, bool watched, const Value& record);

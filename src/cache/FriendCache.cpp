@@ -15,6 +15,7 @@ static auto* among(List& players, int64_t id) {
     const auto found = std::find_if(players.begin(), players.end(), [id](auto& one) { return one.id == id; });
     return found == players.end() ? nullptr : &*found;
 }
+
 static bool drop(FriendState::Players& players, int64_t id) {
     const size_t before = players.size();
     players.erase(std::remove_if(players.begin(), players.end(), [id](auto& one) { return one.id == id; }),
@@ -46,6 +47,7 @@ FriendState::Players* FriendState::listOf(int64_t kind) {
     Players* const lists[] = {&myFriendData, &myBlackList, &giftFriend, &myApplyList};
     return kind >= Friend && kind <= Applicant ? lists[kind] : nullptr;
 }
+
 void FriendState::initFriendData(const nfriend::MSG_NFRIEND_LIST_RESP& answer) {
     for (const Kind kind : {Friend, Blacklisted, Gift, Applicant}) listOf(kind)->clear();
     presentnum = answer.presentnum;
@@ -53,6 +55,7 @@ void FriendState::initFriendData(const nfriend::MSG_NFRIEND_LIST_RESP& answer) {
     for (const nfriend::Friend& one : answer.player)
         if (Players* list = listOf(one.ftype)) list->push_back(one);
 }
+
 void FriendState::updateFriend(const nfriend::Friend& told) {
     if (!told.id || told.id == g_player.id) return;
     for (const Kind kind : {Blacklisted, Gift, Applicant})  // an update of a friend doesn't remove his waiting gift
@@ -63,21 +66,25 @@ void FriendState::updateFriend(const nfriend::Friend& told) {
         (known ? *known : list->emplace_back()) = told;
     }
 }
+
 void FriendState::removeFriend(int64_t playerid, int64_t kind) {
     if (kind == Applicant) drop(myApplyList, playerid);
     const bool gift = kind == Friend && drop(giftFriend, playerid);
     const bool listed = (kind == Friend || kind == Blacklisted) && drop(*listOf(kind), playerid);
     if (gift || listed) forgetApplication(playerid);
 }
+
 void FriendState::forgetApplication(int64_t playerid) {
     myApplyedList.erase(std::remove(myApplyedList.begin(), myApplyedList.end(), playerid), myApplyedList.end());
 }
 
 bool FriendState::isFriendList(int64_t playerId) const { return among(myFriendData, playerId); }
 bool FriendState::isInBlackList(int64_t playerId) const { return among(myBlackList, playerId); }
+
 bool FriendState::isInAppList(int64_t playerId) const {
     return std::find(myApplyedList.begin(), myApplyedList.end(), playerId) != myApplyedList.end();
 }
+
 std::string FriendState::getFriendName(int64_t playerId) const {
     const nfriend::Friend* found = among(myFriendData, playerId);
     return found ? found->name : "";
@@ -88,6 +95,7 @@ int64_t FriendState::collectLimit() {
     const List steps = g_tab<TAB_Gift>(FROM_FRIENDS)->u_Reward;  // entries {number of gifts, drop id}
     return int64_t(steps[0][0]) + int64_t(steps[1][0]);
 }
+
 std::vector<int64_t> FriendState::nextToGiveTo(int64_t now) const {
     const auto absence = [now](const nfriend::Friend& one) {
         return !one.offtime || one.offtime > now - DAY ? 0 : one.offtime > now - 3 * DAY ? 1 : 2;

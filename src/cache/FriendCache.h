@@ -34,6 +34,7 @@ private:
     void removeFriend(int64_t playerid, int64_t kind);
     void forgetApplication(int64_t playerid);
 };
+
 extern Module<FriendState> FriendCache;
 
 // Players who are online come first, then those who left most recently. `reversed` turns the order around.

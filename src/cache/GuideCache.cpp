@@ -44,17 +44,21 @@ void GuideState::g_checkNeedGuildTask() {
     resumeStrong();
     showStrong();
 }
+
 static bool awaitsBattle(const GuideStep& step) { return !step.screen() && FightCache->find(step.Fight); }
+
 static bool canBeShown(const GuideStep& step) {
     if (step.Operate == GuideStep::Dialogue || step.screen()) return true;
     return step.u_InitialScript.size() > 0 && step.Type != GuideStep::Closes;
 }
+
 void GuideState::showStrong() {
     const GuideStep step = strongStep(g_learn_id);
     if (step && fitsLevel(step.id) && canBeShown(step)) return show(step);
     g_closeDlgWithName("UIGuildTask");
     if (_weakWaiting) g_cheackNeedWeekGuide();
 }
+
 void GuideState::g_cheackNeedWeekGuide() {
     _weakWaiting = _between || g_IsInGuide() || isOpen("UIGuide");
     if (_weakWaiting || isOpen("UIWeakGuide")) return;
@@ -63,6 +67,7 @@ void GuideState::g_cheackNeedWeekGuide() {
     if (isOvertaken(step) || (step.Type == GuideStep::Closes && !step.screen())) return pass(step);
     show(step);
 }
+
 // Once a task is done, the weak guide skips its remaining steps, except those that lead to the reward.
 bool GuideState::isOvertaken(const GuideStep& step) const {
     if (!step.weak || !step || !MissionCache->isMainTaskDone(g_tab<TAB_GuideTask>(step.id)->TaskId)) return false;
@@ -70,6 +75,7 @@ bool GuideState::isOvertaken(const GuideStep& step) const {
     const bool leadsHome = weakStep(step.JumpId).claimsTask() && !isOpen("UICity");
     return !step.claimsTask() && !leadsHome;
 }
+
 void GuideState::show(const GuideStep& step) {
     if (showsRewards() && step.screenName() != "UIReward" && step.screenName() != "UIObtain") {
         _heldBack = true;
@@ -91,6 +97,7 @@ void GuideState::show(const GuideStep& step) {
         g_openDlgWithName(overlayOf(step), DlgManager::_study);
     }
 }
+
 void GuideState::showSoon(double seconds) {
     _between = true;
     g_manager->after(seconds, [] {
@@ -104,6 +111,7 @@ static void pressMainBar(const std::string& screen) {
     for (const TAB_OpenShow& row : g_tabSrc<TAB_OpenShow>())
         if (row.Type == OF_MAIN_BAR && row.s_UiName == screen) tell("UIMainHome.touchBtnFunc", row.s_BtnName);
 }
+
 void GuideState::run(const List& text) {
     if (!text.size()) return;
     const auto command = readCommand(text[0].text(), text[1].text());
@@ -149,6 +157,7 @@ void GuideState::moveOn(const GuideStep& step) {
     const Value guided = GameUserDefault::getLocalData(guidedTasksKey());  // a task's guide starts by itself only once
     GameUserDefault::saveLocalData(guidedTasksKey(), Value::list(guided.items()).with(task));
 }
+
 void GuideState::pass(const GuideStep& step, double nextIn) {
     moveOn(step);
     showSoon(nextIn);
@@ -160,16 +169,19 @@ void GuideState::pass(const GuideStep& step, double nextIn) {
     }
     run(step.u_Other);
 }
+
 void GuideState::passUnseen(const GuideStep& step) {
     moveOn(step);
     showSoon(1);
     g_closeDlgWithName(overlayOf(step));
 }
+
 void GuideState::leadThereAgain(const GuideStep& step) {
     for (const TAB_GuideTask& before : g_tabSrc<TAB_GuideTask>())
         if (before.JumpId == step.id) g_main_task_id = before.id;
     g_closeDlgWithName("UIWeakGuide");
 }
+
 // Passes the current step if `ends` says so. A weak step only counts while its overlay is shown.
 template <class Ends>
 void GuideState::passIf(Ends ends, bool strong, bool weak) {
@@ -179,6 +191,7 @@ void GuideState::passIf(Ends ends, bool strong, bool weak) {
     if (const GuideStep step = weakStep(g_main_task_id); weak && step && isOpen("UIWeakGuide") && ends(step))
         pass(step);
 }
+
 static auto endedBy(const Value& report) {
     return [screen = report[0].toText(), button = report[1].toText()](const GuideStep& step) {
         if (step.Operate == GuideStep::Dialogue || !(button.empty() || button == step.widgetName())) return false;
@@ -187,18 +200,21 @@ static auto endedBy(const Value& report) {
         return screen == step.screenName() || (step.Type != GuideStep::Opens && screen == step.awaitedScreen());
     };
 }
+
 void GuideState::g_checkLearnTaskEnd(const Value& report) { passIf(endedBy(report), true, false); }
 void GuideState::g_checkWeakGuideOver(const Value& report) { passIf(endedBy(report), false, true); }
 
 static auto awaiting(GuideStep::Ending ending, const std::string& name) {
     return [ending, name](const GuideStep& step) { return step.Type == ending && step.awaitedScreen() == name; };
 }
+
 void GuideState::screenOpened(const std::string& name) {
     // In the store's review mode a list of rewards replaces the fund. The guide has no steps for it.
     if (name == "UIChapterRewardBox" && weakStep(g_main_task_id).awaitedScreen() == "UIActivityFund")
         return g_closeWeekGuide();
     passIf(awaiting(GuideStep::Opens, name), true, true);
 }
+
 void GuideState::screenClosed(const std::string& name) {
     passIf(awaiting(GuideStep::Closes, name), true, true);
     if (_heldBack && !showsRewards()) {
@@ -219,6 +235,7 @@ void GuideState::startChain(int64_t firstStep) {
     g_main_task_id = firstStep;
     g_cheackNeedWeekGuide();
 }
+
 // The first step of the guide to the quickest improvement: equipment in the bag, then a level or a break-through, then
 // the idle box, else the pages on growth.
 static int64_t wayToGrow() {
@@ -228,24 +245,29 @@ static int64_t wayToGrow() {
         return next->lv < levelCaps(*next).broken ? RISE : BREAK_THROUGH;
     return g_server_time - g_player.boxaward_time > WORTHWHILE ? IDLE_BOX : ADVICE;
 }
+
 void GuideState::adviseAfterDefeat() {
     if (g_main_task_id) return g_cheackNeedWeekGuide();
     if (g_main_task_configid || g_player.lv > globalValue(CHALLENGE_HINT_LAST_LEVEL)) return;
     if (const int64_t first = wayToGrow(); weakStep(first)) startChain(first);
 }
+
 bool GuideState::startsByItself(int64_t task) const {
     const Value guided = GameUserDefault::getLocalData(guidedTasksKey());
     return std::none_of(guided.items().begin(), guided.items().end(),
                         [task](const Value& one) { return one.toInt() == task; });
 }
+
 void GuideState::g_closeWeekGuide() {
     g_main_task_id = 0;
     g_closeDlgWithName("UIWeakGuide");
 }
+
 void GuideState::skipChain() {
     g_closeWeekGuide();
     if (!MissionCache->maintask.empty()) g_main_task_configid = MissionCache->maintask[0].configid;
 }
+
 void GuideState::skipGroup() {
     g_closeDlgWithName("UIGuildTask");
     const auto now = g_tab<TAB_Guide>(g_learn_id);
@@ -259,6 +281,7 @@ void GuideState::skipGroup() {
         g_tabSrc<TAB_Guide>([](const TAB_Guide& row) { return row.id <= g_learn_id && row.u_Reward[0].size() > 0; });
     if (!rewarded.empty()) send(player::MSG_PLAYER_GETGUIDIDREWARD_REQ{.guidid = rewarded[0]->id});
 }
+
 std::pair<int64_t, int64_t> GuideState::g_getGuideNextId() const {
     return {strongStep(g_learn_id).JumpId, g_main_task_id};
 }
@@ -274,6 +297,7 @@ void GuideState::findGuideFunc(int64_t level, int64_t stage) {
     }
     G_MARK_GUIDE = int64_t(reached);
 }
+
 void GuideState::exitGuideDlg() { g_closeDlgWithName("UIGuildTask"); }
 
 ANSWER(GuideCache, g_checkNeedGuildTask)

@@ -54,4 +54,5 @@ private:
     template <class Ends>
     void passIf(Ends, bool strong, bool weak);
 };
+
 extern Module<GuideState> GuideCache;

@@ -25,6 +25,7 @@ static auto* findBy(Records& records, Key key, int64_t id) {
     const auto found = std::find_if(records.begin(), records.end(), [&](const auto& one) { return one.*key == id; });
     return found == records.end() ? nullptr : &*found;
 }
+
 template <class Record>
 static void removeBy(std::optional<std::vector<Record>>& records, int64_t Record::*key, int64_t id) {
     if (!records) return;
@@ -41,6 +42,7 @@ GuildState::GuildState() {
     followWar();
     followWarChanges();
 }
+
 void GuildState::forgetGuild() {
     myGuildData = {};
     myGuildData.curLevel = 0;
@@ -67,6 +69,7 @@ void GuildState::followGuild() {
         g_openDlgWithName("UIGuildCreate", DlgManager::_ui);
     });
 }
+
 void GuildState::initData(const MSG_FACTION_LIST_RESP& answer) {
     myGuildData.curLevel = answer.levelid;
     myGuildData.boxreward = answer.boxreward;
@@ -75,15 +78,20 @@ void GuildState::initData(const MSG_FACTION_LIST_RESP& answer) {
     std::stable_sort(guildList.begin(), guildList.end(), g_sort_table_max(&Faction::lv));
     myRequestId = answer.requested;
 }
+
 void GuildState::updateMyData(const Faction& record) {
     static_cast<Faction&>(myGuildData) = record;
     myGuildData.buyLevel = record.buy_level;
 }
+
 bool GuildState::hasApplied(int64_t guild) const { return std::count(myRequestId.begin(), myRequestId.end(), guild); }
+
 void GuildState::addRequestId(int64_t guild) {
     if (!hasApplied(guild)) myRequestId.push_back(guild);
 }
+
 bool GuildState::haveBuildCount() const { return g_player.buildcount > 0; }
+
 std::vector<Goal> GuildState::donationBoxes() const {
     std::vector<Goal> boxes;
     for (const TAB_GuildContribute& row : g_tabSrc<TAB_GuildContribute>()) {
@@ -92,10 +100,12 @@ std::vector<Goal> GuildState::donationBoxes() const {
     }
     return boxes;
 }
+
 bool GuildState::isWeekdayOfWar() {
     const int weekday = g_FormatUnixTime2Date(g_server_time).weekday;
     return weekday == 1 || weekday == 3 || weekday == 5;
 }
+
 bool GuildState::isWarDay() const { return myGuildData.lv >= globalValue(GUILD_WAR_LEVEL) && isWeekdayOfWar(); }
 
 // --- members and applications ---
@@ -121,16 +131,20 @@ void GuildState::followMembers() {
         for (const int64_t id : push.requestid) removeBy(myGuildData.request, &Request::id, id);
     });
 }
+
 const std::vector<Member>& GuildState::members() const {
     return orEmpty(myGuildData.member ? &*myGuildData.member : nullptr);
 }
+
 const std::vector<Request>& GuildState::requests() const {
     return orEmpty(myGuildData.request ? &*myGuildData.request : nullptr);
 }
+
 std::optional<int64_t> GuildState::getMemberPos(int64_t playerid) const {
     const Member* const member = findBy(members(), &Member::playerid, playerid);
     return member ? std::optional(member->authority) : std::nullopt;
 }
+
 int64_t GuildState::getMemberAuthorityNum(int64_t post) const {
     return std::count_if(members().begin(), members().end(), [&](const Member& one) { return one.authority == post; });
 }
@@ -167,6 +181,7 @@ void GuildState::followCopy() {
         }
     });
 }
+
 const Level* GuildState::getGuildCopyInfoByIndex(int64_t index) const {
     const std::vector<Level>& stages = myGuildData.GuildCopy;
     return index >= 1 && index <= int64_t(stages.size()) ? &stages[size_t(index - 1)] : nullptr;
@@ -186,6 +201,7 @@ void GuildState::followSkills() {
         if (auto& routine = *skillsOf(RoutineSkills, answer.profession); !routine.empty()) routine[0].resetcount++;
     });
 }
+
 void GuildState::initGuildSkill(const std::vector<player::Trick>& all) {
     myGuildData.skill.emplace();
     myGuildData.pveSkill.clear();
@@ -193,10 +209,12 @@ void GuildState::initGuildSkill(const std::vector<player::Trick>& all) {
         if (slot.skilltype == RoutineSkills || slot.skilltype == CombatSkills)
             skillsOf(slot.skilltype, slot.profession)->push_back(slot);
 }
+
 std::vector<player::Trick> GuildState::routineSkills(int64_t heroType) const {
     const auto& trees = myGuildData.skill;
     return trees && trees->count(heroType) ? trees->at(heroType) : std::vector<player::Trick>();
 }
+
 std::vector<player::Trick>* GuildState::skillsOf(int64_t skilltype, int64_t profession) {
     if (!myGuildData.skill) return nullptr;
     return &(skilltype == RoutineSkills ? *myGuildData.skill : myGuildData.pveSkill)[profession];
@@ -212,6 +230,7 @@ void GuildState::followEnvelopes() {
     });
     on([this](const MSG_FACTION_REDENVELOPE_RESP& push) { updateRedPackData(push.envelope); });
 }
+
 void GuildState::updateRedPackData(const Envelope& envelope) {
     const auto kind = g_tab<TAB_GuildRedEnvelope>(envelope.configid);
     if (!kind) return;
@@ -223,7 +242,9 @@ void GuildState::updateRedPackData(const Envelope& envelope) {
     else if (pack.endTime > g_server_time)
         redPacks.push_back(pack);
 }
+
 const RedPack* GuildState::redPack(int64_t id) const { return findBy(redPacks, &RedPack::id, id); }
+
 int64_t GuildState::countOpenRedPacks() const {
     return std::count_if(redPacks.begin(), redPacks.end(), [](const RedPack& pack) { return pack.canGrab(); });
 }
@@ -240,6 +261,7 @@ void GuildState::followWar() {
     on([this](const MSG_FACTION_WORLD_RANK_RESP& answer) { WorldRanks = answer.rank; });
     on([this](const MSG_FACTION_RANK_RESP& answer) { ScoreRanks = answer.rank; });
 }
+
 void GuildState::followWarChanges() {
     using namespace factionwar;
     on([this](const MSG_FACTIONWAR_UPDATE_RESP& push) {

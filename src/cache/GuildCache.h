@@ -101,6 +101,7 @@ private:
     void updateRedPackData(const faction::Envelope&);
     void followWarChanges();
 };
+
 extern Module<GuildState> GuildCache;
 extern bool g_outGuild;        // the player leaves his guild by choice
 extern bool g_is_enter_guild;  // joined from a guild screen: open the guild hall when the guild's data arrives

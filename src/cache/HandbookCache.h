@@ -25,4 +25,5 @@ struct HandbookState : Listener {
 private:
     void initData(const std::vector<hero::HandbookEntry>&);
 };
+
 extern Module<HandbookState> HandbookCache;

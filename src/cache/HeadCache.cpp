@@ -11,6 +11,7 @@
 Module<HeadState> HeadCache;
 
 static bool isKind(int64_t kind) { return kind >= HeadState::Head && kind <= HeadState::Title; }
+
 static auto named(int64_t id) {
     return [id](const player::Appearance& appearance) { return appearance.configid == id; };
 }
@@ -52,13 +53,16 @@ const player::Appearance* HeadState::find(Kind kind, int64_t id) const {
     const auto found = std::find_if(owned[kind].begin(), owned[kind].end(), named(id));
     return found == owned[kind].end() ? nullptr : &*found;
 }
+
 bool HeadState::isHave(Kind kind, int64_t id) const {
     return kind == Pet ? HistoryCache->haveHero(id) : (kind == Frame && id == PLAIN_FRAME) || find(kind, id);
 }
+
 int64_t HeadState::getTime(Kind kind, int64_t id) const {
     const player::Appearance* found = find(kind, id);
     return found ? found->overtime : -1;
 }
+
 int64_t HeadState::getCurUse(Kind kind) {
     constexpr int64_t FIRST_PET = 22011;
     const int64_t inUse[] = {g_player.configid, g_player.head_frame, g_player.modelid, g_player.title,
@@ -70,15 +74,19 @@ int64_t HeadState::getBodyStarNum(int64_t id) const {
     const player::Appearance* body = find(Body, id);
     return body && body->starlevel ? body->starlevel : g_tab<TAB_CharacterImage>(id)->InitialStar;
 }
+
 static RowOf<TAB_Protagonist> bodyAt(int64_t id, int64_t star) {
     static PairIndex<TAB_Protagonist> bodies(&TAB_Protagonist::Num, &TAB_Protagonist::Starlevel);
     return bodies(id, star);
 }
+
 int64_t HeadState::getBodyNextStarNum(int64_t id) const {
     const int64_t next = getBodyStarNum(id) + 1;
     return bodyAt(id, next) ? next : 999;
 }
+
 List HeadState::getUpLvTools(int64_t id, int64_t star) { return bodyAt(id, star + 1)->u_NeedItemNum; }
+
 std::map<int64_t, int64_t> HeadState::getAttrs(int64_t id, int64_t star) {
     std::map<int64_t, int64_t> sums;
     for (const TAB_Protagonist& row : g_tabSrc<TAB_Protagonist>())
@@ -86,6 +94,7 @@ std::map<int64_t, int64_t> HeadState::getAttrs(int64_t id, int64_t star) {
             for (const List::Pair& gives : row.u_Ability.pairs()) sums[gives.id] += gives.count;
     return sums;
 }
+
 HeadState::HeroBonus HeadState::getSpecialAttrs(int64_t id, int64_t star) {
     HeroBonus bonus;
     for (const TAB_Protagonist& row : g_tabSrc<TAB_Protagonist>()) {
@@ -97,6 +106,7 @@ HeadState::HeroBonus HeadState::getSpecialAttrs(int64_t id, int64_t star) {
     }
     return bonus;
 }
+
 void HeadState::findDataAndDel(Kind kind, int64_t id) {
     const auto found = std::find_if(newData.begin(), newData.end(), [&](const player::Appearance& appearance) {
         return appearance.appearancetype == kind && appearance.configid == id;

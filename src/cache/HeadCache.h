@@ -23,10 +23,13 @@ struct HeadState : Listener {
     int64_t getBodyNextStarNum(int64_t id) const;                          // 999 when there is none
     static List getUpLvTools(int64_t id, int64_t star);                    // cost of the next star
     static std::map<int64_t, int64_t> getAttrs(int64_t id, int64_t star);  // attribute bonuses of a body
+
     struct HeroBonus {
         int64_t heroType = 0, attrId = 0, attrSum = 0;
     };
+
     static HeroBonus getSpecialAttrs(int64_t id, int64_t star);  // a body's bonus for heroes of one type
     void findDataAndDel(Kind, int64_t id);
 };
+
 extern Module<HeadState> HeadCache;

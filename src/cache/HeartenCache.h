@@ -51,4 +51,5 @@ private:
     template <class... Answers>
     void followDatesOn();
 };
+
 extern Module<HeartenState> HeartenCache;

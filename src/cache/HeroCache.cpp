@@ -49,6 +49,7 @@ void HeroState::put(const std::vector<hero::Hero>& heroes, bool add) {
     }
     recount();
 }
+
 void HeroState::updateInfos(const std::vector<hero::Hero>& heroes) { put(heroes, false); }
 
 void HeroState::recount() {
@@ -85,22 +86,26 @@ HeroPtr HeroState::getHeroInfo(int64_t id, int64_t fightType) const {
     const auto found = _byId.find(id);
     return found == _byId.end() ? nullptr : found->second;
 }
+
 int64_t HeroState::getHeroInfoIndex(int64_t id) const {
     for (size_t i = 0; i < heroInfo.size(); i++)
         if (heroInfo[i]->id == id) return int64_t(i) + 1;
     return 0;
 }
+
 int64_t HeroState::getHeroCount(int64_t configid, bool notneedLock) const {
     return std::count_if(heroInfo.begin(), heroInfo.end(), [&](const HeroPtr& hero) {
         return hero->configid == configid && !(notneedLock && hero->lock == 1);
     });
 }
+
 HeroPtr HeroState::getFightMaxHero() const {
     HeroPtr best;
     for (const HeroPtr& hero : heroInfo)
         if (hero->fight > (best ? best->fight : 0)) best = hero;
     return best;
 }
+
 int64_t HeroState::getHeroAttValue(const hero::Hero& hero, int64_t attribute) {
     for (const hero::Attribute& value : hero.attribute)
         if (value.id == attribute) return value.value;
@@ -112,6 +117,7 @@ int64_t HeroState::isInLineup(int64_t id) const {
         if (line.lineuptype != 0 && holds(line, id)) return line.lineuptype;
     return 0;
 }
+
 bool HeroState::isPlaced(int64_t id, bool orInTower) const {
     for (const LineType& line : GameLineTypeCK)
         if (line.shown && holds(g_player.lineups[size_t(line.type)], id)) return true;

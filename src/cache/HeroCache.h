@@ -37,6 +37,7 @@ struct HeroState : Listener {
         std::set<int64_t> heroes;                // by id
         std::map<int64_t, int64_t> substitutes;  // used of each item in the bag
     };
+
     bool canRaiseStar(int64_t id) const;
     bool canFillSlot(int64_t id, int64_t slot, Spent& used) const;  // slot: a hero cost of the step, from 1
     // How many suitable heroes the player has for a recipe of the research building, and how many it needs.
@@ -71,4 +72,5 @@ private:
     void recount();
     bool fill(const hero::Hero&, const TAB_ElevateStar&, int64_t slot, Spent&) const;
 };
+
 extern Module<HeroState> HeroCache;

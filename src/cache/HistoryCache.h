@@ -8,6 +8,7 @@ struct HistoryState : Listener {
     struct NewHero {
         int64_t id, configid;
     };
+
     std::deque<NewHero> showNewHero;  // the first is on show
 
     void addHeroHistory(int64_t configid) { _heroes.push_back(configid); }
@@ -19,4 +20,5 @@ struct HistoryState : Listener {
 private:
     std::vector<int64_t> _heroes;
 };
+
 extern Module<HistoryState> HistoryCache;

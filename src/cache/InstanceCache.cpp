@@ -15,6 +15,7 @@ InstanceState::InstanceState() {
     on([this](const MSG_INSTANCE_AUTOCHALLENGE_RESP& answer) { updateInfo(answer.instance); });
     on([this](const MSG_INSTANCE_BUY_CHALLENGE_RESP& answer) { updateInfo(answer.instance); });
 }
+
 void InstanceState::updateInfo(const Instance& changed) {
     for (Instance& counter : info)
         if (counter.instancetype == changed.instancetype) counter = changed;
@@ -25,6 +26,7 @@ const Instance* InstanceState::getDataByType(int64_t type) const {
         if (counter.instancetype == type) return &counter;
     return nullptr;
 }
+
 Attempts InstanceState::attempts(int64_t type) const {
     const Instance& counter = orEmpty(getDataByType(type));
     const int64_t buyable = g_getVipCount(BOUGHT_INSTANCES, g_player.vipLv) - counter.buycount;
@@ -35,6 +37,7 @@ Attempts InstanceState::attempts(int64_t type) const {
 std::vector<const TAB_Instance*> instancesOf(int64_t type) {
     return g_tabSrc<TAB_Instance>([type](const TAB_Instance& row) { return row.Type == type; });
 }
+
 int64_t instanceOpenLevel(int64_t type) { return g_tab<TAB_Source>(source::Instances + type)->NeedPlayerLv; }
 
 bool InstanceState::reddotAdvDaily() const {
@@ -42,11 +45,13 @@ bool InstanceState::reddotAdvDaily() const {
         return g_player.lv >= instanceOpenLevel(counter.instancetype) && reddotAdvDailyIns(counter.instancetype);
     });
 }
+
 bool InstanceState::reddotAdvDailyIns(int64_t type) const {
     const auto rows = instancesOf(type);
     return std::any_of(rows.begin(), rows.end(),
                        [this](const TAB_Instance* row) { return reddotAdvDailyInsType(*row); });
 }
+
 bool InstanceState::reddotAdvDailyInsType(const TAB_Instance& row) const {
     const Instance* const counter = getDataByType(row.Type);
     if (!counter || g_player.maxfightpower < row.FightValueRecommend) return false;

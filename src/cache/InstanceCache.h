@@ -20,6 +20,7 @@ struct InstanceState : Listener {
 private:
     void updateInfo(const instance::Instance&);
 };
+
 extern Module<InstanceState> InstanceCache;
 
 std::vector<const TAB_Instance*> instancesOf(int64_t type);  // by difficulty

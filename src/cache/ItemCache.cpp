@@ -44,6 +44,7 @@ void ItemState::put(const std::vector<item::Item>& items) {
     }
     changed();
 }
+
 void ItemState::remove(const std::vector<int64_t>& ids) {
     for (const int64_t id : ids) {
         const auto found = _byId.find(id);
@@ -54,12 +55,14 @@ void ItemState::remove(const std::vector<int64_t>& ids) {
     }
     changed();
 }
+
 void ItemState::changed() { _freeKnown = false; }
 
 ItemPtr ItemState::getItemInfo(int64_t id) const {
     const auto found = _byId.find(id);
     return found == _byId.end() ? nullptr : found->second;
 }
+
 ItemPtr ItemState::getItemInfoByConfigid(int64_t configid) const {
     for (const ItemPtr& held : itemInfo)
         if (held->configid == configid) return held;
@@ -73,6 +76,7 @@ static int64_t balance(int64_t type) {
     const auto held = balanceOf(type);
     return held ? g_player.*held : 0;
 }
+
 int64_t ItemState::getItemCount(int64_t configid) const {
     const auto item = g_tab<TAB_Item>(configid);
     if (!item) return 0;
@@ -81,6 +85,7 @@ int64_t ItemState::getItemCount(int64_t configid) const {
     const auto found = _counts.find(configid);
     return found == _counts.end() ? 0 : found->second;
 }
+
 int64_t heldOf(int64_t item) {
     constexpr int64_t ACTIVITIES = 80031;  // the first of six currencies
     const auto& money = g_player.active_money;
@@ -88,6 +93,7 @@ int64_t heldOf(int64_t item) {
         return size_t(item - ACTIVITIES) < money.size() ? money[size_t(item - ACTIVITIES)] : 0;
     return ItemCache->getItemCount(item);
 }
+
 bool ItemState::checkItemEnough(const List& costs) const {
     for (const List cost : costs) {
         if (cost.size() < 2) return true;
@@ -120,6 +126,7 @@ bool ItemState::reddotEquipCompose(int64_t configid) const {
     const auto made = g_tab<TAB_EquipComp>(configid);
     return made && made->NeedNum > 0 && getItemCount(made->NeeditemId) >= made->NeedNum;
 }
+
 bool ItemState::reddotEquipTabs(int64_t buttontype, int64_t itemtype) const {
     for (const TAB_EquipComp& made : g_tabSrc<TAB_EquipComp>()) {
         const auto item = g_tab<TAB_Item>(made.id);
@@ -127,11 +134,13 @@ bool ItemState::reddotEquipTabs(int64_t buttontype, int64_t itemtype) const {
     }
     return false;
 }
+
 bool ItemState::reddotPieceCompose(int64_t id) const {
     const ItemPtr held = getItemInfo(id);
     const List product = held ? g_tab<TAB_Item>(held->configid)->u_ComposeID : List();
     return product.size() && held->count >= product[1];
 }
+
 bool ItemState::reddotPieceMain() const {
     return std::any_of(itemInfo.begin(), itemInfo.end(), [&](const ItemPtr& held) {
         return held->heroid == 0 && g_tab<TAB_Item>(held->configid)->ButtonType == BT_FRAGMENT &&

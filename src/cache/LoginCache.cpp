@@ -22,6 +22,7 @@ const login::Server* LoginState::getServerInfoById(int64_t id) const {
         if (server.id == id) return &server;
     return nullptr;
 }
+
 std::vector<const login::Server*> LoginState::getNewServer() const {
     std::vector<const login::Server*> found;
     for (const login::Server& server : servers)
@@ -29,17 +30,20 @@ std::vector<const login::Server*> LoginState::getNewServer() const {
     std::sort(found.begin(), found.end(), g_sort_table_max(&login::Server::flag, &login::Server::id));
     return found;
 }
+
 const login::Server* LoginState::getLastServer() const {
     if (const login::Server* last = getServerInfoById(last_server)) return last;
     const auto fresh = getNewServer();
     return fresh.empty() ? nullptr : fresh[0];
 }
+
 std::vector<const login::Server*> LoginState::getHavePlayerServers() const {
     std::vector<const login::Server*> found;
     for (const login::Role& role : actors)
         if (const login::Server* server = getServerInfoById(role.serverid)) found.push_back(server);
     return found;
 }
+
 const login::Role* LoginState::serverIsHaveRole(int64_t serverid) const {
     for (const login::Role& role : actors)
         if (role.serverid == serverid) return &role;

@@ -16,4 +16,5 @@ struct LoginState : Listener {
     std::vector<const login::Server*> getHavePlayerServers() const;
     const login::Role* serverIsHaveRole(int64_t serverid) const;
 };
+
 extern Module<LoginState> LoginCache;

@@ -19,4 +19,5 @@ private:
     void add(const std::vector<mail::Mail>&);
     void sort();
 };
+
 extern Module<MailState> MailCache;

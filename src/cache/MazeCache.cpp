@@ -43,13 +43,16 @@ const TAB_LabyrinthMould* MazeRun::eventOn(int64_t cell) const {
 int64_t MazeRun::defeatedBosses() const {
     return std::count_if(BOSS_CELLS.begin(), BOSS_CELLS.end(), [this](int64_t cell) { return isOpen(cell); });
 }
+
 bool MazeRun::canChallenge(int64_t boss) const {
     if (boss < 1 || boss > CENTRE_BOSS || hasFallen(*this, boss)) return false;
     return boss != CENTRE_BOSS || defeatedBosses() == CENTRE_BOSS - 1;
 }
+
 int64_t MazeRun::bossMonster(int64_t boss) const {
     return g_tab<TAB_LabyrinthMap>(curlayer)->u_Monster[size_t(boss - 1)];
 }
+
 int64_t MazeRun::bossHealth(int64_t boss) const {
     for (const Boss& one : bosslist)
         if (one.pos == boss) return one.curhp;
@@ -61,6 +64,7 @@ const MazeHero* MazeRun::hero(int64_t id) const {
         if (one.id == id) return &one;
     return nullptr;
 }
+
 const MazeHero* MazeRun::strongestAlive() const {
     const MazeHero* best = nullptr;
     for (const MazeHero& one : herolist)
@@ -69,6 +73,7 @@ const MazeHero* MazeRun::strongestAlive() const {
 }
 
 bool isBossDay(int64_t time) { return g_FormatUnixTime2Date(time).weekday % 2 == 0; }
+
 bool isBossTime(int64_t time) {
     const int hour = g_FormatUnixTime2Date(time).hour;
     return isBossDay(time) && hour >= globalValue(DIMENSION_BOSS_START_HOUR) &&
@@ -125,17 +130,22 @@ static bool hasReached(IslandMode mode) {
 bool MazeState::reddotIsland() const {
     return reddotMaze() || reddotChaos() || reddotReverse() || TreasureCache->reddotTreasureMain();
 }
+
 bool MazeState::reddotMaze() const {
     return _known && hasReached(MazeMode) && (MazeData.herolist.empty() || awardBoxRot() || changeRot());
 }
+
 bool MazeState::reddotChaos() const { return hasReached(ChaosMode) && g_player.chaos_free_count > 0; }
+
 bool MazeState::reddotReverse() const {
     return !g_is_ios_check && hasReached(ReverseMode) && MazeData.worldbossCount > 0 && isBossTime(g_server_time);
 }
+
 bool MazeState::awardBoxRot() const {
     const auto goal = MazeData.nextGoal();
     return _known && goal && MazeData.InterfaceData.killnum >= goal->Number;
 }
+
 bool MazeState::changeRot() const {
     if (!_known || (MazeData.curlayer == MazeData.maxlayer && MazeData.isCleared())) return false;
     return MazeData.sweepsLeft() > 0 && offersSweep();

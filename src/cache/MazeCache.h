@@ -77,9 +77,11 @@ struct MazeState : Listener {
 
 private:
     bool _known = false;  // the run has arrived from the server
+
     template <class... Answers>
     void reloadAfter() {
         (on([](const Answers&) { reloadMaze(); }), ...);
     }
 };
+
 extern Module<MazeState> MazeCache;

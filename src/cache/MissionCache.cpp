@@ -27,15 +27,18 @@ bool meetsTarget(int64_t progress, int64_t target, int64_t compareType) {
 static bool claimable(const Mission& task, int64_t open, int64_t target, int64_t compareType) {
     return task.status == 0 && g_player.lv >= open && meetsTarget(task.progress, target, compareType);
 }
+
 static bool dailyClaimable(const Mission& task) {
     const auto row = g_tab<TAB_DailyMission>(task.configid);
     return row && claimable(task, row->Open, row->Progress, AT_LEAST);
 }
+
 template <class Table>
 static bool achievementClaimable(const Mission& task) {
     const auto row = g_tab<Table>(task.configid);
     return row && claimable(task, row->Open, row->Progress, row->CompareType);
 }
+
 static bool sameGroup(int64_t achievement, int64_t other) {
     const auto one = g_tab<TAB_Achievement>(achievement), two = g_tab<TAB_Achievement>(other);
     return one && two && one->Group == two->Group;
@@ -93,6 +96,7 @@ bool MissionState::isMainTaskDone(int64_t configid) const {
 // The device stores which completed tasks it has announced to a player, as records {datatype, configid}.
 static std::string memoryKey(const char* kind) { return Words{g_player.id, "MissionCache_", kind}.text; }
 static Value memoryOf(int64_t datatype, int64_t configid) { return {{"datatype", datatype}, {"configid", configid}}; }
+
 static bool remembers(const Value& memory, const Mission& task) {
     return std::any_of(memory.items().begin(), memory.items().end(), [&](const Value& told) {
         const int64_t configid = told["configid"].toInt();
@@ -100,6 +104,7 @@ static bool remembers(const Value& memory, const Mission& task) {
                (task.datatype == AchievementMission ? sameGroup(configid, task.configid) : configid == task.configid);
     });
 }
+
 // Opens the banner for a completed task, after the battle that completed it is over and the previous banner is closed.
 static void openBanner(const Value& record, std::string_view name, int64_t time = deviceTime(), double wait = 0) {
     g_manager->after(wait, [=, name = std::string(name), player = &*MissionCache] {
@@ -158,21 +163,25 @@ void MissionState::openDailyComplete(bool clear) {
 bool MissionState::reddotAchievement() const {
     return std::any_of(achievement.begin(), achievement.end(), achievementClaimable<TAB_Achievement>);
 }
+
 bool MissionState::reddotAdvAchievement() const {
     return std::any_of(advanced.begin(), advanced.end(), achievementClaimable<TAB_AdvAchievement>);
 }
+
 bool MissionState::reddotDaily() const {
     if (g_player.lv < g_tab<TAB_Source>(source::DailyTasks)->NeedPlayerLv) return false;
     for (int64_t box = 1; box <= int64_t(g_tabSrc<TAB_DailyActive>().size()); box++)
         if (reddotDailyActive(box)) return true;
     return std::any_of(daliyTask.begin(), daliyTask.end(), dailyClaimable);
 }
+
 bool MissionState::reddotDailyActive(int64_t box) const {
     int64_t number = 0;
     for (const TAB_DailyActive& row : g_tabSrc<TAB_DailyActive>())
         if (++number == box) return row.Enliven <= g_player.enliven && !g_isFinishByIndex(g_player.enliven_award, box);
     return false;
 }
+
 bool MissionState::reddotRelieferTask() const {
     if (g_player.lv < g_tab<TAB_Source>(source::Reinforcements)->NeedPlayerLv) return false;
     return std::any_of(helptask.begin(), helptask.end(), [](const Mission& task) {
@@ -180,6 +189,7 @@ bool MissionState::reddotRelieferTask() const {
         return row && task.status == 0 && task.progress >= row->Progress;
     });
 }
+
 bool MissionState::isRelieferOpen() const {
     return std::none_of(helptask.begin(), helptask.end(), [](const Mission& task) { return task.status == 0; });
 }

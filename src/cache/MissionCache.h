@@ -53,4 +53,5 @@ private:
     void announceAchievement(const mission::Mission&);
     void announceAdvanced(const mission::Mission&);
 };
+
 extern Module<MissionState> MissionCache;

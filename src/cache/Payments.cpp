@@ -49,10 +49,12 @@ PaymentState::PaymentState() {
         if (!_awaitsActivities) lookSoon();
     });
 }
+
 void PaymentState::activitiesAreHere() {
     _awaitsActivities = false;
     lookSoon();
 }
+
 void PaymentState::lookSoon() {  // in the next frame, when all modules have taken the answer
     g_manager->after(0, [] { Payments->lookForGoods(); });
 }
@@ -65,6 +67,7 @@ void PaymentState::load() {
             _all.push_back({one["product"].toText(), one["title"].toText(), time, one["bought"].toInt()});
     _vipexp = kept["vipexp"].toInt();
 }
+
 void PaymentState::save() const {
     std::vector<Value> all;
     for (const Payment& one : _all)
@@ -77,16 +80,20 @@ void PaymentState::begin(const PayArgs& args) {
     _all.push_back({args.recharId, args.productName, g_server_time, timesBought(args.recharId).value_or(0)});
     save();
 }
+
 void PaymentState::fail() {
     if (_all.empty()) return;
     _all.pop_back();
     save();
 }
+
 bool PaymentState::isUnderWay(const std::string& product) const {
     return std::any_of(_all.begin(), _all.end(),
                        [&](const Payment& one) { return one.product == product && g_server_time - one.time < DAY; });
 }
+
 Words PaymentState::question(const std::string& product) { return {"paid ", product}; }
+
 bool PaymentState::isRecent(const std::string& product) const {
     return std::any_of(_all.begin(), _all.end(), [&](const Payment& one) {
         return one.product == product && g_server_time - one.time < 5 * MINUTE;

@@ -22,6 +22,7 @@ private:
         std::string product, title;
         int64_t time, bought;  // bought: the server's count of earlier purchases
     };
+
     std::vector<Payment> _all;       // oldest first
     std::string _key;                // of the payments on the device
     int64_t _vipexp = 0;             // VIP experience at the last delivery: each delivery raises it
@@ -32,4 +33,5 @@ private:
     static void lookSoon();
     void lookForGoods();
 };
+
 extern Module<PaymentState> Payments;

@@ -40,6 +40,7 @@ static void markPeriod(int64_t secondsLeft) {
     if (end) GameUserDefault::setString("planewar_reddot", "true");
     GameUserDefault::setString("planewar_resettime", std::to_string(deviceTime() + secondsLeft));
 }
+
 void PlanewarState::initGridData(const MSG_PLANEWAR_OPEN_RESP& answer) {
     mapData = answer.gridlist;
     layer = answer.layer;
@@ -49,6 +50,7 @@ void PlanewarState::initGridData(const MSG_PLANEWAR_OPEN_RESP& answer) {
     item_2 = answer.item_2;
     markPeriod(resettime);
 }
+
 void PlanewarState::updateGridData(const Grid& changed) {
     for (Grid& known : mapData) {
         if (known.location != changed.location) continue;
@@ -57,6 +59,7 @@ void PlanewarState::updateGridData(const Grid& changed) {
         known.skillids = relics;
     }
 }
+
 void PlanewarState::updateHeroData(const MSG_PLANEWAR_HIREHEROLIST_RESP& answer) {
     heroData.clear();
     for (const auto* list : {&answer.herolist, &answer.hirelist})
@@ -70,11 +73,13 @@ const Grid* PlanewarState::cell(int64_t location) const {
         if (one.location == location) return &one;
     return nullptr;
 }
+
 HeroPtr PlanewarState::getHeroInfo(int64_t id) const {
     for (const HeroPtr& hero : heroData)
         if (hero->id == id) return hero;
     return nullptr;
 }
+
 bool PlanewarState::reddotAdvChampion() const {
     if (bosreward == 1 && layer >= invasion::EASY_LAYER) return false;
     return !markerOf("UIAdventure", "Panel_Tran_3").seenThisLogin();

@@ -25,4 +25,5 @@ private:
     void updateGridData(const planewar::Grid&);
     void updateHeroData(const planewar::MSG_PLANEWAR_HIREHEROLIST_RESP&);
 };
+
 extern Module<PlanewarState> PlanewarCache;

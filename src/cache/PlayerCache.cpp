@@ -34,6 +34,7 @@ lineup::Lineup PlayerState::getEmptyLine(int64_t type) {
     line.heroid.assign(9, 0);
     return line;
 }
+
 std::array<lineup::Lineup, Player::LINEUP_TYPES + 1> Player::emptyLineups() {
     std::array<lineup::Lineup, LINEUP_TYPES + 1> lines;
     for (int64_t type = 0; type <= LINEUP_TYPES; type++) lines[size_t(type)] = PlayerState::getEmptyLine(type);
@@ -144,6 +145,7 @@ std::shared_ptr<void> PlayerState::oneAction() {
     if (!action) _action = action = std::make_shared<char>();
     return action;
 }
+
 void PlayerState::tellPowerGain() {
     constexpr double UNTIL_IT_ENDS = .5;
     if (!_action.expired()) return g_manager->after(UNTIL_IT_ENDS, [] { PlayerCache->tellPowerGain(); });
@@ -179,6 +181,7 @@ void PlayerState::changeGuild(const player::Player& record) {
     }
     GuildCache->myGuildData.authority = record.authority;
 }
+
 bool holds(const lineup::Lineup& line, int64_t heroid) {
     return heroid != 0 && (line.relieferid == heroid ||
                            std::find(line.heroid.begin(), line.heroid.end(), heroid) != line.heroid.end());

@@ -15,10 +15,12 @@ RankState::RankState() {
             if (box.boxindex == answer.boxindex) box.reward = 1;
     });
 }
+
 bool RankState::reddotBoxType(int64_t ranktype) const {
     const auto found = boxinfo.find(ranktype);
     return found != boxinfo.end() && std::any_of(found->second.begin(), found->second.end(), isClaimable);
 }
+
 bool RankState::reddotReward() const {
     return std::any_of(boxinfo.begin(), boxinfo.end(), [this](const auto& one) { return reddotBoxType(one.first); });
 }
@@ -28,6 +30,7 @@ bool hasBoxes(int64_t ranktype) {
         if (row.RankId == ranktype) return true;
     return false;
 }
+
 UIRankData& UIRankData::getInstance() {
     static UIRankData one;
     return one;

@@ -14,6 +14,7 @@ struct RankState : Listener {
     bool reddotBoxType(int64_t ranktype) const;
     bool reddotReward() const;
 };
+
 extern Module<RankState> RankCache;
 
 inline bool isClaimable(const ranking::Box& box) { return !box.list.empty() && box.reward == 0; }

@@ -18,6 +18,7 @@ static const T* firstWith(const std::vector<T>& all, int64_t T::*member, int64_t
         if (one.*member == wanted) return &one;
     return nullptr;
 }
+
 template <class T>
 static std::vector<T> ofTypes(const std::vector<T>& all, std::initializer_list<int64_t> types) {
     std::vector<T> found;
@@ -26,6 +27,7 @@ static std::vector<T> ofTypes(const std::vector<T>& all, std::initializer_list<i
             if (one.rechargetype == type) found.push_back(one);
     return found;
 }
+
 template <class T>
 static std::vector<T> translated(std::vector<T> all) {
     for (T& one : all) {
@@ -34,6 +36,7 @@ static std::vector<T> translated(std::vector<T> all) {
     }
     return all;
 }
+
 static void drawActivityBar() {
     if (UIBase* bar = g_manager->find("UICityActivity")) bar->drawUI();
 }
@@ -102,8 +105,10 @@ std::optional<PayArgs> RechargeState::getRechargeDataByChargeid(int64_t activity
     if (const auto* pack = firstWith(giftlist, &GiftPack::activityid, activityid)) return payArgsOf(*pack);
     return {};
 }
+
 std::vector<RechargeProduct> RechargeState::getShopList() const { return ofTypes(rechargelist, {PACKAGE}); }
 std::vector<GiftPack> RechargeState::packsOf(int64_t type) const { return ofTypes(giftlist, {type}); }
+
 std::vector<GiftPack> RechargeState::getGuildRedPack() const {
     enum : int64_t { SMALL_ENVELOPE = 32, MIDDLE_ENVELOPE, LARGE_ENVELOPE };
     return ofTypes(giftlist, {SMALL_ENVELOPE, MIDDLE_ENVELOPE, LARGE_ENVELOPE});
@@ -122,6 +127,7 @@ std::vector<GiftPack> RechargeState::getLvPack() const {
     std::stable_sort(packs.begin(), packs.end(), [&](const auto& a, const auto& b) { return order(a) < order(b); });
     return packs;
 }
+
 std::vector<GiftPack> RechargeState::getOpenTypeByType(int64_t type) const {
     const auto found = openGiftList.find(type);
     return found == openGiftList.end() ? std::vector<GiftPack>() : found->second;
@@ -138,16 +144,19 @@ bool RechargeState::reddotPrivilegeGift() const {
                pack.buycount == 0 && double(ItemCache->getItemCount(::DIAMONDS)) >= priceOf(pack.costnum);
     });
 }
+
 bool RechargeState::reddotBargainType(int64_t type) const {
     if (const BargainGift* line = firstWith(bargaingift, &BargainGift::type, type))
         for (const TAB_ExtraGift& step : g_tabSrc<TAB_ExtraGift>())
             if (step.Type == line->type && step.Level == line->curlevel) return step.Discount == 0;  // free
     return false;
 }
+
 bool RechargeState::reddotBargaingift() const {
     return std::any_of(bargaingift.begin(), bargaingift.end(),
                        [this](const BargainGift& line) { return reddotBargainType(line.type); });
 }
+
 bool RechargeState::vipRedDot() const {
     const VipGift* const gift = vipGift(DAILY_GIFT, g_player.vipLv);
     return gift && gift->status == 0 && hasSmallMonthCard();
@@ -176,6 +185,7 @@ void RechargeState::pushStoreData(int64_t type, const std::vector<GiftPack>& pac
     if (type != RECHANGE_6) return;
     RECHANGE_6_NEW++;  // last, because UIActivityLimit resets it when it opens: the red dot must stay
 }
+
 void RechargeState::pushGift() {
     const auto grounds = g_tabSrc<TAB_FightGround>();
     const bool fighting = std::any_of(grounds.begin(), grounds.end(), [](const TAB_FightGround& ground) {
@@ -185,6 +195,7 @@ void RechargeState::pushGift() {
     if (g_manager->find("UIActivityLimit")) return g_manager->root.stop(POP_UP_TIMER);
     if (!g_manager->find("UIMagicShow")) showGiftpakNow();
 }
+
 void RechargeState::showGiftpakNow() {
     constexpr int64_t TREASURE_OFFER = 8;
     if (_storeTypeList.empty()) return;

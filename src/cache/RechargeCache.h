@@ -59,6 +59,7 @@ private:
     void pushStoreData(int64_t type, const std::vector<GiftPack>&);
     void showGiftpakNow();
 };
+
 extern Module<RechargeState> RechargeCache;
 
 std::vector<item::Award> awardsOf(const std::vector<recharge::ObjNum>&);  // of a gift pack

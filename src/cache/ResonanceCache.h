@@ -17,4 +17,5 @@ struct ResonanceState : Listener {
     bool isOpend() const;            // the player has used the tower
     bool reddotGirdMatrial() const;  // the player can pay for the next grid
 };
+
 extern Module<ResonanceState> ResonanceCache;

@@ -16,10 +16,12 @@ SacristyState::SacristyState() {
     on([this](const MSG_HALLOW_ADV_RESP& answer) { updateSacristy(answer.hallow); });
     on([this](const MSG_HALLOW_ADV_RESET_RESP& answer) { updateSacristy(answer.hallow); });
 }
+
 void SacristyState::lockSacristy(const Hallow& unlocked) {
     if (!find(unlocked.configid)) info.push_back(unlocked);
     updateSacristy(unlocked);
 }
+
 void SacristyState::updateSacristy(const Hallow& now) {
     for (Hallow& held : info)
         if (held.configid == now.configid) held = now;
@@ -30,12 +32,14 @@ const Hallow* SacristyState::find(int64_t camp) const {
         if (held.configid == camp) return &held;
     return nullptr;
 }
+
 Hallow SacristyState::of(int64_t camp) const { return find(camp) ? *find(camp) : Hallow{.configid = camp}; }
 
 GrowthStep SacristyState::levelStep(int64_t camp) const {
     const auto cost = levelRow(of(camp))->u_Cost.pairs();
     return {cost, !find(camp) || cost.empty()};
 }
+
 GrowthStep SacristyState::advanceStep(int64_t camp) const {
     const Hallow* const held = find(camp);
     if (!held) return {.top = true};
@@ -56,6 +60,7 @@ bool SacristyState::lockReddot(int64_t camp) const {
     const auto fits = [camp](const HeroPtr& hero) { return unlocksHallow(*hero, camp); };
     return std::any_of(HeroCache->heroInfo.begin(), HeroCache->heroInfo.end(), fits);
 }
+
 bool SacristyState::heroReddot(int64_t camp) const {
     if (camp) return lockReddot(camp) || checkCanLvUp(camp) || checkCanAdvUp(camp);
     for (int64_t one = 1; one < ALL_CAMPS; one++)

@@ -24,4 +24,5 @@ private:
     void lockSacristy(const Hallow&);
     void updateSacristy(const Hallow&);
 };
+
 extern Module<SacristyState> SacristyCache;

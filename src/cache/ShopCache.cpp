@@ -49,6 +49,7 @@ const shop::Shop* ShopState::getShopData(int64_t shopType) const {
         if (shop.configid == shopType) return &shop;
     return nullptr;
 }
+
 bool ShopState::sells(int64_t shopType, int64_t position, int64_t item, int64_t costid, int64_t price) const {
     for (const shop::Goods& goods : orEmpty(getShopData(shopType)).goods)
         if (goods.position == position)
@@ -56,6 +57,7 @@ bool ShopState::sells(int64_t shopType, int64_t position, int64_t item, int64_t 
                    goods.price == price;
     return false;
 }
+
 const shop::Goods* ShopState::getFastByGoodData(int64_t itemId) const {
     for (const shop::Goods& goods : orEmpty(getShopData(QUICK_BUY_SHOP)).goods)
         if (goods.itemId == itemId) return &goods;
@@ -66,6 +68,7 @@ bool ShopState::reddotShopFree() const {
     const shop::Shop* const shop = getShopData(ITEM_SHOP);
     return shop && shop->freecount == g_tab<TAB_Shop>(ITEM_SHOP)->u_Param[0];
 }
+
 bool ShopState::reddotFirstLogin() const { return !RedDot{.screen = "UICity", .widget = "Button_mall"}.seenToday(); }
 
 int64_t secondsToFreeRefresh(const shop::Shop& shop) {

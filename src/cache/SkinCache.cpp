@@ -43,16 +43,19 @@ const skin::Skin* SkinState::getSkinByConfigid(int64_t configid) const {
         if (owned.configid == configid) return &owned;
     return nullptr;
 }
+
 const skin::Skin* SkinState::getSkinsByHeroid(int64_t kind, int64_t skintype) const {
     for (const TAB_Skin* row : skinsOf(kind))
         if (const skin::Skin* owned = row->SkinType == skintype ? getSkinByConfigid(row->id) : nullptr) return owned;
     return nullptr;
 }
+
 int64_t SkinState::shownSkin(int64_t kind) const {
     for (auto owned = skinList.rbegin(); owned != skinList.rend(); ++owned)
         if (g_tab<TAB_Skin>(owned->configid)->HeroId == kind) return owned->configid;
     return 0;
 }
+
 std::vector<const TAB_Skin*> SkinState::skinsOf(int64_t kind) {
     return g_tabSrc<TAB_Skin>([kind](const TAB_Skin& row) { return row.HeroId == kind; });
 }
@@ -60,6 +63,7 @@ std::vector<const TAB_Skin*> SkinState::skinsOf(int64_t kind) {
 static std::string switchKey() { return "skinup_appoint_" + std::to_string(g_player.id); }
 bool SkinState::paysOtherwise() { return GameUserDefault::getString(switchKey()) == "true"; }
 void SkinState::setPaysOtherwise(bool on) { GameUserDefault::setString(switchKey(), on ? "true" : ""); }
+
 std::vector<List::Pair> SkinState::levelCost(const TAB_Skin& row) {
     if (row.u_Cost[0].size() < 2) return {};
     const List chosen = row.u_Cost[paysOtherwise() && row.u_Cost[1].size() > 1 ? 1 : 0];
@@ -86,6 +90,7 @@ bool SkinState::reddotSkinStateByid(int64_t id) const {
     const auto [first, end] = skinItems().equal_range(hero->configid);
     return std::any_of(first, end, [](const auto& entry) { return ItemCache->getItemCount(entry.second) > 0; });
 }
+
 bool SkinState::reddotSkinLineupCanup(int64_t id) const {
     const HeroPtr hero = HeroCache->getHeroInfo(id);
     if (!hero || hero->skinid <= 0) return false;
@@ -98,12 +103,15 @@ bool SkinState::reddotSkinLineupCanup(int64_t id) const {
     button.widget = "Button_skin_btn";
     return GrowthStep{cost, top || cost.empty()}.ready() && !button.seenThisLogin();
 }
+
 bool SkinState::reddotSkinEach(int64_t id) const {
     return inMainLineup(id, false) ? reddotSkinEachNotline(id) : reddotSkinStateByid(id);
 }
+
 bool SkinState::reddotSkinEachNotline(int64_t id) const {
     return skinsAreOpen() && (reddotSkinStateByid(id) || reddotSkinLineupCanup(id));
 }
+
 bool SkinState::reddotSkinMain() const {
     const auto& heroes = HeroCache->heroInfo;
     return skinsAreOpen() &&

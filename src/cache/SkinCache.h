@@ -25,6 +25,7 @@ struct SkinState : Listener {
     bool reddotSkinStateByid(int64_t hero) const;    // the hero wears no skin, and the bag has an item for one
     bool reddotSkinLineupCanup(int64_t hero) const;  // the worn skin can rise a level; shown once a login
 };
+
 extern Module<SkinState> SkinCache;
 
 bool skinsAreOpen();  // by the player's level

@@ -21,6 +21,7 @@ Phase phaseAt(int64_t time) {
         if (starts[period - 1] <= time && time < starts[period]) return {period, starts[period - 1], starts[period]};
     return {Settlement, starts[Settlement - 1], starts[Settlement - 1] + HOUR};
 }
+
 Period periodAt(int64_t time) { return Period(phaseAt(time).number); }
 
 int64_t mostAttempts() { return globalValue(LEAGUE_CHALLENGES); }
@@ -67,29 +68,35 @@ void TeamState::initMyTeamInfo(const team::Team& record, int64_t score) {
     myTeamInfo = {record, score};
     _toldOfTeam = true;
 }
+
 void TeamState::deleteMyTeamInfo() {
     myTeamInfo.id = myTeamInfo.championid = myTeamInfo.signup = 0;
     myTeamInfo.member.clear();
     _toldOfTeam = true;
 }
+
 static bool isHere(const team::RankTeam& entry) { return !entry.serverid || entry.serverid == g_player.serverid; }
+
 void TeamState::initRankInfo(const std::vector<team::RankTeam>& entries) {
     ranklist = entries;
     for (const team::RankTeam& entry : ranklist)
         for (const team::Member& one : entry.teamlist)
             if (one.actor.playerid == g_player.id && isHere(entry)) myTeamInfo.score = entry.score;
 }
+
 void TeamState::removeRequestList(int64_t requestid) {
     const auto named = [requestid](const team::Request& request) { return request.id == requestid; };
     RequestList.erase(std::remove_if(RequestList.begin(), RequestList.end(), named), RequestList.end());
 }
 
 bool TeamState::isCaptain() const { return hasTeam() && myTeamInfo.championid == g_player.id; }
+
 const team::Member* TeamState::member(int64_t playerid) const {
     for (const team::Member& one : myTeamInfo.member)
         if (one.actor.playerid == playerid) return &one;
     return nullptr;
 }
+
 std::vector<Goal> TeamState::challengeGoals() const {
     std::vector<Goal> goals;
     for (const TAB_GroupReward* row : league::rewardRows(league::ForChallenges)) {
@@ -101,6 +108,7 @@ std::vector<Goal> TeamState::challengeGoals() const {
     }
     return goals;
 }
+
 void TeamState::setBeating(bool unseenRecords) {
     if (!isSignedUp()) return;
     for (team::Member& one : myTeamInfo.member)
@@ -115,21 +123,27 @@ static bool isLeagueOpen() {
 bool TeamState::allPush() const {
     return isLeagueOpen() && (teamDatingPush() || reportPush() || haveRewardPush() || canFightPush());
 }
+
 bool TeamState::teamDatingPush() const {
     return isLeagueOpen() && (requestPush() || invitePush() || canTeamTogether());
 }
+
 bool TeamState::requestPush() const { return isCaptain() && !league::isFull(myTeamInfo) && !RequestList.empty(); }
+
 bool TeamState::invitePush() const {
     const auto hasRoom = [](const team::Invite& invitation) { return !league::isFull(invitation.team); };
     return _toldOfTeam && !hasTeam() && !myTeamInfo.signup &&
            std::any_of(InviteList.begin(), InviteList.end(), hasRoom);
 }
+
 bool TeamState::canTeamTogether() const {
     constexpr int FRIDAY = 5;
     return !hasTeam() && g_FormatUnixTime2Date(g_server_time).weekday >= FRIDAY;
 }
+
 bool TeamState::reportPush() const { return isSignedUp() && orEmpty(member(g_player.id)).beating == 1; }
 bool TeamState::haveRewardPush() const { return rewardmark && anyClaimable(challengeGoals()); }
+
 bool TeamState::canFightPush() const {
     return hasTeam() && myTeamInfo.signup && league::periodAt(g_server_time) == league::Challenge &&
            hasCaptainRights() && attemptsLeft() > 0;

@@ -31,6 +31,7 @@ struct TeamState : Listener {
     struct OwnTeam : team::Team {
         int64_t score = 0;  // not in team records: the ranking and MSG_TEAM_SCOREUPDATE_RESP bring it
     };
+
     OwnTeam myTeamInfo;  // id 0: the player has none
     std::vector<team::Team> TeamList;
     std::vector<team::Invite> InviteList;
@@ -67,4 +68,5 @@ private:
     void initRankInfo(const std::vector<team::RankTeam>&);
     void removeRequestList(int64_t requestid);
 };
+
 extern Module<TeamState> TeamCache;

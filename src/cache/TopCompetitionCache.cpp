@@ -15,6 +15,7 @@ Module<TopCompetitionState> TopCompetitionCache;
 int64_t supremeClosingTime() { return g_getAppointTimestamp(0, 30, 23); }
 
 std::string matchFlag(const char* word) { return GameUserDefault::getString(Words{word, g_player.id}.text); }
+
 void setMatchFlag(const char* word, bool on) {
     const char* const value = on ? "true" : "false";
     if (matchFlag(word) != value) GameUserDefault::setString(Words{word, g_player.id}.text, value);
@@ -127,10 +128,13 @@ void TopCompetitionState::listenToLists() {
 bool TopCompetitionState::isIn(SeasonPhase phase) const {
     return openday && openday >= g_tab<TAB_StageSeason>(phase)->StartTime && !isPast(phase);
 }
+
 bool TopCompetitionState::isPast(SeasonPhase phase) const {
     return openday > g_tab<TAB_StageSeason>(phase)->FinishTime;
 }
+
 bool TopCompetitionState::inSeries() const { return currank && rankscore >= g_tab<TAB_Stage>(currank)->StageExp; }
+
 int64_t TopCompetitionState::matchStart() const {
     return matchtime +
            globalValue(matchFlag("fight_now_") == "true" ? SUPREME_HASTY_MATCH_SECONDS : SUPREME_MATCH_SECONDS);
@@ -166,18 +170,23 @@ bool TopCompetitionState::redPoint() const {
     if (changeRed() || btnRedPot() || challengeRedPot()) return true;
     return isIn(Peak) ? reddotChampFinalPre() : reddotChamFinalTab();
 }
+
 bool TopCompetitionState::changeRed() const { return count > 0 && g_server_time < supremeClosingTime(); }
+
 bool TopCompetitionState::reddotChampFinalPre() const {
     const bool mayFight = _count > 0 && rank >= globalValue(SUPREME_PEAK_TIER) && g_server_time <= supremeClosingTime();
     if (isIn(Peak) && (mayFight || reddotChampFinalPreRecords() || reddotChampFinalPreAchi())) return true;
     return reddotChampFinalPreThumb();
 }
+
 bool TopCompetitionState::reddotChamFinalTab() const {
     return isIn(Finals) && (reddotChampFinalPreThumb() || reddotChamFinalGuess());
 }
+
 bool TopCompetitionState::reddotChamFinalGuess() const {
     return final.section == SupremeFinals::Betting && !final.bet.placed;
 }
+
 bool TopCompetitionState::reddotChampFinalPreThumb() const {
     return std::any_of(RankRecord.begin(), RankRecord.end(),
                        [this](const Legend& legend) { return !g_isFinishByIndex(thumbsmark, legend.rank); });

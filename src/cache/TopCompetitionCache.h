@@ -60,6 +60,7 @@ private:
     void takeRecords(int64_t hot, std::vector<topcompetition::WarRecord>);
     void announceWinners();
 };
+
 extern Module<TopCompetitionState> TopCompetitionCache;
 
 int64_t supremeClosingTime();  // when today's challenges end

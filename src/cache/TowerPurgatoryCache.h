@@ -38,4 +38,5 @@ private:
     template <class Answer>
     void takeCountsFrom();
 };
+
 extern Module<TowerPurgatoryState> TowerPurgatoryCache;

@@ -30,16 +30,19 @@ TrainingState::TrainingState() {
 int64_t TrainingState::getEndTime() const {
     return TrainingCacheData.chapterlist.empty() ? 0 : TrainingCacheData.chapterlist.back().endimte;
 }
+
 int64_t TrainingState::getEndTimeByChapterId(int64_t chapterid) const {
     for (const ChapterInfo& chapter : TrainingCacheData.chapterlist)
         if (chapter.chapterid == chapterid) return chapter.endimte;
     return 0;
 }
+
 std::vector<ChapterChallengeLog> TrainingState::getReport(int64_t bossindex) const {
     for (const ChapterInfo& chapter : TrainingCacheData.chapterlist)
         if (chapter.chapterid == TrainingCacheData.chapterid && chapter.bossindex == bossindex) return chapter.logs;
     return {};
 }
+
 std::string_view TrainingState::bossName() const {
     const int64_t next = TrainingCacheData.bossindex, boss = next >= 1 && next <= 3 ? next : 3;
     const int64_t id = g_tab<TAB_ExtremeTraining>(TrainingCacheData.chapterid)->u_ShowMonster[size_t(boss - 1)];

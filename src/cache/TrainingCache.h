@@ -13,4 +13,5 @@ struct TrainingState : Listener {
     std::vector<activity::ChapterChallengeLog> getReport(int64_t bossindex) const;  // in the current chapter
     std::string_view bossName() const;  // the next boss; the last one if all are beaten
 };
+
 extern Module<TrainingState> TrainingCache;

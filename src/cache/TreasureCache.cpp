@@ -40,6 +40,7 @@ void TreasureState::onMapMessage() {
             if (stage.stage == answer.stage) stage.boxstatus = answer.boxstatus;
     });
 }
+
 void TreasureState::takeStages(const std::vector<treasure::Map>& listed) {
     maplist.clear();
     tolstar = 0;
@@ -56,17 +57,20 @@ const treasure::Hold* WarStage::hold(int64_t level) const {
         if (one.level == level) return &one;
     return nullptr;
 }
+
 const WarStage* TreasureState::mapdata(int64_t stage) const {
     for (const WarStage& one : maplist)
         if (one.stage == stage) return &one;
     return nullptr;
 }
+
 bool TreasureState::hasStarsFor(int64_t stage) const {
     const auto row = g_tab<TAB_TreasureStagel>(stage);
     return row && tolstar >= row->Progress;
 }
 
 int64_t TreasureState::attemptCap() { return g_getVipCount(TREASURE_WAR_ATTEMPTS, g_player.vipLv); }
+
 Attempts TreasureState::attempts() const {
     return {.left = count, .buyable = buycount, .priceStep = attemptCap() - buycount, .priceRow = TREASURE_WAR_PRICES};
 }
@@ -123,6 +127,7 @@ std::vector<Goal> TreasureState::drawBoxes() const {
                          .rewards = {{.configid = row.u_Reward[0], .count = row.u_Reward[1]}}});
     return boxes;
 }
+
 bool TreasureState::reddotTreasureLuck() const { return isWarOffered() && luckdraw.free == 0; }
 
 // --- the schemes ---

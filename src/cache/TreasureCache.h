@@ -56,4 +56,5 @@ private:
     void onSchemeMessage();
     void takeStages(const std::vector<treasure::Map>&);
 };
+
 extern Module<TreasureState> TreasureCache;

@@ -22,16 +22,20 @@ int64_t trialLevels(int64_t ctype) {
     return int64_t(
         g_tabSrc<TAB_EndlessLevel>([ctype](const TAB_EndlessLevel& row) { return row.Type == ctype; }).size());
 }
+
 std::string levelName(int64_t ctype, int64_t level) { return std::string(getEndlessLevelData(ctype, level)->s_Name); }
+
 bool picksSkillAt(const Track& track, int64_t level) {
     const int64_t every = g_tab<TAB_EndlessChose>(1)->ChoseCd;
     return every > 0 && (level - track.initchapterid) % every == 0;
 }
+
 player::Plan trialPlan(int64_t ctype) {
     for (const player::Plan& plan : g_player.planlist)
         if (plan.tid == ctype + PLANS_BEFORE) return plan;
     return {.tid = ctype + PLANS_BEFORE};
 }
+
 hero::Hero borrowedHero(const nfriend::Lease& lent) {
     return {.id = lent.heroid,
             .configid = lent.configid,
@@ -49,6 +53,7 @@ static void keep(const battle::BattleData& record, const std::vector<item::Award
     if (level.empty() || isSceneOpen(FIGHT_TYPE_3001)) return;  // an open scene handles its battles itself
     fightInBackground(record, {.type = FIGHT_TYPE_3001, .rival = level, .description = level, .award = award});
 }
+
 TrialState::TrialState() {
     on([this](const MSG_INFINITETRIAL_OPEN_RESP& answer) {
         static_cast<MSG_INFINITETRIAL_OPEN_RESP&>(openData) = answer;
@@ -64,6 +69,7 @@ TrialState::TrialState() {
     on([this](const MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) { takeEnd(answer); });
     on([this](const nfriend::MSG_NFRIEND_LEASELIST_RESP& answer) { takeLeases(answer); });
 }
+
 void TrialState::takeLevel(const MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
     openData.ctype = answer.ctype;
     openData.over = answer.over;
@@ -80,6 +86,7 @@ void TrialState::takeLevel(const MSG_INFINITETRIAL_CHALLENGE_RESP& answer) {
     }
     keep(answer.data, answer.award, currentTrack());
 }
+
 void TrialState::takeEnd(const MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) {
     for (Track& track : openData.infinitelist) {
         track.first = 0;
@@ -92,6 +99,7 @@ void TrialState::takeEnd(const MSG_INFINITETRIAL_CANCElCHALLENGE_RESP& answer) {
     openData.ctype = 0;
     if (!isSceneOpen(FIGHT_TYPE_3001)) g_award(answer.award);  // the scene shows them with its result
 }
+
 void TrialState::takeLeases(const nfriend::MSG_NFRIEND_LEASELIST_RESP& answer) {
     leasereader = answer;
     leasehero = nullptr;
@@ -105,10 +113,12 @@ const Track& TrialState::getTypchapterData(int64_t ctype) const {
         if (track.ctype == ctype) return track;
     return beginning;
 }
+
 const Track& TrialState::currentTrack() const {
     const bool first = !openData.ctype && !openData.infinitelist.empty();
     return getTypchapterData(first ? openData.infinitelist[0].ctype : openData.ctype);
 }
+
 int64_t TrialState::skill() const { return openData.skillids.empty() ? 0 : openData.skillids[0]; }
 
 // --- the run ---------------------------------------------------------------------------------------------------------
@@ -117,9 +127,11 @@ bool TrialState::lineupHaveAliveHeros() const {
     const std::vector<int64_t>& placed = g_player.lineups[TRIAL_LINEUP].heroid;
     return std::any_of(placed.begin(), placed.end(), [](int64_t id) { return id && HeroCache->getHeroInfo(id); });
 }
+
 void TrialState::challengeNextLevel() const {  // called every second in the background; g_submit drops repetitions
     g_submit(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = 0, .ctype = currentTrack().ctype});
 }
+
 void TrialState::cancel() const { send(MSG_INFINITETRIAL_CANCElCHALLENGE_REQ{.ctype = currentTrack().ctype}); }
 
 bool TrialState::goOn(const RunningBattlePtr& battle) {
@@ -144,6 +156,7 @@ bool TrialState::goOn(const RunningBattlePtr& battle) {
     }
     return true;
 }
+
 void TrialState::endDay() {
     openData.midnightRefresh = true;
     FightCache->removeBattleData(FIGHT_TYPE_3001);
@@ -153,9 +166,11 @@ void TrialState::endDay() {
 // --- the choice of a skill -------------------------------------------------------------------------------------------
 
 static std::string pickKey() { return Words{"adv_chooseskill", g_player.id}.text; }
+
 bool TrialState::isPickDue() const {  // the run may have ended since the device stored this
     return openData.ctype && openData.over != 1 && GameUserDefault::getString(pickKey()) == "true";
 }
+
 void TrialState::markPickDue(bool due) { GameUserDefault::setString(pickKey(), due ? "true" : "false"); }
 
 std::vector<int64_t> TrialState::offerSkills() const {
@@ -168,17 +183,20 @@ std::vector<int64_t> TrialState::offerSkills() const {
     }
     return offer;
 }
+
 void TrialState::endPick(int64_t skill) {
     if (skill) openData.skillids = {skill};
     _choosecooltime = deviceTime() + 10;
     _advnoticetime = 0;
     markPickDue(false);
 }
+
 void TrialState::pickSkillByHand() {
     _advnoticetime = 0;
     const Value args{{"canclose", true}};
     g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window, isPickDue() ? args.with("openline", true) : args);
 }
+
 void TrialState::pickSkillByChance() {
     const std::vector<int64_t> offer = offerSkills();
     const int64_t skill = inSlot(offer, randomNumber(1, int64_t(offer.size())));
@@ -190,6 +208,7 @@ void TrialState::pickSkillByChance() {
 void TrialState::startNotice() {
     if (!_advnoticetime) _advnoticetime = deviceTime() + 60;
 }
+
 void TrialState::resumeNotice() {
     if (!FightCache->find(FIGHT_TYPE_3001) || isSceneOpen(FIGHT_TYPE_3001)) return;
     if (!picksSkillAt(currentTrack(), currentTrack().curchapterid))
@@ -197,6 +216,7 @@ void TrialState::resumeNotice() {
     else if (isPickDue())
         startNotice();
 }
+
 int64_t TrialState::noticeSecondsLeft() const {
     return _advnoticetime && FightCache->find(FIGHT_TYPE_3001) ? std::max<int64_t>(_advnoticetime - deviceTime(), 0)
                                                                : 0;
@@ -207,11 +227,13 @@ int64_t TrialState::noticeSecondsLeft() const {
 bool TrialState::reddotAdvTrial() const {
     return reddotAdvTrialReward() || reddotAdvTrialChallenge() || reddotAdvTrialHelp();
 }
+
 bool TrialState::reddotAdvTrialReward() const {
     const player::Plan plan = trialPlan(currentTrack().ctype);
     const auto step = getStageClearData(plan.tid, plan.rewardindex + 1);
     return step && plan.val >= step->Param;
 }
+
 bool TrialState::reddotAdvTrialChallenge() const {
     return openData.ctype == 0 && !openData.infinitelist.empty() &&
            currentTrack().initchapterid == currentTrack().curchapterid &&

@@ -55,6 +55,7 @@ private:
     void takeLeases(const nfriend::MSG_NFRIEND_LEASELIST_RESP&);
     void pickSkillByChance();
 };
+
 extern Module<TrialState> TrialCache;
 
 int64_t trialLevels(int64_t ctype);  // number of levels of a track

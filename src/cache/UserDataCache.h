@@ -11,40 +11,49 @@ struct OfflineProfile {
     struct Tower {
         int64_t id = 0, lv = 1, pos = 0;  // id: a row of TAB_Tower, 0 while the slot is empty
     };
+
     struct Offer {
         int64_t configid = 0, itemNum = 0;
         std::vector<List::Pair> u_Cost;
         bool isBuy = false;
     };
+
     struct Magic {
         int64_t lv = 1;
         double proess = 0;
         int64_t times = 0;
         bool isSelect = false, isLock = false;
     };
+
     struct PlotMap {
         int64_t chapter = 2, stage = 3, freeRuns = 0, videoRuns = 0;
         bool claimed = false;
     };
+
     struct Worn {
         int64_t id = 0, type = 0, pos = 0;
     };
+
     struct Card {
         int64_t star = 0, Type = 0, cls = 0;
         bool isselect = false;
     };
+
     struct Held {
         int64_t itemNum = 0, configid = 0;
         bool itemNewGet = false;
     };
+
     struct Chip {
         int64_t id = 0, exp = 0;
         std::vector<List::Pair> u_Att;
         int64_t lv = 0, pos = 0, Type = 0;
     };
+
     struct Task {
         int64_t process = 0, state = 0, taskId = 0;  // state: 0 not finished, 1 to be claimed, 2 claimed
     };
+
     template <class T>
     using Numbered = std::map<int64_t, T>;
 
@@ -85,6 +94,7 @@ struct UserDataState : Listener {
     struct Gain {
         int64_t configid, itemNum;  // negative: takes away
     };
+
     struct Technology {
         int64_t id, type, lv, num;
     };
@@ -148,4 +158,5 @@ struct UserDataState : Listener {
 private:
     void read();
 };
+
 extern Module<UserDataState> UserDataCache;

@@ -36,6 +36,7 @@ VideoState::VideoState() {
         });
     });
 }
+
 int64_t VideoState::praiseLimit() { return g_tab<TAB_ReVideo>(1)->time; }
 
 void VideoState::change(int64_t id, const std::function<void(warreport::Record&)>& edit) {
@@ -47,6 +48,7 @@ void VideoState::change(int64_t id, const std::function<void(warreport::Record&)
     changeIn(collect);
     changeIn(myVideo);
 }
+
 void VideoState::collected(int64_t id, bool added) {
     change(id, [added](warreport::Record& record) { record.collection = added; });
     collectTimes = std::max<int64_t>(collectTimes + (added ? 1 : -1), 0);

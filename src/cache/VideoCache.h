@@ -22,6 +22,7 @@ struct VideoState : Listener {
     void change(int64_t id, const std::function<void(warreport::Record&)>&);  // in all lists
     void collected(int64_t id, bool added);  // call after the answer, which doesn't say `added`
 };
+
 extern Module<VideoState> VideoCache;
 
 VideoState::Videos newestFirst(VideoState::Videos);

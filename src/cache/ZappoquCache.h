@@ -4,6 +4,7 @@
 // The guild's game of finding the creature, as the server last told it.
 struct ZappoquState : Listener {
     static constexpr int64_t CELLS = 6;
+
     struct {
         int64_t find_count = 0, free_count = 0;  // finds and free refreshes used today
         int64_t refresh_cost = 0;
@@ -17,4 +18,5 @@ private:
     template <class Answer>
     void follow();
 };
+
 extern Module<ZappoquState> ZappoquCache;

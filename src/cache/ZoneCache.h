@@ -35,6 +35,7 @@ private:
     void initMainData(const zone::MSG_ZONE_ARENA_INIT_RESP&);
     void initRank(const zone::MSG_ZONE_ARENA_RANK_RESP&);
 };
+
 extern Module<ZoneState> ZoneCache;
 
 bool isLadderOpen(int64_t time);  // on Saturday and Sunday

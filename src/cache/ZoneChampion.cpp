@@ -55,6 +55,7 @@ bool ZoneChampionState::isMe(const PlayerCard& who) const {
     const int64_t actorid = ZoneCache->actorid;
     return actorid ? who.zoneId == actorid : ::isMe(who);
 }
+
 List ZoneChampionState::sectionSeconds() const { return sectionSecondsOf<TAB_LadderRule>(stage, round); }
 
 Phase ZoneChampionState::window() {

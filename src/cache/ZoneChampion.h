@@ -19,4 +19,5 @@ private:
     void sectionBegan(const zone::MSG_ZONE_CHAMP_UPDATE_RESP&);
     int64_t scheduledSectionTime() const;
 };
+
 extern Module<ZoneChampionState> ZoneChampion;

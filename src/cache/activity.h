@@ -61,6 +61,7 @@ enum : int64_t {
     ServerTrial = 7002,
     AllHeroArena = 7003
 };
+
 constexpr int64_t FIRST_SPECIAL = 6000;  // kinds from 6000 on have messages of their own
 }  // namespace activities
 
@@ -91,20 +92,25 @@ enum RuleType : int64_t {
 };
 
 int64_t conditionOf(const Rule&, size_t n = 1);  // n counts from 1; the first is the target. 0 if it is missing
+
 // Values of `n`. Those of single activities are in cache/activity_rules.h.
 namespace sale {  // sold for money; the first condition is the limit
 enum : size_t { PRODUCT = 2, VIP_LEVEL, LIST_PRICE };
 }
+
 namespace offer {  // sold for diamonds; also gifts that the server has a limited number of
 enum : size_t { FULL_PRICE = 1, PRICE, VIP_LEVEL, TAKEN, COPIES };
 }
+
 int64_t copiesLeft(const Rule& offer);
 inline bool reached(const Rule& rule) { return !rule.condition.empty() && rule.progress >= rule.condition[0]; }
 inline bool claimed(const Rule& rule) { return rule.rewardstatus > 0; }
 inline bool claimable(const Rule& rule) { return !claimed(rule) && reached(rule); }
+
 inline bool isFundStep(const Rule& rule) {  // a reward of a fund, not its purchase or a setting
     return rule.ruletype != RULE_1035 && rule.ruletype != POINTS_9020 && rule.ruletype != SETTING_9021;
 }
+
 std::vector<item::Award> awardsOf(const std::vector<activity::ActivityReward>&);
 activity::ActivityReward firstOf(const std::vector<activity::ActivityReward>&);  // an empty one if the list is empty
 Goal goalOf(const Rule&);                                                        // its key is the rule's index
@@ -121,4 +127,5 @@ struct ActivityRecord : activity::ActivityData {
     const Rule* lastRule(int64_t type) const;
     std::vector<Rule> rulesOf(int64_t type) const;
 };
+
 using ActivityPtr = std::shared_ptr<ActivityRecord>;

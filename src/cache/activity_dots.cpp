@@ -22,25 +22,32 @@ using namespace activity;
 RedDot markerOf(std::string screen, std::string widget, std::string clickArg) {
     return {.clickArg = std::move(clickArg), .screen = std::move(screen), .widget = std::move(widget)};
 }
+
 std::string tabKey(const ActivityRecord& record) { return Words{record.activityid, record.picture}.text; }
 
 template <class List, class Wanted>
 static bool any(const List& list, Wanted wanted) {
     return std::any_of(list.begin(), list.end(), wanted);
 }
+
 static bool affordable(const Rule& rule) {
     return !rule.cost.empty() && heldOf(rule.cost[0].configid) >= rule.cost[0].count;
 }
+
 static bool canExchange(const Rule& rule) {
     return rule.ruletype == EXCHANGE_1023 && conditionOf(rule) > rule.progress && affordable(rule);
 }
+
 static bool isFreeGift(const Rule& rule) { return rule.ruletype == GIFT_1002 && !claimed(rule); }
+
 static bool isFreeOffer(const Rule& rule) {
     return rule.ruletype == SEVENDAY_1034 && conditionOf(rule, offer::PRICE) == 0 && !claimed(rule);
 }
+
 static RedDot tabOf(const char* category, const ActivityRecord& record) {
     return markerOf(category, "Button_crossing", tabKey(record));
 }
+
 static bool unseenOnBar(const char* page) {
     const CityActivityBar* const bar = cityActivityBar();
     const std::string button = bar ? bar->getButtonByActui(page) : "";
@@ -50,15 +57,18 @@ static bool unseenOnBar(const char* page) {
 static bool reddotRuleHaneler(const ActivityRecord& record, const RedDot& dot) {
     return g_server_time >= record.endtime && !dot.seenThisLogin();
 }
+
 static bool reddotFaRulegmdata(const ActivityRecord& record) {
     return !record.rule.empty() && heldOf(firstOf(record.rule[0].cost).configid) > 0 &&
            g_server_time > record.endtime && !tabOf("UIActivityTitle", record).seenThisLogin();
 }
+
 static bool reddotActivityid6002(const MSG_ACTIVITY_MAKEWISH_RESP& wishes) {
     return wishes.wishstatus == 1 && any(wishes.list, [&](const MakeWishData& wish) {
                return wish.status == 0 && heldOf(wishes.itemid) >= wish.needcount;
            });
 }
+
 static bool reddotActivityid1029(const Rule& rule) {
     using namespace battlePass;
     const int64_t group = conditionOf(rule, GROUP);
@@ -66,16 +76,19 @@ static bool reddotActivityid1029(const Rule& rule) {
                          (group == Others && rule.ruletype != RULE_1040 && rule.ruletype != RULE_1035);
     return mission && claimable(rule);
 }
+
 static bool reddotActivityid1030(const ActivityRecord& record) {
     const Rule* const flips = record.firstRule(cardBoard::FLIP_ITEM);
     return (flips && heldOf(conditionOf(*flips, cardBoard::ITEM)) > 0) ||
            any(record.rule, [](const Rule& rule) { return rule.ruletype < cardBoard::FIRST_OWN && claimable(rule); });
 }
+
 static bool liftCard(const ActivityRecord& record) {
     const auto last = [&](int64_t type) -> const Rule& { return orEmpty(record.lastRule(type)); };
     if (g_player.vipLv < conditionOf(last(VIP_4012)) || g_player.lv < conditionOf(last(LEVEL_4004))) return false;
     return isFreeGift(last(GIFT_1002)) || (last(RULE_1035).progress > 0 && last(STORE_9008).progress > 0);
 }
+
 // The dot is visible until the page stores "false_" with the end time of the current run.
 static bool reddotActivityid1055(const ActivityRecord& record) {
     const std::string key = Words{"UIActivityTitlePrivate_Button_crossing", tabKey(record), "_", g_player.id}.text;
@@ -84,6 +97,7 @@ static bool reddotActivityid1055(const ActivityRecord& record) {
     if (flag != unseen) GameUserDefault::setString(key, unseen);
     return true;
 }
+
 static bool reddotMonthCards(const ActivityState& state) {
     for (const int64_t picture : {1, 2}) {
         const ActivityPtr card = state.getGmdataByPicidAndActid(activities::MonthCards, picture);
@@ -95,6 +109,7 @@ static bool reddotMonthCards(const ActivityState& state) {
     }
     return false;
 }
+
 static bool reddotLinkedSteps(const ActivityRecord& record) {
     int64_t unlocked = 0;
     for (const Rule& rule : record.rule) {
@@ -149,6 +164,7 @@ static bool ruleWaits(const ActivityRecord& record, const Rule& rule, size_t pla
     }
     return claimable(rule);
 }
+
 static bool walkRules(const ActivityState& state, const ActivityRecord& record, const RedDot& dot) {
     for (size_t place = 0; place < record.rule.size(); place++) {
         const Rule& rule = record.rule[place];
@@ -175,6 +191,7 @@ static bool carnivalDayWaits(const ActivityState& state, const RedDot& dot, Cons
     }
     return false;
 }
+
 static bool fundWaits(const ActivityRecord& fund) {
     const bool bought = orEmpty(fund.lastRule(RULE_1035)).progress > 0;
     return any(fund.rule, [=](const Rule& rule) {
@@ -265,6 +282,7 @@ bool ActivityState::reddotClassify(const RedDot& dot) const {
     const List types = g_tab<TAB_ActivityClassify>(dot.args["classify"].toInt())->u_Type;
     return carnivalDayWaits(*this, dot, [&](int64_t type) { return any(types, [=](int64_t t) { return t == type; }); });
 }
+
 bool ActivityState::reddotSubidParty(const RedDot& dot) const {
     return carnivalDayWaits(*this, dot, [](int64_t type) { return type != RULE_1024; });
 }
@@ -280,6 +298,7 @@ bool ActivityState::vipDayReddot() const {
                return gift && waits(*gift);
            });
 }
+
 bool ActivityState::reddotDailyRedDot() const {
     if (g_player.lv < globalValue(RECHARGE_LEVEL)) return false;
     const bool gift = any(datacaches, [this](const auto& entry) {
@@ -288,6 +307,7 @@ bool ActivityState::reddotDailyRedDot() const {
     });
     return gift || RechargeCache->reddotPrivilegeGift();
 }
+
 bool ActivityState::reddotActivityidExtraCall() const {
     const ActivityPtr gifts = getGmdataByPicidAndActid(activities::Offers, 2);
     return gifts && getActivityDesp(activities::Offers, 2)->LvOpen <= g_player.lv && any(gifts->rule, canExchange) &&
@@ -295,15 +315,18 @@ bool ActivityState::reddotActivityidExtraCall() const {
 }
 
 bool ActivityState::allHerocount() const { return !CompetitionCache->isOver() && CompetitionCache->count > 0; }
+
 bool ActivityState::allHeroBox() const {
     return !CompetitionCache->isOver() && anyClaimable(CompetitionCache->tasks());
 }
+
 bool ActivityState::allHero() const { return allHerocount() || allHeroBox() || CompetitionCache->changeRed(); }
 
 bool ActivityState::AcFundPush(int64_t activityid, int64_t picture) const {
     const ActivityPtr fund = getGmdataByPicidAndActid(activityid, picture);
     return fund && fundWaits(*fund);
 }
+
 bool ActivityState::allAcFundPush(int64_t activityid, int64_t picture) const {
     const ActivityPtr fund = getGmdataByPicidAndActid(activityid, picture);
     return fund && any(datacaches, [&](const auto& entry) {

@@ -14,11 +14,14 @@ enum PopType { Once = 1, EveryLogin = 2 };
 enum PopParam { AnyClaimable, FirstClaimable, NotRecharged, Always };
 
 std::string skinNoticeKey() { return Words{"remskin_notice_", g_player.id}.text; }
+
 std::string skinNoticeOfToday(bool dismissed) {
     const std::string day = std::to_string(g_FormatUnixTime2Date(g_server_time).dayOfYear);
     return (dismissed ? "true~" : "false~") + std::string(3 - day.size(), '0') + day;
 }
+
 bool skinNoticeDismissed() { return GameUserDefault::getString(skinNoticeKey()) == skinNoticeOfToday(true); }
+
 bool wantsPopup(int64_t condition, const ActivityRecord& record) {
     constexpr int64_t FIRST_RECHARGE = 6;
     const auto& rules = record.rule;

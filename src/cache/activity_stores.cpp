@@ -62,16 +62,20 @@ void ActivityState::listenForStores() {
 static bool boxWaits(const turntable::Table* wheel, int64_t index, int64_t score) {
     return wheel && !g_isFinishByIndex(wheel->boxmark, index) && wheel->boxscore >= score;
 }
+
 bool ActivityState::reddotLuckyStage(int64_t kind, int64_t box, int64_t score) const {
     return boxWaits(luckTurnTable.wheel(kind), box, score);
 }
+
 bool ActivityState::reddotLuckyTabs(int64_t kind) const {
     int64_t index = 0;
     for (const List box : g_tab<TAB_Turnbox>(kind)->u_PointReward)
         if (boxWaits(luckTurnTable.wheel(kind), ++index, box[0])) return true;
     return false;
 }
+
 bool ActivityState::reddotLuckyHome() const { return reddotLuckyTabs(1) || reddotLuckyTabs(2); }
+
 bool ActivityState::reddotFreeGold() const {
     return std::any_of(goldDataList.begin(), goldDataList.end(),
                        [](const GoldData& tier) { return tier.id == 1 && tier.count > 0; });

@@ -23,4 +23,5 @@ public:
 private:
     const hero::Hero& _hero;
 };
+
 constexpr int64_t LIFE_GROWTH = 22, ATTACK_GROWTH = 23, SPEED_GROWTH = 25;

@@ -9,15 +9,18 @@ Items itemsWhere(const std::function<bool(const ItemPtr&)>& wanted) {
     std::copy_if(ItemCache->itemInfo.begin(), ItemCache->itemInfo.end(), std::back_inserter(found), wanted);
     return found;
 }
+
 Items unworn(int64_t buttonType) {
     return itemsWhere([=](const ItemPtr& item) { return item->heroid == 0 && rowOf(item).ButtonType == buttonType; });
 }
+
 Items itemsById(const std::vector<int64_t>& ids) {
     Items found;
     for (const int64_t id : ids)
         if (ItemPtr item = ItemCache->getItemInfo(id)) found.push_back(std::move(item));
     return found;
 }
+
 std::vector<int64_t> idsOf(const Items& items) {
     std::vector<int64_t> ids;
     for (const ItemPtr& item : items) ids.push_back(item->id);
@@ -30,6 +33,7 @@ void sortItems(Items& items, const std::function<ItemOrder(const ItemPtr&)>& key
     std::sort(keyed.begin(), keyed.end());
     for (size_t i = 0; i < items.size(); i++) items[i] = std::get<ItemPtr>(keyed[i]);
 }
+
 ItemOrder bestRuneFirst(const ItemPtr& rune) { return {-rowOf(rune).Quality, -rune->refinelv, -rune->score}; }
 bool composable(const ItemPtr& shards) { return ItemCache->reddotPieceCompose(shards->id); }
 
@@ -39,11 +43,13 @@ int64_t goldOf(const std::vector<item::ItemCount>& cost) {
         if (line.itemid == GOLD) gold = line.count;
     return gold;
 }
+
 std::vector<item::Award> awardsOf(const std::vector<item::ItemCount>& lines) {
     std::vector<item::Award> awards;
     for (const item::ItemCount& line : lines) awards.push_back({.configid = line.itemid, .count = line.count});
     return awards;
 }
+
 ItemPtr sampleItem(int64_t configid) {
     const ItemPtr held = ItemCache->getItemInfoByConfigid(configid);
     return held ? held : std::make_shared<item::Item>(item::Item{.configid = configid, .count = 1});

@@ -19,6 +19,7 @@ enum RuleType : int64_t {
     LINE = 9007,
     FLIP_ITEM = 9009,
 };
+
 enum Condition : size_t { POSITION = 2, ITEM = 2 };  // POSITION of faces, cards and lines; ITEM that a flip costs
 constexpr int CARDS = 9;
 using CardLine = std::array<int, 3>;
@@ -27,13 +28,16 @@ constexpr CardLine GROUPS[] = {{1, 2, 3}, {4, 5, 6}, {7, 8, 9}, {1, 4, 7}, {2, 5
 inline int64_t kindAt(int64_t templateid, int position) {
     return g_tab<TAB_ActivityHeartenCard>(templateid)->u_Mould[size_t(position - 1)];
 }
+
 inline std::vector<int64_t> kindsOn(int64_t templateid, const CardLine& line) {
     return {kindAt(templateid, line[0]), kindAt(templateid, line[1]), kindAt(templateid, line[2])};
 }
+
 inline bool matches(const TAB_ActivityHeartenPrice& prize, const std::vector<int64_t>& kinds) {  // in any order
     const std::vector<int64_t> team(prize.u_Team.begin(), prize.u_Team.end());
     return prize.PriceType > 0 && std::is_permutation(team.begin(), team.end(), kinds.begin(), kinds.end());
 }
+
 inline const TAB_ActivityHeartenPrice* prizeFor(const std::vector<int64_t>& kinds) {  // or null
     for (const TAB_ActivityHeartenPrice& prize : g_tabSrc<TAB_ActivityHeartenPrice>())
         if (matches(prize, kinds)) return &prize;

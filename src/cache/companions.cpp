@@ -10,11 +10,13 @@ static const Row& rowWith(int64_t Row::*owner, int64_t ownerId, int64_t Row::*le
         if (row.*owner == ownerId && row.*level == wanted) return row;
     return orEmpty<Row>(nullptr);
 }
+
 static void append(Bonus& all, const Bonus& more) { all.insert(all.end(), more.begin(), more.end()); }
 
 std::vector<const TAB_Hearten*> listedCompanions() {
     return g_tabSrc<TAB_Hearten>([](const TAB_Hearten& row) { return row.ActIcon != 1; });
 }
+
 Companion grownCompanion(int64_t configid) {
     Companion top{.configid = configid};
     for (const TAB_HeartenLevel& row : g_tabSrc<TAB_HeartenLevel>())
@@ -27,16 +29,20 @@ Companion grownCompanion(int64_t configid) {
                    .sealcount = row.MaxSealNumber};
     return top;
 }
+
 const TAB_HeartenLevel& dateRow(const Companion& one) {
     return rowWith(&TAB_HeartenLevel::HeartenID, one.configid, &TAB_HeartenLevel::Lv, one.lv);
 }
+
 const TAB_HeartenSkill& skillRow(const Companion& one) {
     const int64_t group = g_tab<TAB_Hearten>(one.configid)->Skill;
     return rowWith(&TAB_HeartenSkill::GroupID, group, &TAB_HeartenSkill::Level, one.skilllv);
 }
+
 static const TAB_HeartenRefine& favourRow(const Companion& one) {
     return rowWith(&TAB_HeartenRefine::HeartenID, one.configid, &TAB_HeartenRefine::Lv, one.refinelv);
 }
+
 int64_t giftOf(const Companion& one) { return g_tab<TAB_Hearten>(one.configid)->HolySeal; }
 int64_t giftsLeft(const Companion& one) { return std::max<int64_t>(dateRow(one).MaxSealNumber - one.sealcount, 0); }
 
@@ -48,16 +54,20 @@ static GrowthStep stepOf(const Row& row) {
     if (const List other = row.u_Consume[0]; other.size()) step.cost.push_back({other[0], other[1]});
     return step;
 }
+
 static GrowthStep capped(GrowthStep step, int64_t level, int64_t cap, int64_t top, TextId refusal) {
     step.top = step.top || level >= top;
     if (!step.top && level >= cap) step.refusal = g_getStrById(refusal);
     return step;
 }
+
 GrowthStep dateStep(const Companion& one) { return stepOf(dateRow(one)); }
+
 GrowthStep skillStep(const Companion& one) {
     const int64_t top = grownCompanion(one.configid).skilllv;
     return capped(stepOf(skillRow(one)), one.skilllv, dateRow(one).MaxSkillLv, top, 1735 /*技能已达到当前上限*/);
 }
+
 GrowthStep favourStep(const Companion& one) {
     const int64_t top = grownCompanion(one.configid).refinelv;
     return capped(stepOf(favourRow(one)), one.refinelv, dateRow(one).MaxRefineLv, top,
@@ -71,17 +81,20 @@ Bonus growthBonus(const TAB_HeartenLevel& row, int64_t exp) {
         for (List::Pair& one : growth) one.count = divided(one.count * exp, row.Exp);
     return growth;
 }
+
 Bonus dateBonus(const Companion& one) {
     const TAB_HeartenLevel& row = dateRow(one);
     Bonus all = row.u_Attribute.pairs();
     append(all, growthBonus(row, one.exp));
     return all;
 }
+
 Bonus giftBonus(const Companion& one, int64_t gifts) {
     Bonus all = g_tab<TAB_Item>(giftOf(one))->u_AttributeID.pairs();
     for (List::Pair& each : all) each.count *= gifts;
     return all;
 }
+
 Bonus favourBonus(int64_t configid, int64_t refinelv) {
     Bonus all;
     for (const TAB_HeartenRefine& row : g_tabSrc<TAB_HeartenRefine>())
@@ -89,6 +102,7 @@ Bonus favourBonus(int64_t configid, int64_t refinelv) {
             all.push_back({row.u_Attribute[0], row.u_Attribute[1]});
     return all;
 }
+
 Bonus wholeBonus(const Companion& one) {
     if (dateRow(one).id < 0) return {};
     Bonus all = dateBonus(one);

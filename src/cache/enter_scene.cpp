@@ -100,17 +100,21 @@ bool atGuildWar() { return inGuild() && GuildState::isWeekdayOfWar(); }
 bool hasArena() { return g_player.lv > 7; }
 bool hasMaze() { return g_player.lv >= g_tab<TAB_Island>(1)->OpenLv; }
 bool hasLadder() { return g_player.lv >= globalValue(LADDER_LEVEL); }
+
 bool hasSupreme() {
     return g_player.lv >= globalValue(SUPREME_LEVEL) && g_player.worldLv >= globalValue(SUPREME_WORLD_LEVEL);
 }
+
 bool hasLeague() {
     return g_player.lv >= globalValue(LEAGUE_LEVEL) && g_player.svropenday > globalValue(LEAGUE_AFTER_DAYS);
 }
+
 bool hasRaidToday() {
     const auto raid = g_tab<TAB_Island>(3);
     return !g_is_ios_check && raid && g_player.lv >= raid->OpenLv && g_player.svropenday >= raid->SeverTime &&
            isBossDay(g_server_time);
 }
+
 bool atRaid() { return hasRaidToday() && isBossTime(g_server_time); }
 
 template <class Request>
@@ -208,7 +212,9 @@ constexpr struct {
     {Always, always, fetch<player::MSG_PLAYER_VIPCOUNT_REQ>},
     {Daily, always, [] { ActivityCache->up6000ActidRefresh(); }},  // on entry the list of activities triggers it
 };
+
 bool asked[std::size(FETCHES)];  // requested since the feature was opened to the player
+
 void fetchAll(When now) {
     if (now == Entry) std::fill(std::begin(asked), std::end(asked), false);
     for (size_t i = 0; i < std::size(FETCHES); i++)
@@ -217,6 +223,7 @@ void fetchAll(When now) {
             FETCHES[i].ask();
         }
 }
+
 // Requests the state of features that have opened during the game, for example with a new level.
 void fetchOpened() {
     for (size_t i = 0; i < std::size(FETCHES); i++)
@@ -236,6 +243,7 @@ constexpr struct {
     {19, always, fetch<activity::MSG_ACTIVITY_GOLD_REQ>},
     {22, hasRaidToday, fetch<dimensional::MSG_DIMENSIONAL_OPEN_REQ>},
 };
+
 void watchTheClock(const std::weak_ptr<char>& entry, int64_t since) {
     g_manager->after(1, [=] {
         if (entry.expired()) return;

@@ -17,10 +17,12 @@ Kind Block::kind() const {
 static bool isAmong(Kind kind, std::initializer_list<Kind> kinds) {
     return std::find(kinds.begin(), kinds.end(), kind) != kinds.end();
 }
+
 bool Block::isEnemy() const {
     return isAmong(kind(),
                    {Kind::Monster, Kind::TrapMonster, Kind::Ambush, Kind::RevivalMonster, Kind::RoadblockMonster});
 }
+
 bool Block::isBuilding() const {
     return isAmong(kind(), {Kind::Healing, Kind::Revival, Kind::Switch, Kind::Intelligence, Kind::MagicCircle});
 }

@@ -54,6 +54,7 @@ struct Cell {
     int row = 0, col = 0;
     bool operator==(const Cell& other) const { return row == other.row && col == other.col; }
 };
+
 std::vector<Cell> neighboursOf(Cell);  // all six, also those beyond the board
 
 struct Board {

@@ -23,24 +23,30 @@ RunningBattlePtr battleOf(const battle::BattleData& record, const Fight& fight) 
     battle->unseen = fight.unseen;
     return battle;
 }
+
 RunningBattlePtr battleOf(const std::vector<battle::BattleData>& series, const Fight& fight) {
     RunningBattlePtr battle = battleOf(series.empty() ? battle::BattleData() : series[0], fight);
     battle->datalist = {battle->table};
     for (size_t i = 1; i < series.size(); i++) battle->datalist.push_back(getBattleData(series[i]));
     return battle;
 }
+
 static void play(const RunningBattlePtr& battle, const Fight& fight) {
     g_closeMoreDlgWithName("UILine", fight.type);
     FightCache->calFightTimes(battle);
     if (!resumeBattle(fight.type, fight.lineup, fight.args)) showResult(*battle, true);  // the record has no ground
 }
+
 void playBattle(const battle::BattleData& record, const Fight& fight) { play(battleOf(record, fight), fight); }
+
 void playBattle(const std::vector<battle::BattleData>& series, const Fight& fight) {
     if (!series.empty()) play(battleOf(series, fight), fight);
 }
+
 void fightInBackground(const battle::BattleData& record, const Fight& fight) {
     FightCache->calFightTimes(battleOf(record, fight));
 }
+
 bool resumeBattle(int64_t type, int64_t lineType, const Value& args) {
     if (!FightCache->find(type)) return false;
     openScene(args.with("_type", type).with("line_type", lineType));
@@ -51,16 +57,20 @@ void editLineup(int64_t lineType, const std::string& from, int64_t page) {
     const Value args{{"_type", 0}, {"line_type", lineType}, {"page", page}};
     openScene(from.empty() ? args : args.with("uifrom", from));
 }
+
 namespace {
 struct Saving : Listener {
     std::map<int64_t, std::shared_ptr<const lineup::Lineup>> lines;  // line-ups that are being saved, by type
 };
 }  // namespace
+
 static Module<Saving> saving;
+
 const lineup::Lineup& savedLineup(int64_t lineType) {
     const auto sent = saving->lines.find(lineType);
     return sent == saving->lines.end() ? g_player.lineups.at(size_t(lineType)) : *sent->second;
 }
+
 lineup::Lineup startingLineup(int64_t lineType) {
     const lineup::Lineup& saved = savedLineup(lineType);
     if (lineType == MAIN_LINEUP || hasHero(saved)) return saved;
@@ -68,6 +78,7 @@ lineup::Lineup startingLineup(int64_t lineType) {
     copy.lineuptype = lineType;
     return copy;
 }
+
 void seedLineup(int64_t lineType) {
     if (hasHero(savedLineup(lineType))) return;
     if (const lineup::Lineup copy = startingLineup(lineType); hasHero(copy)) saveLineup(copy);

@@ -27,6 +27,7 @@ struct Fight {
     Value args{};         // for the scene: uifrom, aviewbase
     bool unseen = false;  // skips the battle and shows only its result
 };
+
 std::shared_ptr<RunningBattle> battleOf(const battle::BattleData&, const Fight&);
 std::shared_ptr<RunningBattle> battleOf(const std::vector<battle::BattleData>& series, const Fight&);
 // Plays the battle in a new scene. An open scene of the same type is closed.

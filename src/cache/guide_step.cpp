@@ -26,6 +26,7 @@ static GuideStep stepOf(int64_t id, bool weak) {
             .u_Dialogue = row->u_Dialogue,
             .u_Sound = row->u_Sound};
 }
+
 GuideStep strongStep(int64_t id) { return stepOf<TAB_Guide>(id, false); }
 GuideStep weakStep(int64_t id) { return stepOf<TAB_GuideTask>(id, true); }
 
@@ -41,6 +42,7 @@ static bool isBagStep(const GuideStep& step) {
     constexpr int64_t IN_THE_BAG = 1015;
     return !step.weak && step.id == IN_THE_BAG;
 }
+
 static bool isRosterStep(const GuideStep& step) {
     constexpr int64_t FIRST_IN_THE_ROSTER = 1019, SECOND_IN_THE_ROSTER = 1033;
     return step.weak ? step.Fight == NO_BATTLE : step.id == FIRST_IN_THE_ROSTER || step.id == SECOND_IN_THE_ROSTER;
@@ -49,15 +51,18 @@ static bool isRosterStep(const GuideStep& step) {
 bool GuideStep::pointsAtHero() const {
     return Operate == TapHero && !isBagStep(*this) && (!weak || isRosterStep(*this));
 }
+
 std::string_view GuideStep::screenName() const {
     if (Operate == TapItem || isBagStep(*this)) return "UIBag";
     if (pointsAtHero()) return isRosterStep(*this) ? "UIMyHeroBag" : "UILine";
     return Operate == TapInScene ? "UILine" : u_ExecuteScript[0].text();
 }
+
 UIBase* GuideStep::screen() const {
     if (UIBase* keyed = g_manager->findMore(screenName(), Fight)) return keyed;
     return g_manager->find(screenName());
 }
+
 std::string_view GuideStep::widgetName() const {
     return u_ExecuteScript.size() > 1 ? u_ExecuteScript[u_ExecuteScript.size() - 1].text() : "";
 }

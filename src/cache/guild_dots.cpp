@@ -14,19 +14,24 @@ bool GuildState::reddotMainHome() const {
     return myGuildData.id && (reddotHall() || reddotCopies() || reddotDonate() || reddotSkill() || reddotActive() ||
                               reddotApplyList() || reddotWarMain() || reddotRedbag());
 }
+
 bool GuildState::reddotHall() const { return myGuildData.authority > GuildMember && reddotApplyList(); }
+
 bool GuildState::reddotDonate() const {
     return (myGuildData.boxreward && anyClaimable(donationBoxes())) || haveBuildCount();
 }
+
 bool GuildState::reddotSkill() const {
     if (RedDot{.screen = "UIGuildHall", .widget = "Button_skill"}.seenToday()) return false;
     for (int64_t page = 1; page <= SKILL_PAGES; page++)
         if (SkillTree(RoutineSkills, page).nextStep().ready()) return true;
     return false;
 }
+
 bool GuildState::reddotSkillType(int64_t skilltype, int64_t profession) const {
     return SkillTree(skilltype, profession).nextStep().ready();
 }
+
 bool GuildState::reddotActive() const {
     if (!activeData) return false;
     const auto next = g_tab<TAB_GuildMembersLv>(activeData->activelv + 1);
@@ -35,11 +40,13 @@ bool GuildState::reddotActive() const {
 
 // --- the war ---
 bool GuildState::reddotWarMain() const { return reddotWarFightCount() || reddotWarBoxReward() || reddotWarAchieve(); }
+
 bool GuildState::holdsFort() const {
     const auto own = [](const factionwar::Fort& fort) { return fort.id == g_player.id; };
     return isWeekdayOfWar() && warOpenReader &&
            std::any_of(warOpenReader->mine.begin(), warOpenReader->mine.end(), own);
 }
+
 bool GuildState::reddotWarFightCount() const {
     constexpr int64_t TAKING_PART = 1;
     if (!holdsFort() || warOpenReader->status != TAKING_PART) return false;
@@ -47,6 +54,7 @@ bool GuildState::reddotWarFightCount() const {
     return warOpenReader->fightcount < globalValue(GUILD_WAR_CHALLENGES) && hour >= globalValue(GUILD_WAR_START_HOUR) &&
            hour < globalValue(GUILD_WAR_END_HOUR);
 }
+
 bool GuildState::reddotWarBoxReward() const {
     if (!holdsFort() || !warBoxReader) return false;
     const auto openedBy = [&boxes = warBoxReader->boxlist](int64_t playerid) {
@@ -63,6 +71,7 @@ static bool isClaimable(const factionwar::Achieve& step, const factionwar::MSG_F
             return (step.atype == OF_THE_GUILD ? all.factionwincount : all.wincount) >= row.Param;
     return false;
 }
+
 bool GuildState::reddotWarAchieveType(int64_t type) const {
     if (!warAchiveReader) return false;
     const auto& steps = warAchiveReader->achievelist;
@@ -70,6 +79,7 @@ bool GuildState::reddotWarAchieveType(int64_t type) const {
         return step.atype == type && isClaimable(step, *warAchiveReader);
     });
 }
+
 bool GuildState::reddotWarAchieve() const {
     if (!warAchiveReader) return false;
     const auto& steps = warAchiveReader->achievelist;

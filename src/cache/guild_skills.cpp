@@ -9,18 +9,22 @@
 static int64_t rowId(int64_t page, int64_t slot, int64_t level) {
     return level < 0 || level > 999 ? -1 : page * 10000 + slot * 1000 + level;
 }
+
 RowOf<TAB_GuildSkill> routineRow(int64_t page, int64_t slot, int64_t level) {
     return g_tab<TAB_GuildSkill>(rowId(page, slot, level));
 }
+
 RowOf<TAB_GuildPvpSkill> combatRow(int64_t page, int64_t slot, int64_t level) {
     return g_tab<TAB_GuildPvpSkill>(rowId(page, slot, level));
 }
+
 int64_t addAttNum(int64_t page, int64_t slot, int64_t level) {
     int64_t sum = 0;
     for (int64_t step = 1; step <= level && routineRow(page, slot, step); step++)
         sum += int64_t(routineRow(page, slot, step)->u_Attribute[1]);
     return sum;
 }
+
 int64_t combatTop(int64_t page, int64_t slot) {
     int64_t level = 0;
     while (combatRow(page, slot, level + 1)) level++;
@@ -34,7 +38,9 @@ static const std::vector<player::Trick>& ownSkills(int64_t type, int64_t page) {
     const GuildSkills& trees = type == RoutineSkills ? *guild.skill : guild.pveSkill;
     return trees.count(page) ? trees.at(page) : none;
 }
+
 SkillTree::SkillTree(int64_t type, int64_t page) : SkillTree(type, page, ownSkills(type, page)) {}
+
 SkillTree::SkillTree(int64_t type, int64_t page, const std::vector<player::Trick>& all) : type(type), page(page) {
     for (const player::Trick& one : all)
         if (one.skilltype == type && one.profession == page) _entries.push_back(one);
@@ -43,16 +49,19 @@ SkillTree::SkillTree(int64_t type, int64_t page, const std::vector<player::Trick
 int64_t SkillTree::level(int64_t slot) const {
     return slot >= 1 && slot <= int64_t(_entries.size()) ? _entries[size_t(slot - 1)].lv : 0;
 }
+
 int64_t SkillTree::levelSum() const {
     int64_t sum = 0;
     for (int64_t slot = 1; slot <= slotsInTurn(); slot++) sum += level(slot);
     return sum;
 }
+
 int64_t SkillTree::lowestLevel() const {
     int64_t lowest = level(1);
     for (int64_t slot = 2; slot <= slotsInTurn(); slot++) lowest = std::min(lowest, level(slot));
     return lowest;
 }
+
 int64_t SkillTree::currentSlot() const {
     for (int64_t slot = 2; slot <= slotsInTurn(); slot++)
         if (level(slot) != level(slot - 1)) return slot;
@@ -64,10 +73,12 @@ std::vector<List::Pair> SkillTree::price(int64_t slot) const {
     if (!combatRow(page, slot, level(slot) + 1)) return {};
     return combatRow(page, slot, level(slot))->u_NeedItem.pairs();
 }
+
 int64_t SkillTree::demand(int64_t slot, int64_t other) const {
     if (type == RoutineSkills) return routineRow(page, slot, level(slot) + 1)->NeedOtherEmp;
     return combatRow(page, slot, level(slot))->u_NeedAllSkill[other == page ? 0 : 1];
 }
+
 GrowthStep SkillTree::nextStep() const {
     const int64_t slot = currentSlot();
     GrowthStep step{.cost = price(slot)};
@@ -94,12 +105,14 @@ std::vector<List::Pair> SkillTree::refund() const {
         items.push_back({one->first, one->second / 100});
     return items;
 }
+
 int64_t SkillTree::combatPower() const {
     int64_t power = 0;
     for (int64_t slot = 1; slot <= SPECIAL_SLOT; slot++)
         if (level(slot) > 0) power += g_tab<TAB_Skill>(combatRow(page, slot, level(slot))->Skillid)->FightAdd;
     return power;
 }
+
 int64_t resetPrice(const SkillTree& routine) {
     constexpr int64_t PER_LEVEL = 15;
     return routine.resets() == 0 ? globalValue(GUILD_SKILL_FIRST_RESET)

@@ -37,4 +37,5 @@ public:
 private:
     std::vector<player::Trick> _entries;
 };
+
 int64_t resetPrice(const SkillTree& routine);  // in diamonds, for either tree of its page

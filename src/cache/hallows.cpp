@@ -12,11 +12,13 @@ void merge(Bonuses& all, const List& pairs, double share) {
         known->value += double(pair.count) * share;
     }
 }
+
 double bonusTo(const Bonuses& all, int64_t attribute) {
     for (const Bonus& one : all)
         if (one.id == attribute) return one.value;
     return 0;
 }
+
 std::string bonusText(const Bonus& bonus) {
     const bool percent = g_tab<TAB_Attribute>(bonus.id)->Percent == 2;
     char text[32];
@@ -28,16 +30,19 @@ bool unlocksHallow(const hero::Hero& hero, int64_t camp) {
     const List need = g_tab<TAB_HallowsRule>(camp)->u_NeedHero;  // {camp, star, count}
     return hero.star == need[1] && g_tab<TAB_Hero>(hero.configid)->HeroRace == need[0];
 }
+
 RowOf<TAB_HallowsLevel> levelRow(const Hallow& hallow) {
     static PairIndex<TAB_HallowsLevel> levels(&TAB_HallowsLevel::Race, &TAB_HallowsLevel::Lv);
     return levels(hallow.configid, hallow.lv);
 }
+
 RowOf<TAB_HallowsAdv> advanceRow(const Hallow& hallow) {
     for (const TAB_HallowsAdv& row : g_tabSrc<TAB_HallowsAdv>())
         if (row.Race == hallow.configid && row.Adv == hallow.advlv && row.Star == hallow.starlv)
             return RowOf<TAB_HallowsAdv>(&row);
     return g_tab<TAB_HallowsAdv>(-1);
 }
+
 Hallow advanced(Hallow hallow) {
     if (++hallow.starlv >= STEPS_A_LEVEL) {
         hallow.starlv = 0;
@@ -50,6 +55,7 @@ static double expShare(const Hallow& hallow) {
     const int64_t full = levelRow(hallow)->MaxExp;
     return full > 0 ? double(hallow.exp) / double(full) : 0;
 }
+
 static std::vector<const TAB_HallowsAdv*> statesReached(const Hallow& hallow) {
     return g_tabSrc<TAB_HallowsAdv>([&](const TAB_HallowsAdv& row) {
         return row.Race == hallow.configid && std::pair(row.Adv, row.Star) <= std::pair(hallow.advlv, hallow.starlv);
@@ -62,17 +68,20 @@ Bonuses levelBonuses(const Hallow& hallow) {
     merge(all, levelRow(hallow)->u_ExpAtt, expShare(hallow));
     return all;
 }
+
 Bonuses advanceBonuses(const Hallow& hallow) {
     Bonuses all;
     for (const TAB_HallowsAdv* row : statesReached(hallow)) merge(all, row->u_Attribute);
     return all;
 }
+
 Bonuses hallowBonuses(const Hallow& hallow) {
     Bonuses all = advanceBonuses(hallow);
     merge(all, levelRow(hallow)->u_ExpAtt, expShare(hallow));
     merge(all, levelRow(hallow)->u_Attribute);
     return all;
 }
+
 std::vector<List::Pair> advanceSpent(const Hallow& hallow) {
     std::vector<List::Pair> spent;
     for (const TAB_HallowsAdv* row : statesReached(hallow))

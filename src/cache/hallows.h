@@ -10,6 +10,7 @@ struct Bonus {  // to an attribute; can be a fraction, as it grows with each poi
     int64_t id = 0;
     double value = 0;
 };
+
 using Bonuses = std::vector<Bonus>;
 void merge(Bonuses&, const List& pairs, double share = 1);  // adds up equal attributes and keeps their order
 double bonusTo(const Bonuses&, int64_t attribute);

@@ -30,6 +30,7 @@ bool HeroState::reddotMainLineup() const {
     return HandbookCache->reddotHandbook() || reddotHeroTabMain() || SacristyCache->heroReddot() ||
            MissionCache->reddotRelieferTask();
 }
+
 bool HeroState::reddotHeroTabMain() const {
     const lineup::Lineup& main = g_player.lineups[MAIN_LINEUP];
     std::vector<int64_t> ids = main.heroid;
@@ -40,6 +41,7 @@ bool HeroState::reddotHeroTabMain() const {
             return true;
     return SkinCache->reddotSkinMain();
 }
+
 bool HeroState::reddotHeroEach(int64_t id) const {
     const lineup::Lineup& main = g_player.lineups[MAIN_LINEUP];
     const bool fights =
@@ -61,6 +63,7 @@ bool HeroState::reddotHeroUpper(int64_t id) const {
     const auto level = g_tab<TAB_HeroExp>(hero->lv);
     return level && g_player.hero_exp >= level->Exp && g_player.gold >= level->u_Consume[0][1];
 }
+
 HeroPtr HeroState::nextToGrow(bool (HeroState::*question)(int64_t) const, int64_t goal) const {
     HeroPtr next;
     for (const int64_t id : g_player.lineups[MAIN_LINEUP].heroid) {
@@ -70,6 +73,7 @@ HeroPtr HeroState::nextToGrow(bool (HeroState::*question)(int64_t) const, int64_
     }
     return next;
 }
+
 bool HeroState::reddotHeroStar(int64_t id) const { return canRaiseStar(id); }
 
 // --- talents and the aid project ---
@@ -88,6 +92,7 @@ bool HeroState::reddotTalent(int64_t id) const {
     }
     return (hero->star >= globalValue(AID_STAR) && aidreddot(id)) || aidhaveSkill(id);
 }
+
 bool HeroState::aidreddot(int64_t id) const {
     const HeroPtr hero = getHeroInfo(id);
     if (!hero) return false;
@@ -104,6 +109,7 @@ bool HeroState::aidreddot(int64_t id) const {
     }
     return ItemCache->checkItemEnough(step->u_Consume2);
 }
+
 bool HeroState::aidhaveSkill(int64_t id) const {
     const HeroPtr hero = getHeroInfo(id);
     if (!hero || hero->starid <= 0) return false;
@@ -122,6 +128,7 @@ bool HeroState::reddotEquipPart(int64_t id, int64_t index) const {
     const int64_t worn = at(hero->equip_hole, index), best = ItemCache->free().equipScore[index];
     return best >= 0 && (worn == 0 || best > g_getEquipScore(worn));
 }
+
 bool HeroState::reddotHeroOneKeyEquip(int64_t id) const {
     const HeroPtr hero = getHeroInfo(id);
     if (!hero) return false;
@@ -131,17 +138,20 @@ bool HeroState::reddotHeroOneKeyEquip(int64_t id) const {
         if (at(hero->equip_hole, index) != 0 && reddotDoSoul(id, index)) return true;
     return false;
 }
+
 bool HeroState::reddotHeroEquip(int64_t id) const {
     const HeroPtr hero = getHeroInfo(id);
     return hero && (reddotHeroOneKeyEquip(id) || reddotHeroRunePart(id, 1) || reddotHeroRunePart(id, 2) ||
                     checkTotemReddot(id));
 }
+
 bool HeroState::reddotSoulTab(int64_t id) const {
     const HeroPtr hero = getHeroInfo(id);
     for (int64_t index = 1; index <= 4 && hero; index++)
         if (reddotDoSoul(id, index)) return true;
     return false;
 }
+
 bool HeroState::reddotDoSoul(int64_t id, int64_t index) const {
     const HeroPtr hero = getHeroInfo(id);
     if (!hero || index < 1 || size_t(index) > hero->fixed_skill.size()) return false;
@@ -151,6 +161,7 @@ bool HeroState::reddotDoSoul(int64_t id, int64_t index) const {
     return soul.now && soul.now->u_Cost.size() && ItemCache->checkItemEnough(soul.now->u_Cost) && soul.next &&
            soul.meets(*soul.next);
 }
+
 bool HeroState::checkRaceHeroRedDot(int64_t id, int64_t index) const {
     const HeroPtr hero = getHeroInfo(id);
     if (!hero || index < 1 || index > Soul::SLOTS) return false;
@@ -164,16 +175,19 @@ bool HeroState::checkRaceHeroRedDot(int64_t id, int64_t index) const {
         if (const auto row = g_tab<TAB_Item>(item->configid); row->Star == star && row->HeroRace == camp) return true;
     return false;
 }
+
 bool HeroState::reddotHeroRunePart(int64_t id, int64_t index) const {
     const HeroPtr hero = getHeroInfo(id);
     const List slot = hero && index >= 1 ? g_tab<TAB_Hero>(hero->configid)->u_Rune[size_t(index) - 1] : List();
     return slot.size() && hero->lv >= slot[1] && hero->star >= slot[2] &&
            !ItemCache->getItemInfo(at(hero->rune_hole, index)) && ItemCache->free().rune;
 }
+
 bool HeroState::reddotTreasurePostion(int64_t id, int64_t index) const {
     const HeroPtr hero = getHeroInfo(id);
     return hero && index >= 1 && index <= 4 && at(hero->treasure_hole, index) == 0 && ItemCache->free().treasure[index];
 }
+
 bool HeroState::reddotHeroTreasure(int64_t id) const {
     const HeroPtr hero = getHeroInfo(id);
     const auto rule = g_tab<TAB_TreasureRule>(1);
@@ -191,6 +205,7 @@ bool HeroState::checkTotemReddot(int64_t id) const {
     if (!hero || g_player.levelid < globalValue(CARD_STAGE) || hero->star < globalValue(CARD_STAR)) return false;
     return hero->totemid == 0 ? CardCache->hasFree() : checkTotemLeveUp(id);
 }
+
 bool HeroState::checkTotemLeveUp(int64_t id) const {
     const HeroPtr hero = getHeroInfo(id);
     return hero && hero->totemid && cardStep(CardCache->getCard(hero->totemid)).ready();
@@ -212,10 +227,12 @@ std::pair<int64_t, int64_t> HeroState::getRiseNum(const TAB_ElevateStar& recipe)
     }
     return {int64_t(used.size()), needed};
 }
+
 bool HeroState::reddotRaceHero(const TAB_ElevateStar& recipe, int64_t placed, int64_t wanted) const {
     const auto [have, needed] = getRiseNum(recipe);
     return have >= needed && placed < wanted;
 }
+
 bool HeroState::reddotRaceReseach(int64_t race) const {
     constexpr int64_t ALL = 6;
     for (const TAB_ElevateStar& recipe : g_tabSrc<TAB_ElevateStar>()) {

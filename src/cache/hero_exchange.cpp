@@ -33,5 +33,6 @@ struct ExchangeEnd : Listener {
         on([](const prophet::MSG_PROPHET_EXCHANGE_CANCEL_RESP&) { holdForExchange(0); });
     }
 };
+
 Module<ExchangeEnd> exchangeEnd;
 }  // namespace

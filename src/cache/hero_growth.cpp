@@ -10,9 +10,11 @@
 RowOf<TAB_ElevateStar> starStep(const hero::Hero& hero, int64_t ahead) {
     return getElevateStarInfo(g_tab<TAB_Hero>(hero.configid)->StarID, hero.star + ahead);
 }
+
 RowOf<TAB_BreakThrough> breakStep(const hero::Hero& hero, int64_t ahead) {
     return getHeroBreakInfo(g_tab<TAB_Hero>(hero.configid)->BreakID, hero.breaklv + ahead);
 }
+
 bool hasNextStar(const hero::Hero& hero) { return bool(getHeroBaseInfo(hero.configid, hero.star + 1)); }
 
 LevelCaps levelCaps(const hero::Hero& hero) {
@@ -36,6 +38,7 @@ static int64_t heroesFromStar(int64_t star) {
         count += HeroCache->starNum[i];
     return count;
 }
+
 StarGate starGate(const hero::Hero& hero) {
     if (hero.star < 10) return StarGate::Open;
     const auto step = starStep(hero);
@@ -44,6 +47,7 @@ StarGate starGate(const hero::Hero& hero) {
         if (heroesFromStar(need.id) < need.count) return StarGate::Closed;
     return StarGate::Open;
 }
+
 int64_t funcHaveStarnums(const List& u_NeedStar) {
     int64_t have = 0, needed = 0;  // the counts are cumulative
     for (const List::Pair& need : u_NeedStar.pairs()) {
@@ -52,6 +56,7 @@ int64_t funcHaveStarnums(const List& u_NeedStar) {
     }
     return have;
 }
+
 bool haveMoreStarHero(int64_t star) { return heroesFromStar(star + 1) > 0; }
 
 std::vector<SkillRise> getSkillUp(int64_t configid, int64_t fromStar, int64_t toStar) {
@@ -82,6 +87,7 @@ int64_t soulLevelBorne(int64_t pieceId, int64_t slot, int64_t soulLv) {
             level = row.Level;
     return level;
 }
+
 int64_t shownSoulLevel(const hero::Hero& hero, int64_t slot) {
     return hasSouls(hero) ? soulLevelBorne(inSlot(hero.equip_hole, slot), slot, inSlot(hero.soul_hole, slot)) : 0;
 }

@@ -13,6 +13,7 @@ struct LevelCaps {
     int64_t star = 0, broken = 0;  // the caps by its star and by its break-through
     int64_t level() const { return std::min(star, broken); }
 };
+
 LevelCaps levelCaps(const hero::Hero&);
 
 // What one tap on the level button buys: up to five levels, as many as the player can pay for. If he can't pay for any,
@@ -21,6 +22,7 @@ LevelCaps levelCaps(const hero::Hero&);
 struct LevelsBought {
     int64_t lv = 0, costExp = 0, costGoldNum = 0;
 };
+
 constexpr int64_t SINGLE_LEVELS_FROM = 100;
 LevelsBought getHeroCanLvUp(const hero::Hero&, int64_t haveExp, int64_t haveGold);
 
@@ -33,6 +35,7 @@ bool haveMoreStarHero(int64_t star);
 struct SkillRise {
     int64_t group, now, next;
 };
+
 std::vector<SkillRise> getSkillUp(int64_t configid, int64_t fromStar, int64_t toStar);
 
 bool wearsTreasures(const hero::Hero&);  // its star and the player's level are high enough

@@ -8,9 +8,11 @@ static RowOf<Table> firstRow(const hero::Hero& hero, int64_t Table::*star, int64
         if (row.*star == hero.star && row.*camp == g_tab<TAB_Hero>(hero.configid)->HeroRace) return RowOf<Table>(&row);
     return g_tab<Table>(-1);
 }
+
 RowOf<TAB_Return> returnRow(const hero::Hero& hero) {
     return firstRow(hero, &TAB_Return::HeroStar, &TAB_Return::RaceId);
 }
+
 RowOf<TAB_Exchange> conversionRow(const hero::Hero& hero) {
     return firstRow(hero, &TAB_Exchange::Star, &TAB_Exchange::HeroRace);
 }
@@ -18,6 +20,7 @@ RowOf<TAB_Exchange> conversionRow(const hero::Hero& hero) {
 bool canGo(WayBack way, const hero::Hero& hero) {
     return way == WayBack::Return ? hero.star >= 7 && hero.star <= 9 : hero.star >= 10 && hero.star <= 13;
 }
+
 bool convertsTo(const hero::Hero& target, const hero::Hero& material) {
     const auto kind = g_tab<TAB_Hero>(material.configid);
     if (material.star != MATERIAL_STAR || material.configid == target.configid || kind->Maxlv <= FALLBACK_LEVEL)
@@ -35,4 +38,5 @@ Rule* freeRunRule(std::vector<Rule>& rules, WayBack way) {
             last = &rule;
     return last;
 }
+
 int64_t freeRunsLeft(const Rule* rule) { return rule ? std::max<int64_t>(conditionOf(*rule) - rule->progress, 0) : 0; }

@@ -15,12 +15,14 @@ enum GridType : int64_t { gt_empty, gt_targrt, gt_hire, gt_pool, gt_resurrection
 struct Spot {
     int row = 0, column = 0;  // distance from the start cell; columns in half cells, to the right
 };
+
 constexpr Spot spotOf(int64_t location) {
     if (location <= START) return {};
     if (location >= EXIT) return {8, 0};
     const int pair = int(location - 2) / 5, within = int(location - 2) % 5;  // a row of two, then one of three
     return within < 2 ? Spot{2 * pair + 1, 2 * within - 1} : Spot{2 * pair + 2, 2 * within - 6};
 }
+
 inline bool leadsTo(int64_t from, int64_t to) {
     return spotOf(to).row == spotOf(from).row + 1 && std::abs(spotOf(to).column - spotOf(from).column) == 1;
 }

@@ -12,9 +12,11 @@
 bool Material::fits(const hero::Hero& hero, int64_t raised) const {
     return hero.star == star && (race == Any || (ofCamp() ? campOf(hero) == race : hero.configid == kind(raised)));
 }
+
 bool Material::fitsCheaply(const hero::Hero& hero, int64_t raised) const {
     return fits(hero, raised) && (kind(raised) || g_tab<TAB_Hero>(hero.configid)->IsCoreHero == 0);
 }
+
 bool Material::fits(const TAB_Item& item, int64_t raised) const {
     return item.ItemType == IT_STAND_IN && item.Star == star &&
            (race == Any || (ofCamp() ? item.HeroRace == race : item.id == kind(raised)));
@@ -33,6 +35,7 @@ bool isReserved(const hero::Hero& hero) { return hero.lock != 0 || hero.id == g_
 bool isPicked(const Picks& picks, const Picked& one) {
     return std::find(picks.begin(), picks.end(), one) != picks.end();
 }
+
 bool isPicked(const SlotPicks& slots, const Picked& one) {
     return std::any_of(slots.begin(), slots.end(), [&](const Picks& picks) { return isPicked(picks, one); });
 }

@@ -16,6 +16,7 @@ struct Material {
     bool fitsCheaply(const hero::Hero&, int64_t raised) const;  // also no core hero, unless one is required
     bool fits(const TAB_Item& substitute, int64_t raised) const;
 };
+
 std::vector<Material> materialsOf(const List& u_Consume1);
 
 // A hero, or one unit of a stack of substitutes, that has been chosen as material.
@@ -26,6 +27,7 @@ struct Picked {
     bool isHero() const { return unit == 0; }
     bool operator==(const Picked& other) const { return id == other.id && unit == other.unit; }
 };
+
 using Picks = std::vector<Picked>;
 using SlotPicks = std::vector<Picks>;  // one list for each material of a step
 

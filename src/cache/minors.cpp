@@ -23,6 +23,7 @@ static bool isHoliday(const Date& today) {
         if (row.Year == today.year && row.Month == today.month && row.Day == today.day) return row.IsHoliday == 1;
     return false;
 }
+
 bool keptOutByMinorsRule() {
     if (g_authentication != 1 || platform != Platform::Ios || FAXINGNAME == "jov") return false;
     const Date today = g_FormatUnixTime2Date(g_server_time);

@@ -30,12 +30,14 @@ template <class T>
 static void tellMissing(int64_t id) {
     if (id && !g_tab<T>(id)) report({TableOf<T>::table.name, " has no row ", id, ", which the server names"});
 }
+
 static void tellMissing(const hero::Hero& hero) {
     tellMissing<TAB_Hero>(hero.configid);
     if (hero.star && g_tab<TAB_Hero>(hero.configid) && !getHeroBaseInfo(hero.configid, hero.star))
         report({"TAB_StarModel has no row of hero ", hero.configid, " with ", hero.star,
                 " stars, which the server names"});
 }
+
 static void tellMissing(const mission::Mission& task) {
     if (!task.configid) return;
     switch (task.datatype) {
@@ -66,15 +68,18 @@ struct Check {
     const MessageType& record;
     std::function<void(const void*)> look;
 };
+
 template <class Record, class Look>
 Check each(Look look) {
     return {typeOf<Record>(), [look](const void* record) { look(*static_cast<const Record*>(record)); }};
 }
+
 template <class T, class Record, class Id>
 Check each(Id Record::*id) {
     return each<Record>([id](const Record& record) { tellMissing<T>(int64_t(record.*id)); });
 }
 }  // namespace
+
 static const std::vector<Check>& checks() {
     static const std::vector<Check> all{
         each<TAB_Item>(&item::Item::configid),
@@ -94,11 +99,13 @@ static const std::vector<Check>& checks() {
     };
     return all;
 }
+
 static const Check* checkOf(const MessageType& type) {
     const auto found =
         std::find_if(checks().begin(), checks().end(), [&](const Check& one) { return &one.record == &type; });
     return found == checks().end() ? nullptr : &*found;
 }
+
 // Whether messages of this type can contain a record with a check.
 static bool concerns(const MessageType& type) {
     static std::map<const MessageType*, bool> known;
@@ -110,6 +117,7 @@ static bool concerns(const MessageType& type) {
         });
     return known[&type] = any;
 }
+
 static void look(const MessageType& type, const void* message) {
     if (const Check* check = checkOf(type)) check->look(message);
     for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++) {
@@ -120,7 +128,9 @@ static void look(const MessageType& type, const void* message) {
         for (size_t i = 0; const void* each = field->record->at(value, i); i++) look(*field->record, each);
     }
 }
+
 static void lookAtAll(const MessageType& type, const void* message) {
     if (returncode(type, message) == 0) look(type, message);
 }
+
 static const bool isSet = (onArrival = lookAtAll, true);

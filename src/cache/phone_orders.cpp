@@ -26,6 +26,7 @@ struct OrderState : Listener {
     int64_t purchase = 0;
     bool isAt(Step expected, int64_t number) const { return step == expected && purchase == number; }
 };
+
 Module<OrderState> Ordering;
 int64_t purchases = 0;  // since the client started
 
@@ -40,6 +41,7 @@ std::string asText(int64_t number) { return std::to_string(number); }
 std::string notificationAddress() {
     return sdk_ip_address + "/master/GM/Payment/qorvm/" + (platform == Platform::Android ? "android" : "ios");
 }
+
 std::string extensionOf(const PayArgs& args) {
     std::string extension = g_sdkChannelId.empty() ? "0" : g_sdkChannelId;
     for (const Words& field : WordList{g_player.id, g_sdkUserId, args.recharId, g_player.lv, g_player.vipLv,
@@ -68,6 +70,7 @@ Value androidPayment(const PayArgs& args, const Order& order) {
                         g_player.diamond, g_player.vipLv, order.id, notificationAddress(), guildNameOr("default"),
                         roleCreateTime(), order.signature});
 }
+
 Value jovPayment(const PayArgs& args, const Order& order, bool allText) {
     const auto number = [allText](int64_t value) { return allText ? Value(asText(value)) : Value(value); };
     return {{"playerCmdWithPlayid", order.id},
@@ -80,6 +83,7 @@ Value jovPayment(const PayArgs& args, const Order& order, bool allText) {
             {"playerid", number(g_player.id)},
             {"purchaseid", args.commodityid}};
 }
+
 Value iosPayment(const PayArgs& args, const Order& order) {
     return {{"rpro", args.commodityid},
             {"pName", args.productName},

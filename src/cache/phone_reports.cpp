@@ -11,6 +11,7 @@
 #include "proto/analytics.h"
 
 int64_t roleCreateTime() { return g_player.createtime ? g_player.createtime : deviceTime(); }
+
 std::string guildNameOr(const char* none) {
     const auto& guild = GuildCache->myGuildData;
     return guild.id > 0 && !guild.name.empty() ? guild.name : none;
@@ -22,6 +23,7 @@ void sdk_updateUserInfo(const char* eventName) {
               commaRecord({g_player.id, g_player.name, g_serverid, g_server_name, g_player.lv, roleCreateTime(),
                            g_player.vipLv, eventName, g_player.diamond, guildNameOr("暂无公会")}));
 }
+
 void sdk_reportInfo(const char* event) {
     callPhone("sdk_reportInfo", {{"event", event},
                                  {"serverid", g_serverid},
@@ -31,7 +33,9 @@ void sdk_reportInfo(const char* event) {
                                  {"playername", g_player.name},
                                  {"ext", ""}});
 }
+
 static Value androidOnly(const std::string& argument) { return platform == Platform::Android ? argument : Value(); }
+
 void sdk_UserExit() {
     constexpr const char* EXIT_EVENT = "5";
     const Words diamonds = g_player.id ? Words(g_player.diamond) : Words("");
@@ -42,6 +46,7 @@ void sdk_UserExit() {
 
 // --- named events ----------------------------------------------------------------------------------------------------
 static bool hasAnalytics() { return platform != Platform::Desktop && FAXINGNAME == "morvella"; }
+
 static std::string codeOf(const std::string& eventName) {  // "" if the service doesn't know the event
     if (!hasAnalytics()) return "";
     const Value codes = SettingsFile(g_getdecode("res/analytics.json")).content;
@@ -51,6 +56,7 @@ static std::string codeOf(const std::string& eventName) {  // "" if the service 
 void g_sdk_uploadDatasByServer(const std::string& eventName) {
     send(analytics::MSG_ANALYTICS_EVENT_REQ{.name = eventName});
 }
+
 namespace {
 struct AnalyticsState : Listener {
     AnalyticsState() {
@@ -59,12 +65,14 @@ struct AnalyticsState : Listener {
         });
     }
 };
+
 Module<AnalyticsState> Analytics;
 }  // namespace
 
 void sdk_uploadDatas(const std::string& eventName) {
     if (const std::string code = codeOf(eventName); !code.empty()) callPhone("sdk_uploadDatas", code);
 }
+
 void sdk_setEnterInfo() {
     if (platform == Platform::Ios)
         callPhone("sdk_setEnterInfo",
@@ -73,9 +81,11 @@ void sdk_setEnterInfo() {
         callPhone("sdk_setEnterInfo", commaRecord({g_sdkUserId, g_player.lv, g_player.name, g_server_name,
                                                    g_player.vipLv, g_serverid, guildNameOr(""), g_player.diamond}));
 }
+
 void sdk_loginSuccessUpload() {
     callPhone("sdk_loginSuccessUpload", {{"g_sdkUserId", g_sdkUserId}, {"gameUserName", g_player.name}});
 }
+
 void sdk_finishTaskUpload() { callPhone("sdk_finishTaskUpload", androidOnly(codeOf("level_9"))); }
 void sdk_createRoleUpload() { callPhone("sdk_createRoleUpload", androidOnly(codeOf("create_character"))); }
 
@@ -85,10 +95,12 @@ static std::string g_getNumberFromString(const std::string& text) {  // the last
     const std::string upToIt = text.substr(0, text.find_last_of(DIGITS) + 1);
     return upToIt.substr(upToIt.find_last_not_of(DIGITS) + 1);
 }
+
 static std::string upperCase(std::string text) {
     for (char& letter : text) letter = char(toupper(static_cast<unsigned char>(letter)));
     return text;
 }
+
 void reportPurchase() {
     if (!hasAnalytics() || g_productName.empty()) return;
     const std::string eventName = "Buy " + g_getNumberFromString(g_productName) + " golds";

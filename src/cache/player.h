@@ -27,6 +27,7 @@ struct Player : player::Player {
 
     static std::array<lineup::Lineup, LINEUP_TYPES + 1> emptyLineups();
 };
+
 extern Player g_player;
 
 extern int64_t g_serverid;

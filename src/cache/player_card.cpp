@@ -28,6 +28,7 @@ PlayerCard readPlayer(const AnyRecord& whole, const char* prefix) {
     }
     return card;
 }
+
 PlayerCard ownCard() {
     PlayerCard card = readPlayer(static_cast<const player::Player&>(g_player));
     card.vip = g_player.vipLv;
@@ -35,10 +36,12 @@ PlayerCard ownCard() {
     card.own = true;
     return card;
 }
+
 bool isMe(const PlayerCard& card) {
     const auto here = [](int64_t named, int64_t own) { return !named || named == own; };  // 0: the message has none
     return card.id == g_player.id && here(card.serverId, g_player.serverid) && here(card.instance, g_player.instance);
 }
+
 std::string nameWithServer(const PlayerCard& card) {
     return card.server.empty() ? card.name : Words{"(", card.server, ")", card.name}.text;
 }

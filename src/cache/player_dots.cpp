@@ -16,13 +16,16 @@
 #include "tables/summon.h"
 
 bool PlayerState::reddotFastfree() const { return g_player.fast_free_count == 0; }
+
 bool PlayerState::reddotOpenedFunctions() const {
     const auto functions = g_tabSrc<TAB_OpenSystem>();
     return std::any_of(functions.begin(), functions.end(), [](const TAB_OpenSystem& one) {
         return one.GradeNum <= g_player.lv && !g_isFinishByIndex(g_player.funid, one.id);
     });
 }
+
 bool PlayerState::reddotTowerSweep() const { return g_player.tower_process > 0 && g_player.tower_curr_count > 0; }
+
 bool PlayerState::reddotPlanPass(int64_t tid) const {
     for (const player::Plan& plan : g_player.planlist) {
         if (plan.tid != tid) continue;
@@ -32,7 +35,9 @@ bool PlayerState::reddotPlanPass(int64_t tid) const {
     }
     return false;
 }
+
 bool PlayerState::reddotMainTower(int64_t tid) const { return reddotTowerSweep() || reddotPlanPass(tid); }
+
 bool PlayerState::reddotTowerMain(int64_t tid) const {
     return reddotMainTower(tid) || TowerPurgatoryCache->reddotPurTower();
 }
@@ -44,9 +49,11 @@ bool PlayerState::reddotArenaMain() const {
 
 static bool isFree(int64_t last, int64_t kind) { return last + g_tab<TAB_WildCatch>(kind)->FreeGive < g_server_time; }
 bool PlayerState::reddotCallNormal() const { return isFree(g_player.normal_free_time, 1); }
+
 bool PlayerState::reddotCallSenior() const {
     return isFree(g_player.senior_free_time, 5) || ItemCache->getItemCount(SENIOR_SCROLL) >= 10;
 }
+
 bool PlayerState::reddotCallBoxrate() const {
     RedDot box;
     box.screen = "UICall";
@@ -54,10 +61,12 @@ bool PlayerState::reddotCallBoxrate() const {
     if (g_player.vipLv < globalValue(SUMMON_BOX_VIP) && box.seenThisLogin()) return false;
     return g_player.catch_score >= globalValue(SUMMON_BOX_POINTS);
 }
+
 bool PlayerState::reddotCallHome() const {
     return reddotCallNormal() || reddotCallSenior() || reddotCallBoxrate() ||
            ActivityCache->reddotActivityidExtraCall();
 }
+
 bool PlayerState::reddotEquipMelting() const { return g_player.smelt >= globalValue(SMELTING_BAR); }
 
 // Whether any building of the city has a red dot. Buildings that are still locked don't count.

@@ -16,17 +16,20 @@ double priceOf(const std::string& sent) {
     const double price = strtod(sent.c_str(), &end);
     return !*end && price > 0 && price < 1e12 ? price : 0;
 }
+
 std::string twoDecimals(double price) {
     char digits[32];
     snprintf(digits, sizeof digits, "%.2f", price);
     return digits;
 }
+
 std::string priceText(double price) {
     std::string number = twoDecimals(price);
     number.erase(number.find_last_not_of('0') + 1);
     if (number.back() == '.') number.pop_back();
     return number;
 }
+
 std::string moneyText(const std::string& currency, double price) {
     return g_getCoinCharacterByCoin(currency) + priceText(price);
 }
@@ -36,6 +39,7 @@ static PayArgs payArgsOf(const Sold& sold, const std::string& price) {
     return {sold.product,  sold.title,           sold.describe,   priceOf(price),
             sold.currency, sold.rechargeproduct, sold.commodityid};
 }
+
 PayArgs payArgsOf(const recharge::Product& product) { return payArgsOf(product, product.price); }
 PayArgs payArgsOf(const recharge::Gift& pack) { return payArgsOf(pack, pack.costnum); }
 
@@ -53,6 +57,7 @@ void askPaymentSwitch() {
     g_requestHttpServer(console_ip_notice_address + "/master/GM/api/switchpay",
                         [](const std::string& body) { g_server_is_closed = strtod(body.c_str(), nullptr) != 1; });
 }
+
 void g_payFunc(const PayArgs& args) {
     if (g_server_is_closed) {
         askPaymentSwitch();  // payments may be open again, or the last request may have failed

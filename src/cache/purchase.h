@@ -15,6 +15,7 @@ struct PayArgs {
     std::string currency;
     std::string rechargeproduct, commodityid;  // in the Android store, in the iOS store
 };
+
 PayArgs payArgsOf(const recharge::Product&);
 PayArgs payArgsOf(const recharge::Gift&);
 

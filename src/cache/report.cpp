@@ -34,14 +34,17 @@ Report readReport(const AnyRecord& record) {
     report.notes = record.all<battle::NoteItem>({"note"});
     return report;
 }
+
 std::vector<Report> newestFirst(std::vector<Report> reports) {
     std::stable_sort(reports.begin(), reports.end(), g_sort_table_max(&Report::time));
     return reports;
 }
+
 TextId outcomeText(const Report& report, int64_t playerid) {
     const bool attacked = !report.defendedBy(playerid);
     return outcomeText(attacked, attacked == report.attackerWon);
 }
+
 TextId outcomeText(bool attacked, bool won) {
     if (attacked) return won ? 832 /*进攻胜利*/ : 833 /*进攻失败*/;
     return won ? 924 /*防守胜利*/ : 925 /*防守失败*/;

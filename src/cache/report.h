@@ -20,12 +20,14 @@ struct Report {
 
 // From any record of a battle. A single player in it, such as the one who cleared a floor, becomes the attacker.
 Report readReport(const AnyRecord&);
+
 template <class Record>
 std::vector<Report> readReports(const std::vector<Record>& records) {
     std::vector<Report> reports;
     for (const Record& record : records) reports.push_back(readReport(record));
     return reports;
 }
+
 std::vector<Report> newestFirst(std::vector<Report>);
 TextId outcomeText(const Report&, int64_t playerid);  // attack won or lost, defence held or lost
 TextId outcomeText(bool attacked, bool won);

@@ -9,6 +9,7 @@ namespace {
 struct RoundReminders : Listener {
     std::map<std::string, int64_t> due, declined;  // end times by screen: of the waiting, and of the refusal
 };
+
 Module<RoundReminders> reminders;
 
 bool isWindowOpen() {
@@ -18,6 +19,7 @@ bool isWindowOpen() {
             if (screen->visible() && backdropOf(*screen)) return true;
     return false;
 }
+
 void openOnceFree(const std::string& screen, DlgManager::Layer layer) {
     if (g_server_time >= reminders->due[screen]) return;  // too late; after a logout `due` is 0
     if (isWindowOpen()) return g_manager->after(1, [=] { openOnceFree(screen, layer); });
@@ -32,6 +34,7 @@ void remindOfRound(const std::string& screen, DlgManager::Layer layer) {
     reminders->due[screen] = g_server_time + PATIENCE;
     openOnceFree(screen, layer);
 }
+
 void declineReminder(const std::string& screen) {
     reminders->declined[screen] = dayStart(g_server_time, 1);
     reminders->due.erase(screen);  // the next round's reminder may be waiting for this one to close

@@ -23,12 +23,15 @@ Soul::Soul(const hero::Hero& hero, int64_t slot)
 std::vector<const TAB_Skill*> Soul::skillRows() const {
     return g_tabSrc<TAB_Skill>([this](const TAB_Skill& row) { return row.GroupID == group; });
 }
+
 RowOf<TAB_ForgeOpen> Soul::opening() const {
     const auto rows = g_tabSrc<TAB_ForgeOpen>([this](const TAB_ForgeOpen& row) { return row.HeroRace == camp; });
     return g_tab<TAB_ForgeOpen>(size_t(slot - 1) < rows.size() ? rows[size_t(slot - 1)]->id : -1);
 }
+
 bool Soul::isFull() const { return skillLevel >= skillAtLevel(group, INT64_MAX)->Level; }
 bool Soul::hasFinePiece() const { return g_tab<TAB_Item>(piece)->Quality >= QUALITY; }
+
 bool Soul::meets(const TAB_ForgeLevel& row) const {
     const auto worn = g_tab<TAB_Item>(piece);
     return worn && std::pair(worn->Quality, worn->Star) >= std::pair(row.EffQuality, row.EffStar);

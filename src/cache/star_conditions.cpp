@@ -18,11 +18,13 @@ bool countMeets(const TAB_PurgatoryTask& condition, const std::map<int64_t, int6
     if (condition.Compare == AtMost) return found->second <= condition.Progress;
     return condition.Compare == AtLeast && found->second >= condition.Progress;
 }
+
 bool battleMeets(const TAB_PurgatoryTask& condition, const StarFacts& facts) {
     if (condition.Type == Rounds) return facts.round <= condition.Progress;
     if (condition.Type == Health) return facts.lowestHealth >= double(condition.Progress);
     return condition.Type == NobodyDead && facts.dead <= (facts.reinforced ? 1 : 0);
 }
+
 bool meets(const TAB_PurgatoryTask& condition, const StarFacts& facts) {
     if (condition.Type == Victory) return facts.won;
     if (condition.IsFight == 1) return battleMeets(condition, facts);
@@ -38,11 +40,13 @@ void StarFacts::addHero(int64_t configid) {
     professions[hero->HeroType]++;
     dead++;
 }
+
 void StarFacts::addFighter(const battle::WarriorInfo& fighter, int64_t health) {
     if (health <= 0) return;
     lowestHealth = std::min(lowestHealth, percentOf(health, fighter.max_hp));
     if (fighter.wtype == heroType) dead--;
 }
+
 std::vector<int64_t> StarFacts::met(const List& conditions) const {
     std::vector<int64_t> ids;
     for (const int64_t id : conditions)

@@ -26,5 +26,6 @@ struct ConditionLine {
     std::string text;
     bool met = false;
 };
+
 // Always three lines. If there are fewer conditions, the last lines are empty.
 std::vector<ConditionLine> conditionLines(const List& conditions, const std::vector<int64_t>& met);

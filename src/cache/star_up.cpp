@@ -54,6 +54,7 @@ bool HeroState::canRaiseStar(int64_t id) const {
         if (!fill(*hero, *step, slot, used)) return false;
     return true;
 }
+
 bool HeroState::canFillSlot(int64_t id, int64_t slot, Spent& used) const {
     const HeroPtr hero = getHeroInfo(id);
     const auto step = hero ? stepOf(*hero) : g_tab<TAB_ElevateStar>(-1);

@@ -57,11 +57,13 @@ static bool holdsPlayer(const std::vector<Match>& matches) {
     return std::any_of(matches.begin(), matches.end(),
                        [](const Match& match) { return isMe(match.atk.who) || isMe(match.def.who); });
 }
+
 bool SupremeFinals::isNowStageWeedout(int64_t inStage, int64_t inRound) const {
     const auto known = stage_sort.find(inStage);
     if (known == stage_sort.end() || inRound < 1 || size_t(inRound) > known->second.size()) return false;
     return holdsPlayer(known->second[size_t(inRound - 1)]);
 }
+
 int64_t SupremeFinals::getMaxStageWeedout() const {
     for (const auto& [ofStage, rounds] : stage_sort)
         for (size_t index = 0; index < rounds.size() && ofStage <= stage; index++) {
@@ -77,6 +79,7 @@ bool SupremeFinals::grabbed(int64_t rewardid) const {
            std::any_of(members->second.begin(), members->second.end(),
                        [](const PacketMember& member) { return member.playerid == g_player.id; });
 }
+
 bool SupremeFinals::hasOpenPacket() const {
     return std::any_of(awdlist.begin(), awdlist.end(), [this](const Packet& one) { return !grabbed(one.rewardid); });
 }
@@ -205,12 +208,14 @@ struct Announcement {
     int64_t end = 0;
 
     static std::string key() { return Words{"final_winn_", g_player.id}.text; }
+
     static Announcement stored() {
         const std::string text = GameUserDefault::getString(key());
         const std::vector<std::string_view> parts = splitText(text, "_");
         if (parts.size() != 3) return {};
         return {g_wholeNumber(parts[0]).value_or(0), parts[1] == "true", g_wholeNumber(parts[2]).value_or(0)};
     }
+
     void store() const { GameUserDefault::setString(key(), Words{season, shown ? "_true_" : "_false_", end}.text); }
 };
 }  // namespace

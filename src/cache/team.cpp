@@ -19,6 +19,7 @@ const hero::Hero* Team::inSlot(int64_t slot) const {
     const auto found = std::find_if(heroes.begin(), heroes.end(), withId(lineup.heroid[size_t(slot - 1)]));
     return found == heroes.end() ? nullptr : &*found;
 }
+
 std::vector<hero::Hero> Team::strip() const {
     std::vector<hero::Hero> all = heroes;
     std::stable_sort(all.begin(), all.end(),
@@ -65,6 +66,7 @@ int64_t ownPower(int64_t lineuptype) {
     add(line.relieferid);
     return power;
 }
+
 Team ownTeam(int64_t lineuptype) {
     Team team;
     team.who = ownCard();

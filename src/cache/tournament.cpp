@@ -14,6 +14,7 @@ static Team readSide(const std::optional<AnyRecord>& record) {
     }
     return team;
 }
+
 Match readMatch(const AnyRecord& record) {
     return {.atk = readSide(record.part({"atk"})),
             .def = readSide(record.part({"def"})),
@@ -29,6 +30,7 @@ static bool plays(const PlayerCard& who, const Match& match) {
     };
     return same(match.atk.who) || same(match.def.who);
 }
+
 // Puts each match where its winner reaches his match in `next`. Other matches fill the free places in order.
 static std::vector<Match> placeRound(std::vector<Match> matches, const std::vector<Match>& next) {
     std::vector<Match> placed(std::max<size_t>(next.size() * 2, 1));
@@ -45,6 +47,7 @@ static std::vector<Match> placeRound(std::vector<Match> matches, const std::vect
         if (!slot && left != matches.end()) slot = std::move(*left++);
     return placed;
 }
+
 Rounds bracketOf(const std::vector<Match>& matches, int depth) {
     Rounds tree;
     for (int round = depth; round >= 1; round--) {

@@ -11,6 +11,7 @@ struct Match {
 
     explicit operator bool() const { return !atk.who.name.empty() || !def.who.name.empty(); }
 };
+
 Match readMatch(const AnyRecord&);  // from any record with `atk` and `def`; the caller adds stage and round
 
 // The matches of a knock-out, by round. It is a tree of `depth` rounds with one final: the winners of matches 2i and
@@ -27,6 +28,7 @@ struct Bet {
     bool placed = false;
     int64_t chosen = 0;  // the id of the player that the bet is on; 0 if unknown
 };
+
 // A bet that was placed.
 struct Wager {
     Report report;
@@ -38,6 +40,7 @@ struct Bullets {
         int64_t playerid = 0;
         std::string text;
     };
+
     std::vector<Bullet> list;
     int64_t sent = 0;          // number of comments that the player has sent in this login
     int64_t blockedUntil = 0;  // when he can send the next one, by the device's clock

@@ -16,6 +16,7 @@ bool isMonsterRun(const battle::BattleData& record) {
         if (note.atk == DEFENDER) lost += double(note.hurt) - double(note.cure);
     return health > 0 && (health - lost) * 100 >= health * double(globalValue(FLEEING_MONSTERS_HEALTH));
 }
+
 void showFlight(const Value& endRecord) {
     g_openDlgWithName("UITowerRun", DlgManager::_window, endRecord.with("fight_des", "").offered());
 }

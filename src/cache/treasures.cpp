@@ -11,6 +11,7 @@ std::string treasureName(int64_t configid) {
         g_getStrById(2773 /*凡品*/ + std::clamp<int64_t>(g_tab<TAB_Treasure>(configid)->Grade, 1, 3) - 1);
     return Words{"[", grade, "]", g_tab<TAB_Item>(configid)->s_Name}.text;
 }
+
 std::string suitName(int64_t kind) { return kind > 0 ? g_getStrById(2630 /*晨露*/ + kind - 1) : ""; }
 std::string suitPicture(int64_t kind) { return Words{"res/icon/UITreasureSuit/treasuresuit_", kind, ".png"}.text; }
 
@@ -45,11 +46,13 @@ std::vector<ActiveSuit> activeSuits(const std::vector<int64_t>& wornConfigids) {
 // One text contains the caption and the line. The caption ends before the first "%s".
 static std::string_view suitText() { return g_tab<TAB_Describe>(2478 /*已激活:%s星 %s套装 · %s件*/)->s_Describe_cn; }
 static size_t captionLength() { return std::min(suitText().find('%'), suitText().size()); }
+
 std::string activeSuitCaption() {
     std::string caption(suitText().substr(0, captionLength()));
     if (!caption.empty() && caption.back() == ':') caption.replace(caption.size() - 1, 1, "：");
     return caption;
 }
+
 std::string activeSuitLine(const ActiveSuit& suit) {
     return fillSlots(suitText().substr(captionLength()), {suit.star, suitName(suit.kind), suit.pieces});
 }

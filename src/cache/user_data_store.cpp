@@ -57,12 +57,14 @@ static void eachField(P& p, F f, const OfflineProfile*) {
     f("taskData", p.taskData);
     f("plotMapDegree", p.plotMapDegree);
 }
+
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Tower*) {
     f("id", p.id);
     f("lv", p.lv);
     f("pos", p.pos);
 }
+
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Offer*) {
     f("configid", p.configid);
@@ -70,6 +72,7 @@ static void eachField(P& p, F f, const OfflineProfile::Offer*) {
     f("u_Cost", p.u_Cost);
     f("isBuy", p.isBuy);
 }
+
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Magic*) {
     f("lv", p.lv);
@@ -78,6 +81,7 @@ static void eachField(P& p, F f, const OfflineProfile::Magic*) {
     f("isSelect", p.isSelect);
     f("isLock", p.isLock);
 }
+
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::PlotMap*) {
     f("chapter", p.chapter);
@@ -86,12 +90,14 @@ static void eachField(P& p, F f, const OfflineProfile::PlotMap*) {
     f("videoRuns", p.videoRuns);
     f("claimed", p.claimed);
 }
+
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Worn*) {
     f("id", p.id);
     f("type", p.type);
     f("pos", p.pos);
 }
+
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Card*) {
     f("star", p.star);
@@ -99,12 +105,14 @@ static void eachField(P& p, F f, const OfflineProfile::Card*) {
     f("class", p.cls);
     f("isselect", p.isselect);
 }
+
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Held*) {
     f("itemNum", p.itemNum);
     f("configid", p.configid);
     f("itemNewGet", p.itemNewGet);
 }
+
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Chip*) {
     f("id", p.id);
@@ -114,12 +122,14 @@ static void eachField(P& p, F f, const OfflineProfile::Chip*) {
     f("pos", p.pos);
     f("Type", p.Type);
 }
+
 template <class P, class F>
 static void eachField(P& p, F f, const OfflineProfile::Task*) {
     f("process", p.process);
     f("state", p.state);
     f("taskId", p.taskId);
 }
+
 template <class P, class F>
 static void eachField(P& p, F f, const List::Pair*) {
     f("id", p.id);
@@ -134,6 +144,7 @@ template <class T>
 static Value stored(const std::vector<T>& items);
 template <class T>
 static Value stored(const std::map<int64_t, T>& items);
+
 template <class T>
 static Value stored(const T& record) {
     std::vector<Value::Field> fields;
@@ -145,12 +156,14 @@ static Value stored(const T& record) {
         &record);
     return Value::record(std::move(fields));
 }
+
 template <class T>
 static Value stored(const std::vector<T>& items) {
     std::vector<Value> all;
     for (const T& item : items) all.push_back(stored(item));
     return Value::list(std::move(all));
 }
+
 template <class T>
 static Value stored(const std::map<int64_t, T>& items) {
     std::vector<Value::Field> fields;
@@ -166,6 +179,7 @@ template <class T>
 static void load(const Value& from, std::vector<T>& to);
 template <class T>
 static void load(const Value& from, std::map<int64_t, T>& to);
+
 template <class T>
 static void load(const Value& from, T& to) {  // missing fields keep their value
     eachField(
@@ -175,11 +189,13 @@ static void load(const Value& from, T& to) {  // missing fields keep their value
         },
         static_cast<const T*>(&to));
 }
+
 template <class T>
 static void load(const Value& from, std::vector<T>& to) {
     to.clear();
     for (const Value& item : from.items()) load(item, to.emplace_back());
 }
+
 template <class T>
 static void load(const Value& from, std::map<int64_t, T>& to) {
     to.clear();

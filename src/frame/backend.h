@@ -10,6 +10,7 @@ struct QueryKey {
     const char* name;
     Words value;
 };
+
 std::string queryOf(const std::vector<QueryKey>&);                    // "?a=1&b=x%26y"
 Value backendValue(std::string body);                                 // reads JSON, also with needless backslashes
 Value backendValue(const std::string& url, const std::string& body);  // the same, and reports what isn't JSON

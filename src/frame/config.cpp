@@ -17,6 +17,7 @@ int64_t IOS_CHECK_PACK_VERSION = 0;
 bool NO_PRINT_LOG = false, SHOW_ERROR_LOG = false;
 
 static bool isEncrypted(std::string_view address) { return address.substr(0, 8) == "https://"; }
+
 static bool staysOnDevice(std::string_view address) {
     const size_t scheme = address.find("://");
     std::string_view host = address.substr(scheme == address.npos ? 0 : scheme + 3);
@@ -28,6 +29,7 @@ static bool staysOnDevice(std::string_view address) {
         inet_pton(AF_INET, std::string(host).c_str(), &number) == 1 && ntohl(number.s_addr) >> 24 == 127;
     return loopback || host == "localhost" || host == "[::1]";
 }
+
 std::string checkedAddress(std::string address) {
     address.erase(address.find_last_not_of('/') + 1);
     if (!isEncrypted(address) && !staysOnDevice(address))
@@ -35,11 +37,13 @@ std::string checkedAddress(std::string address) {
             {"what is sent to ", withoutSecrets(address), " can be read on the way: it should begin with https://"});
     return address;
 }
+
 bool mayFollow(std::string_view source, std::string_view address) {
     if (!isEncrypted(source) || isEncrypted(address) || staysOnDevice(address)) return true;
     logLine({withoutSecrets(address), " is not used: what came over https leads to https only"});
     return false;
 }
+
 void useServer(const std::string& address) {
     CONNECT_IP_ADDRESS = checkedAddress(address);
     console_ip_address = console_ip_notice_address = sdk_ip_address = CONNECT_HTTP_IP_ADDRESS = CONNECT_IP_ADDRESS;
@@ -51,6 +55,7 @@ static constexpr std::pair<const char*, std::string*> ADDRESSES[] = {
     {"console_ip_notice_address", &console_ip_notice_address},
     {"sdk_ip_address", &sdk_ip_address},
     {"CONNECT_HTTP_IP_ADDRESS", &CONNECT_HTTP_IP_ADDRESS}};
+
 static void checkVariant(const SettingsFile& file, std::string_view variant) {
     for (const Value::Field& given : file.content[variant].fields()) {
         const auto isOf = [&](std::initializer_list<std::string_view> names) {
@@ -71,6 +76,7 @@ static void checkVariant(const SettingsFile& file, std::string_view variant) {
             file.complain({variant, given.name}, {"no setting is called ", given.name});
     }
 }
+
 static bool hasVariant(const SettingsFile& file, const std::string& path, std::string_view variant) {
     if (file.content[variant]) return true;
     std::string names;
@@ -80,12 +86,14 @@ static bool hasVariant(const SettingsFile& file, const std::string& path, std::s
                 names.empty() ? "" : ", but " + names});
     return false;
 }
+
 void checkConfig(std::string_view variant) {
     const std::string path = g_getdecode("res/config.json");
     const SettingsFile file(path);
     hasVariant(file, path, variant);
     for (const Value::Field& each : file.content.fields()) checkVariant(file, each.name);
 }
+
 bool useConfig(std::string_view variant) {
     const std::string path = g_getdecode("res/config.json");
     const SettingsFile file(path);

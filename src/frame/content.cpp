@@ -11,6 +11,7 @@ static bool isAnyPending(Is is) {
     const auto isIn = [is](const auto& requests) { return std::any_of(requests.begin(), requests.end(), is); };
     return isIn(PendingRequest::all) || isIn(PendingRequest::missed);
 }
+
 bool isContentPending(const UIBase& screen, bool toOpen) {
     const auto& open = g_manager->screens;
     return isAnyPending([&](const PendingRequest& one) {
@@ -19,6 +20,7 @@ bool isContentPending(const UIBase& screen, bool toOpen) {
         return std::find(first, open.end(), &screen) != open.end();
     });
 }
+
 bool isOwnContentPending(const UIBase& screen) {
     return isAnyPending([&](const PendingRequest& one) {
         return one.toOpen && one.contentOf.is(&screen) &&
@@ -34,6 +36,7 @@ static bool saysNone(std::string_view words) {
                return words.find(none) != std::string_view::npos;
            });
 }
+
 static bool countsNone(std::string_view words) {
     const auto belongs = [words](size_t i) {  // is part of a longer number or of a time
         return i < words.size() && std::string_view("0123456789.,:").find(words[i]) != std::string_view::npos;
@@ -45,6 +48,7 @@ static bool countsNone(std::string_view words) {
 
 // Toasts and questions are always drawn: they say only what the client knows.
 static bool isSpoken(const UIBase& screen) { return screen.name() == "UITipsList" || screen.name() == "UISureAgain"; }
+
 static bool mayBeUntrue(const Node& words) {
     if (!g_manager) return false;  // a widget without the game around it
     const auto& screens = g_manager->screens;
@@ -62,6 +66,7 @@ static bool mayBeUntrue(const Node& words) {
     }
     return false;
 }
+
 static const bool inPlace = (isUnsaid = mayBeUntrue, true);
 
 bool hasBlanks(const Node& screen) {

@@ -36,32 +36,40 @@ struct Known {
     ScreenKind kind = ScreenKind::Place;
 };
 }  // namespace
+
 static std::map<std::string, Known, std::less<>>& known() {
     static std::map<std::string, Known, std::less<>> all;
     return all;
 }
+
 ScreenClass::ScreenClass(const char* name, Make make, SourcePlace place) {
     if (registerOnce("SCREEN", name, place)) known()[name].make = make;
 }
+
 ScreenClass::ScreenClass(const char* name, Arguments sample, SourcePlace place) {
     if (registerOnce("SAMPLE", name, place)) known()[name].sample = sample;
 }
+
 ScreenClass::ScreenClass(const char* name, const char* layout, SourcePlace place) {
     if (registerOnce("LAYOUT", name, place)) known()[name].layout = layout;
 }
+
 ScreenClass::ScreenClass(const char* name, ScreenKind kind, SourcePlace place) {
     if (registerOnce("KIND", name, place)) known()[name].kind = kind;
 }
+
 std::vector<std::string> screenNames() {
     std::vector<std::string> names;
     for (auto& [name, screen] : known())
         if (screen.make && name.compare(0, 6, "UITest") != 0) names.push_back(name);
     return names;
 }
+
 Value sampleOf(std::string_view screen) {
     const auto found = known().find(screen);
     return found != known().end() && found->second.sample ? found->second.sample() : Value();
 }
+
 bool isScreen(std::string_view name) {
     const auto found = known().find(name);
     return found != known().end() && found->second.make;
@@ -76,6 +84,7 @@ static ScreenKind kindOf(std::string_view screen) {
     const auto found = known().find(screen);
     return found == known().end() ? ScreenKind::Place : found->second.kind;
 }
+
 static bool isPlace(std::string_view screen) {
     const ScreenKind kind = kindOf(screen);
     return kind == ScreenKind::Place || kind == ScreenKind::OfScene || kind == ScreenKind::OfGuild;
@@ -83,6 +92,7 @@ static bool isPlace(std::string_view screen) {
 
 // --- screens -------------------------------------------------------------------------------------------------------
 static constexpr const char* TOO_FAST = "点得太快了，请看清后再点";
+
 DlgManager::DlgManager()
     : stage(new Stage),
       root(stage->root.add(std::make_unique<Node>())),
@@ -130,6 +140,7 @@ DlgManager::DlgManager()
         return false;
     });
 }
+
 DlgManager::~DlgManager() {
     cleanAll();
     PendingRequest::all.clear();
@@ -140,6 +151,7 @@ template <size_t N>
 static bool isOneOf(const char* const (&names)[N], const std::string& name) {
     return std::find(std::begin(names), std::end(names), name) != std::end(names);
 }
+
 // A hash of the button's words, pictures and visible parts. If it changes, the button does something else: 领取 has
 // become 前往, or a free offer shows a coin. Numbers don't count, because they run on.
 static size_t whatItSays(const Node& button) {
@@ -151,6 +163,7 @@ static size_t whatItSays(const Node& button) {
         if (part->visible()) says = says * 31 + whatItSays(*part);
     return says;
 }
+
 UnderFinger::Widget DlgManager::widgetAt(Point finger) {
     Node* const hit = stage->hit(finger);
     const UIBase* const screen = hit ? screenAround(*hit) : nullptr;
@@ -166,22 +179,26 @@ UnderFinger::Widget DlgManager::widgetAt(Point finger) {
 }
 
 std::vector<UIBase*> DlgManager::uiTables() { return screens; }
+
 UIBase* DlgManager::screenAround(const Node& widget) {
     for (const Node* at = &widget; at; at = at->parent)
         for (UIBase* ui : screens)
             if (&ui->_root == at) return ui;
     return nullptr;
 }
+
 UIBase* DlgManager::find(std::string_view wanted) {
     for (UIBase* ui : screens)
         if (ui->name() == wanted && !ui->isOneOfMany() && !ui->isHiddenFor(UIBase::HiddenFor::Deed)) return ui;
     return nullptr;
 }
+
 UIBase* DlgManager::findMore(std::string_view wanted, const Words& key) {
     for (UIBase* ui : screens)
         if (ui->name() == wanted && ui->isOneOfMany() && ui->moreUIType.text == key.text) return ui;
     return nullptr;
 }
+
 UIBase* DlgManager::findMoreAny(std::string_view wanted) {
     for (UIBase* ui : screens)
         if (ui->name() == wanted && ui->isOneOfMany()) return ui;
@@ -199,6 +216,7 @@ UIBase& DlgManager::closedScreen(std::string_view name) {
     node.remove();
     return *inert;
 }
+
 // Only the topmost window says how to close it. These words of a window below would be visible through the backdrop.
 static void showExits(const Node& layers) {
     bool covered = false;
@@ -210,10 +228,12 @@ static void showExits(const Node& layers) {
         }
     }
 }
+
 // Steps of the guides end when a screen opens or closes.
 static void tellGuides(const char* event, std::string_view screen) {
     if (g_learn_id || g_main_task_id) tell(event, screen);
 }
+
 UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args, int z, bool more,
                          SourcePlace opener) {
     const bool isResult = kindOf(wanted) == ScreenKind::Result;
@@ -249,6 +269,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     enter(*made);
     return *made;
 }
+
 UIBase* DlgManager::create(std::string_view name, Layer layer, const Value& args, int z) {
     const auto other = replaced.find(name);
     const Known& real = known().find(name)->second;
@@ -278,6 +299,7 @@ UIBase* DlgManager::create(std::string_view name, Layer layer, const Value& args
     ui->_kind = real.kind;
     return ui.get();
 }
+
 void DlgManager::enter(UIBase& ui) {
     ui._open = true;
     screens.push_back(&ui);
@@ -291,6 +313,7 @@ void DlgManager::enter(UIBase& ui) {
     if (ui._open && backdropOf(ui._root)) hideUntilFilled(ui);
     ui._entered = true;
 }
+
 // The player has tapped twice, and both answers open a page. He wants to see the last one, so the earlier page closes.
 void DlgManager::closeFormerChoices() {
     if (cause.tap != taps) return;
@@ -301,6 +324,7 @@ void DlgManager::closeFormerChoices() {
         if (isFormerChoice && ui != cause.asker && isPlace(ui->name())) ui->close();
     }
 }
+
 void DlgManager::close(UIBase& ui) {
     if (cause.screen == &ui) cause.screen = nullptr;
     ui._open = false;
@@ -314,11 +338,14 @@ void DlgManager::close(UIBase& ui) {
     if (const std::string unread = ui._args.unread(); ui._entered && !unread.empty())
         report({ui._opener.text(), ": ", ui.name(), " has never read its argument ", unread});
 }
+
 void DlgManager::cleanUp(Layer layer) {
     for (UIBase* ui : uiTables())
         if (ui->_layer == layer && ui->_kind != ScreenKind::Always) ui->close();
 }
+
 static std::vector<ScreenRef> hiddenPopups;
+
 void hidePopups() {
     for (int layer = DlgManager::_window; layer <= DlgManager::_tips; layer++)
         for (UIBase* ui : g_manager->uiTables()) {
@@ -330,16 +357,19 @@ void hidePopups() {
             hiddenPopups.emplace_back(*ui);
         }
 }
+
 void showHiddenPopups() {
     for (const ScreenRef& popup : std::exchange(hiddenPopups, {}))
         if (popup) popup->show();
 }
+
 void DlgManager::cleanAll() {
     _closingAll = true;
     for (UIBase* ui : uiTables()) ui->close();
     _postponed.clear();
     _closingAll = false;
 }
+
 bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) const {
     if (ui._kind == ScreenKind::Always || ui.belongsTo(place)) return true;
     const bool popup = ui._layer >= _window && ui._layer <= _tips;
@@ -359,6 +389,7 @@ bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) 
     }
     return true;
 }
+
 void DlgManager::leave(Leave how, std::string_view place) {
     const bool nested = std::exchange(_leaving, true);
     std::set<int> emptied;  // layers of closed results: screens opened from a result are there, too
@@ -376,25 +407,30 @@ void DlgManager::leave(Leave how, std::string_view place) {
     _leaving = nested;
     if (how == Leave::ForPlace) showPostponed(how);
 }
+
 void DlgManager::showPostponed(Leave how) {
     for (const auto& show : std::exchange(_postponed, {})) guarded([&] { show(how); }, "a postponed result");
 }
+
 void DlgManager::backLogin(const Value& args) {
     cleanAll();
     g_removeLoadingImg();
     AnyModule::restart();
     g_openDlgWithName("UILoginMain", _window, args);
 }
+
 void DlgManager::midnightRefresh() {
     for (UIBase* ui : uiTables())
         if (ui->_open) guarded([ui] { ui->midnightRefresh(); }, ui->name());
 }
+
 // Copies what the player has typed into one screen into the empty fields of the other.
 static void keepTyped(const Node& from, Node& to) {
     if (from.kind == Node::Kind::TextField && !from.text().empty())
         if (Node* field = to.find(from.name); field && field->text().empty()) field->setText(from.text());
     for (const auto& child : from.children) keepTyped(*child, to);
 }
+
 void DlgManager::reopenWaiting(const std::set<int>& answers) {
     const auto indexOf = [](auto& all, auto is) { return std::find_if(all.begin(), all.end(), is) - all.begin(); };
     const auto putBack = [](auto& all, ptrdiff_t place) {  // moves the last entry there
@@ -420,11 +456,13 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
 }
 
 void DlgManager::after(double seconds, Fn run) { root.after(seconds, std::move(run)); }
+
 bool DlgManager::refusesBlindTap() const {
     const bool blind = cause.button && underFinger.isBlind();
     if (blind) g_openTips(TOO_FAST);
     return blind;
 }
+
 void DlgManager::frame(double seconds) {
     advanceClock(seconds);
     stage->frame(seconds);
@@ -435,14 +473,18 @@ UIBase& g_openDlgWithName(std::string_view name, DlgManager::Layer layer, const 
                           SourcePlace opener) {
     return g_manager->open(name, layer, args, z, false, opener);
 }
+
 UIBase& g_openDlgWithNameMore(std::string_view name, DlgManager::Layer layer, const Value& args, int z,
                               SourcePlace opener) {
     return g_manager->open(name, layer, args, z, true, opener);
 }
+
 void g_closeDlgWithName(std::string_view name) {
     if (UIBase* open = g_manager->find(name)) open->close();
 }
+
 void g_closeMoreDlgWithName(std::string_view name, const Words& key) {
     if (UIBase* open = g_manager->findMore(name, key)) open->close();
 }
+
 bool g_IsInGuide() { return g_manager->find("UIGuildTask"); }  // the screen with the strong guide's steps

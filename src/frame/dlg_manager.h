@@ -35,10 +35,12 @@ public:
     UIBase* find(std::string_view name);  // null if it isn't open, or was opened with g_openDlgWithNameMore
     UIBase* findMore(std::string_view name, const Words& key);  // `key`: the screen's moreUIType
     UIBase* findMoreAny(std::string_view name);  // one of those that were opened with g_openDlgWithNameMore
+
     template <class T>
     T* find(std::string_view name) {  // T is an interface of the screen: find<ArtifactHub>("UIMagic")
         return dynamic_cast<T*>(find(name));
     }
+
     std::vector<UIBase*> uiTables();  // a copy of `screens`, for loops in which screens may close
     void cleanUp(Layer);              // for tests: closes this layer's screens, except those of KIND Always
     void cleanAll();                  // closes all screens; none can open another while it closes
@@ -90,6 +92,7 @@ private:
     UIBase* create(std::string_view name, Layer, const Value& args, int z);
     void enter(UIBase&);
 };
+
 extern DlgManager* g_manager;
 
 // Sets the cause until the end of the block.

@@ -16,6 +16,7 @@ inline void g_closeWeekGuide() { tell("GuideCache.g_closeWeekGuide"); }
 inline void g_checkLearnTaskEnd(const std::string& screen, const char* button = "") {
     tell("GuideCache.g_checkLearnTaskEnd", Value::list({screen, button}));
 }
+
 inline void g_checkWeakGuideOver(const std::string& screen, const char* button = "") {
     tell("GuideCache.g_checkWeakGuideOver", Value::list({screen, button}));
 }

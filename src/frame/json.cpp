@@ -37,9 +37,11 @@ public:
     bool null() override { return put({}); }
     bool boolean(bool yes) override { return put(yes); }
     bool number_integer(int64_t number) override { return put(number); }
+
     bool number_unsigned(uint64_t number) override {
         return put(number > INT64_MAX ? Value(double(number)) : Value(int64_t(number)));
     }
+
     bool number_float(double number, const std::string&) override { return put(number); }
     bool string(std::string& text) override { return put(std::move(text)); }
     bool binary(binary_t&) override { return false; }
@@ -47,10 +49,12 @@ public:
     bool start_array(size_t) override { return begin(false); }
     bool end_object() override { return end(); }
     bool end_array() override { return end(); }
+
     bool key(std::string& name) override {
         if (!_skipped) _open.back().name = std::move(name);
         return true;
     }
+
     bool parse_error(size_t at, const std::string&, const Json::exception& why) override {
         wrongAt = at;
         wrong = why.what();
@@ -59,6 +63,7 @@ public:
 
 private:
     static constexpr size_t DEEPEST = 64;  // what lies deeper is left out: the text may come from another player
+
     struct Unfinished {
         bool isRecord;
         std::vector<Value> items;
@@ -66,6 +71,7 @@ private:
         std::map<std::string, size_t> places;  // index of each field by its name
         std::string name;                      // of the next field
     };
+
     std::vector<Unfinished> _open;
     size_t _skipped = 0;  // number of open lists and records that are left out
 
@@ -76,6 +82,7 @@ private:
             _skipped++;
         return true;
     }
+
     bool end() {
         if (_skipped) {
             _skipped--;
@@ -85,6 +92,7 @@ private:
         _open.pop_back();
         return put(done.isRecord ? Value::record(std::move(done.fields)) : Value::list(std::move(done.items)));
     }
+
     bool put(Value value) {
         if (_skipped) return true;
         if (_open.empty()) {
@@ -107,6 +115,7 @@ private:
 std::string tableToStr(const Value& value) {
     return toJson(value).dump(-1, ' ', false, Json::error_handler_t::replace);
 }
+
 Value strToTable(std::string_view text) {
     Reader reader;
     return Json::sax_parse(text, &reader) ? reader.whole : Value();
@@ -117,6 +126,7 @@ static std::string placeIn(const std::string& name, const std::string& text, siz
     const auto end = text.begin() + ptrdiff_t(std::min(at, text.size()));
     return name + ":" + std::to_string(std::count(text.begin(), end, '\n') + 1);
 }
+
 SettingsFile::SettingsFile(const std::string& file) : _name(file), _text(file.empty() ? "" : contentOf(file)) {
     Reader reader;
     if (Json::sax_parse(_text, &reader)) {
@@ -128,6 +138,7 @@ SettingsFile::SettingsFile(const std::string& file) : _name(file), _text(file.em
     report({placeIn(_name, _text, reader.wrongAt ? reader.wrongAt - 1 : 0), ": ",
             reason == std::string::npos ? reader.wrong : reader.wrong.substr(reason + 2)});
 }
+
 void SettingsFile::complain(std::initializer_list<std::string_view> keys, const Words& what) const {
     size_t at = 0;
     for (const std::string_view key : keys) at = std::min(_text.find("\"" + std::string(key) + "\"", at), _text.size());

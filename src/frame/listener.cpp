@@ -12,6 +12,7 @@
 
 std::function<void(const MessageType&, const void*)> onSend;
 void (*onArrival)(const MessageType&, const void*) = nullptr;
+
 void sendMessage(const MessageType& type, const void* message) {
     if (const MessageType* const answer = answerTo(type)) {
         PendingRequest& sent = PendingRequest::all.emplace_back(type, *answer);
@@ -26,10 +27,12 @@ void Listener::take(const MessageType& type, const void* message) {
         if (_listening && handler.type == &type && (!handler.successOnly || returncode(type, message) == 0))
             guarded([&] { handler.run(message); }, type.name);
 }
+
 bool Listener::handlesAny(const std::set<int>& messages) const {
     return std::any_of(_handlers.begin(), _handlers.end(),
                        [&](const Handler& handler) { return messages.count(handler.type->id); });
 }
+
 // The handlers of `on` don't run after a refusal, so the player reads the reason here.
 static void showError(const MessageType& type, int64_t code, bool wasAskedFor) {
     if (const auto error = g_tab<TAB_Error>(code)) {
@@ -39,7 +42,9 @@ static void showError(const MessageType& type, int64_t code, bool wasAskedFor) {
     report({type.name, " has returncode ", code, ", which has no row in TAB_Error"});
     if (wasAskedFor) g_openTips(Words{"操作没有成功（", code, "）"}.text);
 }
+
 int64_t arrivals = 0;
+
 static void handOut(const MessageType& type, const void* message) {
     arrivals++;
     if (onArrival) onArrival(type, message);
@@ -60,6 +65,7 @@ static void handOut(const MessageType& type, const void* message) {
     PushManager::push();
     if (const int64_t code = returncode(type, message)) showError(type, code, request && !request->onlySent);
 }
+
 bool deliver(int id, std::string_view bytes) {
     const MessageType* const type = MessageType::find(id);
     if (!type) {

@@ -17,10 +17,12 @@ protected:
     void on(F handler) {  // the handler runs only with returncode 0
         listen(handler, &F::operator(), true);
     }
+
     template <class F>
     void onAny(F handler) {  // the handler runs with any returncode
         listen(handler, &F::operator(), false);
     }
+
     void stopListening() { _listening = false; }  // at once, even for the current message
 
 private:
@@ -29,8 +31,10 @@ private:
         bool successOnly;
         std::function<void(const void*)> run;
     };
+
     std::list<Handler> _handlers;  // a handler may add others
     bool _listening = true;
+
     template <class F, class M>
     void listen(F handler, void (F::*)(const M&) const, bool successOnly) {
         _handlers.push_back(
@@ -46,6 +50,7 @@ bool deliver(int id, std::string_view bytes);  // false for an unknown or broken
 // Sends all requests. NetWorkManager or a test sets this function; without one, requests are dropped.
 extern std::function<void(const MessageType&, const void* message)> onSend;
 void sendMessage(const MessageType&, const void* message);
+
 template <class M>
 void send(const M& request) {  // never blocks; to handle the answer, use submit.h
     sendMessage(typeOf(&request), &request);

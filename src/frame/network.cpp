@@ -16,6 +16,7 @@
 #include "proto/player.h"
 
 WayIn wayIn;
+
 void WayIn::begin(Way next) {
     static constexpr const char* NAMES[] = {"Login", "Line", "Account", "Server", "Version",
                                             "Scene", "Bag",  "Playing", "Over"};
@@ -33,12 +34,14 @@ NetWorkManager& NetWorkManager::sharedInstance() {
     static NetWorkManager manager;
     return manager;
 }
+
 void NetWorkManager::start(std::unique_ptr<GameLine> with) {
     _line = std::move(with);
     _phase = Closed;
     _covers = false;
     onSend = [this](const MessageType& type, const void* message) { sendMsg(type, message); };
 }
+
 void NetWorkManager::connect(const std::string& to) {
     if (!_line) return;
     _address = to;
@@ -49,19 +52,23 @@ void NetWorkManager::connect(const std::string& to) {
     coverWaiting(true);
     open();
 }
+
 void NetWorkManager::open() {
     _phase = Connecting;
     if (_attempts == 0) _first = g_manager->stage->now();
     _attempts++;
     _line->connect(_address);
 }
+
 void NetWorkManager::disconnect() {
     _phase = Closed;
     PendingRequest::lineLost();
     coverWaiting(false);
     if (_line) _line->close();
 }
+
 bool NetWorkManager::isConnected() const { return _phase == Connected && _line->state() == GameLine::Open; }
+
 void NetWorkManager::reConnect(bool anew) {
     if (_phase == Closed || (!anew && (isConnected() || _phase == Connecting))) return;
     if (_phase == Connected) failed();
@@ -69,6 +76,7 @@ void NetWorkManager::reConnect(bool anew) {
     _line->close();
     tryAgain();
 }
+
 void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
     if (!isConnected()) return PendingRequest::lineLost();
     const std::string body = encode(type, message);
@@ -76,12 +84,14 @@ void NetWorkManager::sendMsg(const MessageType& type, const void* message) {
     _line->send(uint32_t(type.id), body);
     _hasLeft |= &type == &typeOf<login::MSG_LOGIN_BACK_REQ>();
 }
+
 static bool isOfLogin(int id) {
     const MessageType* const type = MessageType::find(id);
     return type && std::string_view(type->name).compare(0, 6, "login.") == 0;
 }
 
 bool NetWorkManager::isAnswerPending() const { return PendingRequest::first(); }
+
 // For SILENCE seconds the oldest request has been pending, and no other answer has arrived. Messages that the server
 // sends unasked don't count.
 bool NetWorkManager::isDead() const {
@@ -89,6 +99,7 @@ bool NetWorkManager::isDead() const {
     const PendingRequest* const first = PendingRequest::first();
     return first && g_manager->stage->now() - std::max(first->asked, _answered) > SILENCE;
 }
+
 void NetWorkManager::poll() {
     if (_phase == Closed) return;
     _line->poll([this](uint32_t id, std::string_view body) {
@@ -103,6 +114,7 @@ void NetWorkManager::poll() {
     if (_phase != Closed && _phase != Asking) keepTheLine();
     coverWaiting(canOnlyWait());
 }
+
 void NetWorkManager::keepTheLine() {
     if (_phase == Connected && (wayIn.at == Way::Playing ? isDead() : leavesUsWaiting(PendingRequest::PATIENCE)))
         _line->close();
@@ -112,16 +124,19 @@ void NetWorkManager::keepTheLine() {
     if (_phase == Connected || _phase == Connecting) failed();
     if (_phase == Pausing && g_manager->stage->now() >= _next) open();
 }
+
 // While this is true the loading picture is shown, so that the player doesn't tap again.
 bool NetWorkManager::canOnlyWait() const {
     if (_phase == Closed || _phase == Asking || wayIn.at == Way::Playing || wayIn.at == Way::Over) return false;
     const double patience = _covers ? -1 : .5;  // once shown, the picture stays from one login request to the next
     return _phase != Connected || wayIn.leadsBack() || leavesUsWaiting(patience);
 }
+
 void NetWorkManager::coverWaiting(bool on) {
     if (on) g_createLoadingImg();
     if (std::exchange(_covers, on) && !on) g_removeLoadingImg();
 }
+
 bool NetWorkManager::leavesUsWaiting(double patience) const {
     static const int way[] = {typeOf<login::MSG_LOGIN_CREATE_ACCOUNT_RESP>().id,
                               typeOf<login::MSG_LOGIN_LOGIN_ACCOUNT_RESP>().id,
@@ -135,6 +150,7 @@ bool NetWorkManager::leavesUsWaiting(double patience) const {
         return request && g_manager->stage->now() - request->asked > patience;
     });
 }
+
 void NetWorkManager::opened() {
     _phase = Connected;
     _since = _answered = g_manager->stage->now();
@@ -142,6 +158,7 @@ void NetWorkManager::opened() {
     const bool back = std::exchange(_lost, false);
     if (const Fn& then = back ? reconnected : connected) then();
 }
+
 void NetWorkManager::failed() {
     static constexpr double PAUSES[] = {0, 1, 2, 4, 8};
     const double now = g_manager->stage->now();
@@ -164,6 +181,7 @@ void NetWorkManager::failed() {
     g_confirm("无法连接到服务器\n请检查网络后重试", again,
               {.cancel = again, .key = QUESTION, .hideCancel = true, .sure = "重试"});
 }
+
 void NetWorkManager::tryAgain() {
     _phase = Pausing;
     _attempts = 0;
@@ -173,10 +191,12 @@ void NetWorkManager::tryAgain() {
 
 // --- the loading picture ---------------------------------------------------------------------------------------------
 static Node& aboveAll() { return *g_manager->root.children[DlgManager::_study]; }
+
 bool isLoadingImgSeen() {
     const Node* const picture = aboveAll().find(PICTURE);
     return picture && picture->opacity() > 0;
 }
+
 void g_createLoadingImg() {
     if (aboveAll().find(PICTURE)) return;
     std::unique_ptr<Node> picture = widgetFrom("res/ccs/LoadingImg.csb");
@@ -192,6 +212,7 @@ void g_createLoadingImg() {
     swing((*picture)["Image_wait"]);
     aboveAll().add(std::move(picture), 1);
 }
+
 void g_removeLoadingImg() {
     if (Node* const picture = aboveAll().find(PICTURE)) picture->remove();
 }

@@ -24,6 +24,7 @@ enum class Way : uint8_t {
     Playing,
     Over,  // logged out by the server, or restarting: the client doesn't reconnect until the login screen opens
 };
+
 struct WayIn {
     Way at = Way::Login;
     int64_t steps = 0;  // grows with each step: a late callback sees by it that it is outdated
@@ -34,6 +35,7 @@ struct WayIn {
 private:
     bool _back = false;
 };
+
 extern WayIn wayIn;
 
 // The connection to the game server.

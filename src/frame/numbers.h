@@ -8,6 +8,7 @@ inline int64_t within(int64_t number, int64_t least, int64_t most) {  // `least`
     if (number > most) number = most;
     return number < least ? least : number;
 }
+
 // Sums and products wrap around (-fwrapv), but a division by 0 ends the program. So use these functions to divide by a
 // number from a server or a table. They return 0 for a divisor of 0.
 inline int64_t divided(int64_t number, int64_t by) { return by == 0 ? 0 : by == -1 ? -number : number / by; }
@@ -29,10 +30,12 @@ template <class T>
 auto recordOf(const T& record, int) -> decltype(*record) {
     return *record;
 }
+
 template <class T>
 const T& recordOf(const T& record, long) {
     return record;
 }
+
 template <class... Members>
 auto g_sort_table_min(Members... members) {
     return [=](const auto& one, const auto& other) {
@@ -40,6 +43,7 @@ auto g_sort_table_min(Members... members) {
         return std::tie(a.*members...) < std::tie(b.*members...);
     };
 }
+
 template <class... Members>
 auto g_sort_table_max(Members... members) {
     return [less = g_sort_table_min(members...)](const auto& one, const auto& other) { return less(other, one); };

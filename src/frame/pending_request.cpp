@@ -17,10 +17,12 @@ std::list<PendingRequest> PendingRequest::all, PendingRequest::missed;
 // requests. So when the bag arrives, all older requests without an answer have failed. Other messages prove nothing:
 // they also come unasked.
 static const MessageType& bag = typeOf<item::MSG_ITEM_BAG_RESP>();
+
 PendingRequest::PendingRequest(const MessageType& request, const MessageType& answer)
     : request(&request), answer(&answer), cause(g_manager->cause), asked(g_manager->stage->now()) {
     cause.overtaken = false;  // the player wants it now
 }
+
 void PendingRequest::bindToScreens() {
     const auto& screens = g_manager->screens;
     const auto opening = std::find_if(screens.rbegin(), screens.rend(), [](UIBase* one) { return !one->_entered; });
@@ -40,21 +42,26 @@ static void drawWhatOpenedFrom(const ScreenRef& screen) {
     for (auto one = from; one != open.end(); ++one)
         if (one != from && (*one)->isOpen()) guarded([one] { (*one)->drawUI(); }, (*one)->name());
 }
+
 static auto oldestFor(int answer) {
     return std::find_if(PendingRequest::all.begin(), PendingRequest::all.end(),
                         [answer](const PendingRequest& one) { return !answer || one.answer->id == answer; });
 }
+
 const PendingRequest* PendingRequest::first(int answer) {
     const auto oldest = oldestFor(answer);
     return oldest == all.end() ? nullptr : &*oldest;
 }
+
 static bool isOverdue(const PendingRequest& one) {
     return g_manager->stage->now() - one.asked >= PendingRequest::PATIENCE;
 }
+
 static auto bagInTime() {
     return std::find_if(PendingRequest::all.begin(), PendingRequest::all.end(),
                         [](const PendingRequest& one) { return one.answer == &bag && !isOverdue(one); });
 }
+
 std::optional<PendingRequest> PendingRequest::answeredBy(const MessageType& answer) {
     missed.remove_if([&](const PendingRequest& one) { return one.answer == &answer; });
     auto oldest = oldestFor(answer.id);
@@ -79,12 +86,15 @@ static std::vector<item::Award> awardsIn(const MessageType& type, const void* an
     if (field == type.fields + type.count) return {};
     return *reinterpret_cast<const std::vector<item::Award>*>(static_cast<const char*>(answer) + field->offset);
 }
+
 void PendingRequest::showGains(const void* message) const {
     if (returncode(*answer, message) == 0) g_award(awardsIn(*answer, message));
 }
+
 bool PendingRequest::isFollowedBy(const UIBase& screen) const {
     return screen._tap > cause.tap && screen._kind != ScreenKind::Always && screen._root.visible();
 }
+
 // Rewards, and answers that a module has requested, reach the player even if he has opened something else since.
 Cause PendingRequest::leadsTo(const void* message) const {
     if (wayIn.at != Way::Playing) return {};
@@ -120,12 +130,14 @@ static void tellOnceIfOverdue(PendingRequest& one) {
     if (!isOverdue(one) || std::exchange(one.told, true)) return;
     logLine({one.request->name, " has had no answer for ", int(PendingRequest::PATIENCE), " seconds"});
 }
+
 void PendingRequest::lineLost() {
     for (PendingRequest& one : all) {
         tellOnceIfOverdue(one);  // the client closes a connection on which answers are missing
         one.lost = true;
     }
 }
+
 static bool hasFailed(PendingRequest& one) {
     if (one.lost || !isOverdue(one)) return one.lost;
     if (NetWorkManager::sharedInstance().isClosed()) return true;
@@ -134,6 +146,7 @@ static bool hasFailed(PendingRequest& one) {
     if (wayIn.at == Way::Playing && bagInTime() == PendingRequest::all.end()) send(item::MSG_ITEM_BAG_REQ{});
     return false;
 }
+
 void PendingRequest::endOverdue() {
     std::list<PendingRequest> failed;
     for (auto next = all.begin(); next != all.end();)
@@ -146,6 +159,7 @@ void PendingRequest::endOverdue() {
     failed.remove_if([](const PendingRequest& one) { return !one.lost; });
     missed.splice(missed.end(), failed);
 }
+
 void PendingRequest::markOvertaken() {
     for (const UIBase* page : g_manager->screens)
         if (page->_layer < DlgManager::_window)

@@ -16,6 +16,7 @@ struct Method {
     std::optional<Value::Kind> result = {};
     bool ofRootView = false;
 };
+
 constexpr Platform ANDROID = Platform::Android, IOS = Platform::Ios;
 constexpr Method METHODS[] = {
     // The account.
@@ -143,14 +144,17 @@ void sdk_getObbPath() { callPhone("sdk_getObbPath"); }
 void sdk_getIosDevice() { callPhone("sdk_getIosDevice"); }
 
 void sdk_copy(const std::string& text) { callPhone("sdk_copy", text); }
+
 void sdk_openUrl(const std::string& url) {
     if (isWebAddress(url)) callPhone("sdk_openUrl", url);
 }
+
 void sdk_show_service(const Value& contact) {
     const std::string url = contact["url"].toText();
     if (!isWebAddress(url)) return;
     callPhone("sdk_show_service", platform == IOS ? filledContact(contact) : url + contact["key"].toText());
 }
+
 void sdk_showService() { callPhone("sdk_showService", ""); }
 void sdk_share() { callPhone("sdk_share"); }
 void sdk_restart() { callPhone("sdk_restart"); }

@@ -14,11 +14,13 @@ struct PhoneCall {
     std::optional<Value::Kind> result;  // type of the method's result, if the client reads it
     bool ofRootView = false;            // iOS: a method of the root view controller instead
 };
+
 struct PhoneLayer {
     virtual ~PhoneLayer() = default;
     // Never blocks: a result that takes time arrives through phoneCallback. Returns an empty Value if the call fails.
     virtual Value call(const PhoneCall&) = 0;
 };
+
 extern PhoneLayer* phoneLayer;  // null on the desktop
 
 // Calls the method that does an operation on this platform and in this build, if there is one.

@@ -20,6 +20,7 @@ struct Waiting {
     bool lent = false;          // the content was requested by the page that has opened the window
 };
 }  // namespace
+
 static std::vector<Waiting> waiting;
 static std::map<std::string, float> heights;  // by window: its height when its content had arrived
 
@@ -27,6 +28,7 @@ void comeForward(Node& part) {
     const auto back = [&part, anchor = part.anchor()] { part.setAnchor(anchor.x, anchor.y); };
     part.setAnchor(.5f, .5f).setScale(.85f).run(sequence({eased(scaleTo(1, .18), Ease::Back), call(back)}));
 }
+
 void swing(Node& lantern) {
     lantern.setAnchor(.5f, 1).setRotation(-9).run(
         repeat(sequence({eased(rotateTo(9, .7), Ease::InOut), eased(rotateTo(-9, .7), Ease::InOut)})));
@@ -39,10 +41,12 @@ static void findPapers(Node& node, std::vector<Node*>& all) {
     if (!node.look().corner.empty()) return all.push_back(&node);
     for (auto& child : node.children) findPapers(*child, all);
 }
+
 static bool has(const Node& node, bool (*what)(const Node&)) {
     return node.visible() && (what(node) || std::any_of(node.children.begin(), node.children.end(),
                                                         [what](const auto& child) { return has(*child, what); }));
 }
+
 // The player can use the window without the pending content: it has a text field, or all its lists have rows already.
 static bool isOfUse(const Node& window) {
     const auto isField = [](const Node& node) { return bool(node.field()); };
@@ -50,6 +54,7 @@ static bool isOfUse(const Node& window) {
     const auto isEmpty = [](const Node& node) { return node.kind == Node::Kind::ListView && node.cells() == 0; };
     return has(window, isField) || (has(window, isFilled) && !has(window, isEmpty));
 }
+
 // A list on the window would say that it is empty, while the page that has opened the window still waits for the data.
 static bool isLentContentPending(UIBase& window) {
     const auto saysNone = [](const Node& node) {
@@ -57,6 +62,7 @@ static bool isLentContentPending(UIBase& window) {
     };
     return isContentPending(window, true) && has(window.root(), saysNone);
 }
+
 // An estimate, unless the height is known from the last time. A ranking is expected to be full, any other list to be
 // empty: a window that grows looks better than one that shrinks.
 static float heightWithContent(const UIBase& window, Node& paper) {
@@ -80,6 +86,7 @@ static void showSheet(Waiting& one) {
     swing(sheet["Image_wait"]);
     comeForward(sheet);
 }
+
 static void showContent(const Waiting& one) {
     for (Node* paper : one.papers) paper->setVisible(true);
     Node& paper = *one.papers[0];
@@ -105,6 +112,7 @@ void hideUntilFilled(UIBase& window) {
             if (one.window && one.window.get() == still.get()) showSheet(one);
     });
 }
+
 // Returns whether any window still waits.
 static bool showArrivedContent() {
     for (const Waiting& one : waiting)  // only one lantern is visible at a time
@@ -132,6 +140,7 @@ static bool isNoticed(const PendingRequest& one) {
     if (waited < AT_ONCE || waited >= UNNOTICED) return waited >= UNNOTICED;
     return one.toOpen ? one.how.hide || (one.contentOf && hasBlanks(one.contentOf->root())) : one.cause.playerWaits;
 }
+
 // The lantern takes no taps, so the player can go on.
 static void showLantern(bool on) {
     static std::weak_ptr<void> shown;  // expires with the widget
@@ -143,6 +152,7 @@ static void showLantern(bool on) {
     sign->setOpacity(0).run(fadeTo(1, .3));
     swing((*sign)["Image_wait"]);
 }
+
 void updatePlaceholders() {
     const bool hangs = showArrivedContent() || isLoadingImgSeen();  // another lantern is visible
     showLantern(!hangs && std::any_of(PendingRequest::all.begin(), PendingRequest::all.end(), isNoticed));

@@ -70,6 +70,7 @@ Value recordToValue(const MessageType& type, const void* record) {
             fields.push_back({field->name, std::move(value)});
     return Value::record(std::move(fields));
 }
+
 void recordFromValue(const MessageType& type, void* record, const Value& value) {
     for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++)
         read(*field, static_cast<char*>(record) + field->offset, value[field->name]);

@@ -12,18 +12,21 @@ template <class Record>
 Value toValue(const Record& record) {
     return recordToValue(typeOf(&record), &record);
 }
+
 template <class Record>
 Value toValue(const std::vector<Record>& records) {
     std::vector<Value> items;
     for (const Record& record : records) items.push_back(toValue(record));
     return Value::list(std::move(items));
 }
+
 template <class Record>
 Record fromValue(const Value& value) {
     Record record;
     recordFromValue(typeOf(&record), &record, value);
     return record;
 }
+
 template <class Record>
 std::vector<Record> listFromValue(const Value& list) {
     std::vector<Record> records;

@@ -11,6 +11,7 @@
 
 int64_t PushManager::player, PushManager::entertimes;
 static std::set<std::string, std::less<>> due;  // screens whose dots will be evaluated; "": all
+
 struct UIBase::Dot {
     Node* widget;
     RedDot how;
@@ -22,16 +23,20 @@ struct UIBase::Dot {
 static std::string markerOf(const RedDot& dot) {
     return dot.screen + "_" + dot.widget + dot.clickArg + "_" + std::to_string(PushManager::player);
 }
+
 static int64_t today() { return g_FormatUnixTime2Date(deviceTime()).dayOfYear; }
+
 void RedDot::markSeen() const {
     GameUserDefault::setString(
         markerOf(*this),
         std::to_string(today()) + "~" + std::to_string(PushManager::entertimes) + "~" + std::to_string(deviceTime()));
 }
+
 bool RedDot::seenToday() const {
     const std::string marker = GameUserDefault::getString(markerOf(*this));
     return !marker.empty() && strtoll(marker.c_str(), nullptr, 10) == today();
 }
+
 bool RedDot::seenThisLogin() const {
     const std::string marker = GameUserDefault::getString(markerOf(*this));
     const size_t second = marker.find('~');
@@ -49,19 +54,23 @@ void UIBase::addReddot(Node& widget, std::function<int64_t(const RedDot&)> shown
     _dots.push_back(dot);
     PushManager::push(name());
 }
+
 void UIBase::lockReddot(Node& widget, bool locked) {
     if (!widget.dotRule) addReddot(widget, [] { return 0; });
     std::static_pointer_cast<Dot>(widget.dotRule)->locked = locked;
     PushManager::push(name());
 }
+
 void UIBase::addReddot(Node& widget, DotQuestion shown, RedDot how) {
     addReddot(
         widget, [shown = std::move(shown)](const RedDot&) { return shown(); }, std::move(how));
 }
+
 void UIBase::remReddot(Node& widget) {
     widget.dotRule.reset();
     widget.setDot(false);
 }
+
 void UIBase::setReddotLive(Node& widget) {
     if (!widget.dotRule) return;
     std::static_pointer_cast<Dot>(widget.dotRule)->how.markSeen();
@@ -69,12 +78,14 @@ void UIBase::setReddotLive(Node& widget) {
 }
 
 void PushManager::push(std::string_view screen) { due.emplace(screen); }
+
 void PushManager::tapped(Node& widget) {
     const auto dot = std::static_pointer_cast<UIBase::Dot>(widget.dotRule);
     if (!dot || !widget.dot().on || dot->how.pushType < RedDot::Tapped || dot->how.pushType > RedDot::Login) return;
     dot->how.markSeen();
     widget.setDot(false);
 }
+
 void PushManager::evaluate() {
     static int64_t minute;  // many dots follow the clock
     if (std::exchange(minute, g_server_time / 60) != g_server_time / 60) push();

@@ -37,16 +37,19 @@ private:
     std::string_view _rest, _screen;
 
     void blanks() { _rest.remove_prefix(std::min(_rest.find_first_not_of(' '), _rest.size())); }
+
     bool ends() {
         blanks();
         return _rest.empty();
     }
+
     bool take(std::string_view part) {
         blanks();
         if (_rest.substr(0, part.size()) != part) return false;
         _rest.remove_prefix(part.size());
         return true;
     }
+
     std::string word() {
         blanks();
         size_t size = 0;
@@ -55,12 +58,14 @@ private:
         _rest.remove_prefix(size);
         return word;
     }
+
     bool number(int64_t& number) {
         blanks();
         const auto [end, error] = std::from_chars(_rest.data(), _rest.data() + _rest.size(), number);
         _rest.remove_prefix(size_t(end - _rest.data()));
         return error == std::errc();
     }
+
     bool screen(std::string& name) {
         if (take("%s"))
             name = _screen;
@@ -68,6 +73,7 @@ private:
             return false;
         return !name.empty();
     }
+
     bool layer(DlgManager::Layer& layer) {
         static constexpr const char* NAMES[] = {"_bg",     "_view", "_ui",         "_window",
                                                 "_border", "_tips", "_touchLayer", "_study"};
@@ -80,6 +86,7 @@ private:
             }
         return false;
     }
+
     bool value(Value& value) {
         int64_t whole;
         if (number(whole)) {
@@ -90,6 +97,7 @@ private:
         value = name == "true";
         return name == "true" || name == "false";
     }
+
     bool arguments(Value& args) {  // {1,2} or {guide = true, picture = 4}
         std::vector<Value> items;
         std::vector<Value::Field> fields;
@@ -114,6 +122,7 @@ std::optional<ScreenCommand> readCommand(std::string_view text, std::string_view
     ScreenCommand command;
     return Reader(text, screen).command(command) ? std::optional(command) : std::nullopt;
 }
+
 void runCommand(const ScreenCommand& command) {
     if (command.close)
         g_closeDlgWithName(command.screen);

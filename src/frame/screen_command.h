@@ -17,5 +17,6 @@ struct ScreenCommand {
     std::string method;            // a method of the screen, called when it is open
     std::vector<int64_t> numbers;  // the method's arguments
 };
+
 std::optional<ScreenCommand> readCommand(std::string_view text, std::string_view screen = "");
 void runCommand(const ScreenCommand&);  // opens or closes the screen; the caller runs `method`

@@ -5,10 +5,12 @@
 #include "frame/pending_request.h"
 
 AnyModule::AnyModule(Turn turn) { all().insert(turn == First ? all().begin() : all().end(), this); }
+
 std::vector<AnyModule*>& AnyModule::all() {
     static std::vector<AnyModule*> modules;
     return modules;
 }
+
 void AnyModule::restart() {
     PendingRequest::all.clear();
     for (AnyModule* module : all()) module->make();
@@ -18,9 +20,11 @@ static std::map<std::string, Value (*)(const Value&), std::less<>>& answers() {
     static std::map<std::string, Value (*)(const Value&), std::less<>> all;
     return all;
 }
+
 Answer::Answer(const char* question, Value (*give)(const Value&), SourcePlace place) {
     if (registerOnce("ANSWER", question, place)) answers()[question] = give;
 }
+
 bool isAnswered(std::string_view question) { return answers().count(question); }
 
 Value ask(std::string_view question, const Value& arguments, SourcePlace place) {

@@ -21,6 +21,7 @@ protected:
     explicit AnyModule(Turn);
     ~AnyModule() = default;
 };
+
 template <class T>
 class Module : AnyModule {
     std::unique_ptr<T> state, before;  // `before`: a handler of the old state may have called `restart`
@@ -37,14 +38,17 @@ public:
 // screens of another one. `ask` only returns something: ask("UICity.guideEffect"). `tell` makes something happen:
 // tell("UICity.drawTask"). An unknown name is reported, and returns an empty Value, which reads as false and 0.
 Value ask(std::string_view question, const Value& argument = {}, SourcePlace = {});
+
 inline void tell(std::string_view order, const Value& argument = {}, SourcePlace place = {}) {
     ask(order, argument, place);
 }
+
 bool isAnswered(std::string_view question);
 
 struct Answer {
     Answer(const char* question, Value (*give)(const Value& argument), SourcePlace = {});
 };
+
 template <class T>
 auto argumentAs(const Value& value) {
     if constexpr (std::is_integral_v<T>) {
@@ -59,6 +63,7 @@ auto argumentAs(const Value& value) {
         return value.toText();
     }
 }
+
 template <class T, class R, class... Arguments>  // one argument or none
 Value answerWith(T& object, R (T::*member)(Arguments...), const Value& argument) {
     if constexpr (std::is_void_v<R>) {
@@ -68,10 +73,12 @@ Value answerWith(T& object, R (T::*member)(Arguments...), const Value& argument)
         return (object.*member)(argumentAs<std::decay_t<Arguments>>(argument)...);
     }
 }
+
 template <class T, class R, class... Arguments>
 Value answerWith(T& object, R (T::*member)(Arguments...) const, const Value& argument) {
     return (object.*member)(argumentAs<std::decay_t<Arguments>>(argument)...);
 }
+
 // ANSWER(GuideCache, screenOpened) makes this member function callable by name. Write it beside the module.
 #define ANSWER(Module, question)                                                                             \
     static const Answer answer##Module##question(#Module "." #question, [](const Value& argument) -> Value { \

@@ -11,11 +11,13 @@ static bool holds(const Node& around, const Node* part) {
     return std::any_of(around.children.begin(), around.children.end(),
                        [part](const auto& child) { return child.get() == part || holds(*child, part); });
 }
+
 static bool isInList(const Node& widget, const Node& window) {
     const Node* at = &widget;
     while (at != &window && at->cells() == 0) at = at->parent;
     return at != &window;
 }
+
 static float footOf(const Node& window) { return window.position().y - window.anchor().y * window.size().height; }
 static float heightIn(const Node& window, const Node& widget) { return window.fromStage(widget.centre()).y; }
 
@@ -32,6 +34,7 @@ void SteadyWindows::tapped(UIBase& screen, Node& widget) {
     held->widget = isInList(widget, *window) ? nullptr : &widget;  // a list may use the row for other data
     held->at = heightIn(*window, widget);
 }
+
 void SteadyWindows::arranged() {
     constexpr float BELOW = 76, ABOVE = 40;  // room for the closing hint and for the ribbon
     for (Held& one : _all) {
@@ -50,6 +53,7 @@ void SteadyWindows::arranged() {
         one.at = at;
     }
 }
+
 void SteadyWindows::centre() {
     for (const Held& one : std::exchange(_all, {}))
         if (one.screen && holds(one.screen->root(), one.window)) Arranger::raise(*one.window, -one.moved);

@@ -18,5 +18,6 @@ private:
         float at = 0;     // the widget's y in the window
         float moved = 0;  // how far the window is from its place in the layout
     };
+
     std::vector<Held> _all;
 };

@@ -10,6 +10,7 @@ bool isPendingFor(const UIBase* asker, const MessageType& request) {
         return !one.onlySent && one.request == &request && one.asker.is(asker);
     });
 }
+
 bool isPendingFrom(const Node* button) {
     return button &&
            std::any_of(PendingRequest::all.begin(), PendingRequest::all.end(),
@@ -33,6 +34,7 @@ static bool isDropped(const PendingRequest& added) {
     }
     return repeats || added.how.alone;
 }
+
 // The player has closed a screen before its answer arrived, and has opened it again. The new screen sends the same
 // request. Instead of sending it twice, the new screen gets the answer to the first one. That holds for purchases, and
 // for requests that a hidden screen sends while it opens, if nothing else was submitted since.
@@ -50,6 +52,7 @@ static bool takesOver(PendingRequest& added) {
     *former = std::move(added);
     return true;
 }
+
 bool submitFrom(UIBase* asker, const MessageType& type, const void* request, AnswerHandler handler, Submit how) {
     const MessageType* const answer = handler.type ? handler.type : answerTo(type);
     if (!answer) {

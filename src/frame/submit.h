@@ -72,10 +72,12 @@ template <class M, class F>
 bool g_submit(const M& request, F handler, Submit how = {}) {
     return submitFrom(nullptr, typeOf(&request), &request, std::move(handler), std::move(how));
 }
+
 template <class M>
 bool g_submit(const M& request, Submit how = {}) {
     return submitFrom(nullptr, typeOf(&request), &request, {}, std::move(how));
 }
+
 template <class Request>
 bool g_isPending() {  // a g_submit of this type is pending
     return isPendingFor(nullptr, typeOf<Request>());

@@ -25,6 +25,7 @@ std::string fillSlots(std::string_view text, WordList values) {
     }
     return out;
 }
+
 std::vector<std::string_view> splitText(std::string_view text, std::string_view mark) {
     std::vector<std::string_view> parts;
     for (size_t at; (at = text.find(mark)) != text.npos; text.remove_prefix(at + mark.size()))
@@ -32,11 +33,13 @@ std::vector<std::string_view> splitText(std::string_view text, std::string_view 
     parts.push_back(text);
     return parts;
 }
+
 std::string g_getStrById(TextId id, WordList values) {
     if (const auto row = g_tab<TAB_Describe>(id)) return fillSlots(row->s_Describe_cn, values);
     report({"no text ", id});
     return "";
 }
+
 std::string g_getBigNumString(int64_t n) {
     if (n < 0) return "-" + g_getBigNumString(n == INT64_MIN ? INT64_MAX : -n);
     if (n < 10000)
@@ -46,6 +49,7 @@ std::string g_getBigNumString(int64_t n) {
     const std::string rest = tenths % 10 ? "." + std::to_string(tenths % 10) : "";
     return std::to_string(tenths / 10) + rest + (unit == 10000 ? "万" : "亿");
 }
+
 std::optional<int64_t> g_wholeNumber(std::string_view text) {
     int64_t number = 0;
     for (char c : text) {
@@ -57,6 +61,7 @@ std::optional<int64_t> g_wholeNumber(std::string_view text) {
 
 static bool beginsLetter(char byte) { return (byte & 0xc0) != 0x80; }
 int64_t g_strRellen(std::string_view text) { return std::count_if(text.begin(), text.end(), beginsLetter); }
+
 std::string g_str_i188n(const std::string& text) {
     if (text.compare(0, 1, "{") != 0) return text;
     const Value marked = strToTable(text);
@@ -81,9 +86,11 @@ bool filter_spec_chars(std::string_view name) {
     }
     return false;
 }
+
 bool g_isHaveSpecialCharacters(std::string_view secret) {
     return std::any_of(secret.begin(), secret.end(), [](char c) { return c <= ' ' || c > '~'; });
 }
+
 static std::string bannedWords() {
     std::string list = readFile("res/banned_words.txt");
     if (const size_t broken = brokenLetter(list); broken != list.npos) {
@@ -92,6 +99,7 @@ static std::string bannedWords() {
     }
     return list;
 }
+
 std::string withoutBanned(std::string_view text) {
     std::string clean(text);
     const std::string list = bannedWords();
@@ -103,16 +111,19 @@ std::string withoutBanned(std::string_view text) {
     }
     return clean;
 }
+
 bool g_checkDesIsOk(std::string_view text) { return withoutBanned(text) == text; }
 
 // --- toasts --------------------------------------------------------------------------------------------------------
 std::function<void(const std::string&)> onToast;
+
 static void toast(const std::string& text, bool rich) {
     // The second tap of a double tap may be refused only because the first one has succeeded. So it shows no toast.
     if (g_manager->isSecondTap()) return;
     if (onToast) onToast(text);
     g_openDlgWithName("UITipsList", DlgManager::_tips, {}, 1000000).setData({{"msg", text}, {"rich", rich}});
 }
+
 void g_openTips(const Words& words) { toast(words.text, false); }
 void g_showListTips(std::string_view richText) { toast(std::string(richText), true); }
 void g_showTipsById(TextId id, WordList values) { g_openTips(g_getStrById(id, values)); }

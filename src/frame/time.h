@@ -17,6 +17,7 @@ struct Date {
     int weekday;    // 1 Monday to 7 Sunday
     int dayOfYear;  // from 1
 };
+
 Date g_FormatUnixTime2Date(int64_t time);
 // A clock time today (by the server's clock), or on that date; hour 24 is the next midnight.
 int64_t g_getAppointTimestamp(int second, int minute, int hour, int day = 0, int month = 0, int year = 0);

@@ -13,6 +13,7 @@ static bool isSecret(std::string_view field) {
     constexpr std::string_view SECRETS[] = {"passwd", "token", "idcard", "cdk"};
     return std::find(std::begin(SECRETS), std::end(SECRETS), field) != std::end(SECRETS);
 }
+
 static std::string written(const Value& value) {
     std::string text;
     const auto add = [&text](const std::string& part) { text += (text.empty() ? "" : ", ") + part; };
@@ -26,6 +27,7 @@ static std::string written(const Value& value) {
             add('"' + name + "\": " + shown);
     return "{" + text + "}";
 }
+
 void trace(char way, uint32_t id, std::string_view body) {
     const MessageType* const type = tracing ? MessageType::find(int(id)) : nullptr;
     if (!type) return;

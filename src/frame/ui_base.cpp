@@ -14,16 +14,21 @@ UIBase::UIBase() : _args(DlgManager::_opening->args), _root(DlgManager::_opening
     for (const char* closer : CLOSERS)
         if (Node* widget = _root.find(closer)) widget->onTap([this] { closeUI(); });
 }
+
 UIBase::~UIBase() = default;
 static constexpr double FADING = .12;
+
 void UIBase::close() {
     if (_open) g_manager->close(*this);
 }
+
 void UIBase::delayClose() {
     _root.run(fadeTo(0, FADING));
     delayFunc([this] { close(); }, FADING);
 }
+
 bool UIBase::isSeen() const { return _root.visible() && g_manager->stage->now() - _hidden >= UnderFinger::SEEN; }
+
 void UIBase::playOpening() {
     if (!needPlayUIAction || play("window_open")) return;
     _root.setOpacity(0);
@@ -34,11 +39,14 @@ void UIBase::playOpening() {
         comeForward(*part);
     }
 }
+
 bool UIBase::play(std::string_view timeline, bool loop) {
     return _root.play(
         timeline, [this](const std::string& name) { onEvent(name); }, loop);
 }
+
 void UIBase::delayFunc(Fn run, double seconds) { _root.after(seconds, std::move(run)); }
+
 void UIBase::request(const std::string& url, std::function<void(const std::string&)> answer, bool post) {
     g_requestHttpServer(url, bound(std::move(answer)), post);
 }
@@ -58,7 +66,9 @@ static std::function<bool()> outdated(const Words& question, bool fixedPrice, co
         return asker.isClosed() || (!fixedPrice && purchases() < before);
     };
 }
+
 static constexpr int FOREMOST = INT_MAX;  // the z of questions that the client asks by itself
+
 // The client asks by itself if neither a tap nor a message to a screen has led to the question. Such a question opens
 // above everything that blocks the player. It replaces no other question, and no other question replaces it.
 static void ask(const Words& question, Fn ok, Confirm how, const ScreenRef& asker) {
@@ -76,8 +86,10 @@ static void ask(const Words& question, Fn ok, Confirm how, const ScreenRef& aske
                     {"isOutdated", std::make_shared<std::function<bool()>>(outdated(question, how.fixedPrice, asker))},
                     {"how", std::make_shared<Confirm>(std::move(how))}});
 }
+
 void UIBase::confirm(const Words& question, Fn ok, Confirm how) {
     if (how.cancel) how.cancel = bound(std::move(how.cancel));
     ask(question, bound(std::move(ok)), std::move(how), *this);
 }
+
 void g_confirm(const Words& question, Fn ok, Confirm how) { ask(question, std::move(ok), std::move(how), {}); }

@@ -83,23 +83,28 @@ protected:
     void confirm(const Words& question, Fn ok, Confirm = {});
     // Sends an HTTP request. `body` is "" if it has failed.
     void request(const std::string& url, std::function<void(const std::string& body)>, bool post = false);
+
     // Sends a request and handles its answer, see submit.h. False: the request was dropped.
     template <class M, class F>
     bool submit(const M& request, F handler, Submit how = {}) {
         return submitFrom(this, typeOf(&request), &request, std::move(handler), std::move(how));
     }
+
     template <class M>
     bool submit(const M& request, Submit how = {}) {
         return submitFrom(this, typeOf(&request), &request, {}, std::move(how));
     }
+
     template <class Request>
     bool isPending() const {  // a request of this type that the screen has submitted is pending
         return isPendingFor(this, typeOf<Request>());
     }
+
     template <class... Messages>
     void drawOn() {  // drawOn<hero::MSG_HERO_UPDATE_RESP, …>(): calls drawUI() after each of these
         (on([this](const Messages&) { drawUI(); }), ...);
     }
+
     template <class F>
     auto bound(F run) {  // wraps any other callback, so that it does nothing once the screen is closed
         return [run = std::move(run), still = std::weak_ptr<char>(_alive)](auto&&... arguments) {
@@ -145,14 +150,17 @@ class ScreenRef {
 public:
     ScreenRef() = default;
     ScreenRef(UIBase& screen) : ScreenRef(&screen) {}
+
     ScreenRef(UIBase* found) : _screen(found) {
         if (found) _alive = found->_alive;
     }
+
     explicit operator bool() const { return !_alive.expired(); }
     UIBase* operator->() const { return *this ? _screen : &g_manager->closedScreen(""); }
     UIBase* get() const { return *this ? _screen : nullptr; }
     bool isClosed() const { return _screen && !*this; }
     bool is(const UIBase* screen) const { return _screen == screen && !isClosed(); }
+
     template <class T>
     T* as() const {  // as T, an interface that it offers; null once it is closed
         return *this ? dynamic_cast<T*>(_screen) : nullptr;
@@ -179,6 +187,7 @@ struct ScreenClass {
     ScreenClass(const char* name, const char* layout, SourcePlace = {});
     ScreenClass(const char* name, ScreenKind, SourcePlace = {});
 };
+
 #define SCREEN(Class) static const ScreenClass screen##Class(#Class, []() -> UIBase* { return new Class; });
 #define SCREEN_AS(Class, name, ...) SCREEN_AS_(Class, name, __COUNTER__, __VA_ARGS__)
 #define SCREEN_AS_(Class, name, number, ...) SCREEN_AS__(Class, name, number, __VA_ARGS__)

@@ -6,10 +6,12 @@
 static bool isSame(const std::weak_ptr<char>& screen, const std::weak_ptr<char>& other) {
     return !screen.owner_before(other) && !other.owner_before(screen);
 }
+
 static bool isNear(Point finger, Point place) {
     constexpr float REACH = 60;  // a thumb never hits exactly the same place
     return std::hypot(finger.x - place.x, finger.y - place.y) < REACH;
 }
+
 void UnderFinger::look(double now) {
     constexpr double SETTLES = .2;  // seconds in which a new window still moves
     if (_place.x == NOWHERE.x) return;
@@ -18,9 +20,11 @@ void UnderFinger::look(double now) {
         _appeared = now;
     _there = there;
 }
+
 void UnderFinger::moved(Point finger) {
     if (!isNear(finger, _place)) _place = NOWHERE;
 }
+
 bool UnderFinger::takesTap(Point finger, double now) {
     constexpr double HASTE = .4, PAUSE = .6;  // seconds between two taps
     look(now);
@@ -43,6 +47,7 @@ bool UnderFinger::takesTap(Point finger, double now) {
     if (!_closed && !_blind) _tapped = _there.says;
     return true;
 }
+
 bool UnderFinger::isCalm(Point finger, double now) const {
     UnderFinger next = *this;
     return next.takesTap(finger, now) && !next.isBlind();

@@ -22,6 +22,7 @@ public:
         bool answers = false;        // a button of a window that does something else
         double opened = -1;          // when the screen was opened or shown again
     };
+
     explicit UnderFinger(std::function<Widget(Point)> at) : _at(std::move(at)) {}
     void look(double now);                    // call it once a frame, after the layout
     bool takesTap(Point finger, double now);  // call it when a touch begins

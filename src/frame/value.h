@@ -53,10 +53,12 @@ public:
     double toReal() const;
     std::string toText() const;
     void call(const Value& argument = {}) const;  // does nothing when there is no function
+
     template <class T>
     bool holds() const {  // a live object of this type
         return toObject(typeTag<T>()) != nullptr;
     }
+
     // Never null: returns a new T if the value is empty or holds something else. The latter is reported.
     template <class T>
     std::shared_ptr<T> to(SourcePlace place = {}) const {
@@ -80,12 +82,14 @@ private:
     Value(std::shared_ptr<void>, const void* type);
     std::shared_ptr<void> toObject(const void* type) const;
     static void reportOtherType(SourcePlace);
+
     template <class T>
     static const void* typeTag() {
         static const char tag = 0;
         return &tag;
     }
 };
+
 struct Value::Field {
     std::string name;
     Value value;

@@ -6,6 +6,7 @@
 #include "frame/time.h"
 
 int weekSecond(int day, int hour, int minute) { return int((day - 1) * DAY + hour * HOUR + minute * MINUTE); }
+
 int weekSecond(int64_t time) {
     const Date date = g_FormatUnixTime2Date(time);
     return weekSecond(date.weekday, date.hour, date.minute) + date.second;
@@ -23,7 +24,9 @@ static int64_t clockTime(const Date& date, int daysLater, int secondOfDay) {
     wanted.tm_isdst = -1;
     return mktime(&wanted);
 }
+
 int64_t dayStart(int64_t time, int daysLater) { return clockTime(g_FormatUnixTime2Date(time), daysLater, 0); }
+
 int64_t timeInWeek(int64_t time, int second) {
     const Date date = g_FormatUnixTime2Date(time);
     const int secondOfDay = int((second % DAY + DAY) % DAY);

@@ -15,5 +15,6 @@ struct Phase {
     int number = 0;  // from 1; 0 without a schedule
     int64_t start = 0, end = 0;
 };
+
 // `starts` are ascending week seconds. The last phase lasts until the first one of the next week.
 Phase phaseAt(const std::vector<int>& starts, int64_t time);

@@ -10,6 +10,7 @@
 Color g_getColor(int64_t index) { return hexColor(g_tab<TAB_Color>(index)->s_Color).value_or(Color()); }
 
 void g_setStar(Node& row, int64_t stars) { row.setPicture(stars > 0 ? Words{"look/stars-", stars} : Words("")); }
+
 void g_setPlayerIcon(Node& image, int64_t headId, int64_t frameId, int64_t level) {
     const std::string_view head = g_tab<TAB_RoleHead>(headId)->s_HeadIcon;
     image.setPicture({marlo() ? "res/icon/HeadCircle/headcircle_" : "res/icon/HeroHead/herohead_", head, ".png"});
@@ -20,13 +21,16 @@ void g_setPlayerIcon(Node& image, int64_t headId, int64_t frameId, int64_t level
         .setPicture({"res/icon/HeadFrame/headframe_", frame->HeadFrameIcon, ".png"});
     around["lvlabel"].setVisible(level > 0).setText(level);
 }
+
 void g_loadRankImage(Node& image, int64_t place) {
     image.setVisible(place >= 1 && place <= 3).setPicture({"res/images/rank_", place, ".png"});
 }
+
 void g_setBaoWuName(Node& label, int64_t configid) {
     const auto treasure = g_tab<TAB_Item>(configid);
     label.setText(treasure->s_Name).setColor(g_getColor(treasure->Quality + 1));
 }
+
 std::string_view g_Modelid(int64_t modelid) { return g_tab<TAB_RoleModel>(modelid)->s_Modelid; }
 
 const char* itemPopup(int64_t configid) {
@@ -41,6 +45,7 @@ const char* itemPopup(int64_t configid) {
             return "UITipsItem";
     }
 }
+
 void g_showItemTips(Node& widget, const Value& item) {
     const Value record = item.is(Value::Kind::Int) ? Value({{"configid", item}}) : item.offered();
     widget.onTap([record] {

@@ -9,24 +9,31 @@ std::string levelText(int64_t level) {
     constexpr TextId LEVEL = 361 /*Lv.%s*/;
     return g_getStrById(LEVEL, {level});
 }
+
 std::string timesText(const Words& count) {
     const std::string& text = count.text;
     const bool number = !text.empty() && text.find_first_not_of("0123456789") == text.npos;
     return "×" + (number ? g_getBigNumString(std::stoll(text)) : text);
 }
+
 std::string rateText(int64_t perMinute) { return g_getBigNumString(perMinute) + "/分"; }
 std::string changeText(int64_t change) { return (change > 0 ? "+" : "") + g_getBigNumString(change); }
+
 void showChange(Node& label, int64_t change) {
     label.setText(changeText(change)).setColor(change > 0 ? GREEN : RED).setVisible(change != 0);
 }
+
 std::string progressText(int64_t have, int64_t need) {
     return g_getBigNumString(std::min(have, need)) + "/" + g_getBigNumString(need);
 }
+
 std::string progressNote(int64_t have, int64_t need) {
     return g_getStrById(1108 /*(%s/%s)*/, {g_getBigNumString(std::min(have, need)), g_getBigNumString(need)});
 }
+
 std::string limitText(int64_t bought, int64_t limit) {
     constexpr TextId LIMIT = 2180 /*限购：%s/%s*/;
     return g_getStrById(LIMIT, {std::clamp<int64_t>(bought, 0, limit), limit});
 }
+
 Words captioned(const Words& caption, const Words& value) { return {caption, "：", value}; }

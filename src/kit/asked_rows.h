@@ -13,7 +13,9 @@ public:
         ids.erase(std::remove_if(ids.begin(), ids.end(), asked), ids.end());
         return ids;
     }
+
     void add(const std::vector<int64_t>& ids) { _ids.insert(_ids.end(), ids.begin(), ids.end()); }
+
     void drop(const std::vector<int64_t>& ids) {
         const auto answered = [&ids](int64_t id) { return std::count(ids.begin(), ids.end(), id) > 0; };
         _ids.erase(std::remove_if(_ids.begin(), _ids.end(), answered), _ids.end());

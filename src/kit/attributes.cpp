@@ -9,15 +9,18 @@ Attributes attributesOf(const std::vector<List::Pair>& pairs) {
     for (const List::Pair& pair : pairs) all.push_back({pair.id, pair.count});
     return all;
 }
+
 static Attribute& among(Attributes& all, int64_t id) {
     const auto known = std::find_if(all.begin(), all.end(), [id](const Attribute& one) { return one.id == id; });
     return known != all.end() ? *known : all.emplace_back(Attribute{id});
 }
+
 Attributes total(const Attributes& attributes) {
     Attributes all;
     for (const Attribute& one : attributes) among(all, one.id).value += one.value;
     return all;
 }
+
 Attributes change(const Attributes& now, const Attributes& next) {
     Attributes all = total(now);
     for (Attribute& one : all) one.next = 0;
@@ -40,6 +43,7 @@ void drawAttribute(Node& cell, const Attribute& one, bool percentUnlessPlain) {
     set("next", text(next), one.next.has_value());
     set("gain", {next > one.value ? "+" : "", text(next - one.value)}, next != one.value);
 }
+
 void drawAttributes(Node& list, const Attributes& attributes, bool percentUnlessPlain) {
     list.fill(attributes,
               [percentUnlessPlain](Node& cell, const Attribute& one) { drawAttribute(cell, one, percentUnlessPlain); });

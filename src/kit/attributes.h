@@ -9,6 +9,7 @@ struct Attribute {
     int64_t id = 0, value = 0;
     std::optional<int64_t> next = {};  // the value after the next upgrade
 };
+
 using Attributes = std::vector<Attribute>;
 
 Attributes attributesOf(const std::vector<List::Pair>&);  // from a table's row: attributesOf(row->u_Attribute.pairs())

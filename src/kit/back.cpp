@@ -26,6 +26,7 @@ static Node* reachable(Node& part, std::string_view name) {
         if (Node* const found = reachable(**child, name)) return found;
     return part.name == name && placeToTouch(part) ? &part : nullptr;
 }
+
 // The innermost visible widget of role "exit". A page may have several: a box that has opened within the page has its
 // own, or is itself one that takes no taps.
 static Node* exitIn(Node& part) {
@@ -35,6 +36,7 @@ static Node* exitIn(Node& part) {
         if (Node* const found = exitIn(**child)) return found;
     return exit == &part && (!part.taps() || placeToTouch(part)) ? &part : nullptr;
 }
+
 static Node* wayOut(Node& screen) {
     if (Node* const exit = exitIn(screen)) return exit;
     if (screen.taps() && placeToTouch(screen)) return &screen;
@@ -42,6 +44,7 @@ static Node* wayOut(Node& screen) {
         if (Node* const widget = reachable(screen, closer)) return widget;
     return nullptr;
 }
+
 // Sends touches, so that a guide or the loading picture can block them.
 static void tap(const Node& widget) {
     const Point place = placeToTouch(widget).value_or(Point());

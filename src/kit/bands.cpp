@@ -12,6 +12,7 @@ const Band* bandOf(const std::vector<Band>& bands, int64_t place) {
 }
 
 static int64_t onlyPlaceOf(const Band& band) { return band.from == band.to ? band.from : 0; }
+
 static Words placesOf(const Band& band) {
     if (!band.words.empty()) return band.words;
     return band.from == band.to ? Words(band.from) : Words{band.from, "-", band.to};
@@ -20,6 +21,7 @@ static Words placesOf(const Band& band) {
 void drawBands(UIBase& screen, const std::vector<Band>& bands, int64_t ownPlace, TextId unranked) {
     drawBands(screen.root(), bands, ownPlace, unranked);
 }
+
 void drawBands(Node& root, const std::vector<Band>& bands, int64_t ownPlace, TextId unranked) {
     if (Node* list = root.role("bands"))
         list->fill(bands, [](Node& row, const Band& band) {

@@ -14,6 +14,7 @@ struct Band {
     std::vector<item::Award> rewards;
     std::string words = {};  // shown instead of "4-10"
 };
+
 const Band* bandOf(const std::vector<Band>&, int64_t place);  // the last band that includes `place`, or null
 
 // Fills the list of role "bands". Roles of a row: "medal" (if the band is a single place from 1 to 3) or "place", and

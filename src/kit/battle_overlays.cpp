@@ -17,11 +17,13 @@ void openBuffInspector(Node& layout, std::shared_ptr<BattleTable> battle, const 
                        {"actionIndex", at.action},
                        {"_monsterInsts", againstMonsters}});
 }
+
 void updateBuffInspectors(const BattleTable& battle, const BattlePosition& at) {
     for (const char* name : {"UIBuff", "UIBuffShow"})
         if (auto* inspector = g_manager->find<BuffInspector>(name); inspector && inspector->shows(battle))
             inspector->updateAction(at.round, at.volley, at.action);
 }
+
 void closeBuffInspectors(const BattleTable& battle) {
     for (const char* name : {"UIBuffShow", "UIBuff"})
         if (auto* inspector = g_manager->find<BuffInspector>(name); inspector && inspector->shows(battle))

@@ -43,6 +43,7 @@ public:
     // Switches to the beginning of the next battle of a series. UIBuffShow stays with the old one.
     virtual void changeBattle(std::shared_ptr<BattleTable>, const std::string& left, const std::string& right) {}
 };
+
 // Reads the names of both sides from `layout`, the layout of the battle's screen.
 void openBuffInspector(Node& layout, std::shared_ptr<BattleTable>, const BattlePosition&, bool againstMonsters);
 void updateBuffInspectors(const BattleTable&, const BattlePosition& finished);

@@ -12,6 +12,7 @@ struct BetLook {
     bool open = false;                    // bets are accepted now; otherwise the buttons are grey
     TextId backedText = 2210 /*已竞猜*/;  // the button's label once the player has bet on this side
 };
+
 void drawBet(Node& panel, const Bet&, BetLook, const std::function<void(bool attacker)>& vote);
 
 // Fills the list of role "wagers" with past bets. Roles of a row: those of drawReport, and "round", "backed",
@@ -30,6 +31,7 @@ protected:
         int64_t coin = 0, held = 0;
         bool roundsDown = false;  // the return is shown without its fraction
     };
+
     virtual Terms terms() const = 0;        // asked at every drawUI
     virtual void place(int64_t stake) = 0;  // sends the request; `stake` is never 0, nor more than the player holds
     void placed();                          // call this when the server has taken the bet: shows a toast and closes

@@ -18,12 +18,14 @@ struct Tree {
         const float share = height / float(size_t(1) << (depth - 1 - round));
         return {margin + step * float(round), height - share * (float(index) + .5f)};
     }
+
     void stroke(Point from, Point to, bool lit) const {
         area.add(std::make_unique<Node>(), -1)
             .setStyle(lit ? "bracket.won" : "bracket.line")
             .setSize(std::abs(to.x - from.x) + LINE, std::abs(to.y - from.y) + LINE)
             .setPosition(std::min(from.x, to.x) - LINE / 2, std::min(from.y, to.y) - LINE / 2);
     }
+
     // Draws the line to the next round. It begins at the winner's name, or in the middle while there is no winner.
     void link(size_t round, size_t index, std::optional<bool> attackerWon) const {
         Point from = leftMiddle(round, index), to = leftMiddle(round + 1, index / 2);

@@ -20,8 +20,10 @@ void showBubble(Node& holder, const char* layout, int64_t side, std::string_view
         if (panel.visible()) setRich(panel["Text_Event"], text);
     }
 }
+
 bool turnsHandUp(Point onStage) { return onStage.y < 100; }
 bool turnsHandLeft(Point onStage) { return Stage::current()->size().width - onStage.x < 80; }
+
 void placeBubble(Node& holder, Point onStage, const Node* clearOf) {
     constexpr float MARGIN = 10, TITLE = 50;                           // TITLE: a window's title stands out above it
     const float above = turnsHandUp(onStage) ? SIDES[1].distance : 0;  // as far as the hand reaches

@@ -67,6 +67,7 @@ float BulletLayer::end() {
     Node& last = *area.children.back();
     return last.position().x + last.wanted().width;
 }
+
 void BulletLayer::launchNext() {
     if (end() > nodes["Panel_sorvendi"].size().width) return;
     if (_next >= _bullets.list.size()) _next = 0;

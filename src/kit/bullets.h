@@ -15,6 +15,7 @@ protected:
         int64_t cost = 0, longest = 0;
         TextId tooLong = 0, empty = 0;  // toasts; `tooLong` may have a slot for the allowed length
     };
+
     BulletPopup(const Bullets&, Rules);
     virtual void post(const std::string& text) = 0;
 

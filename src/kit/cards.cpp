@@ -13,10 +13,12 @@ totem::Totem cardOf(const Value& given) {
 std::vector<const TAB_TotemGrade*> cardGrades(int64_t configid) {
     return g_tabSrc<TAB_TotemGrade>([configid](const TAB_TotemGrade& row) { return row.Type == configid; });
 }
+
 int64_t cardQuality(const totem::Totem& card) {
     const auto grade = cardGrade(card);
     return grade ? grade->Quality : 3;
 }
+
 Attributes cardAttributes(const totem::Totem& card) {
     Attributes all;
     const auto add = [&all](const List& pairs) {
@@ -32,6 +34,7 @@ Attributes cardAttributes(const totem::Totem& card) {
 std::unique_ptr<Node> cardIcon(const totem::Totem& card) {
     return itemIcon(g_tab<TAB_Totem>(card.configid)->Icon, {.quality = cardQuality(card)});
 }
+
 void openCardDetails(const totem::Totem& card) {
     g_openDlgWithName("UITipsCard", DlgManager::_tips, {{"data", toValue(card)}});
 }

@@ -34,16 +34,19 @@ void Choice::add(Node& widget, int64_t value, Fn held, double seconds) {
     _cells.push_back(cell);
     mark(*cell);
 }
+
 void Choice::choose(int64_t value) {
     _value = value;
     for (const std::weak_ptr<Cell>& known : _cells)
         if (const auto cell = known.lock()) mark(*cell);
 }
+
 void Choice::mark(const Cell& cell) const {
     const bool chosen = _value && cell.value == _value;
     if (cell.widget.kind == Node::Kind::CheckBox) cell.widget.setChecked(chosen);
     if (Node* mark = cell.widget.role("mark")) mark->setVisible(chosen);
 }
+
 void Choice::tapped(int64_t value) {
     if (may && !may(value)) return choose(_value);  // a check box has ticked itself
     choose(_clears && value == _value ? 0 : value);

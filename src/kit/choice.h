@@ -24,6 +24,7 @@ private:
         Node& widget;
         int64_t value;
     };
+
     const Fn _changed;
     const bool _clears;
     int64_t _value = 0;

@@ -11,9 +11,11 @@
 Words companionPicture(std::string_view kind, int64_t configid) {
     return {"res/icon/Support/support_", kind, g_tab<TAB_Hearten>(configid)->Icon, ".png"};
 }
+
 const TAB_Skill& companionSkill(int64_t configid, int64_t level) {
     return *skillAtLevel(g_tab<TAB_Hearten>(configid)->Skill, level);
 }
+
 void drawBonus(Node& list, const Bonus& bonus) { drawAttributes(list, total(attributesOf(bonus))); }
 
 void drawCompanionCard(Node& card, const Companion& one, bool owned) {
@@ -29,6 +31,7 @@ void drawCompanionCard(Node& card, const Companion& one, bool owned) {
     card["Text_skill_lv"].setText(levelText(one.skilllv));
     card["Text_favour_lv"].setText(levelText(one.refinelv));
 }
+
 void standCompanion(Node& holder, int64_t configid) {
     holder.clear();
     const auto row = g_tab<TAB_Hearten>(configid);
@@ -39,6 +42,7 @@ void standCompanion(Node& holder, int64_t configid) {
         portrait.setFill().setPicture(companionPicture("show_", configid));
     }
 }
+
 void drawCompanionStage(Node& layout, int64_t configid) {
     const auto row = g_tab<TAB_Hearten>(configid);
     layout["Text_name"].setText(row->s_Name);
@@ -46,6 +50,7 @@ void drawCompanionStage(Node& layout, int64_t configid) {
     layout["Image_big_bg"].setPicture({"res/images/support_main_", row->Icon, ".png"});
     standCompanion(layout["Panel_beauty"], configid);
 }
+
 void openCompanionPreview(int64_t configid, int z) {
     const Value args{{"support", companionValue({.configid = configid})}, {"look", true}};
     g_openDlgWithName("UISupportMain", DlgManager::_ui, args, z);

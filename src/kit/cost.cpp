@@ -21,12 +21,15 @@ static const List::Pair* firstShort(const Cost& cost, int64_t times) {
     });
     return found == cost.end() ? nullptr : &*found;
 }
+
 bool holds(const Cost& cost, int64_t times) { return !firstShort(cost, times); }
+
 void tellShort(Short told, const Cost& cost, int64_t times) {
     const List::Pair* const missing = firstShort(cost, times);
     if (missing && told == Short::Offer) g_showItemNotEnough(missing->id);
     if (missing && told == Short::Sources) g_openGetAway(missing->id);
 }
+
 // Players tap on while something is free. So a button that begins to cost diamonds tells the price first, and takes it
 // at the next tap.
 static bool tellsFirstPrice(const Cost& cost, int64_t times) {
@@ -49,6 +52,7 @@ static bool tellsFirstPrice(const Cost& cost, int64_t times) {
     if (isFirst) g_openTips({"这次需要", price, "钻石"});
     return isFirst;
 }
+
 bool holdsOr(Short told, const Cost& cost, int64_t times) {
     const bool isPaid = std::any_of(cost.begin(), cost.end(), [](const List::Pair& one) { return one.count > 0; });
     if (isPaid && g_manager->refusesBlindTap()) return false;

@@ -28,4 +28,5 @@ void countdown(Node& label, int64_t end, Countdown how) {
     };
     label.every(0, tick, TICKING);
 }
+
 void stopCountdown(Node& label) { label.stop(TICKING); }

@@ -9,6 +9,7 @@ struct Countdown {
     bool overAlone = false;  // `over` replaces the whole text, not only the time
     Fn ended = nullptr;      // called once when the time is up, but not if it was up from the start
 };
+
 // Counts down to `end`, by the server's clock. A second call for the same label replaces the first. For a button that
 // is grey meanwhile use kit/cooldown.h.
 //     countdown(nodes["Text_residuals"], reader->endtime, {.text = 1405, .over = 1841});

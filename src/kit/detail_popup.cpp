@@ -22,12 +22,15 @@ void DetailPopup::itemHeader(int64_t configid, const IconOf& look) {
     nodes.role("type")->setText(item->s_TypeDesc);
     drawGlow(item->Quality);
 }
+
 void DetailPopup::drawGlow(int64_t quality) {
     if (Node* glow = nodes.role("glow")) glow->setPicture({"res/icon/TipsQuality/tipsquality_", quality + 1, ".png"});
 }
+
 void DetailPopup::textBlock(const char* name, std::string_view words) {
     setRich(*nodes[name].setVisible(hasText(words)).role("words"), words);
 }
+
 Node& DetailPopup::action(const char* button, Fn tapped) {
     nodes.role("actions")->setVisible(true);
     return block(button).onTap(std::move(tapped));
@@ -36,10 +39,12 @@ Node& DetailPopup::action(const char* button, Fn tapped) {
 bool DetailPopup::anyOpen(std::initializer_list<const char*> screens) {
     return std::any_of(screens.begin(), screens.end(), [](const char* name) { return g_manager->find(name); });
 }
+
 UIBase& DetailPopup::leaveFor(const char* screen, DlgManager::Layer layer, const Value& args) {
     close();
     return g_openDlgWithName(screen, layer, args.offered());
 }
+
 void DetailPopup::leaveForRoster() {
     g_closeDlgWithName("UIBag");
     leaveFor("UIMyHeroBag", DlgManager::_ui);
@@ -48,12 +53,14 @@ void DetailPopup::leaveForRoster() {
 item::Item itemOf(const Value& given) {
     return given.holds<item::Item>() ? *given.to<item::Item>() : fromValue<item::Item>(given);
 }
+
 static std::vector<item::Item> itemsOf(const Value& given) {
     if (given.holds<std::vector<item::Item>>()) return *given.to<std::vector<item::Item>>();
     std::vector<item::Item> items;
     for (const Value& one : given.items()) items.push_back(itemOf(one));
     return items;
 }
+
 item::Item wornItem(int64_t id, const Value& ownersItems) {
     if (id <= 0) return {};
     if (!ownersItems) return orEmpty(ItemCache->getItemInfo(id).get());

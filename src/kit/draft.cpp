@@ -8,6 +8,7 @@
 static int64_t& heroOn(lineup::Lineup& line, int slot) {
     return slot == BENCH_SLOT ? line.relieferid : line.heroid[size_t(slot - 1)];
 }
+
 static void complete(lineup::Lineup& line) {
     line.heroid.resize(9);
     if (line.formationid == 0) line.formationid = 1;
@@ -22,16 +23,19 @@ std::vector<LinePage> Draft::saved() const {
     }
     return all;
 }
+
 void Draft::begin(const FightMode& mode) {
     _mode = &mode;
     pages = saved();
     open(0);
 }
+
 void Draft::follow() {
     const Draft former = *this;
     pages = saved();
     takeEdits(former);
 }
+
 void Draft::takeEdits(const Draft& of) {
     size_t shown = 0;
     for (size_t page = 0; page < pages.size(); page++)
@@ -44,10 +48,12 @@ void Draft::takeEdits(const Draft& of) {
         }
     open(shown);
 }
+
 lineup::Lineup& Draft::edit() {
     pages[_page].edited = true;
     return pages[_page].line;
 }
+
 void Draft::open(size_t page) {
     constexpr int64_t CURRENT_HEALTH = 1;
     _page = page;
@@ -60,6 +66,7 @@ void Draft::open(size_t page) {
             heroOn(pages[page].line, slot) = 0;
     }
 }
+
 bool Draft::isChanged(size_t page) const {
     const lineup::Lineup& edited = pages[page].line;
     lineup::Lineup saved = _mode->saved(edited);
@@ -76,20 +83,24 @@ std::optional<int> Draft::slotOf(int64_t heroid) const {
         if (at(slot) == heroid) return slot;
     return {};
 }
+
 std::optional<size_t> Draft::pageOf(int64_t heroid) const {
     for (size_t page = 0; page < pages.size(); page++)
         if (holds(pages[page].line, heroid)) return page;
     return {};
 }
+
 bool Draft::isPoint(int slot) const {
     const List points = arrangement(line().formationid)->u_Point;
     return slot == BENCH_SLOT || std::count(points.begin(), points.end(), int64_t(slot)) > 0;
 }
+
 bool Draft::haveSameConfig(const hero::Hero& hero) const {
     for (int slot = BENCH_SLOT; slot <= 9; slot++)
         if (const HeroPtr placed = _mode->hero(at(slot)); placed && placed->configid == hero.configid) return true;
     return false;
 }
+
 int64_t Draft::power() const {
     int64_t power = 0;
     for (int slot = BENCH_SLOT; slot <= 9; slot++)
@@ -98,6 +109,7 @@ int64_t Draft::power() const {
 }
 
 void Draft::put(int slot, int64_t heroid) { heroOn(edit(), slot) = heroid; }
+
 std::optional<int> Draft::add(const hero::Hero& hero) {
     Slots taken{};
     std::copy_n(line().heroid.begin(), taken.size(), taken.begin());
@@ -107,6 +119,7 @@ std::optional<int> Draft::add(const hero::Hero& hero) {
     put(slot, hero.id);
     return slot;
 }
+
 void Draft::exchange(int slot, int other) {
     const int64_t moved = at(slot);
     put(slot, at(other));
@@ -120,10 +133,12 @@ void Draft::place(const std::vector<int64_t>& heroids) {
     const Slots slots = gotoBattlePoint(heroes, arrangement(line().formationid)->u_Point);
     edit().heroid.assign(slots.begin(), slots.end());
 }
+
 void Draft::setFormation(int64_t formationid) {
     edit().formationid = formationid;
     place(line().heroid);
 }
+
 void Draft::oneKeyLineup(int64_t campFilter) {
     constexpr size_t MOST = 5;
     std::set<int64_t> configs;

@@ -6,6 +6,7 @@
 #include "tables/ids.h"
 
 class FightMode;
+
 namespace hero {
 struct Hero;
 }

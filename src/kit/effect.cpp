@@ -9,6 +9,7 @@ static Node& start(Node& place, const Words& id, std::string_view clip, ClipKind
     ClipPlayer::of(effect)->play(clip, loop);
     return effect;
 }
+
 Node& playEffect(Node& place, const Words& id, std::string_view clip, Fn then, ClipKind kind) {
     Node& effect = start(place, id, clip, kind, false);
     ClipPlayer::of(effect)->onComplete = [&effect, then = std::move(then)] {
@@ -17,9 +18,11 @@ Node& playEffect(Node& place, const Words& id, std::string_view clip, Fn then, C
     };
     return effect;
 }
+
 Node& holdEffect(Node& place, const Words& id, std::string_view clip) {
     return start(place, id, clip, ClipKind::Interface, false);
 }
+
 Node& loopEffect(Node& place, const Words& id, std::string_view clip, ClipKind kind) {
     return start(place, id, clip, kind, true);
 }

@@ -18,5 +18,6 @@ struct Flight {
     float scale = 1;
     double seconds = .2;
 };
+
 // Shows the flight. `arrived` is called when the projectile reaches `to`.
 void flyShot(Node& layer, const TAB_EffectPerfor&, const Flight&, Fn arrived = nullptr);

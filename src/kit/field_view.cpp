@@ -47,9 +47,11 @@ FieldView::FieldView(Node& layout, Node& moving)
                              "Panel_help_me_effect", "Panel_help_other_effect"})
         _layout[name].setVisible(false);
 }
+
 FieldView::~FieldView() = default;
 
 Node& FieldView::panelOf(int place) { return _layout[numbered("Panel_hero_", place).text]; }
+
 Node& FieldView::lightOf(const Fighter& waiting) {
     return _layout[waiting.side > 0 ? "Panel_help_me_effect" : "Panel_help_other_effect"];
 }
@@ -159,6 +161,7 @@ void FieldView::animates(const Fighter& fighter) {
     if (beside != _beside.end() && beside->second.model)
         ClipPlayer::of(*beside->second.model)->play(fighter.clip, fighter.clip == "holdon").speed(fighter.clipSpeed);
 }
+
 void FieldView::changes(const Fighter& fighter) {
     if (FighterView* view = viewOf(fighter)) view->draw(fighter);
     moves(fighter);
@@ -246,6 +249,7 @@ Point FieldView::castPoint(const BattleEffect& effect) {
         }
     }
 }
+
 void FieldView::castEffect(const BattleEffect& effect) {
     const Fighter& caster = *effect.caster;
     const TAB_EffectPerfor& row = *effect.performance;
@@ -403,6 +407,7 @@ void FieldView::darkens(bool on) {
     for (int place = 1; place <= PLACES; place++)
         if (const Fighter* fighter = _player->at(place)) moves(*fighter);
 }
+
 void FieldView::actionOver() {
     darkens(false);
     settle();
@@ -454,9 +459,11 @@ void FieldView::portrait(const Fighter& fighter) {
 void FieldView::combo(int64_t hits, int64_t bossHurt, int64_t total) {
     if (combat) combat->playDribbleNum(hits, bossHurt, total, _player->speed(), _player->position().round);
 }
+
 void FieldView::finished(const BattlePosition& at) {
     if (onFinished) onFinished(at);
 }
+
 void FieldView::over() {
     if (onOver) onOver();
 }

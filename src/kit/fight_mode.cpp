@@ -12,13 +12,16 @@ static auto& makers() {
     static std::map<int64_t, FightMode* (*)(FightScene&)> all;
     return all;
 }
+
 FightMode::Entry::Entry(int64_t type, FightMode* (*make)(FightScene&)) { makers()[type] = make; }
+
 std::unique_ptr<FightMode> FightMode::of(FightScene& scene) {
     const auto found = makers().find(scene.type);
     return std::unique_ptr<FightMode>(found == makers().end() ? new FightMode(scene) : found->second(scene));
 }
 
 FightScene* FightScene::of(int64_t type) { return dynamic_cast<FightScene*>(g_manager->findMore("UILine", type)); }
+
 void FightMode::take(const RunningBattlePtr& battle) {
     FightScene* const scene = FightScene::of(battle->type);
     if (battle->table->round.empty() && battle->table->goundid <= 0) return refused(battle->type);
@@ -31,6 +34,7 @@ void FightMode::take(const RunningBattlePtr& battle) {
         FightCache->calFightTimes(battle);
     }
 }
+
 void FightMode::refused(int64_t type) {
     FightScene* const scene = FightScene::of(type);
     if (scene && scene->state == FightScene::State::Asked) scene->refused();
@@ -47,9 +51,11 @@ battle::WarriorInfo standingWarrior(const hero::Hero& hero, int64_t place) {
             .star = hero.star,
             .skinid = hero.skinid};
 }
+
 Foes monsterFoes(std::string_view name, const List& monsters, int64_t recommended) {
     return monsterFoes(name, monsters.pairs(), recommended);
 }
+
 Foes monsterFoes(std::string_view name, const std::vector<List::Pair>& monsters, int64_t recommended) {
     Foes foes{std::string(name)};
     int64_t power = 0;
@@ -64,6 +70,7 @@ Foes monsterFoes(std::string_view name, const std::vector<List::Pair>& monsters,
     if (recommended > 0 || !foes.warriors.empty()) foes.power = recommended > 0 ? recommended : power;
     return foes;
 }
+
 Foes teamFoes(std::string name, const lineup::Lineup& line, const std::vector<hero::Hero>& heroes, int64_t power) {
     Foes foes{std::move(name), {}, power};
     for (size_t slot = 0; slot < std::min<size_t>(line.heroid.size(), 9); slot++)
@@ -79,6 +86,7 @@ FightMode::Bench FightMode::bench() const {
     if (g_player.lv < g_tab<TAB_Source>(source::Reinforcements)->NeedPlayerLv) return Bench::None;
     return MissionCache->isRelieferOpen() ? Bench::Open : Bench::Locked;
 }
+
 std::vector<LinePage> FightMode::pages() const { return {{startingLineup(scene.line_type)}}; }
 lineup::Lineup FightMode::saved(const lineup::Lineup& edited) const { return savedLineup(edited.lineuptype); }
 
@@ -88,6 +96,7 @@ FightMode::Rank FightMode::rank(const hero::Hero& hero) const {
     return {holds(scene.draft.line(), hero.id), hero.star, hero.lv, camp >= 1 && camp <= 5 ? OF_CAMP[camp] : 0,
             hero.fight};
 }
+
 std::vector<HeroPtr> FightMode::strongest(int64_t) const {
     std::vector<HeroPtr> able;
     for (const HeroPtr& hero : heroes())
@@ -97,6 +106,7 @@ std::vector<HeroPtr> FightMode::strongest(int64_t) const {
     });
     return able;
 }
+
 void FightMode::showDetails(const HeroPtr& hero) const { openHeroSheet(hero); }
 
 bool FightMode::save() {
@@ -113,14 +123,18 @@ void FightMode::playNextOfSeries() {
     scene.battle->moveOn(scene.battle->next().to<BattleTable>());
     scene.playBattle(scene.battle);
 }
+
 void FightMode::playStartEffect(int64_t id) { playEffect(scene.root(), id); }
 
 void openResult(const char* screen, const Value& record) {
     g_openDlgWithName(screen, DlgManager::_window, record.offered());
 }
+
 void openRewards(const RunningBattle& battle, DlgManager::Layer layer) { g_award(battle.award, layer); }
+
 Value duelRecord(const RunningBattle& battle, bool watched) {
     const Value record = battle.endRecord().with("win", battle.table->returncode);
     return watched ? record.with("fight_des", "").with("rightName", battle.table->def.name) : record;
 }
+
 Value valueOf(const std::vector<int64_t>& numbers) { return Value::list({numbers.begin(), numbers.end()}); }

@@ -74,14 +74,17 @@ class FightMode {
     static auto awardOf(const Answer& answer, int) -> decltype(answer.award) {
         return answer.award;
     }
+
     template <class Answer>
     static std::vector<item::Award> awardOf(const Answer&, long) {  // for battles without rewards
         return {};
     }
+
     template <class Answer>
     static auto recordOf(const Answer& answer, int) -> const decltype(answer.datalist)& {
         return answer.datalist;
     }
+
     template <class Answer>
     static auto recordOf(const Answer& answer, long) -> const decltype(answer.data)& {
         return answer.data;
@@ -156,6 +159,7 @@ public:
     static void refused(int64_t type);  // the challenge was refused, or never answered
 
     static std::unique_ptr<FightMode> of(FightScene&);
+
     struct Entry {
         Entry(int64_t type, FightMode* (*make)(FightScene&));
     };
@@ -178,10 +182,12 @@ protected:
         if (g_submit(request, answered, {.undo = [type = scene.type] { refused(type); }, .alone = true}))
             scene.state = FightScene::State::Asked;
     }
+
     template <class Answer, class Request>
     void sendChallenge(const Request& request) {
         sendChallenge<Answer>(request, [](const Answer&, Fight&) {});
     }
+
     void playNextOfSeries();           // after the last one it finishes
     void playStartEffect(int64_t id);  // in the middle of the scene; the battle does not wait for it
 };

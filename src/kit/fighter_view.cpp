@@ -18,6 +18,7 @@ constexpr float TITLE = 166, LOWEST_TITLE = 142;  // above the feet; a low title
 struct FootRing : Painter {
     const Picture ring;
     explicit FootRing(bool own) : ring(pictureOf(own ? "look/foot-ring" : "look/foot-ring-foe")) {}
+
     void paint(Canvas& canvas, const Node& node) override {
         constexpr float WIDE = 47, FLAT = .34f;
         constexpr Color SHADOW{0x15, 0x0F, 0x26, 165};

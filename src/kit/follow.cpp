@@ -21,14 +21,17 @@ void follow(Node& widget, std::function<int64_t()> number, std::function<void(in
     };
     widget.every(0, look, FOLLOWING);
 }
+
 void followGates(Node& widget, const std::function<void()>& draw) {
     const auto gates = [] { return (g_player.lv * 10'000 + g_player.worldLv) * 100'000 + g_player.svropenday; };
     follow(widget, gates, [draw](int64_t) { draw(); });
 }
+
 void showHeld(Node& text, int64_t item) {
     follow(
         text, [item] { return heldOf(item); }, [&text](int64_t held) { text.setText(g_getBigNumString(held)); });
 }
+
 void showOwnLevel(Node& screen) {
     const auto draw = [&screen](int64_t) {
         const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;

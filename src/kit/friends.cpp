@@ -32,6 +32,7 @@ bool openPrivateChat(const PlayerCard& card) {
     g_openDlgWithName("UIChat", DlgManager::_window, {{"index", 4}, {"id", {{"id", card.id}, {"name", card.name}}}});
     return true;
 }
+
 void turnChatTo(const PlayerCard& card) {
     g_openDlgWithName("UIChat").setData({{"chatPlayerId", card.id}, {"chatPlayerName", card.name}});
 }

@@ -13,12 +13,14 @@ Attributes baseValues(const hero::Hero& hero) {
 }
 
 void hideGains() { g_closeDlgWithName("UIFightUpNum"); }
+
 void flashGains(const Attributes& gains) {
     std::vector<Value> pairs;
     for (const Attribute& gain : gains) pairs.push_back(Value::list({gain.id, gain.value}));
     hideGains();
     g_openDlgWithName("UIFightUpNum", DlgManager::_tips, {{"att", Value::list(std::move(pairs))}});
 }
+
 void flashGains(const hero::Hero& before, const hero::Hero& now) {
     hideGains();
     g_openDlgWithName("UIFightUpNum", DlgManager::_window,

@@ -60,6 +60,7 @@ void drawBox(Node& box, const Goal& goal, size_t index, size_t count) {
 }
 
 static void showContents(const Goal& goal) { g_openRewardBox(goal.rewards, "", DlgManager::_border); }
+
 void drawBoxes(UIBase& screen, const std::vector<Goal>& goals, const Claim& claim, const BoxLook& look) {
     Node& root = screen.root();
     Node* const along = root.role("boxes");

@@ -25,6 +25,7 @@ struct BoxLook {
     std::vector<float> places;  // in percent of the bar; if empty, they follow from the needed points
     Claim preview;              // shows a box's content; null: UIRewardBox does
 };
+
 void drawBoxes(UIBase&, const std::vector<Goal>&, const Claim& claim, const BoxLook& = {});
 void drawBox(Node& box, const Goal&, size_t index, size_t count);  // for a box that stands in the layout; index from 0
 // How far the bar must be filled, in percent, if the boxes with these needs stand at these places.

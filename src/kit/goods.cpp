@@ -22,6 +22,7 @@ std::vector<Goods> goodsOf(int64_t shopType) {
         all.push_back({goods, {{"shopId", shopType}, {"position", goods.position}}});
     return all;
 }
+
 Goods exchangeOf(int64_t gmid, const activity::ActivityRule& rule, const char* from) {
     const auto first = [](const auto& all) { return orEmpty(all.empty() ? nullptr : &all.front()); };
     return {{.num = first(rule.award).count,
@@ -70,6 +71,7 @@ std::string limitLine(const shop::Goods& goods) {
                             {g_getStrById(PERIODS[goods.limit - 1]), goods.buy_count, goods.max_buy});
     return goods.limitshow == 1 ? g_getStrById(2180 /*限购：%s/%s*/, {goods.buy_count, goods.max_buy}) : "";
 }
+
 // 8500 is "8.5折".
 static std::string discountText(int64_t discount) {
     std::string number = std::to_string(discount / 1000) + "." + std::to_string(1000 + discount % 1000).substr(1);

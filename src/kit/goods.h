@@ -11,6 +11,7 @@ struct ActivityRule;
 struct Goods : shop::Goods {
     Value order;
 };
+
 std::vector<Goods> goodsOf(int64_t shopType);
 // From a rule of an activity: the player pays its first cost for its first reward. Its first condition is the limit.
 Goods exchangeOf(int64_t gmid, const activity::ActivityRule&, const char* from = "UIActivityShop");

@@ -58,11 +58,13 @@ void GrowthButton::start() {
     if (_repeat == Repeat::Timed) _button.every(_seconds, again, REPEATING);
     press();
 }
+
 void GrowthButton::answered(bool ok) {
     if (!ok) return stop();
     const auto again = [this] { press(); };
     if (_running && _repeat == Repeat::AfterAnswer) _button.after(_seconds, again, REPEATING);
 }
+
 void GrowthButton::stop() {
     _running = false;
     _button.stop(REPEATING);

@@ -13,6 +13,7 @@ public:
         AfterAnswer,  // after `start`: presses again some time after each answered(true)
         Timed         // after `start`: presses again at a steady pace
     };
+
     GrowthButton(Node& button, std::function<GrowthStep()> step, Fn send, Short = Short::Offer);
 
     Node* costPanel = nullptr;  // for drawCost; hidden at the highest level
@@ -21,10 +22,12 @@ public:
 
     void draw();
     void press();  // if nothing can be sent, the repeating ends, too
+
     void repeat(Repeat how, double seconds) {
         _repeat = how;
         _seconds = seconds;
     }
+
     void start();
     void answered(bool ok);
     void stop();

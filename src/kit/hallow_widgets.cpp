@@ -20,6 +20,7 @@ void drawBonuses(Node& list, const Bonuses& now, const Bonuses& next) {
         set("gain", {"+", bonusText({one.id, coming - one.value})}, coming > one.value);
     });
 }
+
 Bonuses withThoseOf(Bonuses now, const Bonuses& next) {
     for (const Bonus& coming : next)
         if (std::none_of(now.begin(), now.end(), [&](const Bonus& one) { return one.id == coming.id; }))
@@ -30,6 +31,7 @@ Bonuses withThoseOf(Bonuses now, const Bonuses& next) {
 std::string hallowPicture(const TAB_HallowsRule& rule, bool locked) {
     return Words{"res/icon/Sacristy/sacristy_", locked ? "lock_" : "", rule.Icon, ".png"}.text;
 }
+
 std::string campTitle(int64_t camp) {
     return g_getStrById(2059 /*%s阵营*/, {g_getStrById(1792 /*科学*/ + within(camp, 1, 5) - 1)});
 }

@@ -24,6 +24,7 @@ void mayTake(const hero::Hero& hero, Fn take, Taking how) {
     else
         unload();
 }
+
 bool isGuarded(const hero::Hero& hero) { return isReserved(hero) || HeroCache->isPlaced(hero.id); }
 
 std::unique_ptr<Node> materialIcon(const Material& need, int64_t raised, bool picked, int64_t skinid) {
@@ -47,6 +48,7 @@ void HeroPicker::offerItems(const Material& need, int64_t raised) {
             for (int64_t unit = std::min((*stack)->count, mostUnits); unit >= 1; unit--)
                 _offered.push_back({(*stack)->id, unit});
 }
+
 void HeroPicker::offer(const std::vector<HeroPtr>& heroes) {
     for (const HeroPtr& hero : heroes) _offered.push_back({hero->id});
 }
@@ -62,6 +64,7 @@ void HeroPicker::onInit() {
     drawOn<lineup::MSG_LINEUP_SAVE_RESP, resonate::MSG_RESONATE_DEATTACH_RESP>();
     drawUI();
 }
+
 void HeroPicker::drawUI() {
     Node& list = *nodes.role("candidates");
     for (int i = 0; i < list.cells(); i++) list.redraw(i);
@@ -96,6 +99,7 @@ void HeroPicker::tapped(const Picked& one) {
     if (!one.isHero()) return tick(one);
     if (const HeroPtr hero = HeroCache->getHeroInfo(one.id)) mayTake(*hero, bound([this, one] { tick(one); }), taking);
 }
+
 void HeroPicker::tick(const Picked& one) {
     if (picked.size() >= limit) picked.clear();
     picked.push_back(one);

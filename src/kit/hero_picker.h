@@ -9,6 +9,7 @@ struct Taking {
     bool lockedToo = false;    // allows locked heroes: for one that is changed, not used up
     TextId leftToast = 0;      // shown when he has left his line-ups
 };
+
 // Call this before a hero is used up. It refuses a hero that is locked or held by an exchange. For a core hero, or one
 // in a line-up, it asks the player first. Then it calls `take`, perhaps seconds later: a screen passes bound(…).
 void mayTake(const hero::Hero&, Fn take, Taking = {});

@@ -17,6 +17,7 @@ HeroView heroView(const hero::Hero& hero) {
         view.skills.push_back({groups[view.skills.size()], std::max<int64_t>(skill.lv, 1), skill.unlock != 0});
     return view;
 }
+
 HeroView heroView(int64_t configid, int64_t star) {
     const auto model = getHeroBaseInfo(configid, star);
     if (!star) star = model->Star;
@@ -29,6 +30,7 @@ HeroView heroView(int64_t configid, int64_t star) {
             .attributes = attributesOf(model->u_Attribute.pairs()),
             .skills = skillsAtHeroLevel(configid, model->Level)};
 }
+
 std::vector<SkillView> skillsAtHeroLevel(int64_t configid, int64_t heroLevel) {
     const int64_t level = heroLevel <= 100 ? 1 : heroLevel <= 145 ? 2 : 3;
     std::vector<SkillView> skills;
@@ -49,6 +51,7 @@ static void drawBaseValues(Node& sheet, const Attributes& attributes) {
             if (one.id == id + TO_BASE_VALUE) (*line)["Text_att_num"].setText(one.value);
     }
 }
+
 static void drawSkills(Node& sheet, const std::vector<SkillView>& skills) {
     for (size_t i = 0; i < 4; i++) {
         Node* const slot = sheet.find(Words{"Image_skill_bg_", i + 1}.text);
@@ -58,6 +61,7 @@ static void drawSkills(Node& sheet, const std::vector<SkillView>& skills) {
         if (skill.group) showSkill(*slot, skill.group, skill.level, skill.unlocked);
     }
 }
+
 void drawHero(Node& sheet, const HeroView& view) {
     const auto row = g_tab<TAB_Hero>(view.configid);
     if (Node* slot = sheet.find("Panel_102"))
@@ -78,6 +82,7 @@ void showSkill(Node& slot, int64_t group, int64_t level, bool unlocked) {
     icon->onTap([=] { openSkill(group, level, next, DlgManager::_window); });
     showIcon(slot, std::move(icon));
 }
+
 void drawPips(Node& around, const char* prefix, int64_t places, int64_t lit) {
     for (int64_t pip = 1; pip <= 6; pip++)
         around[{prefix, pip}].setVisible(pip <= lit).parent->setVisible(pip <= places);
@@ -92,6 +97,7 @@ void previewHero(int64_t configid, int64_t star) {
     g_openDlgWithName("UIHeroMessage", DlgManager::_border, {{"heroData", {{"HeroId", configid}, {"Star", star}}}},
                       ABOVE_POPUPS);
 }
+
 void previewStarUp(int64_t configid, int64_t star, int64_t skin) {
     if (marlo()) return previewHero(configid, star + 1);
     g_openDlgWithName("UIHeroMessage", DlgManager::_window,

@@ -7,6 +7,7 @@ struct SkillView {
     int64_t group = 0, level = 1;  // group 0: the slot is not used
     bool unlocked = true;
 };
+
 struct HeroView {
     int64_t configid = 0, star = 0, skinid = 0;
     int64_t lv = 0;              // 0: not shown
@@ -15,6 +16,7 @@ struct HeroView {
     Attributes attributes;
     std::vector<SkillView> skills;
 };
+
 HeroView heroView(const hero::Hero&);
 // From the tables, at the highest level of this star. Star 0 stands for the star with which the hero starts.
 HeroView heroView(int64_t configid, int64_t star = 0);

@@ -41,6 +41,7 @@ HeroPtr sampleHero() {
     const HeroPtr strongest = HeroCache->getFightMaxHero();
     return strongest ? strongest : std::make_shared<hero::Hero>();
 }
+
 HeroPtr sampleHero(void (*change)(hero::Hero&)) {
     const HeroPtr copy = copyOf(*sampleHero());
     change(*copy);

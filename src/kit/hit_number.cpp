@@ -15,6 +15,7 @@ struct Kind {
     const char *style, *before;  // `before` the amount
     float type, pop;             // font size of the style; how much larger the text begins
 };
+
 constexpr Kind DAMAGE{"hit", "", 40, 1.2f}, HEALING{"heal", "+", 40, 1.1f}, CRITICAL{"crit", "暴击 ", 46, 1.3f},
     PLAIN_WORDS{"word", "", 40, 1.1f}, BUFF_WORDS{"buff", "", 22, 1.1f};
 

@@ -72,22 +72,28 @@ private:
     std::unique_ptr<Node> _icon = std::make_unique<Node>();
 
     Node& add(std::string_view name) { return part(*_icon, name); }
+
     void frame(int64_t quality) {
         quality = _of.quality ? _of.quality : std::max<int64_t>(1, quality);
         add("Image_bg").setPicture({"quality_bg_", quality, ".png"});
     }
+
     void picture(const char* folder, int64_t icon, std::string_view skin = "") {
         add("Image_icon").setPicture({"res/icon/", folder, icon, skin, ".png"});
     }
+
     void head(int64_t icon, std::string_view skin = "") { picture("HeroHead/herohead_", icon, skin); }
+
     void camp(int64_t race) {
         if (race >= 1 && race <= 6) add("Image_race_type").setPicture(campMark(race));
     }
+
     void stars(int64_t star) {
         if (star <= 0) return;
         add("Panel_foot");
         g_setStar(add("Panel_star"), star);
     }
+
     void count(const Words& words) {
         Node& text = add(_icon->find("Panel_star") ? "Text_num_raised" : "Text_num").setText(words);
         text.name = "Text_num";
@@ -99,17 +105,20 @@ private:
         const TAB_StarModel& look = *getHeroBaseInfo(hero, _of.star.value_or(0));
         fighter(look.Quality ? look.Quality : row.Quality, look.Icon, _of.skinid, row.HeroRace);
     }
+
     void drawMonster(const TAB_Monster& row) {
         const auto look = getHeroBaseInfo(_id, _of.star.value_or(0));  // some monsters have a hero's id
         fighter(look ? look->Quality : row.Quality, look ? look->Icon : row.Icon,
                 _of.skinid > 0 ? _of.skinid : row.SkinId, row.HeroRace);
     }
+
     void drawStandIn(const TAB_Item& item) {
         frame(item.Quality);
         picture("Item/item_", item.Icon);
         camp(item.HeroRace ? item.HeroRace : 6);
         marks();
     }
+
     void fighter(int64_t quality, int64_t icon, int64_t skinid, int64_t race) {
         frame(quality);
         head(icon, skinned(skinid));
@@ -117,6 +126,7 @@ private:
         marks();
         if (_of.id && ResonanceCache->isResonateHero(_of.id)) add("Text_lv").setColor({0x7F, 0xD0, 0xFF});
     }
+
     void marks() {
         stars(_of.star.value_or(0));
         constexpr int64_t SHINING = 13;  // stars; a veteran has dozens of heroes with ten
@@ -127,6 +137,7 @@ private:
             add("Text_god_equip_quality").setText(g_getStrById(1264 /*%s/%s*/, {*_of.haveNum, _of.needNum}));
         if (_of.reliefer || reinforces()) add("Image_help_player");
     }
+
     bool reinforces() const {
         if (!_of.id || _of.linetype < 0) return false;
         const auto& all = g_player.lineups;
@@ -167,16 +178,19 @@ private:
                 drawPlain(item);
         }
     }
+
     void amount(bool zeroToo) {
         if (_of.most)
             count({g_getBigNumString(_of.count.value_or(0)), "/", g_getBigNumString(_of.most)});
         else
             count(_of.count && (zeroToo || *_of.count) ? g_getBigNumString(*_of.count) : "");
     }
+
     void glow(const TAB_Item& item) {
         if (item.ItemEffect && item.Quality >= ORANGE_QUALITY)
             loopEffect(add("eff_panel"), 18, item.Quality == ORANGE_QUALITY ? "animation_2" : "animation_1");
     }
+
     // A fragment looks like what it becomes.
     void pieceOf(const TAB_Item& item) {
         if (item.ItemType == IT_HERO_FRAGMENT)
@@ -185,7 +199,9 @@ private:
             picture("Item/item_",
                     item.ItemType == IT_DRAWN_FRAGMENT ? item.Icon : g_tab<TAB_Item>(item.u_ComposeID[0])->Icon);
     }
+
     static int64_t pieceCamp(int64_t race) { return race == 0 ? 6 : race < 6 ? race : 25; }  // as pictures number them
+
     void drawTreasure(const TAB_Item& item) {
         const auto treasure = g_tab<TAB_Treasure>(item.id);
         picture("Item/item_", item.Icon);
@@ -193,6 +209,7 @@ private:
         if (treasure && treasure->Grade) add("Image_tre_rate").setPicture({"common_", 357 + treasure->Grade, ".png"});
         stars(treasure ? treasure->Star : item.Star);
     }
+
     void drawPlain(const TAB_Item& item) {
         const int64_t family = familyOf(item);
         const bool inBag = g_manager && g_manager->find("UIBag");
@@ -214,6 +231,7 @@ private:
         if (inBag && family == PACK_FAMILY) add("Image_use");
         amount(false);
     }
+
     // A card's frame depends on the grade of the player's own card. If he has none, the lowest grade counts.
     static int64_t cardQuality(const TAB_Item& item) {
         const int64_t grade = CardCache->getCard(item.TotemID).grade;
@@ -233,11 +251,13 @@ const char* nameOf(Mark mark) {
 }  // namespace
 
 std::unique_ptr<Node> itemIcon(int64_t configid, const IconOf& of) { return Icon(configid, of).make(); }
+
 std::unique_ptr<Node> itemIcon(int64_t configid, int64_t count) {
     IconOf of;
     of.count = count;
     return itemIcon(configid, of);
 }
+
 std::unique_ptr<Node> itemIcon(const item::Award& award) {
     IconOf of;
     of.count = award.count;
@@ -245,6 +265,7 @@ std::unique_ptr<Node> itemIcon(const item::Award& award) {
     of.lv = award.lv;
     return itemIcon(award.configid, of);
 }
+
 std::unique_ptr<Node> heroIcon(const hero::Hero& hero, IconOf of) {
     of.id = hero.id;
     of.lv = hero.lv;
@@ -271,11 +292,13 @@ void setMark(Node& holder, Mark mark, bool on) {
     else if (on && mark < Mark::Frame)
         part(*icon, nameOf(mark));
 }
+
 bool hasMark(Node& holder, Mark mark) {
     Node* const icon = holder.find("Panel_root");
     const Node* const known = icon ? icon->find(nameOf(mark)) : nullptr;
     return known && known->visible();
 }
+
 void setIconGrey(Node& holder, bool on) {
     if (Node* const icon = holder.find("Panel_root"))
         for (const char* name : {"Image_icon", "Image_bg", "Image_floor"})

@@ -6,6 +6,7 @@
 namespace hero {
 struct Hero;
 }
+
 namespace item {
 struct Award;
 }
@@ -61,6 +62,7 @@ enum class Mark : uint8_t {
     Camp,
     Glow
 };
+
 void setMark(Node& icon, Mark, bool on = true);
 bool hasMark(Node& icon, Mark);
 void setIconGrey(Node& icon, bool on = true);  // greys the picture, not the marks

@@ -14,10 +14,12 @@ void g_showItemNotEnough(int64_t configid, int64_t most, int64_t needed) {
     else
         g_openGetAway(configid);
 }
+
 void g_showItemNotEnough(const std::vector<List::Pair>& costs) {
     for (const List::Pair& cost : costs)
         if (heldOf(cost.id) < cost.count) return g_showItemNotEnough(cost.id, 0, cost.count);
 }
+
 void g_openItemTip(const Node& widget, int64_t configid) {
     const Point low = widget.toStage({0, 0});
     const Size size = widget.size();

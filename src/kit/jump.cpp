@@ -31,21 +31,25 @@ bool g_checkCanJump(const TAB_Source& source) {
     }
     return false;
 }
+
 bool g_checkCanJump(int64_t sourceId) { return g_checkCanJump(*g_tab<TAB_Source>(sourceId)); }
 
 bool touchMainBar(std::string_view button) {
     auto* const bar = g_manager->find<MainBar>("UIMainHome");
     return !bar || bar->touchBtnFunc(button);
 }
+
 void removeIdleHint() {
     if (auto* bar = g_manager->find<MainBar>("UIMainHome")) bar->removeGuildWeek();
 }
+
 static void open(const TAB_Source& source, int64_t rankType) {
     auto command = readCommand(source.s_OpenInter);
     if (!command) return report({"source ", source.id, " opens nothing"});
     if (rankType) command->args = rankType;
     runCommand(*command);
 }
+
 bool resumeBattleAt(std::string_view place) {
     static constexpr struct {
         std::string_view screen;
@@ -54,10 +58,12 @@ bool resumeBattleAt(std::string_view place) {
                   {"UITower", FIGHT_TYPE_2001, 1},
                   {"UITower", FIGHT_TYPE_2002, 1},
                   {"UIArena", FIGHT_TYPE_5000, 1}};
+
     for (const auto& fight : FIGHTS)
         if (fight.screen == place && resumeBattle(fight.fightType, fight.lineType)) return true;
     return false;
 }
+
 bool goToPlace(int64_t sourceId) {
     const auto source = g_tab<TAB_Source>(sourceId);
     if (!g_checkCanJump(*source) || !touchMainBar(source->s_Belong)) return false;
@@ -65,6 +71,7 @@ bool goToPlace(int64_t sourceId) {
     open(*source, 0);
     return true;
 }
+
 void g_openUIBySouceType(int64_t sourceId, int64_t rankType) {
     const auto source = g_tab<TAB_Source>(sourceId);
     touchMainBar(source->s_Belong);

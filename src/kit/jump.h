@@ -28,5 +28,6 @@ struct MainBar {
     virtual bool touchBtnFunc(std::string_view button) = 0;
     virtual void removeGuildWeek() = 0;  // removes the hint at the idle stage
 };
+
 bool touchMainBar(std::string_view button);  // also true if there is no bar, or no such button
 void removeIdleHint();

@@ -34,6 +34,7 @@ void LampRun::run(int64_t from, int64_t target, int cells, Fn done) {
     steps.push_back(call([this] { finish(); }));
     _owner.run(sequence(std::move(steps)), RUNNING);
 }
+
 void LampRun::finish() {
     if (!std::exchange(_running, false)) return;
     _owner.stop(RUNNING);

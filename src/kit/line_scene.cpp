@@ -7,6 +7,7 @@ LineScene* findLineScene(int64_t fightType) {
         if (auto* scene = dynamic_cast<LineScene*>(screen); scene && scene->fightType() == fightType) return scene;
     return nullptr;
 }
+
 LineScene* findLineScene() {
     LineScene* lowest = nullptr;
     for (UIBase* screen : g_manager->screens)

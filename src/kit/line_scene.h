@@ -29,5 +29,6 @@ public:
     virtual Node* getWeekItemNode() = 0;
     virtual void setOperaImplantStage(int64_t storyGroup) = 0;  // the story before (1) or after (2) the battle is over
 };
+
 LineScene* findLineScene(int64_t fightType);  // null if none is open; 0: the scene that only edits
 LineScene* findLineScene();                   // of several scenes the one with the lowest fight type

@@ -9,6 +9,7 @@ LoopPageTurn& LoopPageTurn::on(Node& view, Pages pages) {
     view.companion = made;
     return *made;
 }
+
 LoopPageTurn::LoopPageTurn(Node& view, Pages pages) : _view(view), _pages(std::move(pages)), _width(view.size().width) {
     const int count = _pages.count;
     for (int i = 0; i < count; i++) {
@@ -38,6 +39,7 @@ int LoopPageTurn::getCurPageIndex() const {
         if (item.x == 0) return item.page;
     return -1;
 }
+
 size_t LoopPageTurn::place() const {
     size_t at = 0;
     while (at + 1 < _items.size() && _items[at].page != _current) at++;
@@ -46,6 +48,7 @@ size_t LoopPageTurn::place() const {
 
 void LoopPageTurn::runAuto() { run(0); }
 void LoopPageTurn::stopRun() { _view.stop(TURNING); }
+
 void LoopPageTurn::run(double first) {
     stopRun();
     const auto turn = call([this] { moveTo((place() + 1) % _items.size()); });
@@ -66,6 +69,7 @@ void LoopPageTurn::moveTo(size_t at) {
     _view.stop(SLIDING);
     _view.run(sequence({during(SLIDE, slide), call([this] { recycle(); })}), SLIDING);
 }
+
 void LoopPageTurn::shift(float by) {
     for (Item& item : _items) item.node->setPosition(item.x += by, 0);
 }
@@ -76,12 +80,14 @@ void LoopPageTurn::toEnd() {
     moved.node->setPosition(moved.x = _items[_items.size() - 2].x + _width, 0);
     if (_pages.update) _pages.update(*moved.node, moved.page);
 }
+
 void LoopPageTurn::toFront() {
     std::rotate(_items.begin(), _items.end() - 1, _items.end());
     Item& moved = _items.front();
     moved.node->setPosition(moved.x = _items[1].x - _width, 0);
     if (_pages.update) _pages.update(*moved.node, moved.page);
 }
+
 void LoopPageTurn::recycle() {
     _settled = true;
     if (place() + 1 == _items.size())
@@ -112,6 +118,7 @@ void LoopPageTurn::drag(const Touch& touch) {
     }
     _touched = x;
 }
+
 void LoopPageTurn::release() {
     _dragged = false;
     if (!_settled) recycle();

@@ -10,6 +10,7 @@
 class LoopPageTurn {
 public:
     using Draw = std::function<void(Node&, int page)>;  // pages count from 1
+
     struct Pages {
         int count = 0;
         double delay = 1;                // seconds from one turn to the next
@@ -18,6 +19,7 @@ public:
         Node* dots = nullptr;            // where the dot of the current page is shown
         Draw create, update;             // draw a new page; redraw one that moved to the other end
     };
+
     static LoopPageTurn& on(Node& view, Pages);
 
     void runAuto();  // turns at once, and then again and again
@@ -31,6 +33,7 @@ private:
         int page;
         float x;
     };
+
     Node& _view;
     const Pages _pages;
     const float _width;

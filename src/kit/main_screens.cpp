@@ -16,11 +16,13 @@ void openMainScreens() {
     dark.setStyle("black").setTouchable(false).setFill();
     dark.run(sequence({fadeTo(0, .35), call([&dark] { dark.remove(); })}));
 }
+
 std::string_view hiddenBars(const Node& screen) {
     for (const auto& part : screen.children)
         if (const std::string_view hidden = part->look()["hides"]; !hidden.empty()) return hidden;
     return "";
 }
+
 Node* topmostPage() {
     for (int layer = DlgManager::_tips; layer >= DlgManager::_view; layer--) {
         const auto& screens = g_manager->root.children[size_t(layer)]->children;
@@ -29,12 +31,14 @@ Node* topmostPage() {
     }
     return nullptr;
 }
+
 bool givesWay(const UIBase& bar) {
     const Node* const page = topmostPage();
     if (!page) return false;
     const auto names = splitText(hiddenBars(*page), " ");
     return std::find(names.begin(), names.end(), bar.name()) != names.end();
 }
+
 void showChatButton() {
     if (UIBase* chat = g_manager->find("UIMainHomeChat")) {
         if (g_player.lv < g_tab<TAB_Source>(source::Chat)->NeedPlayerLv || g_is_ios_check)

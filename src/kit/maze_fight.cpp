@@ -18,6 +18,7 @@ static void watch(const MazeChallenge& of, const MSG_MAZE_SELECTPOS_RESP& answer
                              .award = answer.award,
                              .more = {{"bossId", of.boss}, {"openpos", of.cell}}});
 }
+
 static void showOutcome(const MazeChallenge& of, const MSG_MAZE_SELECTPOS_RESP& answer) {
     const bool won = isWon(answer.data);
     if (!won && of.asker && of.showsDefeat) return of.showsDefeat(answer);
@@ -29,6 +30,7 @@ static void showOutcome(const MazeChallenge& of, const MSG_MAZE_SELECTPOS_RESP& 
     else if (!g_manager->find("UIMaze"))  // the open board shows the reward itself
         g_award(answer.award);
 }
+
 static void challenge(const MazeChallenge& of, int fight) {
     const auto fought = [=](const MSG_MAZE_SELECTPOS_RESP& answer) {
         constexpr int FIGHTS_PER_TAP = 5;
@@ -45,4 +47,5 @@ static void challenge(const MazeChallenge& of, int fight) {
     };
     g_submit(MSG_MAZE_SELECTPOS_REQ{.openpos = of.cell, .val = of.boss}, fought, {.alone = true, .costs = true});
 }
+
 void fightInMaze(const MazeChallenge& of) { challenge(of, 1); }

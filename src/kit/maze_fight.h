@@ -10,4 +10,5 @@ struct MazeChallenge {
     ScreenRef asker;
     std::function<void(const maze::MSG_MAZE_SELECTPOS_RESP&)> showsDefeat;  // if the asker is still open
 };
+
 void fightInMaze(const MazeChallenge&);

@@ -11,6 +11,7 @@
 
 bool Offer::over() const { return end > 0 && g_server_time > end; }
 bool Offer::locked() const { return g_player.vipLv < vip; }
+
 std::string Offer::priceText() const {
     if (costItem) return g_getBigNumString(int64_t(product.price));
     return missing() ? "" : moneyText(product.currency, product.price);
@@ -19,6 +20,7 @@ std::string Offer::priceText() const {
 Offer offerOfCharge(int64_t activityid, int64_t end) {
     return {.product = RechargeCache->getRechargeDataByChargeid(activityid).value_or(PayArgs()), .end = end};
 }
+
 Offer offerOf(const activity::ActivityRule& rule, int64_t end) {
     if (rule.condition.size() < 2) return {};
     Offer offer = offerOfCharge(conditionOf(rule, sale::PRODUCT), end);
@@ -26,6 +28,7 @@ Offer offerOf(const activity::ActivityRule& rule, int64_t end) {
     offer.limit = conditionOf(rule);
     return offer;
 }
+
 Offer offerOf(const GiftPack& pack) {
     // The surplustime of a privilege says when the privilege ends, not when its sale does.
     const bool lasting = pack.rechargetype == RechargeState::PRIVILEGE;
@@ -39,6 +42,7 @@ Offer offerOf(const GiftPack& pack) {
                                                                  : 0,
             .giftid = pack.giftid};
 }
+
 Offer offerOf(const RechargeProduct& product) { return {.product = payArgsOf(product)}; }
 int64_t saleEnd(const activity::ActivityData& data) { return data.activitytype == 1 ? 0 : data.endtime; }
 
@@ -49,6 +53,7 @@ static std::string refusalOf(const Offer& offer) {
     if (offer.over()) return g_getStrById(1097 /*已结束*/);
     return offer.missing() ? "暂时无法购买，请稍后再试" : "";
 }
+
 bool buy(const Offer& offer) {
     if (const std::string refusal = refusalOf(offer); !refusal.empty()) {
         g_openTips(refusal);

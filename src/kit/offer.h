@@ -2,6 +2,7 @@
 #include "cache/purchase.h"
 
 class Node;
+
 namespace activity {
 struct ActivityData;
 struct ActivityRule;

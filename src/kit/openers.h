@@ -14,21 +14,27 @@
 namespace battle {
 struct BattleData;
 }
+
 namespace chat {
 struct ChatInfo;
 }
+
 namespace hallow {
 struct Hallow;
 }
+
 namespace hearten {
 struct Hearten;
 }
+
 namespace lineup {
 struct Lineup;
 }
+
 namespace treasure {
 struct Scheme;
 }
+
 namespace worldrank {
 struct Guild;
 }
@@ -76,6 +82,7 @@ void openTreasureChange(const ItemPtr&);
 void confirmSale(const std::vector<ItemPtr>& treasures, Fn sell);
 void confirmSale(const ItemPtr& treasure, Fn sell);  // the question names the treasure
 void chooseTreasures(const std::shared_ptr<std::vector<ItemPtr>>& chosen, Fn changed);  // the popup changes `chosen`
+
 struct HeroReturn {
     HeroPtr hero;
     int64_t row = 0;  // of TAB_Return
@@ -83,6 +90,7 @@ struct HeroReturn {
     bool asCopies = false, isFree = false;
     Fn confirmed;
 };
+
 void confirmReturn(const HeroReturn&);
 
 // --- companions, artifacts, research ---
@@ -104,11 +112,13 @@ UIBase& playOneMore(const battle::BattleData&, DlgManager::Layer = DlgManager::_
 UIBase& openCombatHud(int64_t fightType, DlgManager::Layer);
 UIBase& openStarConditions(const Value& stage, const Value& level, DlgManager::Layer, int z);
 void showDefeat(const RunningBattle&);
+
 struct MazeDefeat {
     std::string rival;
     std::vector<item::Award> award;
     int64_t boss = 0, position = 0;  // for another try
 };
+
 void showDefeat(const battle::BattleData&, const MazeDefeat&);
 void showTitle(int64_t title, const Statistics* won = nullptr);  // `won`: the battle that has earned it
 void openNewChapter();

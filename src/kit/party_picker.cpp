@@ -24,6 +24,7 @@ void PartyPicker::listCamp() {
     });
     nodes["ListView_hero"].scrollTo(0);
 }
+
 void PartyPicker::drawUI() {
     int64_t power = 0;
     for (const HeroPtr& hero : _slots) power += hero ? hero->fight : 0;
@@ -46,11 +47,13 @@ TextId PartyPicker::place(const HeroPtr& hero) {
     *free = hero;
     return 0;
 }
+
 void PartyPicker::beginWith(const std::vector<int64_t>& heroids) {
     for (const int64_t id : heroids)
         if (const HeroPtr hero = HeroCache->getHeroInfo(id)) place(hero);
     drawUI();
 }
+
 void PartyPicker::choose(HeroPtr hero) {
     if (const auto held = std::find(_slots.begin(), _slots.end(), hero); held != _slots.end())
         held->reset();
@@ -58,6 +61,7 @@ void PartyPicker::choose(HeroPtr hero) {
         return g_showTipsById(refusal);
     drawUI();
 }
+
 void PartyPicker::placeStrongest() {
     std::fill(_slots.begin(), _slots.end(), nullptr);
     for (const HeroPtr& hero : _roster) place(hero);

@@ -44,6 +44,7 @@ static void open(LookedPlayer player, const std::string& linedes) {
     g_closeDlgWithName("UIChatAdd");
     g_openDlgWithName("UIChatAdd", DlgManager::_border, linedes.empty() ? args : args.with("linedes", linedes));
 }
+
 static LookedPlayer looked(const AnyRecord& answer) {
     const AnyRecord record = answer.part({"rivallist"}).value_or(answer);
     LookedPlayer player{readTeam(record)};
@@ -60,6 +61,7 @@ template <class Answer, class Request>
 static void askFor(const Request& request, std::function<void(const Answer&)> show) {
     submitFrom(g_manager->cause.screen, typeOf(&request), &request, std::move(show), {});
 }
+
 template <class Answer, class Request>
 static void askByZoneId(const Request& request, const std::string& linedes) {
     askFor<Answer>(request, [linedes](const Answer& answer) { open(looked(answer), linedes); });
@@ -84,6 +86,7 @@ void lookAt(const PlayerCard& card, Among among, const std::string& linedes) {
             open(std::move(player), linedes);
         });
 }
+
 static const Answer look("players.look", [](const Value& who) -> Value {  // g_look_other_player
     lookAt({.id = who[0].toInt(), .instance = who[1].toInt()});
     return {};
@@ -98,6 +101,7 @@ std::string lastSeenText(int64_t offtime, int64_t now) {
     if (passed < 3 * DAY) return Words{passed / DAY, g_getStrById(280 /*天前*/)}.text;
     return dayText(offtime);
 }
+
 void drawLastSeen(Node& label, int64_t offtime) {
     label.setText(lastSeenText(offtime, g_server_time)).setColor(offtime ? Color{191, 191, 191} : Color{20, 203, 93});
 }

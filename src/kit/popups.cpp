@@ -6,20 +6,25 @@
 #include "tables/player.h"
 
 void g_openRule(RuleId ruleId, DlgManager::Layer layer) { g_openDlgWithName("UIRule", layer, Value::list({ruleId})); }
+
 void g_openRule(RuleId ruleId, const std::vector<int64_t>& percents, DlgManager::Layer layer) {
     const Value values = Value::list(std::vector<Value>(percents.begin(), percents.end()));
     g_openDlgWithName("UIRule", layer, Value::list({ruleId, Value(), values}));
 }
+
 void g_openRuleText(const std::string& paragraphs, DlgManager::Layer layer) {
     g_openDlgWithName("UIRule", layer, Value::list({Value(), paragraphs}));
 }
+
 void g_openGetAway(int64_t itemId, int64_t star, DlgManager::Layer layer) {
     g_openDlgWithName("UIGetAway", layer, Value::list({itemId, star ? Value{{"star", star}} : Value()}));
 }
+
 void g_openRewardBox(const std::vector<item::Award>& awards, const std::string& text, DlgManager::Layer layer) {
     const Value rewards = std::make_shared<std::vector<item::Award>>(awards);
     g_openDlgWithName("UIRewardBox", layer, Value::list({rewards, text.empty() ? Value() : Value(text)}));
 }
+
 void g_openAddBuy(const AddBuy& offer, DlgManager::Layer layer) {
     g_openDlgWithName("UIAddBuy", layer,
                       {{"needMoney", offer.needMoney},
@@ -41,6 +46,7 @@ void revealHero(int64_t hero, int64_t star) {
 void openHandbook(int64_t look, DlgManager::Layer layer, int z, const Value& activity) {
     g_openDlgWithName("UIHandbook", layer, {{"starMod", look}, {"single", true}, {"aviewbase", activity}}, z);
 }
+
 void openHandbook(const std::vector<int64_t>& looks, int64_t shown) {
     g_openDlgWithName("UIHandbook", DlgManager::_ui,
                       {{"starMod", shown}, {"allDatas", Value::list({looks.begin(), looks.end()})}});
@@ -64,11 +70,13 @@ void openItem(int64_t configid, DlgManager::Layer layer) {
     const bool isPiece = g_tab<TAB_Item>(configid)->ButtonType == BT_EQUIP;
     g_openDlgWithName(isPiece ? "UITipsEquip" : "UITipsItem", layer, {{"configid", configid}});
 }
+
 void openSharedItem(int64_t configid, const std::shared_ptr<item::Item>& item) {
     const int64_t kind = g_tab<TAB_Item>(configid)->ButtonType;
     const char* const popup = kind == BT_EQUIP ? "UITipsEquip" : kind == BT_RUNE && item ? "UITipsRunes" : "UITipsItem";
     g_openDlgWithName(popup, DlgManager::_border, {{"configid", configid}, {"nogetway", true}, {"netData", item}});
 }
+
 void openRune(const std::shared_ptr<item::Item>& rune, RuneView view, DlgManager::Layer layer) {
     g_openDlgWithName("UITipsRunes", layer,
                       {{"configid", rune->configid},
@@ -80,6 +88,7 @@ void openRune(const std::shared_ptr<item::Item>& rune, RuneView view, DlgManager
 void openSkin(int64_t skin) {
     g_openDlgWithName("UIMyHeroSkinMax", DlgManager::_border, {{"Max", true}, {"skinid", skin}});
 }
+
 void offerSkin(int64_t itemid, int64_t held) {
     const int64_t skin = g_tab<TAB_Item>(itemid)->u_SkinID[0];
     g_openDlgWithName("UIMyHeroSkinMax", DlgManager::_window, {{"configid", skin}, {"id", held}, {"itemid", itemid}});

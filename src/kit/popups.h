@@ -13,9 +13,11 @@
 namespace hero {
 struct Hero;
 }
+
 namespace totem {
 struct Totem;
 }
+
 constexpr int ABOVE_ALL = 9999;  // z of a page that must cover everything in its layer
 
 // UIRule: explains something. The text is a row of TAB_Rule, a row with a percentage for each paragraph, or
@@ -38,6 +40,7 @@ struct AddBuy {
     int64_t buyMaxNum = 0, buyNum = 0;  // uses allowed and bought
     Fn call;                            // called after OK if a use is left; a screen passes it through `bound`
 };
+
 void g_openAddBuy(const AddBuy&, DlgManager::Layer = DlgManager::_window);
 
 // Presents a hero that the player has just got. Star 0 stands for the star with which the hero starts.
@@ -81,6 +84,7 @@ struct OwnersThings {
     std::shared_ptr<std::vector<totem::Totem>> cards;
     std::optional<int64_t> facSkillLv;
 };
+
 void openHeroSheet(const std::shared_ptr<hero::Hero>&, DlgManager::Layer = DlgManager::_window,
                    const OwnersThings& = {});
 

@@ -3,6 +3,7 @@
 
 class Node;
 struct TAB_Item;
+
 namespace item {
 struct Award;
 }
@@ -11,9 +12,11 @@ struct Award;
 // as wide as the icon) and "taken" (shown when it has been claimed; without it the icon gets a mark). A tap on the cell
 // claims a reward that is ready, and opens the details of any other.
 enum class Prize : uint8_t { Waiting, Ready, Taken };
+
 inline Prize prizeState(bool reached, bool taken) {
     return taken ? Prize::Taken : reached ? Prize::Ready : Prize::Waiting;
 }
+
 void drawPrize(Node& cell, const item::Award&, Prize, Fn claim, int64_t effect = 39);
 
 // Plays a light around an item that the player has just got, in the cell's "Panel_show_effect". It depends on the

@@ -14,6 +14,7 @@ Quantity::Quantity(Node& screen, Fn changed)
     on("most", [this] { set(_most); });
     if (Node* field = screen.role("field")) field->onTyped([this](const std::string& text) { typed(text); });
 }
+
 void Quantity::on(const char* role, Fn tapped) {
     if (Node* button = _screen.role(role)) button->onTap(std::move(tapped));
 }
@@ -23,19 +24,23 @@ void Quantity::range(int64_t least, int64_t most) {
     _most = std::max(least, most);
     set(_value);
 }
+
 void Quantity::upTo(std::function<int64_t()> most) {
     follow(_screen, std::move(most), [this](int64_t now) { range(std::min<int64_t>(now, 1), now); });
 }
+
 void Quantity::set(int64_t number) {
     _value = within(number, _least, _most);
     draw();
     if (_changed) _changed();
 }
+
 void Quantity::want(int64_t number, bool tells) {
     const TextId toast = number < _least ? lowToast : number > _most ? highToast : 0;
     if (toast && tells) g_showTipsById(toast);
     set(number);
 }
+
 void Quantity::typed(const std::string& text) {
     const std::optional<int64_t> number = g_wholeNumber(text);
     if (!number) g_showTipsById(904 /*请输入数字*/);

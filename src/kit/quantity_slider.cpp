@@ -17,6 +17,7 @@ QuantitySlider::QuantitySlider(Node& screen, std::function<void(int64_t)> chosen
         chosen(std::max<int64_t>(1, int64_t(along * double(_most) / width)));
     });
 }
+
 void QuantitySlider::draw(int64_t now, int64_t limit) {
     _current = now;
     _most = limit;

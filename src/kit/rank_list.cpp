@@ -13,6 +13,7 @@ void drawPlace(Node* medal, Node* label, int64_t place, const Words& words) {
     if (medal) medal->setVisible(best).setPicture(best ? Words{"number_", place, ".png"} : Words(""));
     if (label) label->setVisible(!best).setText(words);
 }
+
 void drawPlace(Node& row, int64_t place) { drawPlace(row.role("medal"), row.role("place"), place, place); }
 
 RankList::RankList(Node& area, TextId unranked, Wording value, Wording extra)
@@ -67,6 +68,7 @@ void RankList::draw(const std::vector<Ranked>& rows, const Ranked* own) {
     if (Node* place = ownRow->role("place"); place && me.place <= 0 && _unranked)
         place->setText(g_getStrById(_unranked));
 }
+
 void RankList::drawWaiting() {
     draw({});
     if (Node* none = _area.role("none")) none->setVisible(false);

@@ -12,6 +12,7 @@ bool mayRecharge() {
     if (g_player.lv < level) g_showTipsById(1865 /*%s级开启充值*/, {level});
     return g_player.lv >= level;
 }
+
 void openRechargeStore(StoreTab tab) {
     if (mayRecharge()) g_openDlgWithName("UIRechargeTitle", DlgManager::_ui, {{"selectPage", int(tab)}}, ABOVE_ALL);
 }

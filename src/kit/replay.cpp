@@ -19,9 +19,11 @@ static void fetch(UIBase* asker, const StoredBattle& battle, const Take& take, F
         ask(player::MSG_PLAYER_PLAY_BACK_REQ{.battleid = battle.id, .instance = battle.instance},
             [take](const player::MSG_PLAYER_PLAY_BACK_RESP& answer) { take(answer.data); });
 }
+
 void fetchBattle(const StoredBattle& battle, Take take, Fn refused) {
     fetch(nullptr, battle, take, std::move(refused));
 }
+
 void fetchToShow(const StoredBattle& battle, Take show) {
     const Take unlessLate = [show = std::move(show)](const battle::BattleData& record) {
         if (!g_manager->cause.overtaken) show(record);
@@ -38,6 +40,7 @@ void watchBattle(const StoredBattle& battle, const Value& back) {
         playReplay(record, back ? Value{{"uifrom", back}} : Value());
     });
 }
+
 void playReplay(const battle::BattleData& record, const Value& args) {
     g_manager->leave(Leave::ForReplay);
     g_openDlgWithName("UIFight", DlgManager::_ui, args.with("battleData", getBattleData(record)), ABOVE_ALL);

@@ -27,6 +27,7 @@ BattleEnd::BattleEnd(const Value& args)
     if (args["notes"]) notes = *args["notes"].to<Notes>();
     if (args["win"]) won = args["win"].toInt() == 1;
 }
+
 void BattleEnd::setBattle(std::shared_ptr<BattleTable> battle) {
     table = std::move(battle);
     notes = table->notes;
@@ -53,6 +54,7 @@ void addResultEmblem(Node& banner, bool won) {
     celebrate(emblem);
     stamp(emblem["Image_emblem"]);
 }
+
 void ResultScreen::drawBanner(Banner banner) {
     const struct {
         const char* words;
@@ -99,6 +101,7 @@ void ResultScreen::restartCountdown() {
     draw();
     _root.every(0, draw, CLOSING);
 }
+
 int64_t ResultScreen::secondsLeft() const { return int64_t(std::floor(_closesAt - now())); }
 
 void ResultScreen::closeUI() {

@@ -37,12 +37,14 @@ public:
 
 protected:
     enum class Banner : uint8_t { Outcome, Neutral };  // Neutral: a fight for damage or stages, which nobody loses
+
     struct Rules {
         double guard = 0;  // seconds in which taps don't close it, since they were meant for the battle
         bool closesItself = false;
         Banner banner = Banner::Outcome;
         bool silent = false;
     };
+
     BattleEnd end{_args};
 
     void drawResult(Rules);

@@ -44,6 +44,7 @@ std::vector<item::Award> rewardsOf(const Value& args) {
                            .lv = entry["lv"].toInt()});
     return rewards;
 }
+
 std::vector<item::Award> summed(const std::vector<item::Award>& rewards) {
     std::vector<item::Award> sums;
     for (const item::Award& award : rewards) {
@@ -56,6 +57,7 @@ std::vector<item::Award> summed(const std::vector<item::Award>& rewards) {
     }
     return sums;
 }
+
 std::vector<item::Award> dropRewards(int64_t dropId) {
     std::vector<item::Award> rewards;
     for (const List::Pair& one : g_getRewardByDropId(dropId))

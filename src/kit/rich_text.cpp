@@ -22,6 +22,7 @@ namespace {
 struct Tag {
     size_t begin = std::string_view::npos, end = 0;  // from the "#" to behind the bracket
 };
+
 Tag nextTag(std::string_view text, size_t from) {
     constexpr size_t LONGEST = 300;  // a limit, or a long text of open brackets would take for ever
     for (size_t at = from; (at = text.find('#', at)) != text.npos; ++at) {

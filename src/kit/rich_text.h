@@ -14,6 +14,7 @@ struct RichLook {
     float lineHeight = 0;                                 // 0: that of the font
     std::function<void(const std::string& target)> link;  // called when a link is tapped
 };
+
 Node& setRich(Node& label, std::string_view markup, const RichLook& = {});  // replaces the label's text
 std::vector<Run> richText(std::string_view markup, const RichLook& = {});
 // Shows a rich text as a question to the player: coloured words are bold, and pictures are larger.

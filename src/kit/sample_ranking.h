@@ -22,6 +22,7 @@ std::shared_ptr<std::vector<Record>> sampleRanking(int64_t Record::*id, int64_t 
     }
     return records;
 }
+
 inline std::shared_ptr<std::vector<ranking::Ranker>> sampleRankers(int64_t param, int64_t param2) {
     using ranking::Ranker;
     const auto rankers = sampleRanking(&Ranker::id, &Ranker::configid, &Ranker::param, param);

@@ -71,6 +71,7 @@ public:
             }
         }
     }
+
     void draw() {
         for (const auto& [tile, layer, index, count] : _tiles) {
             const int number = index % layer->pictures;
@@ -81,6 +82,7 @@ public:
         }
         place();
     }
+
     void walk(bool moving) {
         _holder.stopAll();
         _holder.every(0, [this] { place(); });
@@ -96,6 +98,7 @@ private:
         const Layer* layer;
         int index, count;
     };
+
     Node& _holder;
     std::vector<Tile> _tiles;
     double _gone = 0;  // units of the road
@@ -106,6 +109,7 @@ private:
         const float part = std::clamp((.98f - aside) / .38f, 0.f, 1.f);
         return part * part * (3 - 2 * part);
     }
+
     void place() {
         const float middle = _holder.size().height / 2;
         for (const auto& [tile, layer, index, count] : _tiles) {
@@ -132,6 +136,7 @@ static void withLands(Node& layout, Do what) {
         what(*static_cast<DrawnLand*>(holder->companion.get()));
     }
 }
+
 void drawChapterMap(Node& layout) {
     layout["Image_map"].setPicture(mapPicture("up"));
     layout["Image_fight_front"].setPicture(hasFile("front") ? mapPicture("front") : Words(""));

@@ -5,6 +5,7 @@
 struct FieldLight {
     Color ahead, behind;
 };
+
 FieldLight lightOn(Node& layout);  // no tint if the background comes from a file
 
 // Draws the background of a battle: the picture of `ground`, a row of TAB_FightGround. In the marlo edition it is the

@@ -9,6 +9,7 @@
 class Selection {
 public:
     enum class Result : uint8_t { Added, Removed, Moved, Full, OtherKind };
+
     // With `kind`, all ticked ids must be of the same kind. With a limit of 1, the next id replaces the first.
     explicit Selection(size_t limit, std::function<int64_t(int64_t id)> kind = nullptr)
         : _limit(limit), _kind(std::move(kind)) {}
@@ -27,6 +28,7 @@ public:
         _ids.push_back(id);
         return Result::Added;
     }
+
     bool has(int64_t id) const { return std::find(_ids.begin(), _ids.end(), id) != _ids.end(); }
     bool full() const { return _ids.size() >= _limit; }
     const std::vector<int64_t>& ids() const { return _ids; }

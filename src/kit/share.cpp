@@ -10,6 +10,7 @@ void shareToChat(ShareKind kind, const Value& data, const Node* at) {
     if (at) args = args.with("pos", {{"x", double(at->centre().x)}, {"y", double(at->centre().y)}});
     g_openDlgWithName("UIVideoShareTips", DlgManager::_tips, args);
 }
+
 void g_shareMsg(const Value& data, int64_t kind, int64_t channel, int64_t playerid) {
     const Value record = kind == ShareGuild ? Value{{"_type", kind}, {"context", data["context"]}}
                                             : Value{{"_type", kind}, {"data", data}};
@@ -27,6 +28,7 @@ Value heroShare(const hero::Hero& hero, const std::vector<totem::Totem>& totems,
         .with("item", {{"trues", worn(hero.treasure_hole)}, {"rune", worn(hero.rune_hole)}, {"facSkillLv", facSkillLv}})
         .with("totem", toValue(totems));
 }
+
 Value battleShare(const std::string& atk_name, const std::string& def_name, int64_t battleid, int64_t instance) {
     return {{"atk_name", atk_name},
             {"def_name", def_name},

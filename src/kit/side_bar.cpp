@@ -19,11 +19,13 @@ std::vector<int64_t> campsOf(const std::vector<battle::WarriorInfo>& warriors) {
     }
     return camps;
 }
+
 int64_t powerOf(const std::vector<battle::WarriorInfo>& warriors) {
     int64_t power = 0;
     for (const battle::WarriorInfo& warrior : warriors) power = sum(power, warrior.battlepower);
     return power;
 }
+
 SideBar sideBarOf(const battle::EntiyInfo& side) {
     return {side.name, std::to_string(powerOf(side.warrior)), campsOf(side.warrior)};
 }

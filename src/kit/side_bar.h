@@ -8,6 +8,7 @@ struct SideBar {
     std::string name, power;
     std::vector<int64_t> camps;  // one for each fighter
 };
+
 void drawSideBar(Node& layout, int side, const SideBar&);  // side: 1 the left one, -1 the right one
 
 std::vector<int64_t> campsOf(const std::vector<battle::WarriorInfo>&);  // only of heroes and monsters on the grid

@@ -19,6 +19,7 @@ std::unique_ptr<Node> skillIcon(int64_t skillId, const SkillOf& of) {
     });
     return icon;
 }
+
 void g_addShowSkillInfoTouch(Node& widget, int64_t skillId) {
     widget.onTap([skillId] { openSkill(skillId, 0, SkillNext::Untold, DlgManager::_tips); });
 }

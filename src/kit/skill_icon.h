@@ -9,6 +9,7 @@ struct SkillOf {
     bool isShowlv = false;  // the details don't show the level
     bool dark = false;      // the player has yet to reach it
 };
+
 std::unique_ptr<Node> skillIcon(int64_t skillId, const SkillOf& = {});
 
 void g_addShowSkillInfoTouch(Node& widget, int64_t skillId);  // a tap opens its details, above all popups

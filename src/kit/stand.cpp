@@ -36,10 +36,12 @@ Node& standBody(Node& holder, const Words& body, float scale) {
     if (player.clip() != "holdon" || !player.playing()) player.play("holdon", true);
     return figure;
 }
+
 Node& standWithin(Node& holder, const Words& body, float scale) {
     Node& figure = standBody(holder, body, scale);
     const Rect box = ClipPlayer::of(figure)->box();
     const float height = std::max(holder.size().height, holder.arrangement().height);
     return figure.setScale(std::min(scale, height / (box.y + box.height)));
 }
+
 Node& stand(Node& holder, int64_t modelid, float scale) { return standBody(holder, g_Modelid(modelid), scale); }

@@ -13,4 +13,5 @@ struct Statistics {
     Value otherdata{};     // an argument of UIFight, if `table` is played
     bool fetched = false;  // the notes come from a record that was requested for this
 };
+
 void openStatistics(const Statistics&, DlgManager::Layer = DlgManager::_window);

@@ -19,7 +19,9 @@ void Story::start(size_t from) {
     }
     _show(*shown);
 }
+
 void Story::next() { start(_index + 1); }
+
 void Story::finish() {
     if (std::exchange(_ended, true)) return;
     AudioUtils::stopEffect();

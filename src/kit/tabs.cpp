@@ -13,10 +13,12 @@ Tabs::Tabs(Node& bar, std::function<void(int64_t page)> show, std::function<bool
             select(page);
         });
 }
+
 Node& Tabs::button(int64_t page) {
     if (page >= 1 && page <= int64_t(_buttons.size())) return *_buttons[size_t(page - 1)];
     return _bar[{"Button_of_page_", page}];
 }
+
 void Tabs::select(int64_t page) {
     _page = page;
     for (size_t i = 0; i < _buttons.size(); i++) _buttons[i]->setBright(int64_t(i) + 1 != page);

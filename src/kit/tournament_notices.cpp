@@ -36,6 +36,7 @@ void TournamentReminder::closeUI() {
     declineReminder(name());
     close();
 }
+
 void TournamentReminder::go() { goToPlace(g_tab<TAB_MainReminder>(_reminder)->JumpId); }
 
 void drawWinners(Node& layout, const std::vector<PlayerCard>& best, int64_t effect, int64_t endTime) {

@@ -14,12 +14,14 @@ inline float townScale(Size screen) {
     const float largest = screen.width / TOWN_WIDTH, smallest = screen.width / MOST_SEEN;
     return std::clamp((screen.height - SKY_TOP - BAR_LINE) / TALLEST_ROOF, smallest, std::max(largest, smallest));
 }
+
 // How many rows of activity buttons fit between the title bar and the roofs.
 inline int linesAboveRoofs(Size screen) {
     constexpr float COUNTDOWN = 24;  // of a button's countdown; it may cover a roof, since few buttons have one
     const float sky = screen.height - TALLEST_ROOF * townScale(screen) - SKY_TOP;
     return std::max(1, int((sky + COUNTDOWN) / BAR_LINE));
 }
+
 // How many rows fit above the highest sign of a house. These may cover the roofs.
 inline int linesAboveSigns(Size screen) {
     constexpr float HIGHEST_SIGN = 630;

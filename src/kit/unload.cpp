@@ -9,6 +9,7 @@ bool GcheckSureAgain(const Leaving& leaving) {
         return HeroCache->isPlaced(id, leaving.resonance) || (leaving.allline && HeroCache->isInLineup(id));
     });
 }
+
 void g_unloadHeroes(const Leaving& leaving, Fn callfun, DlgManager::Layer layer) {
     if (!GcheckSureAgain(leaving)) return callfun();
     g_openDlgWithName("UISureAgainUnloads", layer,

@@ -9,6 +9,7 @@ struct Leaving {
     bool allline = false;   // they leave all line-ups; else only the defending ones
     bool resonance = true;  // they leave the resonance tower too; false for the tower itself
 };
+
 bool GcheckSureAgain(const Leaving&);  // true if one of them must leave a line-up or the tower
 
 // Calls `callfun`. If one of the heroes must leave a line-up or the tower, the player is asked first, and the hero

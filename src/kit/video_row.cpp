@@ -34,6 +34,7 @@ static Value leaveLists(VideoList list) {
             {"_args", list == VideoList::Personal ? category.with("records", true) : category},
             {"_layer", int64_t(DlgManager::_ui)}};
 }
+
 static void look(const VideoPtr& video, VideoList list) {
     fetchToShow({video->battleid, instanceName(video->instance)}, [video, list](const battle::BattleData& record) {
         VideoCache->change(video->id, [](Record& known) { known.play++; });
@@ -43,6 +44,7 @@ static void look(const VideoPtr& video, VideoList list) {
         playReplay(record, list == VideoList::Collected ? Value() : Value{{"uifrom", leaveLists(list)}});
     });
 }
+
 static void share(const VideoPtr& video, VideoList list) {
     const std::string &attacker = video->ack.name, &defender = video->def.name;
     if (list != VideoList::Library)
@@ -52,6 +54,7 @@ static void share(const VideoPtr& video, VideoList list) {
                        {"_type", int64_t(ShareBattle)},
                        {"shareData", {{"id", video->id}, {"fighttype", video->fighttype}}}});
 }
+
 static void battleData(const VideoPtr& video, VideoList list) {
     Statistics of{video->note, video->ack.name, video->def.name};
     if (list == VideoList::Library) {
@@ -60,6 +63,7 @@ static void battleData(const VideoPtr& video, VideoList list) {
     }
     openStatistics(of);
 }
+
 static void collect(int64_t id, bool add) {
     if (add && VideoCache->collectTimes >= VideoState::MOST_COLLECTED)
         return g_showTipsById(1494 /*收藏已满，请先取消一些收…*/);
@@ -71,6 +75,7 @@ static void collect(int64_t id, bool add) {
     g_submit(MSG_WARREPORT_COLLECTION_REQ{.id = id, .optype = add}, done,
              {.toast = add ? 1609 /*收藏成功*/ : 1610 /*已取消收藏*/, .once = true});
 }
+
 static void parise(const VideoPtr& video) {
     if (VideoCache->praise >= VideoState::praiseLimit()) return g_showTipsById(1611 /*今日点赞次数已用完*/);
     if (video->praised == 1) return g_showTipsById(1612 /*已点赞*/);
@@ -88,6 +93,7 @@ static void drawSide(Node& panel, const Side& side, bool won, bool ranked, bool 
     panel["Image_up"].setVisible(ranked).setPicture(won ? "common_209.png" : "common_210.png");
     panel["Text_guild_pvp"].setVisible(ranked).setText(captioned(g_getStrById(477 /*排名*/), side.rank));
 }
+
 static void updateItem(Node& cell, const VideoPtr& video, VideoList list, int64_t category) {
     if (cell.children.empty()) cell.add(widgetFrom("res/ccs/VideoRow.csb", "Panel_video_row"));
     drawReport(cell, readReport(*video));

@@ -19,6 +19,7 @@ struct VideoCategory {
     TextId text;
     int64_t fighttype;
 };
+
 constexpr VideoCategory VIDEO_TABS[] = {{1001 /*全部战报*/, 0}, {9 /*格斗道场*/, 16},  {860 /*武道大会*/, 18},
                                         {749 /*跨服战报*/, 26}, {1003 /*公会战*/, 20}, {1004 /*勇者圣殿*/, 22}};
 

@@ -11,6 +11,7 @@ Crew& Crew::get() {
 // Even on a single processor there is one extra thread. Otherwise jobs from `addLast` would never run.
 static constexpr unsigned MOST = 8;
 Crew::Crew(unsigned processors) : _others(std::clamp(processors, 2u, MOST) - 1) {}
+
 Crew::~Crew() {
     {
         const std::lock_guard lock(_mutex);
@@ -36,6 +37,7 @@ void Crew::next(std::unique_lock<std::mutex>& lock) {
 
 void Crew::add(std::function<void()> job) { add(std::move(job), false); }
 void Crew::addLast(std::function<void()> job) { add(std::move(job), true); }
+
 void Crew::add(std::function<void()> job, bool last) {
     if (_threads.empty())
         for (unsigned i = 0; i < _others; ++i)
@@ -61,6 +63,7 @@ void Crew::finish() {
     while (!_jobs.empty()) next(lock);
     _done.wait(lock, [this] { return _running == 0; });
 }
+
 void Crew::finish(const std::atomic<int>& left) {
     if (left == 0) return;
     std::unique_lock lock(_mutex);
@@ -72,6 +75,7 @@ void Crew::finish(const std::atomic<int>& left) {
             next(lock);
     }
 }
+
 bool Crew::isBusy() {
     const std::lock_guard lock(_mutex);
     return _running > 0 || !_jobs.empty();

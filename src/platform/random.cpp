@@ -5,6 +5,7 @@
 static std::mt19937_64 generator;
 
 void seedRandom(uint64_t seed) { generator.seed(seed); }
+
 int64_t randomNumber(int64_t least, int64_t most) {
     if (most <= least) return least;
     const uint64_t room = uint64_t(most) - uint64_t(least) + 1;  // 0: all numbers

@@ -8,6 +8,7 @@
 using Step = Action::Step;
 
 std::function<void(const std::string&)> onFailure;
+
 void reportThrown(const std::string& by) {
     std::string failure = by + " failed";
     try {
@@ -19,6 +20,7 @@ void reportThrown(const std::string& by) {
     report(failure);
     if (onFailure) onFailure(failure);
 }
+
 bool guarded(const Fn& run, const std::string& whose) {
     try {
         run();
@@ -28,12 +30,14 @@ bool guarded(const Fn& run, const std::string& whose) {
         return false;
     }
 }
+
 std::string pathOf(const Node& node) {  // the stage's root and the screen's parent are left out
     std::string path = node.name;
     for (const Node* up = node.parent; up && up->parent && up->parent->parent; up = up->parent)
         if (!up->name.empty()) path = up->name + "/" + path;
     return path;
 }
+
 bool guarded(const Fn& run, const Node& whose) {
     try {
         run();
@@ -71,6 +75,7 @@ static void end(Program& program) {
     program.node = nullptr;
     program.whole.reset();
 }
+
 void Schedule::stop(Node& node, int tag) {
     auto& all = node._programs;
     const auto ended =
@@ -79,6 +84,7 @@ void Schedule::stop(Node& node, int tag) {
     all.erase(ended, all.end());
     for (auto& program : gone) end(*program);
 }
+
 void Schedule::stopAll(Node& node) {
     const auto gone = std::move(node._programs);
     node._programs.clear();
@@ -193,6 +199,7 @@ void Schedule::await(Entry leaf) {
     _waiting.push_back(std::move(leaf));
     std::push_heap(_waiting.begin(), _waiting.end(), Later{});
 }
+
 void Schedule::newFrame() {
     if (_waiting.size() > 2 * _alive + 16) {  // some may be long steps of widgets that no longer exist
         const auto gone = [](const Entry& leaf) { return !leaf->program->node; };

@@ -45,6 +45,7 @@ private:
         int at = 0;
         double ended = 0;  // when the last finished part has ended
     };
+
     struct Leaf {
         std::shared_ptr<Program> program;
         std::shared_ptr<Level> up;
@@ -55,7 +56,9 @@ private:
         float done = 0;  // how much of a MoveBy has been applied, 0 to 1
         bool over = false;
     };
+
     using Entry = std::shared_ptr<Leaf>;
+
     struct Later {
         bool operator()(const Entry& a, const Entry& b) const {
             return a->due != b->due ? a->due > b->due : a->order > b->order;

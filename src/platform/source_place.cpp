@@ -14,6 +14,7 @@ std::vector<std::string>& registeredTwice() {
     static std::vector<std::string> all;
     return all;
 }
+
 bool registerOnce(std::string_view kind, std::string_view name, SourcePlace place) {
     static std::map<std::string, SourcePlace> all;
     const auto [first, isNew] = all.emplace(Words{kind, " ", name}.text, place);

@@ -12,10 +12,12 @@ struct TileMap {
     struct Properties : std::map<std::string, std::string, std::less<>> {
         std::string operator()(std::string_view name) const;  // "" when there is none
     };
+
     struct Object {
         std::string name, type;
         pugi::xml_node source;  // for XmlFile::place, while the file lives
     };
+
     struct Group {
         std::string name;
         Properties properties;

@@ -5,6 +5,7 @@
 #include <set>
 
 std::function<void(const std::string&)> onReport;
+
 void report(const Words& problem) {
     if (onReport) return onReport(problem.text);  // the listener replaces the log
     static constexpr size_t MOST = 3000;          // lines: a faulty server could cause any number of them
@@ -18,6 +19,7 @@ Words::Words(int number) : text(std::to_string(number)) {}
 Words::Words(long number) : text(std::to_string(number)) {}
 Words::Words(long long number) : text(std::to_string(number)) {}
 Words::Words(size_t number) : text(std::to_string(number)) {}
+
 Words::Words(std::initializer_list<Words> parts) {
     for (const Words& part : parts) text += part.text;
 }

@@ -15,9 +15,11 @@ struct Color {
 struct Point {
     float x = 0, y = 0;
 };
+
 struct Size {
     float width = 0, height = 0;
 };
+
 struct Rect {
     float x = 0, y = 0, width = 0, height = 0;  // x, y: bottom left corner
 };

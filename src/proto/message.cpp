@@ -12,6 +12,7 @@ template <class T>
 static T& at(void* message, size_t offset) {
     return *reinterpret_cast<T*>(static_cast<char*>(message) + offset);
 }
+
 template <class T>
 static const T& at(const void* message, size_t offset) {
     return at<T>(const_cast<void*>(message), offset);
@@ -31,24 +32,30 @@ class Writer {
         if (buffer.size() - size < more) buffer.resize(2 * buffer.size() + more);
         return &buffer[size];
     }
+
     static uint32_t tag(int field, Wire wire) { return uint32_t(field) << 3 | wire; }
+
     static char* add(char* to, uint64_t number) {
         for (; number >= 128; number >>= 7) *to++ = char(number | 128);
         *to++ = char(number);
         return to;
     }
+
     void number(int field, int64_t value) {
         char* const to = room(MOST);
         size += size_t(add(add(to, tag(field, VARINT)), uint64_t(value)) - to);
     }
+
     static size_t head(int field, size_t length, char* to) {
         return size_t(add(add(to, tag(field, IN_LENGTH)), length) - to);
     }
+
     void text(int field, const std::string& text) {
         size += head(field, text.size(), room(MOST));
         text.copy(room(text.size() + 1), text.size());
         size += text.size();
     }
+
     void record(int field, const MessageType& type, const void* message) {
         const size_t start = size;
         write(type, message);
@@ -64,6 +71,7 @@ class Writer {
 public:
     explicit Writer(std::vector<char>& buffer) : buffer(buffer) {}
     std::string written() const { return {buffer.data(), size}; }
+
     void write(const MessageType& type, const void* message) {
         for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++) {
             const char* const value = &at<char>(message, field->offset);
@@ -94,6 +102,7 @@ public:
     }
 };
 }  // namespace
+
 std::string encode(const MessageType& type, const void* message) {
     static thread_local std::vector<char> buffer(1 << 10);  // grows to the longest message
     Writer writer(buffer);
@@ -113,21 +122,25 @@ class Reader {
         room -= bytes;
         return true;
     }
+
     bool skip(uint64_t bytes) {
         if (bytes > uint64_t(end - next)) return false;
         next += bytes;
         return true;
     }
+
     static const MessageType::Field* find(const MessageType& type, size_t number) {
         if (number - 1 < type.count && type.fields[number - 1].number == int(number)) return type.fields + number - 1;
         for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++)
             if (field->number == int(number)) return field;
         return nullptr;
     }
+
     static bool isNumber(const MessageType::Field& field) {
         return field.kind == MessageType::Number || field.kind == MessageType::Flag ||
                field.kind == MessageType::Numbers;
     }
+
     bool varint(uint64_t& value) {
         if (next != end && uint8_t(*next) < 128) {  // most numbers have only one byte
             value = uint8_t(*next++);
@@ -145,6 +158,7 @@ class Reader {
         }
         return false;
     }
+
     bool number(const MessageType::Field& field, void* to) {
         uint64_t value;
         if (!varint(value)) return false;
@@ -159,12 +173,14 @@ class Reader {
         }
         return true;
     }
+
     bool text(std::string& to) {
         if (!take(size_t(end - next))) return false;
         to.assign(next, end);
         next = end;
         return true;
     }
+
     bool upToEnd(const MessageType::Field& field, void* to) {  // a text, a record or packed numbers
         switch (field.kind) {
             case MessageType::Text:
@@ -181,6 +197,7 @@ class Reader {
                 return true;
         }
     }
+
     // Skips the value if the field is unknown or of another type.
     bool value(const MessageType::Field* field, Wire wire, void* to) {
         uint64_t length;
@@ -208,6 +225,7 @@ class Reader {
 
 public:
     explicit Reader(std::string_view bytes) : next(bytes.data()), end(next + bytes.size()) {}
+
     bool read(const MessageType& type, void* message) {
         while (next != end) {
             uint64_t tag;
@@ -219,6 +237,7 @@ public:
     }
 };
 }  // namespace
+
 bool decode(const MessageType& type, std::string_view bytes, void* message) {
     return Reader(bytes).read(type, message);
 }
@@ -257,11 +276,13 @@ static void show(const MessageType& type, const void* message, std::string& out)
         }
     }
 }
+
 std::string print(const MessageType& type, const void* message) {
     std::string out = strrchr(type.name, '.') + 1;
     show(type, message, out);
     return out;
 }
+
 int64_t returncode(const MessageType& type, const void* message) {  // the first field wherever there is one
     const MessageType::Field* const first = type.fields;
     const bool there = type.count && first->kind == MessageType::Number && !strcmp(first->name, "returncode");
@@ -272,16 +293,20 @@ static std::map<int, const MessageType* (*)()>& known() {
     static std::map<int, const MessageType* (*)()> all;
     return all;
 }
+
 KnownMessage::KnownMessage(int id, const MessageType* (*type)()) { known()[id] = type; }
+
 std::vector<int> messageIds() {
     std::vector<int> ids;
     for (auto& [id, type] : known()) ids.push_back(id);
     return ids;
 }
+
 const MessageType* MessageType::find(int id) {
     const auto found = known().find(id);
     return found == known().end() ? nullptr : found->second();
 }
+
 const MessageType* answerTo(const MessageType& request) {
     // The message with the number of its answer is a push: it says that there is a new fight to look at.
     return &request == &typeOf<team::MSG_TEAM_FIGHTLOG_REQ>() ? nullptr : MessageType::find(request.id + 10000);

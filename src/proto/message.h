@@ -9,6 +9,7 @@
 // files; screens use the structs alone.
 struct MessageType {
     enum Kind { Number, Flag, Text, Record, Numbers, Texts, Records };
+
     struct Field {
         int number;
         const char* name;
@@ -17,6 +18,7 @@ struct MessageType {
         const MessageType* record;
         int64_t unset;  // the default value in the .proto file; it isn't sent
     };
+
     const char* name;  // "shop.MSG_SHOP_SIMPLE_BUY_REQ"
     int id;            // its MSGID_, 0 for a record
     const Field* fields;
@@ -28,16 +30,19 @@ struct MessageType {
 
     static const MessageType* find(int id);
 };
+
 template <class Message>
 const MessageType& typeOf() {  // typeOf<mail::Mail>(); with a message at hand, typeOf(&message)
     return typeOf(static_cast<const Message*>(nullptr));
 }
+
 // The first member of every generated struct: only Mail{.id = 1} compiles, not Mail{1}, so that fields may be put in
 // anywhere. It takes no space.
 template <class Message>
 struct FillByName {
     explicit FillByName() {}  // not constexpr, since clang 14 crashes on constants that have an empty member and a text
 };
+
 constexpr int64_t ERR_PLAYER_NO_EXIST = 1006;  // the account has no role on this server yet
 
 std::string encode(const MessageType&, const void* message);  // writes all fields, even zeros

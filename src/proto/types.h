@@ -14,6 +14,7 @@ MessageType messageType(const char* name, int id, const MessageType::Field* fiel
             nullptr,
             nullptr};
 }
+
 template <class T>
 MessageType recordType(const char* name, int id, const MessageType::Field* fields, size_t count) {
     return {name,
@@ -29,6 +30,7 @@ MessageType recordType(const char* name, int id, const MessageType::Field* field
                 return static_cast<const void*>(index < all.size() ? &all[index] : nullptr);
             }};
 }
+
 struct KnownMessage {
     KnownMessage(int id, const MessageType* (*type)());
 };

@@ -6,4 +6,5 @@
 struct ActivitySign {
     std::string_view group, badge;  // the latter small at its lower right corner
 };
+
 ActivitySign activitySign(int64_t button);  // without a group for a number that only an operator's table has

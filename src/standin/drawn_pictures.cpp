@@ -80,6 +80,7 @@ static Drawing guessed(std::string path, const Wanted& wanted, float density) {
     const std::string group = groupFor(path, wanted);
     return group.empty() ? Drawing() : fittedPicture(group, density);
 }
+
 static Drawing unknown(float density) {
     PictureSheet sheet(ICON_SIDE, ICON_SIDE, density);
     sheet.group("card", 0, 0, 1);
@@ -124,11 +125,13 @@ static Drawing knownPicture(std::string_view given, float density) {
     if (Drawing own = PictureFamily::draw(wanted, density); own.width() > 0) return own;
     return path.rfind("look/", 0) == 0 ? Drawing() : guessed(path, wanted, density);
 }
+
 Drawing drawnPicture(std::string_view path, float density) {
     density = std::clamp(density, .05f, 16.f);
     Drawing known = knownPicture(path, density);
     return known.width() > 0 ? known : unknown(density);
 }
+
 bool isDrawn(std::string_view path) { return knownPicture(path, .05f).width() > 0; }
 
 static const bool inPlace = (drawMissing = drawnPicture, figuresIn = figuresOf, true);

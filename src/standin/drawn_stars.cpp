@@ -16,6 +16,7 @@ static std::string letterPath(char32_t letter, float size, float& at) {
     struct Pen {
         std::string path;
         float x, scale;
+
         std::string point(const FT_Vector* p) const {
             char text[40];
             snprintf(text, sizeof text, "%.2f %.2f ", double(x + float(p->x) * scale), double(-float(p->y) * scale));
@@ -55,11 +56,13 @@ static std::string letterPath(char32_t letter, float size, float& at) {
 Drawing drawnStars(int64_t star, float density) {
     constexpr float RADIUS = 9.5f, STEP = 1.75f * RADIUS, HEIGHT = 28, DRAWN = 42;  // drawn: the radius in the groups
     star = std::clamp<int64_t>(star, 1, 999);
+
     struct {
         int64_t count;
         const char* group;
         float size;
     } shown{1, "star-red", 1.2f};
+
     if (star <= 5)
         shown = {star, "star-gold", 1};
     else if (star <= 9)

@@ -108,10 +108,12 @@ private:
         if (!fresh) report({_place, ": a second ", what, ", the first is at ", first->second});
         return fresh;
     }
+
     std::string use(const char* kind, const std::string& name) {
         if (!name.empty()) _book._uses.push_back({kind, name, _place});
         return name;
     }
+
     static std::vector<Color> colors(const Attributes& given, const char* name, size_t count) {
         std::vector<Color> all;
         for (const std::string& word : wordsOf(given.word(name)))
@@ -120,6 +122,7 @@ private:
         all.resize(count);
         return all;
     }
+
     static std::string choice(const Attributes& given, const char* name,
                               std::initializer_list<std::string_view> known) {
         const std::string word = given.word(name);
@@ -159,15 +162,18 @@ const Land& LookBook::land(std::string_view name) const {
     const auto found = _lands.find(name);
     return found == _lands.end() ? plain : found->second;
 }
+
 const DrawnScene* LookBook::scene(std::string_view name) const {
     for (const auto* scenes : {&_scenes, &_bareLands})
         if (const auto found = scenes->find(name); found != scenes->end()) return &found->second;
     return nullptr;
 }
+
 const DrawnIcon* LookBook::icon(std::string_view name) const {
     const auto found = _icons.find(name);
     return found == _icons.end() ? nullptr : &found->second;
 }
+
 std::vector<std::string> LookBook::sceneNames() const {
     std::vector<std::string> names;
     for (const auto& [name, scene] : _scenes) names.push_back(name);
@@ -179,6 +185,7 @@ bool namesScene(std::string_view path) {
         if (path.rfind(kind, 0) == 0) return true;
     return false;
 }
+
 std::string LookBook::pathFor(std::string_view path) const {
     for (const char* kind : {"look/", "place/", "strip/"})
         if (path.rfind(kind, 0) == 0) return std::string(path);

@@ -62,10 +62,13 @@ private:
     std::map<std::string, DrawnIcon, std::less<>> _icons;
     std::map<std::string, std::vector<std::string>, std::less<>> _pictures;  // "name common_412", "family arena_rank"
     std::map<std::string, std::string> _places;                              // where each name is given
+
     struct Use {
         std::string kind, name, place;
     };
+
     std::vector<Use> _uses;  // of groups, lands and scenes
     friend class LookBookReader;
 };
+
 const LookBook& lookBook();

@@ -22,6 +22,7 @@ Wanted::Wanted(std::string_view path) {
     family = name.substr(0, digits);
     std::transform(family.begin(), family.end(), family.begin(), [](char c) { return char(tolower(c)); });
 }
+
 std::string Wanted::model() const {
     const size_t digit = name.find_first_of("0123456789");
     return digit == std::string::npos ? "0" : name.substr(digit);
@@ -32,9 +33,11 @@ static std::multimap<std::string, PictureFamily::Draw>& families() {
     static std::multimap<std::string, PictureFamily::Draw> all;
     return all;
 }
+
 PictureFamily::PictureFamily(std::initializer_list<const char*> names, Draw draw) {
     for (const char* name : names) families().emplace(name, draw);
 }
+
 Drawing PictureFamily::draw(const Wanted& wanted, float density) {
     const std::string& family = wanted.family;
     auto found = families().find(family);
@@ -55,6 +58,7 @@ void PictureSheet::group(const std::string& name, float x, float y, float size, 
     if (rim) _drawing.rim(name, place, {WIDTH / size});
     _drawing.draw(name, place, inks);
 }
+
 void PictureSheet::model(const std::string& id, const char* pose, float x, float y, float size) {
     drawModel(_drawing, scaled(_density, _density) * moved(x, y) * scaled(size, size), ClipKind::Body, id, pose);
 }
@@ -67,11 +71,13 @@ Drawing iconPicture(const std::string& group, float size, float density) {
     if (known.width()) return known;
     PictureSheet sheet(ICON_SIDE, ICON_SIDE, density);
     sheet.group(group, ICON_SIDE / 2, ICON_SIDE / 2, size, {}, true);
+
     struct Painted {
         const Drawing drawing;
         Bitmap bitmap;
         std::once_flag once;
     };
+
     const std::shared_ptr<Painted> painted(new Painted{sheet.take(), {}, {}});
     known = Drawing(painted->drawing.width(), painted->drawing.height());
     known.then([painted](Bitmap& to) {

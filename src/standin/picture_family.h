@@ -25,6 +25,7 @@ struct Wanted {
     static Drawing draw_##name(const Wanted&, float);                     \
     static const PictureFamily family_##name({__VA_ARGS__}, draw_##name); \
     static Drawing draw_##name([[maybe_unused]] const Wanted& wanted, [[maybe_unused]] float density)
+
 struct PictureFamily {
     using Draw = Drawing (*)(const Wanted&, float density);
     PictureFamily(std::initializer_list<const char*> families, Draw);

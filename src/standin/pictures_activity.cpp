@@ -117,6 +117,7 @@ static void put(PictureSheet& sheet, std::string_view name, float x, float y, fl
     const float width = box.right - box.left, height = box.bottom - box.top, size = room / std::max(width, height);
     sheet.group(group, x - size * (box.left + width / 2), y - size * (box.top + height / 2), size, {}, true);
 }
+
 static Drawing medal(ActivitySign sign, int64_t number, float density) {
     const bool badged = !sign.badge.empty();
     PictureSheet sheet(104, 108, density);
@@ -136,9 +137,11 @@ PICTURES(activityButtons, "activity") {
     const ActivitySign sign = activitySign(wanted.number);
     return medal(sign.group.empty() ? ActivitySign{"star-gold"} : sign, wanted.number, density);
 }
+
 PICTURES(timedEntries, "city_tips", "support_import") {
     return wanted.family == "city_tips" ? medal({"item-cup"}, 0, density)
                                         : medal({"sign-user", "item-heart"}, 2, density);
 }
+
 PICTURES(activityHeads, "activity_head") { return headPicture(wanted.model(), density); }
 PICTURES(activityHeroes, "activity_body") { return drawnPicture("look/herodraw_" + wanted.model(), density); }

@@ -14,6 +14,7 @@ public:
         _points[0].y = _points[1].y - 12;
         _points[4].y = _points[3].y + 12;
     }
+
     float at(float x) const {
         size_t next = 1;
         while (next < 4 && x > _points[next].x) next++;
@@ -67,5 +68,6 @@ static Drawing soldiers(int64_t count, const std::string& kind, bool own, float 
     }
     return sheet.take();
 }
+
 PICTURES(contestOurs, "contest_ours") { return soldiers(wanted.number, "ours", true, density); }
 PICTURES(contestTheirs, "contest_theirs") { return soldiers(wanted.number, "theirs", false, density); }

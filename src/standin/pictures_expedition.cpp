@@ -10,6 +10,7 @@ namespace {
 struct Light {
     float r, g, b, part;
 };
+
 Light lightOf(const Wanted& wanted) {
     constexpr Light STARS{.95f, .85f, 1.5f, .6f}, MEADOW{1, 1, 1, 0}, WOOD{.75f, 1.1f, .95f, .35f},
         CANYON{1.35f, .95f, .72f, .7f}, BLOSSOM{1.3f, .88f, 1.08f, .6f}, SNOW{1.08f, 1.2f, 1.4f, .75f};
@@ -38,6 +39,7 @@ Drawing tile(const Wanted& wanted, const std::string& group, float height, float
         });
     return drawing;
 }
+
 // "exped_thicket-2_1" is the second kind in the first level.
 Drawing tile(const Wanted& wanted, const char* group, float density) {
     const size_t dash = wanted.family.find('-');
@@ -49,6 +51,7 @@ struct Prop {
     const char *suffix, *group, *colour = "FFFFFF";
     bool lit = false;
 };
+
 constexpr Prop PROPS[] = {{"1", "spring"},
                           {"2", "shrine"},
                           {"3", "lever"},

@@ -36,6 +36,7 @@ float depthOf(const std::string& model, const char* pose) {
 struct Fit {
     float size, raised;
 };
+
 // As large as it is, or as much smaller as wide wings, a tall hat or tentacles need to stay inside `room`, which lies
 // around the feet.
 Fit fitWithin(const ShapeBox& room, const std::string& model, const char* pose) {
@@ -67,10 +68,13 @@ Drawing headPicture(const std::string& model, float density, float radius) {
 
 PICTURES(heads, "herohead*", "activityherohead*", "herorewardhead*") { return headPicture(wanted.model(), density); }
 PICTURES(roundHeads, "heroroundhead*", "headcircle*") { return headPicture(wanted.model(), density, ICON_SIDE / 2); }
+
 PICTURES(portraits, "herodraw*", "heromvp*", "herosee*", "herocutsee*", "hero_body*") {
     return portrait(wanted.model(), "ready", density);
 }
+
 PICTURES(roles, "role") { return portrait(wanted.number == 2 ? "144041" : "131011", "ready", density); }
+
 PICTURES(supporters, "support*") {  // the fourth profession, any camp
     if (wanted.family.find("_bg") != std::string::npos) return {};
     const int64_t number = wanted.number % 1000;
@@ -87,6 +91,7 @@ bool isPortrait(const Wanted& wanted) {
 
 // At the puppet's own size, which is all that scenes need: the login shows five of them in its first frame.
 static constexpr Rect STANDING_BOX{-132, -12, 288, 300};  // around the feet
+
 static Drawing standing(const Wanted& wanted, float density) {
     PictureSheet sheet(STANDING_BOX.width, STANDING_BOX.height, density);
     const ShapeBox room{STANDING_BOX.x, -STANDING_BOX.height - STANDING_BOX.y, STANDING_BOX.x + STANDING_BOX.width,
@@ -95,6 +100,7 @@ static Drawing standing(const Wanted& wanted, float density) {
     sheet.model(wanted.model(), "ready", -room.left, -room.top - fit.raised, fit.size);
     return sheet.take();
 }
+
 PICTURES(standingHeroes, "standing*") { return standing(wanted, density); }
 
 // A hero against the light, of whom one sees little more than the rim.

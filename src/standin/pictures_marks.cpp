@@ -27,6 +27,7 @@ static void drawCamp(PictureSheet& sheet, int64_t camp, Point at, float size) {
     sheet.group("mark-camp", at.x, at.y, size, inks);
     sheet.group("camp-" + number, at.x, at.y, .56f * size, inks);
 }
+
 static Drawing campMark(int64_t camp, float density) {
     PictureSheet sheet(104, 108, density);
     drawCamp(sheet, camp, {52, 52}, 1);
@@ -34,10 +35,13 @@ static Drawing campMark(int64_t camp, float density) {
 }
 
 PICTURES(cells, "quality*") { return cell(wanted, density); }
+
 PICTURES(heroCells, "ui_myhero") {
     return wanted.number > 99 && wanted.number < 107 ? cell(wanted, density) : Drawing();
 }
+
 PICTURES(stars, "stars-*") { return drawnStars(wanted.number, density); }
+
 // From 7 on they are the badges of several camps that give a bonus together.
 PICTURES(camps, "race") {
     const auto badges = g_tabSrc<TAB_Formation>([&](const TAB_Formation& row) { return row.Icon == wanted.number; });
@@ -50,7 +54,9 @@ PICTURES(camps, "race") {
     for (size_t i = 0; i < used.size(); i++) drawCamp(sheet, camps[i], used[i], .6f);
     return sheet.take();
 }
+
 PICTURES(doubled, "double") { return drawnBadge(U"×2", themeColor("r500").value_or(Color{}), density); }
+
 PICTURES(medals, "number", "rank") {
     if (wanted.number < 1 || wanted.number > 3) return {};
     return tightPicture("medal-" + std::to_string(wanted.number), density, false);

@@ -66,16 +66,20 @@ PICTURES(items, "item", "itemsmall", "item_big") {
     if (item.ItemType == IT_HERO_ITEM || item.ItemType == IT_HERO_FRAGMENT) return headPicture(wanted.model(), density);
     return iconPicture(itemGroup(wanted, item), .79f, density);
 }
+
 PICTURES(chests, "box", "box_open") {
     static constexpr const char* CHESTS[] = {"item-chest", "item-chest2", "item-chest3"};
     return iconPicture(wanted.family == "box" ? CHESTS[wanted.among(3)] : "item-chesto", .79f, density);
 }
+
 PICTURES(artifacts, "magic") {
     return iconPicture("artifact-" + std::to_string(1 + (wanted.number + 4) % 5), .79f, density);
 }
+
 PICTURES(skills, "skill", "magic_skill") {
     return iconPicture("skill-" + std::to_string(wanted.among(12)), .72f, density);
 }
+
 PICTURES(attributes, "attribute") {
     const std::string own = "attribute-" + std::to_string(wanted.number);
     return tightPicture(hasShapes(own) ? own : "attribute-999", density);

@@ -61,6 +61,7 @@ PICTURES(login, "login_bg") {
     paintForeground(pen);
     return pen.drawing().take();
 }
+
 PICTURES(loading, "loding_bg") {
     const std::string ground = lookBook().pathFor("fight_bg_" + std::to_string(wanted.number));
     SceneryPen pen(720, 1280, density);

@@ -24,11 +24,13 @@ static std::string curveTo(Point from, Point to) {
     const float middle = (from.x + to.x) / 2;
     return "C" + spot(middle, from.y) + " " + spot(middle, to.y) + " " + spot(to.x, to.y);
 }
+
 static std::string curve(const std::vector<Point>& points) {
     std::string path = "M" + spot(points[0].x, points[0].y);
     for (size_t i = 1; i < points.size(); ++i) path += curveTo(points[i - 1], points[i]);
     return path;
 }
+
 static std::string ellipsePath(float x, float y, float wide, float high) {
     const float a = wide * .5523f, b = high * .5523f;
     return "M" + spot(x - wide, y) + "C" + spot(x - wide, y + b) + " " + spot(x - a, y + high) + " " +
@@ -36,10 +38,12 @@ static std::string ellipsePath(float x, float y, float wide, float high) {
            "C" + spot(x + wide, y - b) + " " + spot(x + a, y - high) + " " + spot(x, y - high) + "C" +
            spot(x - a, y - high) + " " + spot(x - wide, y - b) + " " + spot(x - wide, y) + "Z";
 }
+
 static std::string boxPath(float x, float y, float width, float height) {
     return "M" + spot(x, y) + "L" + spot(x + width, y) + "L" + spot(x + width, y + height) + "L" + spot(x, y + height) +
            "Z";
 }
+
 static constexpr Color NIGHT{0x15, 0x0F, 0x26};
 
 SceneryPen::SceneryPen(float width, float height, float density, float top)
@@ -56,18 +60,23 @@ void SceneryPen::bands(const std::vector<Stop>& stops) {
         // A little longer than it is: where two bands meet, nothing may shine through.
         box({0, stops[i].y, 5000, stops[i + 1].y - stops[i].y + 4}, stops[i].color, stops[i + 1].color);
 }
+
 void SceneryPen::box(const Rect& box, Color top, Color bottom) {
     _drawing.fill(boxPath(box.x, box.y, box.width, box.height), _place, top, bottom);
 }
+
 void SceneryPen::shape(const std::string& path, Color color, float opacity) {
     _drawing.fill(path, _place, color, color, opacity);
 }
+
 void SceneryPen::ellipse(float x, float y, float wide, float high, Color top, float opacity, Color bottom) {
     _drawing.fill(ellipsePath(x, y, wide, high), _place, top, bottom, opacity);
 }
+
 void SceneryPen::glow(float x, float y, float radius, Color color, float opacity) {
     _drawing.glow({x, y}, radius, _place, color, opacity);
 }
+
 void SceneryPen::group(const std::string& name, float x, float y, float size, const Inks& inks, bool rim) {
     const Transform at = place(x, y, size, size);
     if (rim) _drawing.rim(name, at, {2.5f / std::fabs(size), ink("FFEBD8")});  // only figures have a thick white one
@@ -78,6 +87,7 @@ void SceneryPen::ridge(const std::vector<Point>& points, float foot, Color top, 
     _drawing.fill(curve(points) + "L" + spot(points.back().x, foot) + "L" + spot(points[0].x, foot) + "Z", _place, top,
                   bottom);
 }
+
 void SceneryPen::rim(const std::vector<Point>& points, float width, Color color) {
     std::vector<Point> edge{points[0]}, back(points.rbegin(), points.rend());
     constexpr int STEPS = 12;
@@ -92,6 +102,7 @@ void SceneryPen::rim(const std::vector<Point>& points, float width, Color color)
     for (Point& point : back) point.y -= width / 2;
     _drawing.fill(curve(points) + "L" + curve(back).substr(1) + "Z", _place, color, color);
 }
+
 void SceneryPen::path(const std::vector<Point>& points, float width, Color color, float opacity) {
     _drawing.line(curve(points), _place, width, color, opacity);
 }

@@ -21,13 +21,16 @@ public:
         float y;
         Color color;
     };
+
     void bands(const std::vector<Stop>&);  // from one colour to the next, the last one to the foot
     void box(const Rect&, Color top, Color bottom);
     void shape(const std::string& path, Color, float opacity = 1);
     void ellipse(float x, float y, float wide, float high, Color top, float opacity, Color bottom);
+
     void ellipse(float x, float y, float wide, float high, Color color, float opacity = 1) {
         ellipse(x, y, wide, high, color, opacity, color);
     }
+
     void glow(float x, float y, float radius, Color, float opacity);
     void group(const std::string&, float x, float y, float size, const Inks& = {}, bool rim = false);
 
@@ -35,11 +38,13 @@ public:
     // the curve, and its shadow. `hill` draws both, the rim first.
     void ridge(const std::vector<Point>&, float foot, Color top, Color bottom);
     void rim(const std::vector<Point>&, float width, Color color = {0xFF, 0xF7, 0xE6});
+
     void hill(const std::vector<Point>& points, float foot, Color top, Color bottom, float edge,
               Color light = {0xFF, 0xF7, 0xE6}) {
         rim(points, edge, light);
         ridge(points, foot, top, bottom);
     }
+
     void path(const std::vector<Point>&, float width, Color, float opacity);
     void stars(int count, float width, float height, uint32_t seed);
     void skyline(float x, float y, float size, int houses, uint32_t seed, Color);

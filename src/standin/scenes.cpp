@@ -20,6 +20,7 @@ struct Place {
     float size;
     bool mirrored;
 };
+
 // Beside a landmark there is room for one, else they stand in its place.
 std::vector<Place> heroPlaces(const DrawnScene& scene, bool inHeader) {
     if (scene.heroes.empty()) return {};
@@ -128,6 +129,7 @@ void paintBanner(SceneryPen& pen, Point foot, float high, float blown, Color col
     pen.shape(cloth, color);
     pen.ellipse(foot.x, top - 8, high * .022f, high * .022f, ink("FFD766"));
 }
+
 void paintBanners(SceneryPen& pen, const Land& land, float left, float right, float foot, float high) {
     static constexpr const char* COLORS[][2] = {{"EC5A55", "FFD766"}, {"2FB3A2", "FFF0D0"}, {"8A63EE", "FFD766"}};
     const auto& [large, small] = COLORS[land.seed % 3];
@@ -260,6 +262,7 @@ float sceneMiddle(std::string_view path) {
     constexpr float MIDDLE = .6f;
     return sceneOf(path) && namesHeader(path) ? 1 - HEADER.width * (1 - MIDDLE) / headerSize().width : .5f;
 }
+
 // A strip of a whole scene shows what stands on the horizon, in place of the bare ground in the middle.
 float sceneAbove(std::string_view path) {
     constexpr float STANDS = 130;

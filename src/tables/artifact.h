@@ -108,6 +108,7 @@ std::vector<List::Pair> trainingCost(const Step& row) {
     if (const List more = row.u_Consume[0]; more.size()) cost.push_back({more[0], more[1]});
     return cost;
 }
+
 std::vector<const TAB_ArtifactSkillUp*> skillBonuses(int64_t configid);  // the levels that bring a bonus
 std::vector<List::Pair> refineBonuses(int64_t Lv);                       // of all levels up to this, not added up
 

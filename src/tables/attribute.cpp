@@ -27,12 +27,14 @@ int64_t heroPower(const std::vector<List::Pair>& attributes) {
     }
     return int64_t(std::floor(power));
 }
+
 int64_t treasurePower(const std::vector<List::Pair>& attributes, const std::vector<int64_t>& skills) {
     double power = 0;
     for (auto [id, value] : attributes) power += double(value) * g_tab<TAB_Attribute>(id)->f_FightValue;
     for (int64_t skill : skills) power += double(g_tab<TAB_Skill>(skill)->ScoreAdd);
     return int64_t(std::floor(power));
 }
+
 int64_t g_getEquipScore(int64_t configid) {
     double score = 0;
     for (auto [id, value] : g_tab<TAB_Item>(configid)->u_AttributeID.pairs())

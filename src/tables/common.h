@@ -57,6 +57,7 @@ constexpr int64_t BREAK_STONE = 1001, SUMMON_SCROLL = 1002, SENIOR_SCROLL = 1003
                   HONOUR = 8011, ACTIVITY_POINTS = 8013, PRAYERS = 8014, HERO_ESSENCE = 8015, HERO_COIN = 8020,
                   FRIENDSHIP = 8027, RUNE_ESSENCE = 8028, BET_COIN = 8029, LADDER_COIN = 8036, ALL_HERO_COIN = 8042,
                   ZONE_BET_COIN = 8129;
+
 // Kinds of items (ItemType). For a currency this is the id of its item.
 enum : int64_t {
     IT_STAND_IN = 1023,  // replaces a hero where heroes are the material
@@ -76,6 +77,7 @@ enum : int64_t {
     IT_FLOOR_KEY = 10002,  // opens the next floor of the prize tower
     IT_CARD = 11001
 };
+
 enum : int64_t { MATERIAL_FAMILY = 1, SKIN_FAMILY, PACK_FAMILY, FRAGMENT_FAMILY = 6, CURRENCY_FAMILY = 8 };
 inline int64_t familyOf(const TAB_Item& item) { return item.ItemType / 1000; }
 // What an item's details offer (ButtonType).

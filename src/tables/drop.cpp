@@ -13,11 +13,13 @@ std::vector<const TAB_Drop*> dropRows(int64_t dropId) {
         found.push_back(row);
     return found;
 }
+
 std::vector<List::Pair> g_getRewardByDropId(int64_t dropId) {
     std::vector<List::Pair> rewards;
     for (const TAB_Drop* row : dropRows(dropId)) rewards.push_back({row->DropItemID, row->MinDropNum});
     return rewards;
 }
+
 // In some groups each entry is rolled separately, with a chance in ten-thousandths. In others exactly one entry is
 // chosen by weight.
 std::vector<List::Pair> g_getRandomDropReward(int64_t dropId, const std::function<int64_t(int64_t, int64_t)>& random) {

@@ -18,6 +18,7 @@ struct TAB_FightGround : Row {
     COLUMN(ShowJumpVip);
 };
 TABLE(TAB_FightGround)
+
 // The rows of TAB_FightGround that the code refers to. Battle records use the same numbers as types of fights.
 enum : int64_t {
     FIGHT_TYPE_100 = 100,      // sparring with another player

@@ -148,4 +148,5 @@ enum GlobalValue : int64_t {
     AID_STAR = 10284,
     SECOND_RANKS_LEVEL = 10291,
 };
+
 int64_t globalValue(GlobalValue first, int64_t next = 0);  // `next`: how many rows further on

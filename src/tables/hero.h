@@ -223,4 +223,5 @@ TABLE(TAB_Technology)
 struct LevelCost {
     int64_t exp = 0, gold = 0;
 };
+
 LevelCost heroLevelCost(int64_t level, int64_t levels);  // the cost of so many levels, starting at `level`

@@ -17,6 +17,7 @@ Slots gotoBattlePoint(const std::vector<Placed>& heroes, const List& points) {
         }
     return slots;
 }
+
 int64_t freeSlot(int64_t heroType, const List& points, const Slots& taken) {
     for (const TAB_GotoBattle& row : g_tabSrc<TAB_GotoBattle>())
         if (row.HeroType == heroType)
@@ -33,6 +34,7 @@ static std::vector<const TAB_ArrangmentAtt*> metHalos(const std::vector<int64_t>
         });
     });
 }
+
 std::map<int64_t, const TAB_ArrangmentAtt*> activeHalos(const std::vector<int64_t>& camps) {
     std::map<int64_t, const TAB_ArrangmentAtt*> active;
     for (const TAB_ArrangmentAtt* row : metHalos(camps)) {
@@ -41,6 +43,7 @@ std::map<int64_t, const TAB_ArrangmentAtt*> activeHalos(const std::vector<int64_
     }
     return active;
 }
+
 std::vector<List::Pair> haloBonus(const std::vector<int64_t>& camps) {
     const auto active = activeHalos(camps);
     std::map<int64_t, int64_t> sums;  // each tier adds to the tiers below it
@@ -51,6 +54,7 @@ std::vector<List::Pair> haloBonus(const std::vector<int64_t>& camps) {
     for (auto [id, value] : sums) bonus.push_back({id, value});
     return bonus;
 }
+
 RowOf<TAB_Formation> haloBadge(const std::vector<int64_t>& camps) {
     const auto active = activeHalos(camps);
     for (const TAB_Formation& row : g_tabSrc<TAB_Formation>())

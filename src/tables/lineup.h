@@ -85,6 +85,7 @@ struct LineType {
     TextId name;
     bool shown;
 };
+
 constexpr LineType GameLineTypeCK[] = {{MAIN_LINEUP, 309 /*主线*/, true},
                                        {ARENA_LINEUP, 1020 /*道场防守*/, true},
                                        {CHAMPION_LINEUP, 1112 /*武道大会*/, true},
@@ -98,9 +99,11 @@ constexpr LineType GameLineTypeCK[] = {{MAIN_LINEUP, 309 /*主线*/, true},
 
 // The slots of a side are 1 to 9: 1 to 3 stand in front, 4 to 6 in the middle, 7 to 9 in the back.
 using Slots = std::array<int64_t, 9>;  // who stands in slot 1, 2, ...; 0 where nobody does
+
 struct Placed {
     int64_t id, heroType;
 };
+
 RowOf<TAB_Arrangment> arrangement(int64_t formationid);  // 0 stands for the first one
 // Places all heroes anew on the slots of a formation: tanks, warriors, mages and supports, each in the first free one.
 Slots gotoBattlePoint(const std::vector<Placed>& heroes, const List& points);

@@ -33,6 +33,7 @@ struct Module {
     std::string installed;  // the installed file that this update's module replaces
     std::string read;       // the content of the installed file, if it is used after all
 };
+
 // What a table was last loaded from. If the modules are the same again, nothing needs to be done.
 struct Loaded {
     std::vector<std::vector<int64_t>> versions;
@@ -40,6 +41,7 @@ struct Loaded {
     std::vector<std::string> faults;
     bool ahead = false;  // read in advance, and not used yet
 };
+
 // The state of loading one table from its modules.
 struct Loading {
     Table* table;
@@ -50,11 +52,13 @@ struct Loading {
     ModuleReader::Columns columns;
     std::vector<struct Piece> pieces;
     std::atomic<size_t> open{0};  // pieces that haven't been read yet
+
     bool isUnchanged() const {
         const auto& versions = now.versions;
         return versions == last->versions && !std::count(versions.begin(), versions.end(), std::vector<int64_t>());
     }
 };
+
 // Some lines of a module. A large module is divided among the threads.
 struct Piece {
     std::string_view file, text;
@@ -134,6 +138,7 @@ public:
         _rows.push_back(std::move(job));
         _changed.notify_one();
     }
+
     void run() {
         static constexpr size_t MOST = 8;  // more add nothing
         static RowMemory memories[MOST];
@@ -179,6 +184,7 @@ static std::string_view withoutMark(std::string_view text) {  // removes the byt
     constexpr std::string_view MARK = "\xEF\xBB\xBF";
     return text.substr(text.substr(0, MARK.size()) == MARK ? MARK.size() : 0);
 }
+
 // Reads all modules of a table into the buffer `to`.
 static void readTexts(Loading& loading, char* to) {
     for (auto& [part, module] : loading.parts) {
@@ -193,10 +199,12 @@ static void readTexts(Loading& loading, char* to) {
         loading.now.texts.push_back(std::hash<std::string_view>()(module.text) + module.size);
     }
 }
+
 static bool hasRows(const Table& table, std::string_view text) {
     const size_t head = text.find("[-1]");
     return text.find(std::string(table.name) + "[", head == text.npos ? 0 : head) != text.npos;
 }
+
 // Returns a message if a module is incomplete: if it ends within a row, or if the names of its columns are missing.
 // Otherwise "".
 static std::string damageOf(const Module& module, const Loading& loading, RowMemory& memory) {
@@ -217,6 +225,7 @@ static std::string damageOf(const Module& module, const Loading& loading, RowMem
     const size_t whole = reader.read(module.file, last, lines, memory.cells(table.rowSize), 1);
     return whole || faults.empty() ? "" : faults[0];
 }
+
 // If an update's module is damaged, uses the installed one instead.
 static void giveWay(Module& module, Loading& loading, RowMemory& memory) {
     const std::string damage = module.installed.empty() ? "" : damageOf(module, loading, memory);
@@ -227,6 +236,7 @@ static void giveWay(Module& module, Loading& loading, RowMemory& memory) {
     module.file = module.installed;
     module.text = withoutMark(module.read);
 }
+
 // Reads the names of the columns, cuts the rest into pieces and makes room for their rows.
 static void cut(Loading& loading, RowMemory& memory) {
     static constexpr size_t PIECE_SIZE = 1 << 17;
@@ -266,6 +276,7 @@ static void cut(Loading& loading, RowMemory& memory) {
         rows += piece.most * table.rowSize;
     }
 }
+
 // A later module may replace a row, but within one module a second row of an id is a mistake. The last one counts.
 static void findSecondRows(Loading& loading) {
     const Table& table = *loading.table;
@@ -285,6 +296,7 @@ static void findSecondRows(Loading& loading) {
         }
     }
 }
+
 // Puts the rows of all pieces into the table.
 static void join(Loading& loading, RowMemory& memory) {
     const size_t rowSize = loading.table->rowSize;
@@ -354,6 +366,7 @@ static std::vector<std::string> load(const std::vector<std::string>& folders, st
 std::vector<std::string> loadTables(const std::vector<std::string>& folders, std::string_view only) {
     return load(folders, only, false);
 }
+
 void readTablesAhead(const std::vector<std::string>& folders) { load(folders, "", true); }
 
 std::vector<std::string> tableFolders() {
@@ -362,6 +375,7 @@ std::vector<std::string> tableFolders() {
         if (!folder.empty()) places.push_back(folder + "/src/data");
     return places;
 }
+
 std::vector<std::string> missingTables(const std::vector<std::string>& folders) {
     std::vector<std::string> missing, faults;
     const auto found = findModules(folders, "", faults);
@@ -369,6 +383,7 @@ std::vector<std::string> missingTables(const std::vector<std::string>& folders) 
         if (!found.count(name)) missing.push_back(Words{folders.back(), "/", name, "_1 is missing"}.text);
     return missing;
 }
+
 std::string rowNaming(std::string_view name, std::string_view only) {
     const auto isPart = [](char c) { return c == '_' || isalnum(uint8_t(c)); };
     std::vector<std::string> faults;
@@ -384,10 +399,13 @@ std::string rowNaming(std::string_view name, std::string_view only) {
         }
     return "";
 }
+
 static void loadAndReport(std::string_view table) {
     for (const std::string& fault : loadTables(tableFolders(), table)) report(fault);
 }
+
 void initLocalDatasTab() { loadAndReport(""); }
+
 void loadTabToKeyTab(std::string_view name) {
     loadAndReport(name.substr(0, 4) == "TAB_" ? std::string(name) : "TAB_" + std::string(name));
 }

@@ -15,6 +15,7 @@ class PairIndex {
     struct Entry {
         int64_t first, second;
         const T* row;
+
         bool operator<(const Entry& other) const {
             return first != other.first ? first < other.first : second < other.second;
         }
@@ -22,10 +23,12 @@ class PairIndex {
 
 public:
     PairIndex(int64_t T::*first, int64_t T::*second) : _first(first), _second(second) {}
+
     RowOf<T> operator()(int64_t first, int64_t second) {
         const RowOf<T> row = upTo(first, second);
         return row && (*row).*_second == second ? row : g_tab<T>(-1);
     }
+
     // The highest second key that is not above this one: a skill shown at level 5 that ends at level 3.
     RowOf<T> upTo(int64_t first, int64_t second) {
         const auto rows = g_tabSrc<T>();

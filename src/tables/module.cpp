@@ -16,6 +16,7 @@
 static constexpr int MOST_DEPTH = 16, MOST_DIGITS = 18, MOST_FAULTS = 20;
 
 static constexpr size_t LARGE_PAGE = 2 << 20;
+
 RowMemory::Block RowMemory::block(size_t bytes) {
     // Half of the loading time is spent on getting memory page by page, so this asks for large pages. Each thread gets
     // its pages when it writes to them. `posix_memalign` would get all of them here, while the other threads wait.
@@ -27,6 +28,7 @@ RowMemory::Block RowMemory::block(size_t bytes) {
 #endif
     return {static_cast<char*>(memory), free};
 }
+
 char* RowMemory::take(size_t bytes) {
     static std::mutex mutex;
     static std::vector<Block> blocks;
@@ -45,7 +47,9 @@ char* RowMemory::take(size_t bytes) {
     left -= bytes;
     return end - left - bytes;
 }
+
 static constexpr size_t PIECE_SIZE = 1 << 16, LARGE_PIECE = PIECE_SIZE / 4;  // what is larger stands alone
+
 char* RowMemory::cells(size_t bytes) {
     bytes = (bytes + 7) & ~size_t(7);
     if (bytes > LARGE_PIECE) return take(bytes);
@@ -55,6 +59,7 @@ char* RowMemory::cells(size_t bytes) {
     }
     return (_low += bytes) - bytes;
 }
+
 char* RowMemory::text(size_t bytes) {
     if (bytes > LARGE_PIECE) return cells(bytes);
     if (size_t(_high - _low) < bytes) {
@@ -75,9 +80,11 @@ bool ModuleReader::fault(const char* place, const std::string& problem) {
         _faults.push_back(std::string(_file) + ": more rows are broken");
     return false;
 }
+
 void ModuleReader::blanks() {
     while (_at < _end && (*_at == ' ' || *_at == '\t' || *_at == '\r')) _at++;
 }
+
 bool ModuleReader::take(std::string_view word) {
     blanks();
     if (std::string_view(_at, size_t(_end - _at)).substr(0, word.size()) != word) return false;
@@ -108,6 +115,7 @@ size_t ModuleReader::read(std::string_view file, std::string_view text, int firs
     }
     return _size;
 }
+
 bool ModuleReader::line() {
     const std::string_view name = _table.name;
     if (!take(name)) return fault(_at, "no line of this table");
@@ -131,15 +139,18 @@ bool ModuleReader::line() {
     _size++;
     return true;
 }
+
 bool ModuleReader::ends() {
     blanks();
     return _at == _end || fault(_at, "the line should end here");
 }
+
 static bool mayLack(std::string_view table, std::string_view column) {  // not every edition's tables have these
     if (table == "TAB_GuildLevel") return column == "Difficulty" || column == "u_BloodReward";
     if (table == "TAB_GuildAuthority") return column == "Challenge";
     return column == "u_ActionEffect" || column == "DownShow";
 }
+
 bool ModuleReader::columns() {
     const char* start = _at;
     Value names;
@@ -159,6 +170,7 @@ bool ModuleReader::columns() {
                   std::string(count ? "named twice: column " : "left out, and reads as empty: column ") + column.name);
     return true;
 }
+
 bool ModuleReader::cells(char* row) {
     const char* wrong = nullptr;  // the first cell of another kind than its column
     char kind = 0;
@@ -188,6 +200,7 @@ bool ModuleReader::cells(char* row) {
     if (older && std::exchange(_short, count) != count) fault(_at - 1, counts() + ": the last ones read as empty");
     return ends();
 }
+
 bool ModuleReader::put(const Table::Column& column, const Value& value, char* row) {
     char* place = row + column.offset;
     const auto set = [&](const auto& cell) {
@@ -223,6 +236,7 @@ bool ModuleReader::value(Value& value, int depth) {
     value.text = keep({start, size_t(_at - start)});
     return true;
 }
+
 // Reads a list whose { has been read.
 bool ModuleReader::items(Value& list, int depth) {
     list.kind = List::Items;
@@ -250,6 +264,7 @@ bool ModuleReader::items(Value& list, int depth) {
     list.items = List::at(List::Items, block);
     return true;
 }
+
 bool ModuleReader::text(Value& value) {
     const char *start = _at, quote = *_at++;
     bool plain = true;
@@ -282,6 +297,7 @@ bool ModuleReader::text(Value& value) {
     value.text = {copy, size_t(to - copy)};
     return brokenLetter(value.text) == value.text.npos || fault(start, "the text is not UTF-8");
 }
+
 bool ModuleReader::number(Value& value) {
     const char* start = _at;
     if (_at < _end && *_at == '-') _at++;

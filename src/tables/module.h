@@ -44,6 +44,7 @@ private:
         std::string_view text;  // a number's text points into the module
         List items;
     };
+
     const Table& _table;
     Columns& _columns;
     RowMemory& _memory;

@@ -95,6 +95,7 @@ struct TAB_Vip : Row {
     COLUMN(Top);
 };
 TABLE(TAB_Vip)
+
 // Advantages that grow with the VIP level (VIPType).
 enum Privilege : int64_t {
     GUILD_GAME_FINDS = 17,
@@ -132,6 +133,7 @@ struct TAB_PurchaseTimes : Row {
     COLUMN(u_Price);
 };
 TABLE(TAB_PurchaseTimes)
+
 enum : int64_t {  // rows with the prices of the first purchase, the second, and so on
     TOWER_PRICES = 1,
     QUICK_IDLE_PRICES = 2,

@@ -28,9 +28,11 @@
 
 struct TableReference {
     std::string_view from, to, columns;
+
     TableReference(const char* from, const char* to, const char* columns) : from(from), to(to), columns(columns) {
         all().push_back(*this);
     }
+
     static std::vector<TableReference>& all() {
         static std::vector<TableReference> references;
         return references;
@@ -38,6 +40,7 @@ struct TableReference {
 };
 
 using Wrong = std::function<void(const Words& problem)>;
+
 struct TableRule {
     const Table* table;
     std::function<void(const Row&, const Wrong&)> check;
@@ -48,11 +51,13 @@ struct TableRule {
           check([rule](const Row& row, const Wrong& wrong) { rule(static_cast<const T&>(row), wrong); }) {
         all().push_back(*this);
     }
+
     static std::vector<TableRule>& all() {
         static std::vector<TableRule> rules;
         return rules;
     }
 };
+
 // For use in a RULE: reports a mistake if To has no row `id`. It accepts everything if that whole table is missing.
 template <class To>
 void mustHave(int64_t id, const char* column, const Wrong& wrong) {

@@ -18,6 +18,7 @@ struct TAB_Shop : Row {
     COLUMN(RenovateType);
 };
 TABLE(TAB_Shop)
+
 enum : int64_t {  // rows that the code refers to
     LADDER_SHOP = 14,
     PURGATORY_SHOP = 21,
@@ -27,6 +28,7 @@ enum : int64_t {  // rows that the code refers to
     CONTEST_SHOP = 25,
     FIRST_TREASURE_SHOP = 26  // one for each kind of treasure
 };
+
 constexpr int64_t FREE_BY_TIMER = 3;  // a RenovateType: free refreshes come back one by one
 
 struct TAB_SimpleShop : Row {

@@ -102,6 +102,7 @@ struct TAB_EffectPerfor : Row {
     COLUMN(u_ActionEffect);
 };
 TABLE(TAB_EffectPerfor)
+
 // Where a fighter runs before it acts (WhetherMove). A line consists of three places side by side.
 enum : int64_t {
     StaysPut,
@@ -114,6 +115,7 @@ enum : int64_t {
     ToHitLine,    // the last line that contains a target
     ToLineAhead,  // the line before that one
 };
+
 enum : int64_t { CastAtHand = 1, CastOnOwn, CastOnOthers, CastInMiddle = 8, CastOnTarget };  // StartEffectType
 enum : int64_t { ArcOrb = 1, StraightOrb, ChainOrb, BouncingOrb };                           // OrbType
 enum : int64_t { HitsBody = 1, HitsFeet, HitsHead };  // HitEffectType and AuxiliaryEffectType

@@ -23,6 +23,7 @@ struct TAB_Source : Row {
     COLUMN(OpenWindow);
 };
 TABLE(TAB_Source)
+
 // Rows that the code refers to: goToPlace(source::Summoning).
 namespace source {
 enum : int64_t {
@@ -85,6 +86,7 @@ struct TAB_OpenShow : Row {
     COLUMN(OpenType);
 };
 TABLE(TAB_OpenShow)
+
 enum TownBuilding : int64_t {  // rows that the code refers to
     MALL_BUILDING = 13,
     SHOP_BUILDING = 14,

@@ -8,9 +8,11 @@ double List::real() const {
     if (kind() == Number) return double(int64_t(_bits) >> 1);
     return kind() == Real ? *static_cast<const double*>(place()) : 0;
 }
+
 std::string_view List::text() const {
     return kind() == Text ? *static_cast<const std::string_view*>(place()) : std::string_view();
 }
+
 std::vector<List::Pair> List::pairs() const {
     std::vector<Pair> all;
     for (const List& item : *this)
@@ -22,12 +24,14 @@ static std::map<std::string_view, Table*>& tables() {
     static std::map<std::string_view, Table*> all;
     return all;
 }
+
 // The names and places of the columns of the table whose first row is being created.
 static std::vector<std::pair<const char*, const void*>>* noted;
 
 void Row::note(const char* name, const void* place) {
     if (noted) noted->push_back({name, place});
 }
+
 Table::Table(const char* name, size_t rowSize, const Row* (*makeEmpty)())
     : name(name), rowSize(rowSize), empty([&] {
           std::vector<std::pair<const char*, const void*>> cells;
@@ -41,15 +45,18 @@ Table::Table(const char* name, size_t rowSize, const Row* (*makeEmpty)())
       }()) {
     tables()[name] = this;
 }
+
 std::vector<std::string_view> tableNames() {
     std::vector<std::string_view> names;
     for (const auto& [name, table] : tables()) names.push_back(name);
     return names;
 }
+
 Table* Table::named(std::string_view name) {
     const auto found = tables().find(name);
     return found == tables().end() ? nullptr : found->second;
 }
+
 void Table::setRows(const char* rows, size_t size) {
     _rows = rows;
     _size = size;

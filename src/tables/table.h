@@ -13,6 +13,7 @@ public:
     struct Pair {
         int64_t id = 0, count = 0;
     };
+
     List() = default;
     size_t size() const { return _bits && kind() == Items ? items()->_bits : 0; }
     List operator[](size_t index) const { return index < size() ? items()[1 + index] : List(); }
@@ -56,27 +57,34 @@ protected:
         note(name, place);
         return {};
     }
+
     static void note(const char* name, const void* place);
 };
+
 constexpr char columnKind(std::string_view name) {
     return name.size() > 2 && name[1] == '_' && (name[0] == 's' || name[0] == 'u' || name[0] == 'f') ? name[0] : 0;
 }
+
 template <char kind>
 struct CellOf {
     using type = int64_t;
 };
+
 template <>
 struct CellOf<'s'> {
     using type = std::string_view;
 };
+
 template <>
 struct CellOf<'u'> {
     using type = List;
 };
+
 template <>
 struct CellOf<'f'> {
     using type = double;
 };
+
 #define COLUMN(name) CellOf<columnKind(#name)>::type name = column(#name, &this->name)
 
 class Table {
@@ -86,6 +94,7 @@ public:
         char kind;  // columnKind
         size_t offset;
     };
+
     Table(const char* name, size_t rowSize, const Row* (*makeEmpty)());
 
     const char* const name;
@@ -102,9 +111,11 @@ public:
             if (_places[slot].id == id) return at(_places[slot].behind - 1);
         return empty;
     }
+
     const Row* at(size_t index) const {  // sorted by id
         return reinterpret_cast<const Row*>(_rows + index * rowSize);
     }
+
     size_t size() const { return _size; }
 
     static Table* named(std::string_view name);  // null when there is none
@@ -115,20 +126,24 @@ private:
     const char* _rows = nullptr;
     size_t _size = 0;
     int64_t _first = 0;
+
     struct Place {
         int32_t id;
         uint32_t behind;  // index + 1, 0 where free
     };
+
     std::vector<Place> _places;  // a hash table of the ids
     uint64_t _lastSlot = 0;
     int _shift = 0;
 
     uint64_t slotOf(int64_t id) const { return uint64_t(id) * 0x9E3779B97F4A7C15u >> _shift; }
 };
+
 template <class T>
 struct TableOf {
     static Table table;
 };
+
 #define DEFINE_TABLE(T) \
     template <>         \
     Table TableOf<T>::table(#T, sizeof(T), [] { return static_cast<const Row*>(new T); });
@@ -152,10 +167,12 @@ public:
     const T& operator*() const { return *row; }
     explicit operator bool() const { return row != TableOf<T>::table.empty; }
 };
+
 template <class T>
 RowOf<T> g_tab(int64_t id) {
     return RowOf<T>(static_cast<const T*>(TableOf<T>::table.find(id)));
 }
+
 // For names that come from the data. Returns nothing if the table, the row or the column doesn't exist.
 std::optional<List> g_tab(std::string_view table, int64_t id, std::string_view column);
 
@@ -170,10 +187,12 @@ public:
     size_t size() const { return table.size(); }
     const T& operator[](size_t index) const { return begin()[index]; }
 };
+
 template <class T>
 RowsOf<T> g_tabSrc() {
     return {};
 }
+
 // Pointers to all rows for which `wanted` returns true, sorted by id.
 template <class T, class Wanted>
 std::vector<const T*> g_tabSrc(Wanted wanted) {

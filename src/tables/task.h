@@ -44,6 +44,7 @@ struct TAB_DailyActive : Row {
 TABLE(TAB_DailyActive)
 
 enum : int64_t { AT_LEAST = 1, AT_MOST };  // CompareType of a target; the second is for ranks
+
 struct TAB_Achievement : Row {
     COLUMN(Open);
     COLUMN(Type);

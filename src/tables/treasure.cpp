@@ -14,6 +14,7 @@ const TAB_Treasure* nextStar(const TAB_Treasure& from) {
             return &row;
     return nullptr;
 }
+
 int64_t keptAttributes(const TAB_Treasure& treasure) {
     for (const List::Pair& grade : g_tab<TAB_TreasureRule>(1)->u_RandomGrade.pairs())
         if (grade.id == treasure.Grade) return grade.count;
@@ -25,6 +26,7 @@ const TAB_TreasureLevel& treasureLevel(int64_t stage, int64_t level) {
         if (row.Stage == stage && row.Level == level) return row;
     return *g_tab<TAB_TreasureLevel>(-1);
 }
+
 std::vector<const TAB_TreasureLevel*> treasureLevels(int64_t stage) {
     return g_tabSrc<TAB_TreasureLevel>([stage](const TAB_TreasureLevel& row) { return row.Stage == stage; });
 }
@@ -35,6 +37,7 @@ std::vector<List::Pair> washLockCost(int64_t locks) {
     const List cost = costs[std::min(size_t(locks), costs.size()) - 1];
     return {{cost[1], cost[2]}};
 }
+
 std::vector<List::Pair> exchangeCost(const TAB_Treasure& from, const TAB_Treasure& to) {
     std::vector<List::Pair> cost = to.u_Exchange.pairs();
     if (cost.empty()) return cost;
@@ -43,6 +46,7 @@ std::vector<List::Pair> exchangeCost(const TAB_Treasure& from, const TAB_Treasur
         cost.push_back({g_tab<TAB_TreasureRule>(1)->ExchangeItem, to.ExchangeBase - from.ExchangeBase});
     return cost;
 }
+
 bool canBecome(const TAB_Treasure& from, const TAB_Treasure& to) {
     return to.Grade >= g_tab<TAB_TreasureRule>(1)->ExchangeGrade && to.Star == from.Star && to.id != from.id;
 }

@@ -13,6 +13,7 @@ inline Rule step(int64_t index, int64_t type, std::vector<int64_t> condition, in
             .describe = "step " + std::to_string(index),
             .award = {{.configid = 8002, .count = 10}}};
 }
+
 inline activity::ActivityData activityOf(ActivityId id, std::vector<Rule> rules = {}, int64_t outside = 2) {
     return {.gmid = id.activityid * 100 + id.picture,
             .activityid = id.activityid,
@@ -23,6 +24,7 @@ inline activity::ActivityData activityOf(ActivityId id, std::vector<Rule> rules 
             .picture = id.picture,
             .rule = std::move(rules)};
 }
+
 inline void publish(Client& client, const activity::ActivityData& data) {
     client.answer(activity::MSG_ACTIVITY_NOTICECNANGE_RESP{
         .changelist = {

@@ -18,6 +18,7 @@ struct EventGames : testing::Test {
     Client client;
 
     void SetUp() override { client.logInVeteran().enterCity(); }
+
     // Opens an activity by its button on the bar, and by its tab if it has one.
     void enter(ActivityId id) {
         g_closeActivityView();
@@ -36,12 +37,15 @@ struct EventGames : testing::Test {
         client.advance(.1);
         tap({"ListView_activity[", place, "]/Button_crossing"});
     }
+
     void tap(const Words& widget) { client.tap(widget.text).advance(.6); }
     void agree() { tap("Button_Sure"); }
+
     void hold(int64_t item, int64_t count) {
         client.role().pay({{item, client.role().held(item) - count}});
         client.advance(.2);
     }
+
     bool rewarded() {
         const bool shown = client.isOpen("UIReward") || client.isOpen("UIRewardNew");
         g_closeDlgWithName("UIReward");
@@ -49,18 +53,21 @@ struct EventGames : testing::Test {
         client.advance(.3);
         return shown;
     }
+
     void fight(int64_t type) {
         fightAsEdited(client, type);
         ASSERT_TRUE(FightCache->find(type));
         for (int second = 0; second < 600 && FightCache->find(type); second++) client.advance(1);
         client.advance(1);
     }
+
     size_t count(std::string_view request) {
         const std::string sent = client.sent();
         size_t found = 0;
         for (size_t at = sent.find(request); at != sent.npos; at = sent.find(request, at + 1)) found++;
         return found;
     }
+
     static const Rule& rule(ActivityId id, int64_t index) { return *findActivity(id)->ruleAt(index); }
     int taps = 0;
 };

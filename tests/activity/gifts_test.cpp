@@ -16,10 +16,12 @@ struct Gifts : CentreTest {
         tapButton([&] { return barButtonOf(*category); });
         return tapTab(outside, id);
     }
+
     bool startsPayment(const std::string& button) {
         client.tap(button).advance(.1);
         return g_manager->findMore("UISureAgain", "payment");
     }
+
     void tapAndSettle(const std::string& widget) {
         client.tap(widget).advance(.4);
         if (g_manager->findMore("UISureAgain", "payment"))
@@ -28,6 +30,7 @@ struct Gifts : CentreTest {
     }
 };
 }  // namespace
+
 INSTANTIATE_TEST_SUITE_P(Editions, Gifts, testing::Values("", "marlo"));
 
 TEST_P(Gifts, ALevelBringsAPackThatIsBoughtOrExpires) {

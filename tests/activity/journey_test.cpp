@@ -15,6 +15,7 @@
 namespace {
 using ActivityCentre = CentreTest;
 }  // namespace
+
 INSTANTIATE_TEST_SUITE_P(Editions, ActivityCentre, testing::Values("", "marlo"));
 
 TEST_P(ActivityCentre, TheBarGrowsWithTheLevelAndHides) {

@@ -17,11 +17,14 @@ namespace {
 struct ActivityPages : testing::Test {
     Client client;
     practice::FakePhone phone;
+
     ActivityPages() {
         g_player.lv = 99;
         g_player.id = 7;
     }
+
     ~ActivityPages() override { copyToClipboard = nullptr; }
+
     std::string order(const std::string& list = "ListView_rally", const char* label = "/Text_mission") {
         std::string indexes;
         for (int row = 0; row < client.widget(list).cells(); row++)
@@ -40,6 +43,7 @@ TEST_F(ActivityPages, ListsKeepTheirOwnOrderAfterAClaim) {
                  {"UIActivityTitleSign", {1022, 1}, "2341", "2413"},
                  {"UIActivityTitleCumRecharge", {1008, 1}, "2341", "2341"},
                  {"UIActivityTitlePrivilege", {1054, 1}, "231", "231"}};
+
     for (const auto& [page, id, before, after] : cases) {
         const ActivityData data = activityOf(
             id, {step(4, 4012, {9}, 0), step(3, 1033, {5}, 6), step(2, 1033, {5}, 1), step(1, 1033, {1}, 1, 1)});
@@ -176,6 +180,7 @@ TEST_F(ActivityPages, OneThatHasEndedSaysSoInPlaceOfTheTimeLeft) {
                  {"UIActivityWishHero", "Text_time", {1040, 1}},
                  {"UIActivityArtifact", "Text_time", {1038, 1}},
                  {"UIActivityBackOff", "Text_time", {1039, 1}}};
+
     for (const auto& [page, label, id] : cases) {
         const ActivityData data = activityOf(id);
         publish(client, data);

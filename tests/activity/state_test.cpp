@@ -7,10 +7,12 @@ using namespace activity;
 namespace {
 struct Activities : testing::Test {
     Client client;
+
     Activities() {
         g_player.lv = 99;
         g_player.vipLv = 2;
     }
+
     bool dot(const Value& args) { return ActivityCache->reddotEachActRewards({.args = args}); }
 };
 }  // namespace
@@ -99,6 +101,7 @@ TEST_F(Activities, EachKindHasItsRuleForTheDot) {
         return rule;
     };
     const Rule ready = step(9, 1007, {1}, 1), open = step(8, 1007, {1}, 0);
+
     const struct {
         const char* what;
         ActivityId id;
@@ -123,6 +126,7 @@ TEST_F(Activities, EachKindHasItsRuleForTheDot) {
         {"within it", {1052, 1}, {step(1, 4012, {2}, 0), step(2, 1002, {1}, 0)}, true},
         {"a VIP gate is nothing to claim", {1054, 1}, {step(1, 4012, {2}, 2)}, false},
     };
+
     for (const auto& [what, id, rules, lit] : cases) {
         publish(client, activityOf(id, rules));
         EXPECT_EQ(dot({{"gmid", activityOf(id).gmid}}), lit) << what;

@@ -15,21 +15,25 @@ protected:
         client.role().give({{LIFE_CRYSTAL, 200}});
         tap("Panel_Tran_3");
     }
+
     static int64_t standing() {
         for (const planewar::Grid& cell : PlanewarCache->mapData)
             if (cell.status == gs_occ) return cell.location;
         return 0;
     }
+
     static int64_t next() {  // the next cell; preferably a shop, or a cell on the way to one
         int64_t best = 0;
         for (const planewar::Grid& cell : PlanewarCache->mapData)
             if (cell.status == gs_select && (!best || cell.location <= 11)) best = cell.location;
         return best;
     }
+
     void enter(int64_t location) {
         client.advance(.5);
         tap("Panel_lattice" + std::to_string(location) + "/Panel_respond");
     }
+
     void pickRelic() {
         if (!client.isOpen("UIChampionSelect")) return;
         EXPECT_FALSE(client.shows("Button_sure"));
@@ -37,12 +41,14 @@ protected:
         tap("Button_sure");
         client.advance(.3);
     }
+
     void heal() {
         tap("Button_revive");
         tap("Button_sure");
         agree();
         dismiss("UIChampionRevive");
     }
+
     void shop(int64_t location) {
         const int64_t crystals = held(LIFE_CRYSTAL);
         client.answersAfter(1).tap("Button_go");
@@ -58,6 +64,7 @@ protected:
         tap("Button_relinquish");
         shops++;
     }
+
     void take(int64_t location) {
         const int64_t kind = cellAt(location).gtype;
         enter(location);
@@ -77,6 +84,7 @@ protected:
         else
             heal();
     }
+
     void crossLayer() {
         for (int steps = 0; standing() != EXIT && steps < 40 && !HasFailure(); steps++) take(next());
         ASSERT_EQ(standing(), EXIT);
@@ -86,6 +94,7 @@ protected:
         dismiss("UIReward");
         EXPECT_GT(held(8010), badges);
     }
+
     int shops = 0;
 };
 

@@ -98,12 +98,14 @@ TEST_F(Adventures, HeroesAreLentAndBorrowed) {
 class TrialRuns : public Adventures {
 protected:
     static const Track& track() { return TrialCache->currentTrack(); }
+
     void start() {
         tap("Panel_Tran_2");
         tap("Button_again");
         tap("Button_challenge");
         EXPECT_EQ(client.text("Text_61_1"), g_getStrById(649 /*第%s关*/, {track().initchapterid}));
     }
+
     void pick() { tap("ListView_equip[0]/Button_puton"); }
 };
 

@@ -22,6 +22,7 @@ protected:
         practice::allHeroSeason(client.logInVeteran().session()).score = score;
         comeBack();
     }
+
     void comeBack() {
         client.logInAnew().enterCity().advance(1);
         for (const auto layer : {DlgManager::_window, DlgManager::_border, DlgManager::_tips})  // other modes' notices
@@ -29,17 +30,21 @@ protected:
         cityActivityBar()->zoomChargeArea(true);
         client.advance(.3).tap(cityActivityBar()->getButtonByActui("UIAllHeroFight")).advance(.5);
     }
+
     practice::AllHeroSeason& season() { return practice::allHeroSeason(client.session()); }
     static std::string onTier(int tier, const char* widget) { return Words{"Panel_tier_", tier, "/", widget}.text; }
     Client& tapFight() { return client.tap(onTier(int(CompetitionCache->getMyRank()), "Button_fight")); }
+
     void match() {
         tapFight().advance(4);
         ASSERT_TRUE(client.isOpen("UIAllHeroFightNow"));
     }
+
     void waitForResult() {
         for (int second = 0; second < 900 && !client.isOpen("UIAllHeroWin"); second++) client.skip(5).advance(1);
         ASSERT_TRUE(client.isOpen("UIAllHeroWin"));
     }
+
     int challengesSent() {
         const std::string sent = client.sent();
         int count = 0;

@@ -17,6 +17,7 @@ static void watchUntil(Client& client, int64_t time) {
     }
     client.advance(.4);
 }
+
 static std::string summary(const ChampionState& state) {
     Words all{state.stage, "/", state.round, "/", state.section, " until ", state.sectionEnd(), " rank ", state.myRank};
     for (const int64_t stage : {1, 2, 3})

@@ -14,6 +14,7 @@ static void enterArena(Client& client) {
     client.logInVeteran().enterCity().tap("Button_arena").advance(.5);
     ASSERT_TRUE(client.isOpen("UIArena"));
 }
+
 static void challengeSkipped(Client& client) {
     client.tap(ArenaCache->freeChallenges() > 0 ? "Button_free_challenge_1"
                                                 : "ListView_rivals_show[0]/Button_cost_challenge");

@@ -20,16 +20,20 @@ constexpr int64_t SCROLL = 1010, STONE = 1011, DUST = 1012, POWDER = 1013, SEAL 
 class Artifacts : public Growing {
 protected:
     explicit Artifacts(const char* edition = "") : Growing(edition) { client.role().player.lv = 30; }
+
     void own(int64_t count, Artifact each = {.lv = 1, .skilllv = 1}) {
         for (each.configid = 1; each.configid <= count; each.configid++) giveArtifact(client.session(), each);
     }
+
     void enter() {
         client.advance(.1).logInAnew().enterCity();
         tap({"Button_btn_func12"});
         client.sent();
         client.toasts();
     }
+
     void claim(int number) { tap({"Button_get_" + std::to_string(number)}); }
+
     void claimAll() {
         for (int number = 1; number <= 4; number++) {
             claim(number);
@@ -37,6 +41,7 @@ protected:
             if (number < 4) dismiss("UIReward");
         }
     }
+
     void doAllTasks() {
         practice::Role& role = client.role();
         role.player.levelid = 40;
@@ -46,16 +51,19 @@ protected:
         for (const TAB_ArtifactOpen& task : g_tabSrc<TAB_ArtifactOpen>()) role.did(task.Type, 3);
         client.advance(.1);
     }
+
     int sent(std::string_view request) {
         const std::string all = client.sent();
         int count = 0;
         for (size_t at = all.find(request); at != all.npos; at = all.find(request, at + 1)) count++;
         return count;
     }
+
     Node& model() { return *client.widget("UIMagic/Panel_model").children.at(0); }
     static Artifact owned(int64_t configid) { return orEmpty(ArtifactCache->find(configid)); }
     static int64_t power() { return HeroCache->getFightMaxHero()->fight; }
 };
+
 struct MarloArtifacts : Artifacts {
     MarloArtifacts() : Artifacts("marlo") {}
 };

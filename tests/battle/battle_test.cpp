@@ -43,6 +43,7 @@ struct Checker : BattleView {
         }
         volleys++;
     }
+
     void over() override {
         for (int64_t place = 1; place <= PLACES; place++)
             if (const Fighter* fighter = player->at(place)) {
@@ -116,6 +117,7 @@ battle::Action action(int64_t effect, int64_t from, std::vector<int64_t> targets
         action.target.push_back({.id = place, .position = place, .off_hp = change, .max_hp = 1000});
     return action;
 }
+
 std::shared_ptr<BattleTable> battleOf(std::vector<battle::Action> actions) {
     battle::BattleData record;
     record.goundid = 1001;
@@ -134,6 +136,7 @@ std::shared_ptr<BattleTable> battleOf(std::vector<battle::Action> actions) {
     }
     return getBattleData(record);
 }
+
 // The times at which actions begin and the battle ends.
 struct Times : BattleView {
     const BattlePlayer* player = nullptr;
@@ -141,9 +144,11 @@ struct Times : BattleView {
     std::string hits;
     void begins(const BattlePosition&, const battle::Action&) override { at.push_back(player->now()); }
     void over() override { at.push_back(player->now()); }
+
     void hit(const Fighter& fighter, const battle::Target&, int64_t amount, const Share&, int64_t) override {
         hits += std::to_string(fighter.place()) + ":" + std::to_string(amount) + " ";
     }
+
     void play(const std::shared_ptr<BattleTable>& table, int speed = 1, const BattleRules& rules = replayRules) {
         BattlePlayer playing(table, rules, *this);
         player = &playing;
@@ -174,6 +179,7 @@ TEST_F(Battle, ActionsTakeTheirTime) {
         "TAB_Effect[900005]={\"\",0,0,{},{},0,{},0,0,0,0,0,0,0,1,2}\n");
     battle::Action with = action(NUMBERS, 1, {10}, -5);
     with.byeffectid = THRICE;
+
     const struct {
         std::vector<battle::Action> actions;
         int speed;
@@ -193,6 +199,7 @@ TEST_F(Battle, ActionsTakeTheirTime) {
         {{action(RUNS, 9, {10})}, 1, 0, "10:-10 "},  // nobody stands there
         {{action(RUNS, 1, {11, 99})}, 1, 1.45, ""},
     };
+
     for (const auto& [actions, speed, seconds, hits] : cases) {
         Times times;
         times.play(battleOf(actions), speed);
@@ -366,6 +373,7 @@ TEST(Staging, FightersGoWhereThePerformanceSays) {
         {8, 1, {10, 11}, Spot::Kind::Before, 11}, {9, 1, {10}, Spot::Kind::Home, 1},
         {1, 1, {99}, Spot::Kind::Home, 1},
     };
+
     for (const auto& [moves, from, targets, kind, place] : cases) {
         TAB_EffectPerfor row = *g_tab<TAB_EffectPerfor>(-1);
         row.WhetherMove = moves;

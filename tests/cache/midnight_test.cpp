@@ -34,6 +34,7 @@ struct Ear : GameLine {
     void close() override { line->close(); }
     State state() const override { return line->state(); }
     void send(uint32_t id, std::string_view body) override { line->send(id, body); }
+
     void poll(const Take& take) override {
         if (std::exchange(deaf, false)) {
             line->poll([](uint32_t, std::string_view) {});
@@ -86,6 +87,7 @@ struct NightOwl : Client {
             MSG_TREASURE_LUCKDRAW_REQ{.count = 1, .itemid = price[0], .itemnum = price[1]});
         player.step();
     }
+
     // Changes what only other servers change overnight. The practice game leaves these alone, or pushes the changes.
     void changeTheRest() {
         practice::World& game = world();
@@ -100,6 +102,7 @@ struct NightOwl : Client {
         game.answer(topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_LIST_RESP{.reward = {{.rewardid = 7}}});
         game.answer(turntable::MSG_TURNTABLE_GETINFO_RESP{.tablelist = {{.ttype = 1, .boxscore = 7}}});
     }
+
     // Runs frames until everything is answered. The clock stands still meanwhile.
     static void settle() {
         const int64_t now = deviceTime();
@@ -108,6 +111,7 @@ struct NightOwl : Client {
             startClock(now);
         }
     }
+
     void start() {
         NetWorkManager& network = NetWorkManager::sharedInstance();
         g_manager->cleanAll();
@@ -122,6 +126,7 @@ struct NightOwl : Client {
         send(player::MSG_PLAYER_ENTER_SECEN_REQ{});
         settle();
     }
+
     // What the client knows, by subject. Messages are left out that differ at each login, such as the arena's random
     // rivals. Activities are compared one by one.
     Told known() const {
@@ -143,6 +148,7 @@ struct NightOwl : Client {
             }
         return all;
     }
+
     void expectKnown(const Told& open) const {
         for (const auto& [subject, words] : known()) {
             const auto found = open.find(subject);
@@ -150,12 +156,14 @@ struct NightOwl : Client {
             EXPECT_TRUE(before == words) << subject << difference(before, words);
         }
     }
+
     static void addDots(const Node& node, const std::string& screen, std::string& all) {
         if (!node.visible()) return;
         const bool unread = node.name == "Button_chat";  // only counts what came while the client was open
         if (node.dot().on && !unread) all += screen + node.name + " " + std::to_string(node.dot().number) + "\n";
         for (const auto& child : node.children) addDots(*child, screen, all);
     }
+
     static std::string dots() {
         std::string all;
         settle();
@@ -166,6 +174,7 @@ struct NightOwl : Client {
 }  // namespace
 
 struct Midnight : testing::TestWithParam<const char*> {};
+
 TEST_P(Midnight, TellsAnOpenClientWhatALoginTells) {
     for (const char* night : {"wed", "fri", "sun", "mon", "season"}) {
         SCOPED_TRACE(night);
@@ -200,6 +209,7 @@ TEST_P(Midnight, TellsAnOpenClientWhatALoginTells) {
 // While a phone sleeps, no frame runs. The client notices a lost line only when the phone wakes up.
 TEST(Absence, LeavesNothingUnknown) {
     enum { Lives, Lost, LostOnWaking, LostOnceAllWasTold };
+
     const struct {
         const char* what;
         const char* since;
@@ -213,6 +223,7 @@ TEST(Absence, LeavesNothingUnknown) {
                  {"a night, and the line that told of the new day is dead", "22:00", 10, LostOnceAllWasTold},
                  {"a week", "22:00", 7 * 24, Lives},
                  {"a week without a line", "22:00", 7 * 24, Lost}};
+
     for (const auto& [what, since, hours, line] : cases) {
         SCOPED_TRACE(what);
         NightOwl client;

@@ -27,12 +27,14 @@ struct Cut {
     bool heard = false;    // the server still gets the request
     int unreachable = 0;   // attempts that fail afterwards
     Fn instead = nullptr;  // called instead of cutting the line
+
     bool due() {
         if (at == 0 || --at > 0) return false;
         if (instead) instead();
         return !instead;
     }
 };
+
 struct CutLine : GameLine {
     const std::unique_ptr<GameLine> line;
     Cut cut;
@@ -41,13 +43,16 @@ struct CutLine : GameLine {
     std::function<std::string(uint32_t id, std::string_view body)> garble;  // replaces the server's messages
 
     explicit CutLine(std::unique_ptr<GameLine> line) : line(std::move(line)) {}
+
     void connect(const std::string& address) override {
         line->close();
         if (cut.unreachable == 0) return line->connect(address);
         cut.unreachable--;
     }
+
     void close() override { line->close(); }
     State state() const override { return line->state(); }
+
     void send(uint32_t id, std::string_view body) override {
         const bool lost = cut.due();
         messages += '>';
@@ -56,6 +61,7 @@ struct CutLine : GameLine {
         if (!lost || cut.heard) line->send(id, body);
         if (lost) line->close();
     }
+
     void poll(const Take& take) override {
         bool lost = false;
         line->poll([&](uint32_t id, std::string_view body) {
@@ -77,6 +83,7 @@ struct SlowWeb : Http {
     std::string answer;  // to everything
     std::vector<std::pair<int, Request>> waiting;
     void request(Request wanted) override { waiting.emplace_back(8, std::move(wanted)); }
+
     void poll() override {
         for (auto& [frames, wanted] : std::exchange(waiting, {}))
             if (frames > 0)
@@ -103,6 +110,7 @@ protected:
         enterGame();
         pass(.1);
     }
+
     // Somebody opens the client for the first time.
     void begin() {
         account = "lantern" + std::to_string(++accounts);
@@ -112,19 +120,24 @@ protected:
         g_account = g_passwd = "";
         NetWorkManager::sharedInstance().connect("");
     }
+
     static void pass(double seconds) {
         for (; seconds > 0; seconds -= .1) g_manager->frame(.1);
     }
+
     static bool covered() { return g_manager->root.find("LoadingImg"); }
+
     static std::string where() {
         std::string open = covered() ? "covered" : "";
         for (const UIBase* screen : g_manager->uiTables()) open += " " + screen->name();
         return open;
     }
+
     bool inCity() {  // and taps reach it
         return client.isOpen("UICity") && client.isOpen("UIMainHome") && !client.isOpen("UILoading") &&
                NetWorkManager::sharedInstance().isConnected() && !covered();
     }
+
     // One step of a player who wants to get into the city.
     void step() {
         pass(.5);
@@ -146,6 +159,7 @@ protected:
             client.tap(client.shows("Panel_ready_login") ? "Button_enter_game" : "Button_login_show");
         }
     }
+
     void expectTheCity() {
         for (int i = 0, held = 0; i < 120 && held < 2; i++) {
             step();
@@ -161,6 +175,7 @@ protected:
         EXPECT_EQ(HeroCache->heroInfo.size(), role->heroes.size());
         EXPECT_EQ(ItemCache->itemInfo.size(), role->items.size());
     }
+
     void logInElsewhere() {
         practice::World::Session other(world);
         other.account = account;
@@ -226,6 +241,7 @@ TEST_F(Session, LeadsBackInAfterNonsenseAndALostLine) {
 
 // Buys, reads mail, looks around, while the line is cut, the day changes or somebody else logs in.
 struct AnyMoment : Session, testing::WithParamInterface<unsigned> {};
+
 TEST_P(AnyMoment, Holds) {
     const auto tapIn = [this](const char* screen, const Value& args, const char* button) {
         client.open(screen, args).advance(.5);
@@ -277,12 +293,14 @@ TEST_P(AnyMoment, Holds) {
         if (HasFatalFailure()) return;
     }
 }
+
 INSTANTIATE_TEST_SUITE_P(From, AnyMoment, testing::Values(1u, 251u, 501u, 751u));
 
 namespace {
 // Asks for what it shows when it opens.
 struct UITestAsker : UIBase {
     static inline int answers = 0;
+
     void onInit() override {
         if (_args.toBool()) return void(submit(tower::MSG_TOWER_INFO_REQ{}, [] { answers++; }));
         on([](const tower::MSG_TOWER_INFO_RESP&) { answers++; });

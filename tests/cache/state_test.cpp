@@ -31,6 +31,7 @@ static player::MSG_PLAYER_ENTER_SECEN_RESP entering(int64_t lv, int64_t time = w
     record.createtime = time - 9 * DAY;
     return answer;
 }
+
 // The names of all requests, such as "MSG_MAIL_LOAD_REQ".
 static std::vector<std::string> names(const std::string& sent) {
     std::vector<std::string> all;
@@ -40,9 +41,11 @@ static std::vector<std::string> names(const std::string& sent) {
     }
     return all;
 }
+
 static int has(const std::vector<std::string>& all, const std::string& name) {
     return int(std::count(all.begin(), all.end(), "MSG_" + name + "_REQ"));
 }
+
 static hero::Hero heroOf(int64_t id, int64_t configid, int64_t star, int64_t lv = 1, int64_t lock = 0) {
     hero::Hero hero;
     hero.id = id;
@@ -52,6 +55,7 @@ static hero::Hero heroOf(int64_t id, int64_t configid, int64_t star, int64_t lv 
     hero.lock = lock;
     return hero;
 }
+
 static item::Item itemOf(int64_t id, int64_t configid, int64_t count) {
     item::Item item;
     item.id = id;
@@ -67,6 +71,7 @@ TEST(State, AsksForWhatOpensWithTheLevel) {
     EXPECT_NE(client.advance(1.1).sent().find("MSG_ARENA_INIT_REQ"), std::string::npos);
     EXPECT_EQ(client.advance(1.1).sent().find("MSG_ARENA_INIT_REQ"), std::string::npos) << "once";
 }
+
 TEST(State, AsksForEverythingThatThePlayerMayHave) {
     const struct {
         const char* what;
@@ -106,6 +111,7 @@ TEST(State, AsksForEverythingThatThePlayerMayHave) {
          true,
          {{"CHAT_INIT", 1}, {"ACTIVITY_LIST", 1}, {"ARENA_INIT", 1}, {"ITEM_BAG", 1}}},
     };
+
     for (const auto& [what, lv, guild, time, again, requests] : cases) {
         SCOPED_TRACE(what);
         Client client;

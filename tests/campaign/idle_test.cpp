@@ -29,6 +29,7 @@ protected:
     Client client;
 
     player::Player& onServer() { return client.role().player; }
+
     void arrive(int64_t level, int64_t stage) {
         client.logIn();
         onServer().lv = level;
@@ -36,11 +37,14 @@ protected:
         client.advance(0);
         comeBack();
     }
+
     void comeBack() { client.logInAnew().enterCity().tap("Button_btn_func9").advance(.3).sent(); }
+
     void closeRewards() {
         for (const char* popup : {"UIReward", "UIHangUp", "UILevelUp", "UIFightUp"}) g_closeDlgWithName(popup);
         client.advance(.1);
     }
+
     // Counts how many monsters drop loot within these seconds.
     size_t deathsIn(int seconds) {
         size_t icons = 0;
@@ -55,6 +59,7 @@ protected:
         return icons / 8;
     }
 };
+
 struct IdleMarlo : Idle {
     IdleMarlo() : Idle("marlo") {}
 };
@@ -101,6 +106,7 @@ TEST_F(Idle, TheLandPassesByWithoutAGapInAnyWindow) {
         }
     }
 }
+
 TEST_F(Idle, TheLandIsThereHoweverManyPixelsTheScreenHas) {
     const auto showOn = [](Size screen) {
         dropPictures();
@@ -116,6 +122,7 @@ TEST_F(Idle, TheLandIsThereHoweverManyPixelsTheScreenHas) {
     }
     showOn({720, 1280});
 }
+
 TEST_F(IdleMarlo, OneMonsterAWaveAndAClockOfDigits) {
     arrive(4, 1);
     EXPECT_EQ(deathsIn(5), 1u);
@@ -216,6 +223,7 @@ TEST_F(Idle, TheOpenBoxShowsWhatHasComeWhileThePhoneSlept) {
     client.open("UIHookReward").advance(.1);
     EXPECT_EQ(gold(), later);
 }
+
 TEST_F(Idle, WhoComesBackToAFullBoxIsLedToIt) {
     arrive(20, 12);
     client.skip(24 * 3600).logInAnew().enterCity().advance(1);
@@ -264,6 +272,7 @@ TEST(QuickIdle, OffersTheCardOnlyOnceTheStoreIsOpen) {
         EXPECT_FALSE(client.isOpen("UIRechargeTitle") || client.isOpen("UIFastFightingPrivilege"));
     }
 }
+
 TEST(QuickIdle, NeedsDiamondsExactlyWhenItIsNotFree) {
     for (const auto& [used, sends] : {std::pair(0, true), {1, false}}) {
         Client client;

@@ -36,17 +36,20 @@ std::string rounded(const Layers& layers) {
     }
     return all;
 }
+
 struct TownTest : testing::Test {
     Client client;
     const Town town{*g_tab<TAB_CityMove>(1)};
     TownDrag drag{town};
     Layers at = town.middle();
+
     TownDrag::Move follow(double x) {
         const TownDrag::Move move = drag.moved(at, x);
         for (size_t i = 0; i < 6; i++) at[i] += move.by[i];
         return move;
     }
 };
+
 TEST_F(TownTest, MovesEachLayerAtItsRateBehindADeadZone) {
     drag.pressed(100);
     EXPECT_EQ(rounded(follow(109).by), "0.00 0.00 0.00 0.00 0.00 0.00 ");
@@ -58,6 +61,7 @@ TEST_F(TownTest, MovesEachLayerAtItsRateBehindADeadZone) {
     drag.pressed(100);
     EXPECT_FALSE(drag.released(at).glides) << "nothing was dragged";
 }
+
 TEST_F(TownTest, StopsAtItsEndsTogetherAndBouncesOnce) {
     drag.pressed(0);
     follow(5000);
@@ -73,6 +77,7 @@ TEST_F(TownTest, StopsAtItsEndsTogetherAndBouncesOnce) {
 
 TEST(City, OpensItsDoorsByLevelAndWorld) {
     Client client;
+
     const struct {
         int64_t row, lv, world;
         bool locked;
@@ -84,6 +89,7 @@ TEST(City, OpensItsDoorsByLevelAndWorld) {
                  {27, 75, 70, false, ""},
                  {27, 80, 0, false, ""},
                  {25, 39, 0, true, "40级开启"}};
+
     for (const auto& one : cases) {
         const auto row = g_tab<TAB_OpenShow>(one.row);
         g_player.lv = one.lv;
@@ -102,6 +108,7 @@ TEST(City, OpensItsDoorsByLevelAndWorld) {
 
 struct Home : testing::TestWithParam<const char*> {
     Client client{GetParam()};
+
     Home() {
         client.logIn();
         for (const char* name : {"UIMainHomeTitle", "UIMainHome"}) g_openDlgWithName(name);
@@ -110,6 +117,7 @@ struct Home : testing::TestWithParam<const char*> {
         client.advance(.2);
         client.toasts();
     }
+
     void reach(int64_t level) {
         player::MSG_PLAYER_UPDATE_RESP push{.player = g_player};
         push.player.lv = level;
@@ -117,6 +125,7 @@ struct Home : testing::TestWithParam<const char*> {
         client.toasts();
     }
 };
+
 INSTANTIATE_TEST_SUITE_P(All, Home, testing::Values("", "marlo"));
 
 TEST_P(Home, ADragOverABuildingOpensNothing) {
@@ -125,6 +134,7 @@ TEST_P(Home, ADragOverABuildingOpensNothing) {
     client.tap("Button_mall");
     EXPECT_EQ(client.toasts(), "5级开启");
 }
+
 // Collects the names of the buildings that are on the screen. "Panel_mall" stands for the sign that holds "Text_mall".
 static void addBuildingNames(Node& node, std::vector<std::string>& all) {
     if (!node.visible()) return;
@@ -134,12 +144,14 @@ static void addBuildingNames(Node& node, std::vector<std::string>& all) {
     if (seen && !stem.empty() && node.parent->name == "Image_" + stem) all.push_back(node.name);
     for (const auto& child : node.children) addBuildingNames(*child, all);
 }
+
 static std::vector<std::string> buildingNames() {
     std::vector<std::string> all;
     addBuildingNames(g_manager->find("UICity")->root(), all);
     EXPECT_GT(all.size(), 5u);
     return all;
 }
+
 // No building is so high that it takes the taps of the name above it.
 TEST_P(Home, TheNameOfABuildingIsItsOwnDoor) {
     client.advance(1);
@@ -153,6 +165,7 @@ TEST_P(Home, TheNameOfABuildingIsItsOwnDoor) {
         }
     }
 }
+
 TEST_P(Home, ABuildingOpensAtEveryEdgeOfItsNameThoughItGrowsUnderTheFinger) {
     client.advance(1);
     const std::vector<UIBase*> home = g_manager->screens;
@@ -187,6 +200,7 @@ TEST(MarloBars, GiveWayToThePagesThatTakeTheirRoom) {
         for (const char* bar : {"UIMainHome", "UIMainHomeTitle"}) EXPECT_TRUE(g_manager->find(bar)->root().visible());
     }
 }
+
 TEST_P(Home, ButtonsUnlockWithTheLevel) {
     EXPECT_EQ(client.text("Button_btn_func12/Text_openlv"), "4级开启");
     EXPECT_TRUE(client.shows("Button_btn_func12/Panel_openlv"));
@@ -194,6 +208,7 @@ TEST_P(Home, ButtonsUnlockWithTheLevel) {
     EXPECT_FALSE(client.shows("Button_btn_func12/Panel_openlv"));
     EXPECT_TRUE(client.tap("Button_btn_func12").isOpen("UIMagic"));
 }
+
 TEST_P(Home, TheTownLeadsToWhatHasOpenedAndWhatWaitsBeyondItsEdges) {
     const auto x = [&](const char* building) { return client.widget(building).centre().x; };
     const auto inSight = [&](const char* building) { return x(building) > 0 && x(building) < 720; };
@@ -216,6 +231,7 @@ TEST_P(Home, TheCityButtonClosesWhatLiesOverTheCity) {
     EXPECT_FALSE(client.isOpen("UIMail"));
     EXPECT_TRUE(client.isOpen("UICity") && client.isOpen("UIMainHomeTitle") && client.isOpen("UIMainHomeChat"));
 }
+
 TEST_P(Home, WhoIsLedToABattleThatGoesOnSeesItInsteadOfItsEnd) {
     reach(20);
     fightInBackground(makeBattle(7, {FIGHT_TYPE_5000, 1, 0}), {.type = FIGHT_TYPE_5000});
@@ -223,6 +239,7 @@ TEST_P(Home, WhoIsLedToABattleThatGoesOnSeesItInsteadOfItsEnd) {
     EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_5000));
     EXPECT_FALSE(client.isOpen("UIArena"));
 }
+
 TEST_P(Home, SideButtonsFoldAndStayFolded) {
     reach(20);
     g_closeDlgWithName("UICity");
@@ -238,6 +255,7 @@ TEST_P(Home, SideButtonsFoldAndStayFolded) {
     EXPECT_EQ(client.text("ListView_sys_2[0]/Text_system"), "排行");
     EXPECT_EQ(GameUserDefault::getString(Words{"action_ui_state_", g_player.id}.text), "2");
 }
+
 TEST_P(Home, TheChatButtonCoversNoButtonOfAPage) {
     const auto covers = [this](const char* widget) {
         const Node &button = client.widget("Button_chat"), &other = client.widget(widget);
@@ -276,6 +294,7 @@ TEST_P(Home, TheChatButtonCoversNoButtonOfAPage) {
     for (const std::string& name : buildingNames())
         EXPECT_FALSE(covers(("UICity/" + name).c_str())) << name << " in the town";
 }
+
 TEST_P(Home, ATapOnTheActivityBarCountsThoughTheWindowIsPulledMeanwhile) {
     reach(20);
     g_openDlgWithName("UICityActivity", DlgManager::_ui, {}, 999);
@@ -296,6 +315,7 @@ TEST_P(Home, ATapOnTheActivityBarCountsThoughTheWindowIsPulledMeanwhile) {
     client.advance(0);
     EXPECT_EQ(g_manager->taps, taps + 1);
 }
+
 TEST_P(Home, TheChatButtonCoversNothingOfAPopupOfTheTown) {
     const Node& chat = client.widget("Button_chat");
     g_openDlgWithName("UIOpenSystem", DlgManager::_ui);
@@ -309,6 +329,7 @@ TEST_P(Home, TheChatButtonCoversNothingOfAPopupOfTheTown) {
             << i;
     }
 }
+
 TEST(ChatButton, TakesNoTapOfAPageThatHasJustOpened) {
     Client client;
     client.logInVeteran().enterCity();
@@ -347,6 +368,7 @@ TEST(ChatButton, TakesNoTapOfAPageThatHasJustOpened) {
         client.advance(1);
     }
 }
+
 TEST(ChatButton, MakesRoomForWhatAnAnswerOrATabBrings) {
     Client client;
     const auto covers = [&](const char* other) {
@@ -373,6 +395,7 @@ TEST(ChatButton, MakesRoomForWhatAnAnswerOrATabBrings) {
     EXPECT_FALSE(covers("Panel_blue_line/Image_head"));
     EXPECT_TRUE(client.shows("Panel_blue_line/Image_head"));
 }
+
 TEST(ChatButton, CoversNoLongText) {
     Client client;
     client.stage().setSize({720, 1600});
@@ -383,6 +406,7 @@ TEST(ChatButton, CoversNoLongText) {
     const float apart = std::abs(chat.centre().y - rules.centre().y);
     EXPECT_GE(apart, (chat.size().height + rules.size().height) / 2);
 }
+
 TEST(ChatButton, StaysWhileThePlayerGoesThroughAList) {
     Client client;
     client.logInVeteran().enterCity();
@@ -396,6 +420,7 @@ TEST(ChatButton, StaysWhileThePlayerGoesThroughAList) {
         EXPECT_EQ(chat.centre().y, place.y) << i;
     }
 }
+
 TEST(ChatButton, LeavesTheFightersOfTheIdleStageAndTheLineUpAlone) {
     Client client;
     client.logInVeteran().enterCity();
@@ -447,6 +472,7 @@ TEST(ChatButton, LeavesTheFightersOfTheIdleStageAndTheLineUpAlone) {
     EXPECT_GT(ultimates, 0);
     EXPECT_GT(combos, 0);
 }
+
 TEST(ChatButton, StandsClearOfAllThatTheTownUnfolds) {
     for (const char* edition : {"", "marlo"})
         for (const float height : {1280.f, 1600.f}) {
@@ -482,6 +508,7 @@ TEST(ChatButton, StandsClearOfAllThatTheTownUnfolds) {
             EXPECT_LT(client.widget("Button_chat").centre().x, chat.x) << "it goes with the menu";
         }
 }
+
 TEST_P(Home, TheChatButtonRestsWhereAPageKeepsItsPlace) {
     const auto rests = [this](Point at) {
         const Point now = client.advance(2).widget("Button_chat").centre();
@@ -493,6 +520,7 @@ TEST_P(Home, TheChatButtonRestsWhereAPageKeepsItsPlace) {
     tabs.close();
     EXPECT_TRUE(rests(inTown));
 }
+
 TEST_P(Home, TheChatButtonStaysWhereItIsDropped) {
     const Point before = client.widget("Button_chat").position();
     EXPECT_FLOAT_EQ(before.y, 640);
@@ -516,6 +544,7 @@ TEST_P(Home, TheChatButtonStaysWhereItIsDropped) {
 
 std::mutex painting;
 std::vector<std::string> largePainted;
+
 TEST_P(Home, WhatOpensNextIsPaintedWhileNothingHappens) {
     Canvas canvas;
     const auto play = [&](int frames) {
@@ -531,12 +560,14 @@ TEST_P(Home, WhatOpensNextIsPaintedWhileNothingHappens) {
         return std::exchange(largePainted, {});
     };
     static const auto paint = drawMissing;
+
     struct Case {
         const char* from;
         std::vector<const char*> next;
         // Only pictures with this prefix are checked. The town may already paint those of other places ahead.
         const char* pictures;
     };
+
     for (const Case& one :
          {Case{"UILoginMain", {"UICity"}, "place/town/"}, {"UICity", {"UIHook", "UIMap", "UICall"}, ""}}) {
         g_manager->cleanAll();

@@ -17,11 +17,13 @@ struct Support : testing::Test {
     Client client;
 
     void tap(const Words& widget, double wait = .6) { client.tap(widget.text).advance(wait); }
+
     void dismiss(const char* screen) {
         ASSERT_TRUE(client.isOpen(screen)) << screen;
         g_manager->find(screen)->closeUI();
         client.advance(.4);
     }
+
     bool rewarded() {
         const bool shown = client.isOpen("UIReward") || client.isOpen("UIRewardNew");
         g_closeDlgWithName("UIReward");
@@ -29,30 +31,37 @@ struct Support : testing::Test {
         client.advance(.3);
         return shown;
     }
+
     bool told(TextId text) { return has(client.toasts(), g_getStrById(text)); }
+
     void hold(int64_t item, int64_t count) {
         client.role().pay({{item, client.role().held(item)}});
         if (count) client.role().give({{item, count}});
         client.advance(.2);
     }
+
     static const Companion& first() { return HeartenCache->hearten[FIRST_COMPANION]; }
 
     void arrive(int64_t level) {
         client.logIn().role().player.lv = level;
         client.advance(.1).logInAnew().enterCity();
     }
+
     void openIntroduction() { tap("support_import/Button_limit"); }
+
     void watchToTheEnd() {
         for (int step = 0; step < 20 && client.isOpen("UISupportFinish"); step++)
             tap(client.shows("Panel_select") ? "Button_select_2" : "Panel_touch", .1);
         client.advance(.5);
     }
+
     void enterHub() {
         client.logInVeteran().enterCity();
         g_manager->find<UICity>("UICity")->bringIntoView("Button_trial");
         client.advance(1);
         tap("Button_trial");
     }
+
     void enterGame(int64_t activityid, int64_t picture = 1) {
         g_closeActivityView();
         const ActivityPtr game = findActivity({activityid, picture});
@@ -67,6 +76,7 @@ struct Support : testing::Test {
         client.advance(.1);
         tap({"ListView_activity[", place, "]/Button_crossing"});
     }
+
     static std::string back(int position) { return Words{"Panel_card_", position, "/Image_cardbg"}.text; }
 };
 }  // namespace
@@ -142,6 +152,7 @@ TEST_F(Support, TheChapterThatUnfoldsFollowsLevelAndClaims) {
         int64_t level, claimed;
         int unfolded;
     } cases[] = {{40, 0, 0}, {55, 0, 1}, {65, 2, 2}, {85, 4, 0}, {95, 5, 5}};
+
     for (const auto& [level, claimed, unfolded] : cases) {
         hearten::MSG_HEARTEN_LIST_RESP list;
         for (int64_t chapter = 1; chapter <= claimed; chapter++) list.rewarded.push_back(chapter);

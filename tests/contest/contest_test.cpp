@@ -161,11 +161,13 @@ TEST(Contest, RefusalsWipeNothingAndTheAnswerTellsWhetherThereIsARival) {
 TEST(Contest, WhoHoldsMoreRoadsHasWon) {
     Client client;
     setServerTime(timeInWeek(g_server_time, weekSecond(7, 23, 0)));
+
     const struct {
         std::vector<int64_t> own, rivals;
         const char *won, *lost;
     } ends[] = {{{2, 0, 1}, {0, 3}, "Image_win_blue", "Image_win_rad"},
                 {{0, 0, 1}, {3, 0, 1}, "Image_win_rad", "Image_win_blue"}};
+
     for (const auto& end : ends) {
         const MSG_COMPET_INIT_RESP over{.self_way_num = end.own,
                                         .opp_way_num = end.rivals,

@@ -103,6 +103,7 @@ TEST_F(ItemDetails, WhoTapsOnGivesNothingAwayBeforeHeHasReadIt) {
     } cases[] = {{"UITipsEquip", SWORD, "Button_sell", "UITipsSell"},
                  {"UITipsItem", BOOK, "Button_sell", "UITipsSell"},
                  {"UITipsItem", SHARD, "compose", "UITipsCompose"}};
+
     for (const auto& one : cases) {
         lookInBag(one.screen, gain(one.configid, 40));
         const int64_t before = held(one.configid);
@@ -170,6 +171,7 @@ static void expectWhole(Node& node, int64_t id) {
     EXPECT_FALSE(node.cut()) << id << ": " << node.text();
     for (const auto& child : node.children) expectWhole(*child, id);
 }
+
 TEST_F(ItemDetails, OfEveryItemAndSkillFitTheScreen) {
     client.open("UIBag");
     const auto fits = [this](const char* popup, const Value& args, int64_t id) {

@@ -54,6 +54,7 @@ public:
         const auto entered = gamer.ask<MSG_EXPEDITION_ENTER_RESP>(MSG_EXPEDITION_ENTER_REQ{.levelid = levelid});
         for (const ExpeditionBlock& record : entered.block) _records[record.blockid] = record;
     }
+
     void sweep() {
         for (const Block& block : _board.blocks) {
             if (!block.ground || block.kind() == Kind::Obstacle) continue;
@@ -76,10 +77,13 @@ private:
             _records[record.blockid] = record;
         return done;
     }
+
     bool standOn(int64_t id) { return granted<MSG_EXPEDITION_STAND_RESP>(MSG_EXPEDITION_STAND_REQ{.blockid = id}); }
+
     bool isFree(const Block& block) {
         return passageOf(block, block.type ? &_records[block.blockid] : nullptr) == Passage::Free;
     }
+
     bool standBeside(const Block& block) {
         for (const Cell cell : neighboursOf(_board.cellOf(block.blockid))) {
             const Block& near = _board.at(_board.idOf(cell));
@@ -87,6 +91,7 @@ private:
         }
         return false;
     }
+
     void visit(const Block& block) {
         const int64_t id = block.blockid;
         if (block.kind() == Kind::Signet && standOn(id)) used.insert(Kind::Signet);
@@ -100,6 +105,7 @@ private:
             granted<MSG_EXPEDITION_CLICK_RESP>(MSG_EXPEDITION_CLICK_REQ{.blockid = id});
         if (_records[id].opened) used.insert(block.kind());
     }
+
     void visitBeyond(const Block& circle) {  // uses a teleport, and comes back with the teleport on the other side
         if (!standOn(circle.blockid)) return;
         used.insert(Kind::Teleport);

@@ -41,6 +41,7 @@ protected:
 
     void tap(const Words& widget) { client.tap(widget.text).advance(.6); }
     Node& land(int64_t id) { return client.widget(Words{"Panel_land_", id}.text); }
+
     void touch(int64_t id) {
         Node& view = client.widget("ScrollView_1");
         const Point at = land(id).position();
@@ -48,28 +49,34 @@ protected:
         view.scrollTo(Point{100 * at.x / all.width, 100 - 100 * at.y / all.height});
         client.advance(.1).tap(Words{"Panel_land_", id, "/Panel_middle"}.text).advance(.1);
     }
+
     void touchHead(int64_t id) {  // the head, which covers the block behind it
         Node& body = land(id)["Panel_body"];
         const Point head = body.toStage({body.size().width / 2, body.size().height * .8f});
         for (const Touch::Phase phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, head);
         client.advance(.1);
     }
+
     void walkTo(int64_t id) {
         touch(id);
         arrive();
     }
+
     void arrive() {
         for (Point before; !isFigureAt(before); client.advance(.3)) before = figure();
         client.advance(.3);
     }
+
     Point figure() { return client.widget("Panel_map/Panel_role").position(); }
     bool isFigureAt(Point place) { return figure().x == place.x && figure().y == place.y; }
     bool standsOn(int64_t id) { return ExpeditionCache->stand == id && isFigureAt(land(id).position()); }
+
     int hearStory() {
         int lines = 0;
         for (; client.isOpen("UIExpedGuide") && lines < 9; lines++) tap("Panel_touch_2");
         return lines;
     }
+
     void openList() {
         client.enterCity();
         g_closeDlgWithName("UISureAgain");
@@ -78,30 +85,36 @@ protected:
         tap("Button_Expedition");
         EXPECT_FALSE(client.widget("Button_Expedition").dot().on);
     }
+
     void setOut() {
         client.logInVeteran().open("UIExpedCity", {{"levelid", 1}}).advance(.6);
         tap("Button_go");
         hearStory();
     }
+
     void passSignet() {
         walkTo(SIGNET);
         hearStory();
     }
+
     void watchBattle() {
         ASSERT_TRUE(isSceneOpen(FIGHT_TYPE_14001));
         for (int second = 0; second < 600 && FightCache->find(FIGHT_TYPE_14001); second++) client.advance(1);
         client.advance(1);
     }
+
     void pickBuff(int64_t id) {
         tap("Button_sure");
         walkTo(id);
         tap("ListView_commodity[0]/Button_choose");
     }
+
     void beat(int64_t id) {  // skipping the battle
         walkTo(id);
         tap("Button_fight");
         pickBuff(id);
     }
+
     int64_t healthLost() {
         tap("Button_hero");
         tap("Panel_touch");

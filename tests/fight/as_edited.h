@@ -13,10 +13,12 @@ struct LineupShown {
     std::map<int64_t, int64_t> heroes;  // config ids by place; 0 is the bench
     int64_t formation = 0, artifact = 0, companion = 0;
 };
+
 inline bool operator==(const LineupShown& a, const LineupShown& b) {
     return std::tie(a.heroes, a.formation, a.artifact, a.companion) ==
            std::tie(b.heroes, b.formation, b.artifact, b.companion);
 }
+
 inline std::ostream& operator<<(std::ostream& out, const LineupShown& one) {
     for (const auto& [place, configid] : one.heroes) out << place << ": " << configid << ", ";
     return out << "formation " << one.formation << ", artifact " << one.artifact << ", companion " << one.companion;
@@ -31,6 +33,7 @@ inline LineupShown lineupIn(const FightScene& scene) {
                 scene.type == FIGHT_TYPE_10002 ? id / 10000 : HeroCache->getHeroInfo(id, scene.type)->configid;
     return shown;
 }
+
 inline std::optional<LineupShown> fought;  // the player's line-up in his first battle since the last reset
 inline const practice::OnFought noteFirst([](practice::Session& session, const practice::Fight& fight) {
     if (fought || fight.own.id != session.role->player.id) return;  // a team's series has other members' battles
@@ -88,6 +91,7 @@ inline void editByTaps(Client& client, int64_t type) {
     }
     EXPECT_FALSE(lineupIn(*scene) == before) << "nothing has changed";
 }
+
 // For battles that are requested outside of the scene: opens this line-up with editLineup, changes it and saves it.
 inline LineupShown saveAsEdited(Client& client, int64_t line) {
     editLineup(line, "UIMyHeroBag");
@@ -99,6 +103,7 @@ inline LineupShown saveAsEdited(Client& client, int64_t line) {
     fought.reset();
     return shown;
 }
+
 // Changes the line-up in the open scene and starts the battle. It must be fought with the line-up that was shown.
 // `confirm` does what is needed between the tap and the battle.
 inline void fightAsEdited(Client& client, int64_t type, const Fn& confirm = {}) {

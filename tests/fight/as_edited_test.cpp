@@ -16,6 +16,7 @@ static void askServer(Client& client, const Request& request) {
 TEST(Lineups, WhatIsSavedFightsWhereOthersAskForTheBattle) {
     Client client;
     client.logInVeteran().skipTo("00:10").skipToSeasonDay(5).skipTo("12:00").logInAnew().enterCity();
+
     const struct {
         int64_t type, line;
         std::function<void()> fight;
@@ -37,6 +38,7 @@ TEST(Lineups, WhatIsSavedFightsWhereOthersAskForTheBattle) {
              askServer(client, topcompetition::MSG_TOPCOMPETITION_MATCHING_REQ{});
              askServer(client, topcompetition::MSG_TOPCOMPETITION_CHALLENGE_REQ{});
          }}};
+
     for (const auto& battle : battles) {
         seedLineup(battle.line);
         client.advance(.5);

@@ -402,6 +402,7 @@ TEST_F(LineEditing, AModeBeginsWithACopyOfTheMainLineUp) {
 struct MarloScene : SceneTest {
     MarloScene() : SceneTest("marlo") {}
 };
+
 TEST_F(MarloScene, HidesTheMainBarWhileEditingAndTellsNoStory) {
     Pretended story("UIGuideFirst");
     client.logIn().enterCity();

@@ -38,10 +38,12 @@ protected:
         line(1, {0, 1});
         g_player.lv = 1;
     }
+
     std::string challenge() {  // returns what is sent after the line-up has been saved
         const std::string sent = client.tap("Button_challenge").sent();
         return sent.substr(sent.find('\n') + 1);
     }
+
     template <class Answer>
     std::function<void(int64_t, int64_t)> victory() {
         return [this](int64_t ground, int64_t returncode) {
@@ -60,7 +62,9 @@ protected:
         std::function<void(int64_t ground, int64_t returncode)> answer;
         const char *watched, *unwatched;  // its result screens
     };
+
     std::vector<Mode> modes();
+
     void enter(const Mode& mode) {
         client.answer(activity::MSG_ACTIVITY_EXTREMETRAINING_RESP{.chapterid = 1, .bossindex = 1})
             .answer(expedition::MSG_EXPEDITION_HERO_LIST_RESP{
@@ -344,6 +348,7 @@ TEST_F(FightModes, TheFallenStayOutOfAnExpeditionAndThePlaneWar) {
 
 TEST_F(FightModes, SeriesGoOnWatchedOrNotAndTheLastBattleDecidesATreasureWar) {
     Pretended league("UIHeroRaceEnd");
+
     const struct {
         bool watched, second, last;
     } series[] = {{true, false, true}, {false, false, true}, {true, true, false}, {false, true, false}};
@@ -443,6 +448,7 @@ protected:
         line(5, {0, 1});
         TrialCache->openData.infinitelist = {{.ctype = 1, .curchapterid = 1, .initchapterid = 1}};
     }
+
     void fought(int64_t level, bool won) {
         client.answer(infinitetrial::MSG_INFINITETRIAL_CHALLENGE_RESP{.ctype = 1,
                                                                       .chapterid = level + won,

@@ -20,12 +20,14 @@ static std::set<std::string> answersWithBattles() {
     }
     return names;
 }
+
 static std::string bracketsAt(const std::string& text, size_t from) {
     size_t at = from;
     for (int depth = 0; at < text.size(); at++)
         if ((depth += (strchr("({", text[at]) != nullptr) - (strchr(")}", text[at]) != nullptr)) == 0) break;
     return text.substr(from, at - from);
 }
+
 // Whether a handler takes such an answer and passes the battle on.
 static bool takesBattle(const std::string& text) {
     static const std::set<std::string> battles = answersWithBattles();
@@ -35,6 +37,7 @@ static bool takesBattle(const std::string& text) {
     const std::string answer = found[2], rest = found.suffix();
     return std::regex_search(rest, std::regex("\\(" + answer + "[,)]|\\b" + answer + R"(\.data(list)?\b[^.])"));
 }
+
 TEST(Battles, OutliveTheScreensThatAskedForThem) {
     EXPECT_GT(answersWithBattles().size(), 20u);
     static const std::regex calls(R"(\bsubmit\(|[^.\w]on(Any)?\()"), always(R"(KIND\(\w+, Always\))");

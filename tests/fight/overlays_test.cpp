@@ -90,7 +90,9 @@ TEST(UIBuff, FollowsTheBattleWithItsDetails) {
 namespace {
 class FightData : public testing::TestWithParam<const char*> {};
 }  // namespace
+
 INSTANTIATE_TEST_SUITE_P(Editions, FightData, testing::Values("", "marlo"));
+
 TEST_P(FightData, TellsWhoDidMost) {
     Client client(GetParam());
     auto notes = std::make_shared<std::vector<battle::NoteItem>>(
@@ -130,6 +132,7 @@ static bool liesOver(UIBase& upper, UIBase& lower) {
     }
     return false;
 }
+
 TEST(Overlays, LieUnderWhatThePlayerOpens) {
     Client client;
     client.logInVeteran();

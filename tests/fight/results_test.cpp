@@ -28,6 +28,7 @@ struct Results : testing::Test {
     Client client;
 
     static bool shown(const char* screen, int64_t type = FIGHT_TYPE_1001) { return g_manager->findMore(screen, type); }
+
     // Taps away the stories that are told meanwhile.
     void waitUntil(const std::function<bool()>& done) {
         for (int tenths = 0; !done(); tenths++) {
@@ -36,25 +37,30 @@ struct Results : testing::Test {
             g_manager->frame(.1);
         }
     }
+
     void waitFor(const char* screen, int64_t type = FIGHT_TYPE_1001) {
         waitUntil([=] { return shown(screen, type); });
         client.advance(.6);
     }
+
     void challenge() {
         openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
         client.advance(.3).tap("UILine/Button_challenge").advance(.3);
     }
+
     // A veteran's heroes at the beginning of the campaign.
     void enterStrongAtStage(int64_t cleared) {
         client.logInVeteran().role().player.levelid = cleared;
         client.advance(.1).enterCity().advance(.5);
         g_manager->cleanUp(DlgManager::_window);
     }
+
     static battle::BattleData record(int64_t ground, bool won) {
         battle::BattleData made = makeBattle(7, {ground, 1, 0});
         made.returncode = won;
         return made;
     }
+
     void open(const char* screen, int64_t type, const Value& more = {}) {
         g_openDlgWithNameMore(screen, DlgManager::_window, more.with("fight_type", type));
         client.advance(.6);

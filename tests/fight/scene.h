@@ -28,6 +28,7 @@ protected:
         }
         client.answer(heroes).sent();
     }
+
     // The configs of heroes of these types, all different.
     static std::vector<int64_t> ofTypes(std::vector<int64_t> types) {
         std::vector<int64_t> configids(types.size());
@@ -38,44 +39,54 @@ protected:
             }
         return configids;
     }
+
     static void line(int64_t type, std::vector<int64_t> heroid) {
         heroid.resize(9);
         g_player.lineups[size_t(type)].heroid = heroid;
     }
+
     void open(int64_t type, const Value& args = {}) {
         openScene(args.with("_type", type).offered());
         client.advance(.3);
     }
+
     static std::string place(int number) { return "Panel_hero_" + std::to_string(number); }
     bool stands(int number) { return !client.widget(place(number)).children.empty(); }
+
     std::string taken() {  // the places on which somebody stands
         std::string all;
         for (int number = 1; number <= PLACES; number++)
             if (stands(number)) all += (all.empty() ? "" : " ") + std::to_string(number);
         return all;
     }
+
     void dragOnto(const std::string& from, const std::string& to) {
         const Point start = client.widget(from).centre(), end = client.widget(to).centre();
         client.drag(from, end.x - start.x, end.y - start.y);
     }
+
     void waitUntil(const std::function<bool()>& done) {
         for (int tenths = 0; !done(); tenths++) {
             ASSERT_LT(tenths, 3000) << "it does not happen";
             g_manager->frame(.1);
         }
     }
+
     void watchToTheEnd(int64_t type) {
         waitUntil([type] { return !isSceneOpen(type); });
     }
+
     static battle::BattleData record(int64_t ground, bool won = true, int64_t rounds = 1) {
         battle::BattleData made = makeBattle(7, {ground, rounds, AllFeatures});
         made.returncode = won;
         return made;
     }
+
     static std::string grid(const std::vector<int64_t>& heroids) {  // as `sent` prints them
         std::string all;
         for (const int64_t id : heroids) all += " heroid: " + std::to_string(id);
         return all;
     }
+
     static bool has(const std::string& text, const std::string& part) { return text.find(part) != text.npos; }
 };

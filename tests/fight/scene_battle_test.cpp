@@ -114,6 +114,7 @@ TEST_F(SceneBattles, ABattleThatWasLeftIsSeenToItsEndBeforeTheNextOfItsMode) {
         const char *popup, *button;
     } ways[] = {{FIGHT_TYPE_5000, "UIArenaInfor", "Button_challenge"},
                 {FIGHT_TYPE_5002, "UIMartialArtsChallenge", "Button_switching"}};
+
     for (const auto& way : ways) {
         fightInBackground(record(way.type, true, 9), {.type = way.type});
         client.openSample(way.popup).answer(zone::MSG_ZONE_ARENA_LOOK_RESP{}).advance(.5).sent();

@@ -3,6 +3,7 @@
 #include "proto/mail.h"
 
 static std::string did;
+
 namespace {
 class UITestProbe : public UIBase {
     void onInit() override {
@@ -18,6 +19,7 @@ class UITestProbe : public UIBase {
         });
         onAny([](const mail::MSG_MAIL_READ_RESP& answer) { did += "any" + std::to_string(answer.returncode) + " "; });
     }
+
     void onEnter() override { did += "enter "; }
     void onExit() override { did += "exit "; }
 };
@@ -66,6 +68,7 @@ TEST(Lifetime, InstancesAreFoundByNameOrKey) {
     g_closeDlgWithName("UITestProbe");
     EXPECT_FALSE(g_manager->find("UITestProbe") || g_manager->findMoreAny("UITestProbe"));
 }
+
 namespace {
 class UITestPlain : public UIBase {
     void onInit() override { _root.setTouchable(true); }
@@ -73,6 +76,7 @@ class UITestPlain : public UIBase {
 LAYOUT(UITestPlain, "")
 SCREEN(UITestPlain)
 }  // namespace
+
 static void expectOrder(Client& client, const std::vector<UIBase*>& fromTheFront) {
     client.advance(0);
     for (UIBase* screen : fromTheFront) {
@@ -82,6 +86,7 @@ static void expectOrder(Client& client, const std::vector<UIBase*>& fromTheFront
         screen->close();
     }
 }
+
 TEST(Lifetime, HigherLayersAndNumbersLieInFront) {
     Client client;
     UIBase& tips = g_openDlgWithNameMore("UITestPlain", DlgManager::_tips);
@@ -89,6 +94,7 @@ TEST(Lifetime, HigherLayersAndNumbersLieInFront) {
     UIBase& low = g_openDlgWithNameMore("UITestPlain", DlgManager::_window);
     expectOrder(client, {&tips, &high, &low});
 }
+
 TEST(Lifetime, APopupLiesOverTheOneThatOpensIt) {
     Client client;
     UIBase& probe = g_openDlgWithName("UITestProbe", DlgManager::_border, {}, 999);
@@ -98,6 +104,7 @@ TEST(Lifetime, APopupLiesOverTheOneThatOpensIt) {
     UIBase& byItself = g_openDlgWithName("UIItemTip");
     expectOrder(client, {&notice, &probe, &byItself});
 }
+
 TEST(Lifetime, OnlyTheUppermostWindowSaysHowItIsClosed) {
     for (const DlgManager::Layer layer : {DlgManager::_ui, DlgManager::_window}) {
         Client client("");  // the other edition closes them with a cross
@@ -124,36 +131,45 @@ TEST(Lifetime, ANameThatNoScreenHasIsReportedAndThePlayerIsTold) {
 }
 
 static bool ordering;
+
 static void told(const char* who) {
     if (ordering) did += who;
 }
+
 // A module, another one that gets all messages before it, and a screen that gets them last.
 namespace {
 struct OrderState : Listener {
     int64_t mails = 0;
+
     OrderState() {
         on([this](const mail::MSG_MAIL_NEW_RESP& answer) {
             mails += int64_t(answer.mail.size());
             told("state ");
         });
     }
+
     int64_t twice() const { return mails * 2; }
     bool more(const Value& than) const { return mails > than.toInt(); }
 };
+
 static Module<OrderState> OrderCache;
 ANSWER(OrderCache, twice)
 ANSWER(OrderCache, more)
+
 struct EarlyState : Listener {
     EarlyState() {
         on([](const mail::MSG_MAIL_NEW_RESP&) { told("early "); });
     }
 };
+
 static Module<EarlyState> EarlyCache(AnyModule::First);
 }  // namespace
+
 TEST(Lifetime, MessagesReachModulesFirstAndAThrowingHandlerStopsNobody) {
     Client client;
     std::string said;
     onReport = [&](const std::string& problem) { said += problem; };
+
     class UITestThrower : public UIBase {
         void onInit() override {
             on([](const mail::MSG_MAIL_NEW_RESP&) {
@@ -161,6 +177,7 @@ TEST(Lifetime, MessagesReachModulesFirstAndAThrowingHandlerStopsNobody) {
             });
         }
     };
+
     static const ScreenClass thrower("UITestThrower", []() -> UIBase* { return new UITestThrower; });
     static const ScreenClass plain("UITestThrower", "");
     client.open("UITestThrower").open("UITestProbe");
@@ -173,12 +190,15 @@ TEST(Lifetime, MessagesReachModulesFirstAndAThrowingHandlerStopsNobody) {
     EXPECT_EQ(ask("OrderCache.twice").toInt(), 4);
     EXPECT_TRUE(ask("OrderCache.more", 1).toBool() && !ask("OrderCache.more", 2).toBool());
 }
+
 TEST(Lifetime, AScreenThatCannotBeMadeLeavesNothingInTheWay) {
     Client client;
     onReport = nullptr;
+
     class UITestBroken : public UIBase {
         const int first = std::vector<int>().at(0);
     };
+
     static const ScreenClass broken("UITestBroken", []() -> UIBase* { return new UITestBroken; });
     static const ScreenClass popup("UITestBroken", "UISureAgain");
     g_openDlgWithName("UITestBroken").drawUI();
@@ -186,13 +206,16 @@ TEST(Lifetime, AScreenThatCannotBeMadeLeavesNothingInTheWay) {
     EXPECT_TRUE(g_manager->screens.empty());
     EXPECT_FALSE(client.stage().hit({360, 640}));
 }
+
 TEST(Lifetime, AnswersOfTheWebEndWithTheScreenThatAsked) {
     Client client;
+
     class UITestWeb : public UIBase {
         void onInit() override {
             request("http://console/get?id=1", [](const std::string& body) { did += "got " + body; });
         }
     };
+
     static const ScreenClass asker("UITestWeb", []() -> UIBase* { return new UITestWeb; });
     static const ScreenClass plain("UITestWeb", "");
     client.web("http://console/get", "ok");

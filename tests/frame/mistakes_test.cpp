@@ -27,11 +27,13 @@ std::string reportsOf(const Fn& mistake) {
         told.replace(at, told.find_first_not_of("0123456789", at + here.size()) - at, "HERE");
     return std::exchange(told, "");
 }
+
 void openAndClose(const Value& args) { g_openDlgWithName("UITestReader", DlgManager::_window, args).close(); }
 }  // namespace
 
 TEST(Mistakes, AreReportedWithTheirPlace) {
     Client client;
+
     const struct {
         Fn mistake;
         const char* told;
@@ -61,6 +63,7 @@ TEST(Mistakes, AreReportedWithTheirPlace) {
         {[&] { client.shows("ListView_explain[99]/Text_title"); }, ""},
         {[&] { client.shows("ListView_none[0]/Text_title"); }, "no open screen has ListView_none"},
     };
+
     for (const auto& one : cases) EXPECT_EQ(reportsOf(one.mistake), one.told);
 }
 

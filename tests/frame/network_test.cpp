@@ -16,9 +16,11 @@ struct FakeLine : GameLine {
         now = Connecting;
         attempts++;
     }
+
     void close() override { now = Closed; }
     State state() const override { return now; }
     void send(uint32_t, std::string_view) override {}
+
     void poll(const Take& take) override {
         if (now == Connecting && !silent) now = reachable ? Open : Closed;
         FrameReader frames;
@@ -28,6 +30,7 @@ struct FakeLine : GameLine {
         while (frames.next(id, body)) take(id, body);
     }
 };
+
 struct Network : testing::Test {
     Client client;
     NetWorkManager& net = NetWorkManager::sharedInstance();
@@ -41,6 +44,7 @@ struct Network : testing::Test {
         net.connect("server");
         frames(1);
     }
+
     ~Network() override { net.connected = net.reconnected = nullptr; }
     void frames(double seconds) { client.advance(seconds); }
     bool covered() { return g_manager->root.find("LoadingImg"); }
@@ -67,6 +71,7 @@ TEST_F(Network, ALostLineIsOpenedAgainAndThePlayerAskedAtLast) {
     EXPECT_EQ(connected * 10 + reconnected, 11);
     EXPECT_FALSE(client.isOpen("UISureAgain"));
 }
+
 TEST_F(Network, NothingReconnectsWhoWasKickedOffOrLeft) {
     const login::MSG_LOGIN_CKLICOFFLINE_NOTICE notice{.returncode = 1007};
     line.coming = frameOf(uint32_t(typeOf(&notice).id), encode(typeOf(&notice), &notice));
@@ -94,6 +99,7 @@ TEST_F(Network, InATunnelThePlayerIsAskedSoon) {
     frames(.1);
     EXPECT_TRUE(g_manager->findMoreAny("UISureAgain"));
 }
+
 TEST_F(Network, WhoOftenLosesTheLineIsNotAsked) {
     for (int losses = 0; losses < 3; losses++) {
         frames(6);
@@ -102,6 +108,7 @@ TEST_F(Network, WhoOftenLosesTheLineIsNotAsked) {
         EXPECT_TRUE(net.isConnected());
     }
 }
+
 TEST_F(Network, AServerThatThrowsEverybodyOutIsNotStormed) {
     for (int i = 0; i < 60 * 17; i++) {
         if (line.now == GameLine::Open) line.close();
@@ -110,6 +117,7 @@ TEST_F(Network, AServerThatThrowsEverybodyOutIsNotStormed) {
     EXPECT_EQ(line.attempts, 5);
     EXPECT_TRUE(g_manager->findMoreAny("UISureAgain"));
 }
+
 TEST_F(Network, ALineWithoutAnswersOnTheWayIntoTheGameIsLost) {
     send(shop::MSG_SHOP_INIT_REQ{});  // if this gets no answer, it is only logged
     testing::internal::CaptureStdout();

@@ -53,10 +53,12 @@ protected:
     Client client;
 
     OperatorFiles() { folders.writable = place; }
+
     ~OperatorFiles() override {
         folders.writable = "";
         std::filesystem::remove_all(place);
     }
+
     // Returns what is reported while this file replaces the client's own.
     std::string toldOf(const std::string& file, const std::string& content, const Fn& use) {
         if (!file.empty()) writeFile(file, content);
@@ -75,6 +77,7 @@ protected:
 TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
     const std::string mails = "TAB_Mail[-1]={\"s_Title\",\"s_Content\",\"s_From\"}\n";
     const battle::BattleData roundless{.sceneid = 1};
+
     const struct {
         const char* file;
         std::string content;
@@ -186,6 +189,7 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
         {"res/analytics.json", "{\n\"install\": }", [] { SettingsFile(g_getdecode("res/analytics.json")); },
          "res/analytics.json:2: syntax error while parsing value - unexpected '}'; expected '[', '{', or a literal\n"},
     };
+
     const float usual = narrowest;
     for (const auto& one : cases) EXPECT_EQ(toldOf(one.file, one.content, one.use), one.told);
     narrowest = usual;
@@ -214,6 +218,7 @@ TEST_F(OperatorFiles, AnUpdateReplacesWhatIsKeptOfThem) {
             all += std::to_string(number) + " ";
         return all;
     };
+
     const struct {
         const char* file;
         std::string from, to;  // if `from` is empty, the file is new
@@ -229,6 +234,7 @@ TEST_F(OperatorFiles, AnUpdateReplacesWhatIsKeptOfThem) {
         {"res/sounds/effects.xml", "peak=\".22\"", "peak=\".21\""},
         {"res/font/body.otf", readFile("res/font/body.otf"), readFile("res/font/bold.otf")},
     };
+
     // These kinds need no test: they are read each time, or belong to the installation.
     std::set<std::string> kinds{"maps", "report", "version", "version_big", "analytics.json", "config.json", "marlo"};
     const std::string before = seen();
@@ -258,6 +264,7 @@ TEST_F(OperatorFiles, RowsThatNameWhatIsMissingAreTold) {
         std::string text = file.substr(begin, file.find('\n', begin) + 1 - begin);
         return text.replace(text.find(from), from.size(), to);
     };
+
     const struct {
         std::string row, text;
         std::vector<const char*> told;
@@ -273,6 +280,7 @@ TEST_F(OperatorFiles, RowsThatNameWhatIsMissingAreTold) {
          own("TAB_OpenShow[31]", "city_tips", "cty_tips"),
          {"s_Icon: there is no picture res/icon/UIActivity/cty_tips.png"}},
     };
+
     for (const auto& one : cases) {
         const std::string name = one.row.substr(0, one.row.find('['));
         Table& table = *Table::named(name);

@@ -24,11 +24,13 @@ namespace fs = std::filesystem;
 // Nonsense may be reported, but nothing may throw.
 struct Outside : testing::Test {
     Client client;
+
     Outside() {
         onReport = [](const std::string& line) {
             if (line.find(" failed") != line.npos) ADD_FAILURE() << line;
         };
     }
+
     void look() {
         Canvas canvas;
         canvas.begin(client.stage().size(), .1f);
@@ -78,6 +80,7 @@ struct Place {
     const MessageType::Field* field;
     void* at;
 };
+
 void collect(const MessageType& type, void* message, std::vector<Place>& places) {
     for (const MessageType::Field* field = type.fields; field != type.fields + type.count; field++) {
         void* const at = static_cast<char*>(message) + field->offset;
@@ -88,6 +91,7 @@ void collect(const MessageType& type, void* message, std::vector<Place>& places)
                 collect(*field->record, const_cast<void*>(record), places);
     }
 }
+
 void spoil(const Place& place, std::mt19937& random) {
     const int64_t numbers[] = {0, 1, -1, 3, 1 << 20, INT32_MAX, INT64_MAX, -INT64_MAX};
     const std::string texts[] = {"",  "#I()ccs/", "0",        "-1",  "圣光", std::string(20000, '#'),
@@ -117,6 +121,7 @@ void spoil(const Place& place, std::mt19937& random) {
             break;
     }
 }
+
 TEST_F(Outside, AMessageWithAnOddFieldCostsNothingElse) {
     client.logInVeteran().enterCity();
     Gamer server(Gamer::Veteran);  // its answers are real ones
@@ -170,6 +175,7 @@ constexpr const char* FILES[] = {"store.db",
 TEST(DamagedFiles, TheClientStartsAndAPlayerLogsIn) {
     const fs::path device = fs::temp_directory_path() / ("client_files_" + std::to_string(getpid()));
     enum { Nothing, Garbage, Folder, Worn, Kinds };
+
     for (int kind = 0; kind < Kinds; kind++)
         for (const bool sameInstallation : {true, false}) {
             SCOPED_TRACE(kind);

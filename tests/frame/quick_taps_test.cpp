@@ -10,6 +10,7 @@ protected:
     void tapOn(const char* widget, int taps) { client.advance(.5).tapFast(widget, taps, GetParam()); }
 };
 }  // namespace
+
 INSTANTIATE_TEST_SUITE_P(Every, QuickTaps, testing::Values(.15, .2, .28, .35));
 
 TEST_P(QuickTaps, LeadBackThroughAllPages) {
@@ -17,12 +18,14 @@ TEST_P(QuickTaps, LeadBackThroughAllPages) {
     tapOn("UIArena/Button_back", 3);
     for (const char* page : {"UIMail", "UIFriend", "UIArena"}) EXPECT_FALSE(client.isOpen(page)) << page;
 }
+
 TEST_P(QuickTaps, AcceptOneRequestAfterTheOther) {
     client.open("UIFriend").tap("Button_myfriend_3");
     const size_t applicants = FriendCache->myApplyList.size();
     tapOn("ListView_apply[0]/Button_accept_apply", int(applicants) + 1);  // the second may count as a double tap
     EXPECT_EQ(FriendCache->myApplyList.size(), 0u);
 }
+
 TEST_P(QuickTaps, FoldAMenuAgainWhoseWindowGrows) {
     client.open("UIHeroRaceCreate");
     for (const int taps : {2, 3}) {
@@ -30,6 +33,7 @@ TEST_P(QuickTaps, FoldAMenuAgainWhoseWindowGrows) {
         EXPECT_EQ(client.shows("Panel_fight_list"), taps == 3);
     }
 }
+
 TEST_P(QuickTaps, TakeBackNothing) {
     client.openSample("UIMyHero").advance(.5).toasts();
     tapOn("Button_lock", 2);
@@ -39,6 +43,7 @@ TEST_P(QuickTaps, TakeBackNothing) {
     tapOn("Button_equip_up", 2);
     EXPECT_EQ(client.advance(.5).text("Text_equip_up"), "一键卸下");
 }
+
 TEST(TwoTaps, OpenAWindowAndCloseItThoughItHasMoved) {
     Client client;
     client.logInVeteran().enterCity().openSample("UIMyHeroSkill").advance(.5);
@@ -52,14 +57,18 @@ TEST(TwoTaps, OpenAWindowAndCloseItThoughItHasMoved) {
 namespace {
 struct Finger {
     Client& client;
+
     void tap(Point at, double pause) {
         for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, at);
         client.advance(pause);
     }
+
     Point on(const char* widget) { return client.widget(widget).centre(); }
 };
+
 constexpr Point AT_THE_EDGE{60, 200};
 }  // namespace
+
 TEST(TwoPlaces, HearWhoKnowsHisWay) {
     Client client;
     Finger finger{client};
@@ -72,6 +81,7 @@ TEST(TwoPlaces, HearWhoKnowsHisWay) {
         EXPECT_EQ(answers, round);
     }
 }
+
 TEST(OnePlace, LeadsOnFromThePageThatHeHasGoneBackTo) {
     Client client;
     client.stage().setSize({720, 1600});
@@ -82,11 +92,13 @@ TEST(OnePlace, LeadsOnFromThePageThatHeHasGoneBackTo) {
     finger.tap(town, 0);
     EXPECT_TRUE(client.isOpen("UICity"));
 }
+
 TEST(TwoPlaces, AnswerNothingThatHasOnlyJustOpened) {
     const struct {
         double late;  // seconds from the last tap to the question
         const char* button;
     } cases[] = {{0, "Button_Sure"}, {0, "Button_Close"}, {2, "Button_Sure"}, {2, "Button_Close"}};
+
     for (const auto& one : cases) {
         SCOPED_TRACE(one.button);
         Client client;
@@ -100,6 +112,7 @@ TEST(TwoPlaces, AnswerNothingThatHasOnlyJustOpened) {
         EXPECT_FALSE(client.isOpen("UISureAgain"));
     }
 }
+
 TEST(TwoPlaces, TouchNothingOnAPageThatHasOpenedByItself) {
     Client client;
     Finger finger{client.logIn()};
@@ -112,6 +125,7 @@ TEST(TwoPlaces, TouchNothingOnAPageThatHasOpenedByItself) {
     finger.tap(tab, 0);
     EXPECT_TRUE(client.shows("Panel_achievement"));
 }
+
 TEST(TwoPlaces, CloseOneRewardAfterTheOther) {
     Client client;
     Finger finger{client.logIn().enterCity().advance(1)};
@@ -122,6 +136,7 @@ TEST(TwoPlaces, CloseOneRewardAfterTheOther) {
         EXPECT_FALSE(client.isOpen("UIReward"));
     }
 }
+
 TEST(OnePlace, AnswersOneQuestionAtATime) {  // the second one is below the first
     Client client;
     Finger finger{client};
@@ -136,6 +151,7 @@ TEST(OnePlace, AnswersOneQuestionAtATime) {  // the second one is below the firs
     finger.tap(ok, 0);
     EXPECT_EQ(answers, "above below");
 }
+
 TEST(OnePlace, TellsWhyAQuestionThatHasOpenedThereTakesNoAnswerYet) {
     Client client;
     Finger finger{client};

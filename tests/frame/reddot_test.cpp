@@ -2,6 +2,7 @@
 #include "proto/player.h"
 
 static int64_t unread, asked;
+
 namespace {
 class UITestDots : public UIBase {
     Node& button(const char* name) {
@@ -9,6 +10,7 @@ class UITestDots : public UIBase {
         made.name = name;
         return made.onTap([] {}).setSize(90, 60).setPosition(float(_root.children.size()) * 100, 600);
     }
+
     void onInit() override {
         const auto shown = [](const RedDot&) {
             asked++;
@@ -32,6 +34,7 @@ static std::string dots(Client& client) {
             all += (all.empty() ? "" : " ") + std::string(name) + (dot.number ? std::to_string(dot.number) : "");
     return all;
 }
+
 TEST(RedDots, FollowTheirQuestionsOnceAFrame) {
     Client client;
     unread = 3;
@@ -54,6 +57,7 @@ TEST(RedDots, FollowTheirQuestionsOnceAFrame) {
     client.skip(60);
     EXPECT_EQ(dots(client), "") << "and so may the clock";
 }
+
 TEST(RedDots, ATapTakesAwayWhatIsShownOnceALogin) {
     Client client;
     unread = 1;

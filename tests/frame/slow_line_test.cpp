@@ -39,6 +39,7 @@ struct UITestHall : UIBase {
         door.name = name;
         door.setSize(200, 100).setPosition({100, y}).onTap(open);
     }
+
     void onInit() override {
         _root.setFill();
         addDoor("Button_map", 300,
@@ -51,7 +52,9 @@ struct UITestHall : UIBase {
         on([](const mail::MSG_MAIL_LOAD_RESP&) { g_openDlgWithName("UITestMail", DlgManager::_ui); });
     }
 };
+
 struct UITestRoom : UIBase {};
+
 // Covers the hall. It is hidden while it waits for its answer.
 struct UITestOrder : UIBase {
     void onInit() override {
@@ -75,12 +78,14 @@ LAYOUT(UITestOrder, "")
 SCREEN(UITestOrder)
 
 static bool isCovered() { return g_manager->root.find("LoadingImg"); }
+
 static std::string openRooms() {
     std::string all;
     for (const UIBase* screen : g_manager->screens)
         if (screen->name().compare(0, 6, "UITest") == 0 && screen->name() != "UITestHall") all += screen->name() + " ";
     return all;
 }
+
 static int64_t tickets(practice::Role& role) { return role.held(TICKET); }
 
 TEST(SlowLine, AnswersComeInTheirTimeAndAreLostWithTheLine) {
@@ -97,6 +102,7 @@ TEST(SlowLine, AnswersComeInTheirTimeAndAreLostWithTheLine) {
         bool breaksFirst;
         int64_t bought;
     } cases[] = {{"after the server has taken the request", false, 2}, {"before", true, 2}};
+
     for (const auto& [when, breaksFirst, bought] : cases) {
         SCOPED_TRACE(when);
         g_closeDlgWithName("UIReward");
@@ -118,6 +124,7 @@ struct Purchase {
     Value args;
     int64_t coin, price;
 };
+
 const Purchase ticket{"UIArenaBuy", "Button_buy", {{"buyid", TICKET}}, DIAMONDS, 50};
 const Purchase tenHeroes{"UICall", "Button_call_ten", {}, SENIOR_SCROLL, 10};
 
@@ -129,17 +136,20 @@ protected:
     static void pass(double seconds) {
         for (; seconds > .05; seconds -= .1) g_manager->frame(.1);
     }
+
     static void tap(const Purchase& what) {
         UIBase* const screen = g_manager->find(what.screen);
         const auto at = screen ? placeToTouch(screen->root()[what.button]) : std::nullopt;
         for (const auto phase : {Touch::Began, Touch::Ended})
             if (at) g_manager->stage->touch(phase, *at);
     }
+
     bool isTold() {
         for (const char* result : {"UIReward", "UIObtain", "UICallShow"})
             if (client->isOpen(result)) return true;
         return client->toasts().find("请确认刚才的操作是否成功") != std::string::npos;
     }
+
     void expectOnePayment(const Purchase& what, const Fn& fails, bool leaves) {
         client.emplace().logIn().role().give({{SENIOR_SCROLL, 30}});
         client->enterCity().answersAfter(0).open(what.screen, what.args).advance(.5);
@@ -163,12 +173,14 @@ protected:
     }
 };
 }  // namespace
+
 TEST_F(Paying, WhoBuysAgainForWantOfAnAnswerPaysOnce) {
     const auto answersAfter = [this](double seconds, bool onlyThis) {
         client->answersAfter(seconds);
         pass(.1);
         if (onlyThis) client->answersAfter(0);  // later answers are fast, but don't overtake this one
     };
+
     const struct {
         const char* line;
         Fn fails;
@@ -186,6 +198,7 @@ TEST_F(Paying, WhoBuysAgainForWantOfAnAnswerPaysOnce) {
                       answersAfter(1, false);
                       frameAfter(60);
                   }}};
+
     for (const Purchase& what : {ticket, tenHeroes})
         for (const auto& [line, fails] : cases)
             for (const bool leaves : {false, true}) {
@@ -193,6 +206,7 @@ TEST_F(Paying, WhoBuysAgainForWantOfAnAnswerPaysOnce) {
                 expectOnePayment(what, fails, leaves);
             }
 }
+
 // Each purchase costs more than the one before. A question that was asked before the last answer shows an old price.
 TEST_F(Paying, NobodyAgreesToThePriceOfThePurchaseBefore) {
     const struct {
@@ -200,6 +214,7 @@ TEST_F(Paying, NobodyAgreesToThePriceOfThePurchaseBefore) {
     } cases[] = {{"UISupremeFight", "Button_normal", "Panel_normal/Button_add"},
                  {"UISupremeFight", "Button_champion", "Panel_champion/Button_add"},
                  {"UIAllHeroFight", "", "Button_add_last"}};
+
     for (const auto& [screen, page, button] : cases) {
         SCOPED_TRACE(button);
         client.emplace().logInVeteran().skipTo("00:10").skipToSeasonDay(19).skipTo("12:00").logInAnew();
@@ -216,12 +231,14 @@ TEST_F(Paying, NobodyAgreesToThePriceOfThePurchaseBefore) {
         EXPECT_EQ(client->role().player.diamond, before - 50);
     }
 }
+
 TEST_F(Paying, AQuestionAboutSomethingElseOutlivesTheAnswer) {
     client.emplace().logInVeteran().enterCity().answersAfter(4).open(ticket.screen, ticket.args).advance(.5);
     client->tap(ticket.button).open("UIFriend").advance(.5);
     client->tap("Button_friend_delete").tap("ListView_myfriend[0]/Button_delete").advance(5);
     EXPECT_TRUE(client->isOpen("UIReward") && client->isOpen("UISureAgain"));
 }
+
 TEST_F(Paying, WhoOrdersForMoneyAgainPaysOnce) {
     client.emplace().logInVeteran().enterCity().openSample("UIRechargeTitle").advance(1).answersAfter(4).sent();
     for (int orders = 0; orders < 2; orders++)
@@ -230,10 +247,12 @@ TEST_F(Paying, WhoOrdersForMoneyAgainPaysOnce) {
     EXPECT_NE(sent.find(order), sent.npos);
     EXPECT_EQ(sent.find(order), sent.rfind(order)) << sent;
 }
+
 // One: only this request gets no answer. OneAndTheBag: nor does one request for the bag. All: no request gets an
 // answer, but the server still sends other messages.
 TEST_F(Paying, WhatTheServerNeverAnswersHasFailed) {
     enum Lacks { One, OneAndTheBag, All };
+
     for (const Lacks lacks : {One, OneAndTheBag, All}) {
         SCOPED_TRACE(lacks);
         const bool none = lacks == All;
@@ -282,6 +301,7 @@ TEST(SlowLine, TheGameIsCoveredFromTheLossUntilBalanceAndBagAreThere) {
     }
     EXPECT_EQ(covers, "#.");
 }
+
 TEST(SlowLine, WhoTapsWhileTheLineIsLostSeesSoAtOnce) {
     Client client;
     client.logIn().enterCity().breakLine(3).advance(.1);
@@ -292,6 +312,7 @@ TEST(SlowLine, WhoTapsWhileTheLineIsLostSeesSoAtOnce) {
     client.advance(0);
     EXPECT_EQ(cover->opacity(), 1);
 }
+
 TEST(SlowLine, TheWayIntoTheGameIsCoveredWithoutAGap) {
     Client client;
     client.logIn().answersAfter(1);
@@ -305,6 +326,7 @@ TEST(SlowLine, TheWayIntoTheGameIsCoveredWithoutAGap) {
     }
     EXPECT_EQ(covers, ".#.");
 }
+
 TEST(SlowLine, NobodyHearsThatTheLineIsBackWhenItIsLostAgain) {
     Client client;
     client.logIn().enterCity().answersAfter(1).open("UIArenaBuy", {{"buyid", TICKET}}).tap("Button_buy").breakLine();
@@ -317,6 +339,7 @@ TEST(SlowLine, NobodyHearsThatTheLineIsBackWhenItIsLostAgain) {
     client.advance(8);
     EXPECT_NE(client.toasts().find("网络已恢复"), std::string::npos);
 }
+
 TEST(SlowLine, WhoHasDoneNothingIsNotAskedWhetherItSucceeded) {
     Client client;
     client.logIn().enterCity().answersAfter(1);
@@ -326,6 +349,7 @@ TEST(SlowLine, WhoHasDoneNothingIsNotAskedWhetherItSucceeded) {
     EXPECT_EQ(wayIn.at, Way::Playing);
     EXPECT_EQ(client.toasts(), "");
 }
+
 TEST(SlowLine, WhoseOrderWentOutAfterAnEffectIsToldToLook) {
     Client client;
     client.logInVeteran().enterCity().openSample("UIEquip").tap("Button_equip").advance(1);
@@ -334,6 +358,7 @@ TEST(SlowLine, WhoseOrderWentOutAfterAnEffectIsToldToLook) {
     client.answersAfter(1).breakLine().advance(8);
     EXPECT_NE(client.toasts().find("请确认刚才的操作是否成功"), std::string::npos);
 }
+
 TEST(SlowLine, AWorkshopThatIsOpenedAnewGetsTheAnswerToTheSameOrder) {
     Client client;
     client.logInVeteran().enterCity().answersAfter(0);
@@ -351,6 +376,7 @@ TEST(SlowLine, AWorkshopThatIsOpenedAnewGetsTheAnswerToTheSameOrder) {
     g_closeDlgWithName("UIReward");
     client.tap("Button_compose");  // nothing covers it any more
 }
+
 TEST(SlowLine, NothingCoversTheGameWhileItIsPlayed) {
     Client client;
     client.logIn().enterCity().answersAfter(20).tap("Button_btn_func8");
@@ -364,6 +390,7 @@ struct Choice {
     const char* open;
 };
 }  // namespace
+
 TEST(SlowLine, ALateAnswerOpensNothingOverWhatThePlayerHasChosenSince) {
     const Choice choices[] = {{{"Button_map"}, "UITestMap "},
                               {{"Button_map", "Button_rule"}, "UITestRule "},
@@ -402,6 +429,7 @@ TEST(SlowLine, WhoHasWonWhileTheLineWasLostMeetsTheNextFoes) {
     ASSERT_EQ(g_player.levelid, stage + 1);
     EXPECT_EQ(client.text("UILine/Text_foename"), g_tab<TAB_Level>(stage + 2)->s_Name);
 }
+
 // Tries a mode whose scene opens again, as for the next stage, and one whose scene stays open.
 TEST(SlowLine, ALineUpThatWasLostOnItsWayStillStandsInItsScene) {
     for (const int64_t type : {FIGHT_TYPE_1001, FIGHT_TYPE_2001}) {
@@ -422,6 +450,7 @@ TEST(SlowLine, ALineUpThatWasLostOnItsWayStillStandsInItsScene) {
         EXPECT_FALSE(edited == saved);
     }
 }
+
 // Only the player decides whether to buy again. The open screen must show him that the first purchase has succeeded.
 TEST(SlowLine, AnOpenScreenKnowsWhatWasDoneWhileTheLineWasLost) {
     Client client;
@@ -436,6 +465,7 @@ TEST(SlowLine, AnOpenScreenKnowsWhatWasDoneWhileTheLineWasLost) {
     client.openSample("UISupremeFightNow").advance(3);
     EXPECT_EQ(client.text("UISupremeFightNow/Text_num"), after);
 }
+
 TEST(SlowLine, WhatThePlayerHasTypedOutlivesALostLine) {
     for (const auto& [screen, field] : {std::pair("UIComment", "TextField_content"),
                                         {"UIFriendFind", "TextField_find"},
@@ -447,6 +477,7 @@ TEST(SlowLine, WhatThePlayerHasTypedOutlivesALostLine) {
         EXPECT_EQ(client.text(field), "12");
     }
 }
+
 TEST(SlowLine, NothingIsOfferedThatWasGivenUpWhileTheLineWasLost) {
     for (const auto& [screen, button] :
          {std::pair("UIMyHeroRebirth", "Button_rebirth"), {"UIMyHeroSacristyReset", "Button_confirm"}}) {
@@ -457,6 +488,7 @@ TEST(SlowLine, NothingIsOfferedThatWasGivenUpWhileTheLineWasLost) {
         EXPECT_FALSE(client.isOpen(screen));
     }
 }
+
 TEST(SlowLine, AVoteShowsThatWasCountedWhileTheLineWasLost) {
     Client client;
     client.logInVeteran().enterCity().openSample("UIComment").advance(1);
@@ -464,6 +496,7 @@ TEST(SlowLine, AVoteShowsThatWasCountedWhileTheLineWasLost) {
     client.answersAfter(1).tap("ListView_comment[0]/Button_yes").advance(.1).breakLine().advance(15);
     EXPECT_NE(client.text("ListView_comment[0]/Text_yes"), before);
 }
+
 // Either the answer is lost with the line, or it comes after the client has stopped waiting for it.
 TEST(SlowLine, ACommentIsPostedOnceThoughItsAnswerWasMissed) {
     for (const bool lost : {true, false}) {
@@ -480,6 +513,7 @@ TEST(SlowLine, ACommentIsPostedOnceThoughItsAnswerWasMissed) {
         EXPECT_EQ(client.widget("ListView_comment").cells(), before + 1) << "posted twice";
     }
 }
+
 TEST(SlowLine, AnAnswerThatWasGivenUpShowsWhenItComes) {
     Client client;
     client.logInVeteran().enterCity();
@@ -497,6 +531,7 @@ TEST(SlowLine, AnAnswerThatWasGivenUpShowsWhenItComes) {
     client.openSample("UITowerTarget").advance(1);
     EXPECT_EQ(difference(after, view()), "");
 }
+
 TEST(SlowLine, ADoubleTapMeetsNothingBelowThePopupThatHasHidden) {
     for (const bool apart : {false, true}) {
         Client client;
@@ -558,11 +593,13 @@ TEST(SlowLine, ScreensClaimNothingBeforeTheyKnowIt) {
         for (const std::string& line : view) EXPECT_EQ(line.find(claim), line.npos) << screen << ": " << line;
     }
 }
+
 static int lanterns(const Node& node = g_manager->root) {
     int all = node.visible() && node.name == "Image_wait";
     for (const auto& child : node.children) all += node.visible() ? lanterns(*child) : 0;
     return all;
 }
+
 TEST(SlowLine, ATapIsSeenToHaveDoneSomething) {
     Client client;
     client.logIn().enterCity().open("UITestHall").answersAfter(2);
@@ -574,6 +611,7 @@ TEST(SlowLine, ATapIsSeenToHaveDoneSomething) {
         g_closeDlgWithName(room);
     }
 }
+
 TEST(SlowLine, APageThatOpensWithBlanksIsSeenToWait) {
     Client client;
     client.logInVeteran().skipTo("sat 12:00").logInAnew().enterCity();
@@ -585,6 +623,7 @@ TEST(SlowLine, APageThatOpensWithBlanksIsSeenToWait) {
         g_manager->cleanAll();
     }
 }
+
 TEST(SlowLine, WhatATapLeadsToIsAwaitedUntilItIsThere) {
     const bool sparse = std::exchange(Client::sparse, true);
     Client client("marlo");
@@ -597,6 +636,7 @@ TEST(SlowLine, WhatATapLeadsToIsAwaitedUntilItIsThere) {
     EXPECT_EQ(lanterns(), 0);
     Client::sparse = sparse;
 }
+
 TEST(SlowLine, AWindowComesWithItsContent) {
     Client client;
     client.logInVeteran().enterCity();
@@ -616,6 +656,7 @@ TEST(SlowLine, AWindowComesWithItsContent) {
     client.advance(2).open("UIComment", sampleOf("UIComment")).type("TextField_content", "好");
     EXPECT_EQ(client.text("TextField_content"), "好") << "he need not wait to write";
 }
+
 TEST(SlowLine, NothingOfTheAccountThatLeftIsShownAtTheLogin) {
     Client client;
     client.logIn().enterCity().answersAfter(2);
@@ -637,6 +678,7 @@ TEST(SlowLine, WhatWasWonComesToWhoHasLeft) {
     } cases[] = {{"UISupport", {"Button_date"}, "UISupportOneKey"},
                  {"UIShop", {"Panel_shop_item_1/Text_cost_num", "Button_Sure"}, "UIReward"},
                  {"UIMythBoss", {"Button_fight", "Button_line", "Button_battle"}, "UIFight"}};
+
     for (const auto& [from, taps, shown] : cases) {
         SCOPED_TRACE(from);
         Client client;
@@ -782,6 +824,7 @@ TEST(SlowLine, NobodyReadsThatThereIsNoneBeforeTheServerHasSaidSo) {
     for (const char* place : {"Panel_rank_show/Text_rank_all", "UIReverse/Text_no"})
         EXPECT_FALSE(isUnsaid(client.widget(place)));
 }
+
 TEST(SlowLine, NobodyReadsThatThereIsNoneWhileTheLineIsLost) {
     Client client;
     client.logInVeteran().enterCity().answersAfter(1).open("UIReverse").advance(.5).breakLine(1).advance(.5);

@@ -23,6 +23,7 @@ class UITestGrowing : public UIBase {
 LAYOUT(UITestGrowing, "")
 SCREEN(UITestGrowing)
 }  // namespace
+
 TEST(SteadyWindow, KeepsWhatWasTappedUnderTheFingerOrElseTheNearerEdge) {
     Client client;
     client.open("UITestGrowing").advance(.5);

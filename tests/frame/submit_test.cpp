@@ -23,6 +23,7 @@ struct UITestBuyer : UIBase {
             },
             how);
     }
+
     bool busy() const { return isPending<Buy>(); }
     void drawUI() override { did += busy() ? "drawn-busy " : "drawn "; }
 };
@@ -33,6 +34,7 @@ struct UITestListener : UIBase {
     void onInit() override {
         on([](const Bought& answer) { g_award(answer.award); });
     }
+
     void buy() { submit(Buy{}); }
 };
 LAYOUT(UITestListener, "")
@@ -71,6 +73,7 @@ TEST_F(Submitting, EveryFailureUndoesAndFrees) {
          }},
         {"no answer", "服务器没有响应，请确认刚才的操作是否成功", [&] { client.advance(15.1); }},
     };
+
     for (const auto& one : cases) {
         SCOPED_TRACE(one.why);
         UITestBuyer& buyer = open();
@@ -101,6 +104,7 @@ TEST_F(Submitting, ACodeThatNoRowExplainsIsShownToWhoAsked) {
     const std::string line = "shop.MSG_SHOP_SIMPLE_BUY_RESP has returncode 7, which has no row in TAB_Error\n";
     EXPECT_EQ(told, line + line);
 }
+
 TEST_F(Submitting, WhoeverWaitsSeesItAfterASecond) {
     const auto sign = [] { return g_manager->root.find("Image_wait"); };
     UITestBuyer& buyer = open();
@@ -167,6 +171,7 @@ TEST_F(Submitting, EachTakesItsOwnAnswer) {
     client.answer(Bought{});
     EXPECT_EQ(taken(), "");
 }
+
 TEST_F(Submitting, NobodyTakesTheAnswerToWhatWasOnlySent) {
     UITestBuyer& buyer = open();
     send(Buy{.configid = 9});

@@ -10,6 +10,7 @@ TEST(Texts, SlotsTakeValuesAndCannotFail) {
                  {"%d %x %", "7 %x %"}, {"5%% %s", "5% 7"}, {"", ""}};
     for (auto& row : cases) EXPECT_EQ(fillSlots(row.text, {7, "9"}), row.filled) << row.text;
 }
+
 TEST(Texts, LargeNumbersAreShortAndNeverMoreThanTheyAre) {
     const struct {
         int64_t number;
@@ -19,6 +20,7 @@ TEST(Texts, LargeNumbersAreShortAndNeverMoreThanTheyAre) {
                  {-20000, "-2万"}};
     for (auto& row : cases) EXPECT_EQ(g_getBigNumString(row.number), row.text);
 }
+
 TEST(Texts, TimesAndDates) {
     Client client;
     EXPECT_EQ(g_getLeaveTimeH(26 * 3600 + 3 * 60 + 9) + " " + g_getLeaveTimeH(-5), "1天02:03:09 00:00:00");
@@ -33,6 +35,7 @@ TEST(Texts, TimesAndDates) {
     const Date monday = g_FormatUnixTime2Date(g_getAppointTimestamp(0, 0, 12, 29, 2, 2016));
     EXPECT_EQ(monday.weekday * 1000 + monday.dayOfYear, 1060);
 }
+
 TEST(Texts, TheServersClockGoesOnWithTheFrame) {
     Client client;
     setServerTime(deviceTime() + 50);
@@ -40,6 +43,7 @@ TEST(Texts, TheServersClockGoesOnWithTheFrame) {
     EXPECT_EQ(g_server_time, 1700000060);
     EXPECT_EQ(g_server_time - deviceTime(), g_sub_time);
 }
+
 TEST(Texts, ServerTextsComeInTheLanguageOfThePlayer) {
     const std::string both = R"({"cn":"星光","en":"Starlight"})";
     EXPECT_EQ(g_str_i188n(both), "星光");
@@ -50,10 +54,12 @@ TEST(Texts, ServerTextsComeInTheLanguageOfThePlayer) {
     g_language = "zh";
     for (const char* plain : {"", "星光", "{", "{}", "{\"a\":1}"}) EXPECT_EQ(g_str_i188n(plain), plain);
 }
+
 TEST(Texts, RecordsAreSortedByTheFirstFieldThatDiffers) {
     struct Hero {
         int star, lv;
     };
+
     std::vector<Hero> heroes{{1, 5}, {2, 1}, {1, 9}};
     std::vector<const Hero*> rows{&heroes[0], &heroes[1], &heroes[2]};
     std::sort(rows.begin(), rows.end(), g_sort_table_max(&Hero::star, &Hero::lv));

@@ -24,6 +24,7 @@ TEST(Value, ReadsWhatIsThereAndDefaultsForTheRest) {
     EXPECT_EQ(*args["none"].to<std::string>(), "");
     EXPECT_EQ(args.with("id", 8)["id"].toInt() * 10 + args["id"].toInt(), 87);
 }
+
 TEST(Value, TravelsAsTextAndBack) {
     const std::string text = R"-({"_type":3,"data":[1,2.5,true,"星\"#C(#FF)",{"b":1,"a":-9007199254740993}]})-";
     EXPECT_EQ(tableToStr(strToTable(text)), text);

@@ -36,12 +36,14 @@ struct Guides : testing::TestWithParam<const char*> {
         client.stage().touch(Touch::Ended, at);
         client.advance(.1);
     }
+
     static Node* finger() {
         for (const char* name : {"UIGuildTask", "UIWeakGuide"})
             if (UIBase* overlay = g_manager->find(name); overlay && overlay->root()["Panel_marks"].visible())
                 return &overlay->root()["Panel_point"];
         return nullptr;
     }
+
     // Follows the finger, and taps away speeches, stories and rewards. It taps nothing else.
     void followUntil(const std::function<bool()>& done) {
         for (int turns = 0; !done(); turns++) {
@@ -56,9 +58,11 @@ struct Guides : testing::TestWithParam<const char*> {
                 client.tap("Button_sure");
         }
     }
+
     void followTo(int64_t step) {
         followUntil([=] { return g_learn_id >= step; });
     }
+
     // A role past the strong guide, whose bar shows this task.
     void enterAtTask(int64_t task, int64_t level, int64_t stage = 1) {
         client.logIn().role().player.lv = level;
@@ -66,14 +70,17 @@ struct Guides : testing::TestWithParam<const char*> {
         for (int64_t done = 1; done < task; done++) practice::claimedTasks(client.session(), MainMission).insert(done);
         client.advance(.1).logInAnew().enterCity();
     }
+
     static void logOut() {
         g_manager->cleanAll();
         NetWorkManager::sharedInstance().disconnect();
         AnyModule::restart();
     }
+
     static int64_t shownTask() { return MissionCache->maintask.at(0).configid; }
 };
 }  // namespace
+
 INSTANTIATE_TEST_SUITE_P(Editions, Guides, testing::Values("", "marlo"));
 
 TEST_P(Guides, TheFingerLeadsANewcomerThroughTheFirstTasks) {
@@ -218,6 +225,7 @@ TEST_P(Guides, AfterADefeatTheyLeadToWhatIsAtHand) {
                  {false, 3000, 0, "HERO_UP_LV"},
                  {false, 0, 1200, "BOX_AWARD"},
                  {false, 0, 0, "PLAYER_STRONG"}};
+
     for (const auto& [bag, exp, idled, request] : cases) {
         SCOPED_TRACE(request);
         player::Player& player = client.logIn().role().player;
@@ -312,6 +320,7 @@ TEST_P(Guides, SkippingPassesTheGroupAndADialogStaysInReach) {
     client.tap("Button_jump").advance(.1);
     EXPECT_EQ(client.role().guide, GUIDE_FINISHED);
 }
+
 TEST_P(Guides, TheGateIsInSightWhileItIsSpokenOf) {
     enterAtTask(3, 2);
     client.advance(1);
@@ -336,6 +345,7 @@ TEST_P(Guides, ChainsEndWhereTheirTaskIsDone) {
                   {8, 3, "AUTO_ATTACH_EQUIPMENT"},
                   {10, 4, "CHAPTER_FAST"},
                   {24, 14, "TURNTABLE_RURN"}};
+
     for (const auto& [task, level, request] : chains) {
         SCOPED_TRACE(task);
         enterAtTask(task, level);
@@ -451,6 +461,7 @@ TEST_P(Guides, WhoTapsBeforeTheFingerPointsSeesItAtOnce) {
     client.advance(0);
     EXPECT_TRUE(finger());
 }
+
 TEST_P(Guides, TheFingerAtTheBarsRestsOverAPageThatThePlayerOpens) {
     constexpr int64_t TO_THE_IDLE_STAGE = 5013;
     client.logIn().enterCity();

@@ -23,30 +23,36 @@ struct Comrade : Client {
         logInVeteran().skipTo(when);
         enterHall();
     }
+
     Comrade& enterHall() {
         role().player.boxaward_time = world().now();  // no reminder of the idle rewards
         logInAnew().enterCity().advance(1);
         return press("Button_btn_func11");
     }
+
     Comrade& press(std::string_view widget) {
         tap(widget).advance(.6);
         return *this;
     }
+
     Comrade& shut(const char* screen) {
         EXPECT_TRUE(isOpen(screen)) << screen;
         if (UIBase* open = g_manager->find(screen)) open->closeUI();
         advance(.6);
         return *this;
     }
+
     Comrade& watch(int64_t type) {
         EXPECT_TRUE(FightCache->find(type));
         for (int tenths = 0; tenths < 6000 && FightCache->find(type); tenths++) g_manager->frame(.1);
         advance(1);
         return *this;
     }
+
     bool told(TextId text, WordList values = {}) {
         return toasts().find(g_getStrById(text, values)) != std::string::npos;
     }
+
     // The last fort of the enemy, which is the weakest.
     std::string showLastFort() {
         widget("ScrollView_map").scrollTo(Point{50, 100});

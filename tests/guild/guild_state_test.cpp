@@ -25,6 +25,7 @@ TEST(GuildState, NamesCountTwoLatinLettersAsOne) {
 TEST(GuildState, AnAbsentLeadersRowCountsDown) {
     constexpr int64_t NOW = 10'000'000, WEEK = 7 * 86400;
     Client client;
+
     const struct {
         int64_t left, impeachedSince;
         const char* text;
@@ -35,6 +36,7 @@ TEST(GuildState, AnAbsentLeadersRowCountsDown) {
                  {0, 0, "button"},
                  {0, 1, "23小时后弹劾生效"},
                  {0, 90000, "0分钟后弹劾生效"}};
+
     for (const auto& one : cases) {
         MyGuild guild;
         guild.authority = GuildMember;

@@ -20,6 +20,7 @@ constexpr int64_t DAY = 86400;
 // A player who has just opened the guild's tab, on a day without war.
 struct Guildsman : Client {
     using Client::Client;
+
     Guildsman& newcomer() {
         logIn().skipTo("tue 12:00");
         role().player.lv = 20;
@@ -27,25 +28,30 @@ struct Guildsman : Client {
         role().give({{GOLD, 500000}, {DIAMONDS, 3000}});
         return openTab();
     }
+
     Guildsman& veteran() {
         logInVeteran().skipTo("tue 12:00");
         return openTab();
     }
+
     Guildsman& openTab() {
         role().player.boxaward_time = world().now();  // no reminder of the idle rewards
         logInAnew().enterCity().advance(1);
         return press("Button_btn_func11");
     }
+
     Guildsman& press(std::string_view widget) {
         tap(widget).advance(.6);
         return *this;
     }
+
     Guildsman& shut(const char* screen) {
         EXPECT_TRUE(isOpen(screen)) << screen;
         g_closeDlgWithName(screen);
         advance(.1);
         return *this;
     }
+
     Guildsman& found(const std::string& name) {
         press("Button_guildcreate").type("TextField_import_guild_name", name);
         EXPECT_TRUE(widget("Button_power_minus").grey());
@@ -53,6 +59,7 @@ struct Guildsman : Client {
         tap("Button_power_minus");
         return press("Button_create_buy");
     }
+
     bool told(TextId text, WordList values = {}) {
         return toasts().find(g_getStrById(text, values)) != std::string::npos;
     }
@@ -357,6 +364,7 @@ TEST(Guild, EveryPostHasItsRights) {
     } cases[] = {{practice::MEMBER, false, false, true, false, false, false, false},
                  {practice::VICE_LEADER, false, true, true, false, true, false, false},
                  {practice::LEADER, true, true, false, true, true, true, true}};
+
     for (const auto& one : cases) {
         SCOPED_TRACE(one.post);
         Guildsman client;

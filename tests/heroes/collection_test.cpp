@@ -14,6 +14,7 @@ protected:
         client.open("UIHandbook", {{"starMod", form}, {"allDatas", Value::list({form, 1151305})}});
         tap({"Button_daily"});
     }
+
     void openBuilding(const char* tab = nullptr) {
         client.advance(1);
         g_manager->cleanUp(DlgManager::_window);
@@ -22,6 +23,7 @@ protected:
         tap({"Button_back"});
         if (tab) tap({tab});
     }
+
     void choose(const char* opener, int count = 1, int first = 0) {
         tap({opener});
         for (int i = first; i < first + count; i++) tap({"ListView_hero[" + std::to_string(i) + "]/Panel_heroitem"});

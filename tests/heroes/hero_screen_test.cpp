@@ -47,6 +47,7 @@ TEST(HeroAttributes, LeadToTheHallows) {
 
 TEST_F(HeroGrowth, OnePressBuysWhatIsHeldUpToTheCap) {
     const auto cost = heroLevelCost;
+
     const struct {
         int64_t lv, breaklv, exp, gold, levels;
     } cases[] = {{1, 0, cost(1, 7).exp, cost(1, 3).gold, 3},
@@ -55,6 +56,7 @@ TEST_F(HeroGrowth, OnePressBuysWhatIsHeldUpToTheCap) {
                  {30, 0, 1 << 30, 1 << 30, 0},
                  {98, 6, 1 << 30, 1 << 30, 5},
                  {100, 6, 0, 0, 1}};
+
     for (const auto& one : cases) {
         const hero::Hero hero{.configid = FIVE_STARS, .lv = one.lv, .star = 6, .breaklv = one.breaklv};
         const LevelsBought bought = getHeroCanLvUp(hero, one.exp, one.gold);
@@ -175,12 +177,14 @@ TEST_F(HeroGrowth, WhatIsWornByNowIsNoLongerOffered) {
     const auto swords = g_tabSrc<TAB_Item>([](const TAB_Item& item) { return item.ItemType == SWORD; });
     give({{swords.back()->id, 1}, {RUNE, 1}, {TREASURE, 1}});
     show(hero);
+
     const struct {
         const char *tab, *slot, *screen, *list, *wears;
     } cases[] = {{"Button_equip", "Panel_equip_1/Button_equ_add", "UIMyHeroEquip", "ListView_equip", "Button_puton"},
                  {"Button_equip", "Panel_equip_sp_1/Button_sp_add", "UIMyHeroRune", "ListView_rune", "Button_choose"},
                  {"Button_treasure", "Panel_treasure_1/Button_tre_add", "UIMyHeroTreasureList", "ListView_equip",
                   "Button_dress"}};
+
     for (const auto& [tab, slot, screen, list, wears] : cases) {
         SCOPED_TRACE(slot);
         tap({tab});
@@ -196,6 +200,7 @@ TEST_F(HeroGrowth, WhatIsWornByNowIsNoLongerOffered) {
         dismiss(screen);
     }
 }
+
 TEST_F(HeroGrowth, AMarkIsPutOnOnceByWhoTapsOnBeforeTheAnswer) {
     const HeroPtr hero = gain(FIVE_STARS, 5, 100);
     give({{1401111, 1}});

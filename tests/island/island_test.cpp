@@ -28,17 +28,20 @@ protected:
     void tap(const Words& widget) { client.tap(widget.text).advance(.6); }
     void tapCell(int cell) { tap({"Panel_box_", cell, "/Panel_respond"}); }
     void tapMode(int place) { tap({"ListView_island[", place - 1, "]/Text_name"}); }
+
     // Skips the time, and closes the reminders that other features show on a new day.
     void skipTo(const char* when) {
         client.skipTo(when).advance(3);
         g_manager->cleanUp(DlgManager::_window);
     }
+
     void enterIsland() {
         client.enterCity();
         g_closeDlgWithName("UISureAgain");  // a reminder that greets the player on some days
         client.drag("Button_call", client.widget("Button_vestiges").centre().x < 0 ? 340 : -340).advance(1);
         client.tap("Button_vestiges").advance(.5);
     }
+
     void dismiss(const char* screen) {
         client.advance(.6);
         UIBase* const open = g_manager->find(screen) ? g_manager->find(screen) : g_manager->findMoreAny(screen);
@@ -46,17 +49,21 @@ protected:
         open->closeUI();
         client.advance(.6);
     }
+
     void watchToTheEnd(int64_t type) {
         ASSERT_TRUE(FightCache->find(type));
         for (int second = 0; second < 600 && FightCache->find(type); second++) client.advance(1);
     }
+
     void fightInScene(int64_t type) {
         ASSERT_TRUE(findLineScene(type));
         fightAsEdited(client, type);
         watchToTheEnd(type);
         client.advance(1);
     }
+
     practice::Maze& run() { return practice::mazeOf(client.session()); }
+
     // The veteran's run on the first mould, with these cells open.
     void enterBoard(std::vector<int64_t> open) {
         client.logInVeteran();

@@ -107,6 +107,7 @@ TEST(Back, ClosesTheUppermostAndAsksBeforeTheGameEnds) {
 TEST(Back, ClosesWhatHasOpenedWithinAPageBeforeThePage) {
     Client client("marlo");
     client.logInVeteran().enterCity();
+
     const struct {
         const char *screen, *opener, *part;
     } cases[] = {{"UIArena", "Button_arena_2", "Panel_arena_2"},
@@ -119,6 +120,7 @@ TEST(Back, ClosesWhatHasOpenedWithinAPageBeforeThePage) {
                  {"UIPlayerSpriteInfo", "Button_help", "Panel_attr"},
                  {"UIActivityFund", "Image_pull_bg", "Panel_province_show"},
                  {"UIActivityArtifact", "Button_place", "Panel_landmark"}};
+
     for (const auto& [screen, opener, part] : cases) {
         client.openSample(screen).advance(1).tap(opener).advance(.5);
         EXPECT_TRUE(client.shows(part)) << screen;

@@ -38,6 +38,7 @@ TEST(Confirm, EveryWayOutDoesWhatItWasGiven) {
         {{.hideCancel = true, .keepOpen = true}, "Button_Sure", "ok", false, false},
         {{.key = 10086, .keepOpen = true}, "Button_Close", "cancel", false, false},
     };
+
     for (const auto& c : cases) {
         Client client;
         std::string done;

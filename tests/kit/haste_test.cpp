@@ -27,6 +27,7 @@ TEST(Haste, PaysOnceForWhatItShowsAfterwards) {
                  {"UIActivityWishHero", "Button_ten", "MSG_ACTIVITY_OPERATION_REQ"},
                  {"UIGold", "Button_cost", "MSG_ACTIVITY_GETGOLD_REQ"},          // costs diamonds
                  {"UITower", "Button_raiding", "MSG_TOWER_FASTCHALLENGE_REQ"}};  // costs an attempt
+
     for (const auto& one : cases)
         for (const double pause : {.15, .2, .28, .35}) {
             SCOPED_TRACE(one.screen + (" every " + std::to_string(pause)));
@@ -36,6 +37,7 @@ TEST(Haste, PaysOnceForWhatItShowsAfterwards) {
             EXPECT_EQ(sentInHaste(client, one.button, one.request, pause), 1);
         }
 }
+
 TEST(Haste, FreeRefreshesAreHeardOnceTheirButtonIsUncovered) {
     for (const char* edition : {"", "marlo"}) {
         SCOPED_TRACE(edition);
@@ -54,6 +56,7 @@ TEST(Haste, FreeRefreshesAreHeardOnceTheirButtonIsUncovered) {
         EXPECT_EQ(heldOf(DIAMONDS), diamonds);
     }
 }
+
 TEST(Haste, RaisesALevelAndTakesWhatIsFreeWithEachTap) {
     if (Client::sparse) return;  // its answers are late, and a pending request isn't repeated
     Client client;
@@ -62,6 +65,7 @@ TEST(Haste, RaisesALevelAndTakesWhatIsFreeWithEachTap) {
     client.open("UIGold").advance(1);
     EXPECT_EQ(sentInHaste(client, "Button_free", "MSG_ACTIVITY_GETGOLD_REQ", .15), 3) << "all of this part of the day";
 }
+
 TEST(Haste, WhoTapsOnWhereAQuestionHasOpenedBuysNothing) {
     const std::pair<const char*, const char*> questions[] = {{"", "UISureAgain"}, {"marlo", "UIShopNewBuy"}};
     for (const auto& [edition, question] : questions)
@@ -80,6 +84,7 @@ TEST(Haste, WhoTapsOnWhereAQuestionHasOpenedBuysNothing) {
             EXPECT_EQ(client.sent(), "");
         }
 }
+
 TEST(Haste, PaysForNothingThatAClosedPageUncovers) {
     Client client("marlo");
     client.logInVeteran().enterCity().open("UICall").advance(1).tap("Button_recommend").advance(1);
@@ -94,8 +99,10 @@ TEST(Haste, PaysForNothingThatAClosedPageUncovers) {
     client.advance(1).tap("Button_call_one");
     EXPECT_NE(client.sent(), "");
 }
+
 TEST(Haste, RunsFromWhatIsFreeIntoNoPrice) {
     constexpr int64_t LAMP_OIL = 1064;
+
     const struct {
         const char *screen, *button;
         int64_t price;
@@ -103,6 +110,7 @@ TEST(Haste, RunsFromWhatIsFreeIntoNoPrice) {
                  {"UIRisks", "Button_refresh", DISPATCH_TICKET},
                  {"UITreasureFete", "Button_one", LAMP_OIL},
                  {"UIAdventureDaily", "ListView_copies[0]/Button_raiding", DIAMONDS}};
+
     for (const auto& one : cases)
         for (const double late : {0., .3, 1.3}) {  // some answers arrive just before a tap
             SCOPED_TRACE(one.screen + std::to_string(late));
@@ -121,6 +129,7 @@ TEST(Haste, RunsFromWhatIsFreeIntoNoPrice) {
             EXPECT_EQ(heldOf(one.price), held);
         }
 }
+
 TEST(Haste, BuysNoOfferThatWouldComeWhereAnotherWas) {
     Client client;
     client.stage().setSize({720, 1600});
@@ -131,6 +140,7 @@ TEST(Haste, BuysNoOfferThatWouldComeWhereAnotherWas) {
     EXPECT_NE(client.sent(), "");
     EXPECT_EQ(g_player.diamond, diamonds);
 }
+
 TEST(Haste, DrawsAgainAndAgain) {
     Client client;
     if (marlo()) return;  // this edition shows each hero first
@@ -141,6 +151,7 @@ TEST(Haste, DrawsAgainAndAgain) {
     const std::string sent = client.sent();
     EXPECT_GT(std::count(sent.begin(), sent.end(), '\n'), 3);
 }
+
 TEST(Haste, RunsFromTicketsIntoNoDiamonds) {
     Client client;
     client.logInVeteran().enterCity().open("UIRisks").advance(1).tapFast("Button_refresh", 24, .5);
@@ -160,6 +171,7 @@ TEST(Haste, RunsFromTicketsIntoNoDiamonds) {
         client.advance(.7).tapFast("Button_refresh_cost", 1);  // the first tells the price
     EXPECT_LT(g_player.diamond, diamonds);
 }
+
 TEST(Haste, ReadsThePriceThatStandsWhereAMissionWasSentOff) {
     Client client;
     client.logInVeteran().enterCity().open("UIRisks").advance(1);
@@ -171,6 +183,7 @@ TEST(Haste, ReadsThePriceThatStandsWhereAMissionWasSentOff) {
     client.tap("Button_speed").advance(.1);
     EXPECT_EQ(g_player.diamond, diamonds - 20);
 }
+
 TEST(Haste, ChallengesNobodyWhereItWasOnlyLedTo) {
     Client client;
     client.stage().setSize({720, 1600});
@@ -183,12 +196,14 @@ TEST(Haste, ChallengesNobodyWhereItWasOnlyLedTo) {
     EXPECT_TRUE(client.isOpen("UIArena"));
     EXPECT_EQ(client.sent().find("MSG_ARENA_RANK_CHALLENGE_REQ"), std::string::npos);
 }
+
 // A player who taps slowly and steadily after a summons is not protected as in haste. So no button that costs something
 // may appear under his finger.
 TEST(Haste, TheWayOutOfASummonsStandsBelowWhateverCosts) {
     const struct {
         const char *edition, *hero, *list;
     } editions[] = {{"", "UICallNew", "UIObtain"}, {"marlo", "UICallShow", "UIObtainNew"}};
+
     for (const auto& [edition, hero, list] : editions)
         for (const float height : {1280.f, 1600.f}) {
             SCOPED_TRACE(edition + std::to_string(height));

@@ -25,6 +25,7 @@ static std::string seen(Node& icon) {
 
 TEST(Icon, EveryFamilyShowsWhatItKnows) {
     Client client;
+
     const struct {
         int64_t id;
         IconOf of;
@@ -53,6 +54,7 @@ TEST(Icon, EveryFamilyShowsWhatItKnows) {
         {1001, {}, "2 Item/item_1001"},  // an item has the same number
         {-5, {}, "1 "},
     };
+
     for (const auto& c : cases) EXPECT_EQ(seen(*itemIcon(c.id, c.of)), c.seen) << c.id;
 
     TAB_Monster boss = *g_tab<TAB_Monster>(1001);

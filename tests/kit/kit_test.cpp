@@ -47,6 +47,7 @@ TEST(Kit, CostsAreHeldOrAskedFor) {
     Client client;
     client.answer(item::MSG_ITEM_BAG_RESP{.item = {{.id = 1, .configid = 1001, .count = 50}}});
     g_player.active_money = {0, 7};
+
     const struct {
         Cost cost;
         int64_t times;

@@ -59,6 +59,7 @@ TEST(Players, AReinforcementAmongTheHeroesStandsLast) {
 TEST(Players, ALogOfOwnBattlesTellsWhoAttacked) {
     Client client;
     g_player.id = 1;
+
     const struct {
         bool challenger, win;
         TextId text;
@@ -66,6 +67,7 @@ TEST(Players, ALogOfOwnBattlesTellsWhoAttacked) {
                  {true, false, 833 /*进攻失败*/},
                  {false, true, 924 /*防守胜利*/},
                  {false, false, 925 /*防守失败*/}};
+
     for (const auto& one : cases) {
         const Report report = readReport(arena::RankLog{.challenger = one.challenger, .rival_id = 2, .win = one.win});
         EXPECT_EQ(outcomeText(report, 1), one.text);

@@ -62,6 +62,7 @@ TEST(Replays, AReplayLiesOverTheCityAndLeavesNothingBehind) {
 
 TEST(Replays, ListsOfEveryLayerGiveWayToTheirReplay) {
     const Value temple = std::make_shared<std::vector<temple::Log>>(1, temple::Log{.name = "晨羽", .battleid = 7});
+
     const struct {
         const char* screen;
         DlgManager::Layer layer;
@@ -71,6 +72,7 @@ TEST(Replays, ListsOfEveryLayerGiveWayToTheirReplay) {
                  {"UITowerVideo", DlgManager::_ui, sampleOf("UITowerVideo"), "Panel_video_near/Button_look"},
                  {"UITempleRecords", DlgManager::_window, temple, "ListView_chapter_reward[0]/Button_video"},
                  {"UIArenaHighRecords", DlgManager::_border, {}, "ListView_mu_video[0]/Button_video"}};
+
     for (const auto& list : lists) {
         SCOPED_TRACE(list.screen);
         Client client;

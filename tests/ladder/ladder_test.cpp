@@ -16,11 +16,13 @@ static void enterLadder(Client& client, const char* when) {
     enterMode(client, when, "ListView_fightmain[0]");
     ASSERT_TRUE(client.isOpen("UIMartialArts"));
 }
+
 static void watchBattle(Client& client) {
     ASSERT_TRUE(g_manager->findMore("UILine", 5002));
     for (int waited = 0; waited < 300 && !client.isOpen("UIMartialArtsWin"); waited++) client.advance(1);
     client.advance(1);
 }
+
 static void closeRewards(Client& client) {
     EXPECT_TRUE(client.isOpen("UIReward"));
     g_closeDlgWithName("UIReward");
@@ -200,10 +202,12 @@ TEST(Ladder, ItCallsWhomTheArenaHasQualifiedWhileChallengesAreLeft) {
     Client client;
     setServerTime(timeInWeek(g_server_time, weekSecond(6, 12, 0)));
     g_player.lv = 100;
+
     const struct {
         int64_t rank, challenges;
         bool calls;
     } cases[] = {{100, 1, true}, {101, 1, false}, {0, 1, false}, {100, 0, false}};
+
     for (const auto& c : cases) {
         ArenaCache->myRank = c.rank;
         ZoneCache->count = c.challenges;

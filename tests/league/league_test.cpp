@@ -16,18 +16,22 @@ static void enterLeague(Client& client, const char* when) {
     enterMode(client, when, "ListView_fightmain[2]");
     ASSERT_TRUE(client.isOpen("UIHeroRaceMain"));
 }
+
 static void dismiss(Client& client, const char* popup) {
     EXPECT_TRUE(client.isOpen(popup));
     g_closeDlgWithName(popup);
     client.advance(.3);
 }
+
 static void tap(Client& client, std::initializer_list<const char*> widgets) {
     for (const char* widget : widgets) client.tap(widget).advance(.5);
 }
+
 static void found(Client& client) {
     tap(client, {"Button_hall", "Button_create"});
     client.type("TextField_create", "纸剧团").tap("Button_get").advance(2);
 }
+
 static void signUpTeam(Client& client, const char* when) {
     enterLeague(client, when);
     found(client);
@@ -38,7 +42,9 @@ static void signUpTeam(Client& client, const char* when) {
     dismiss(client, "UIHeroRaceHall");
     ASSERT_TRUE(TeamCache->isSignedUp());
 }
+
 static void pickRival(Client& client) { tap(client, {"Button_challenge", "ListView_list[0]/Button_challenge"}); }
+
 static void awaitResult(Client& client) {
     for (int waited = 0; waited < 600 && !client.isOpen("UIHeroRaceEnd"); waited++) client.advance(1);
     client.advance(1);
@@ -59,6 +65,7 @@ TEST(League, TheWeekHasFourPhasesWithTheirCountdowns) {
     Client client;
     enterLeague(client, "wed 22:58");
     EXPECT_TRUE(says(client.text("Text_func_time"), "1天01:01:5"));
+
     const struct {
         const char* when;
         TextId name;
@@ -69,6 +76,7 @@ TEST(League, TheWeekHasFourPhasesWithTheirCountdowns) {
                    {"sun 22:30", 2313 /*挑战阶段*/, "29:59", true, false},
                    {"sun 23:00", 2344 /*结算阶段*/, "59:59", false, true},
                    {"mon 00:00", 2311 /*休战阶段*/, "3天23:59:59", false, false}};
+
     for (const auto& moment : moments) {
         client.skipTo(moment.when);
         while (g_server_time % 60 < 1) client.advance(.1);

@@ -26,6 +26,7 @@ namespace {
 struct Kind {
     practice::FakePhone phone{Value()};  // which answers nothing
     Client client;
+
     explicit Kind(Platform on = Platform::Desktop, const char* build = "taskoir", const char* edition = "",
                   bool reviewed = false)
         : client(edition) {
@@ -34,6 +35,7 @@ struct Kind {
         g_is_ios_check = reviewed;
         useServer("http://127.0.0.1");
     }
+
     std::string asked() {  // the backends, by the last part of the address
         std::string all, line;
         for (std::istringstream lines(client.sent()); std::getline(lines, line);) {
@@ -55,6 +57,7 @@ TEST(Start, TakesTheRoadOfItsPlatformAndBuild) {
                  {Platform::Android, "taskoir", "getChannelId", "version", false},
                  {Platform::Android, "jov", "getObbPath", "", false},
                  {Platform::Android, "qorvm", "", "", false}};
+
     for (const auto& road : roads) {
         SCOPED_TRACE(std::string(road.build) + " on " + std::to_string(int(road.platform)));
         Kind kind(road.platform, road.build);
@@ -68,6 +71,7 @@ TEST(Start, TakesTheRoadOfItsPlatformAndBuild) {
         EXPECT_EQ(kind.asked(), road.asked);
     }
 }
+
 TEST(Start, GoesOnWithWhatThePhoneSays) {
     Kind kind(Platform::Android, "qorvm");
     MyApp app;
@@ -86,6 +90,7 @@ TEST(Start, GoesOnWithWhatThePhoneSays) {
     sdk_setObbPath("main.1.obb");
     EXPECT_TRUE(kind.client.isOpen("UILoadResouse"));
 }
+
 TEST(Start, RemembersTheLanguageThatThePlayerChose) {
     Kind kind;
     MyApp app("th");
@@ -105,6 +110,7 @@ TEST(Start, ShowsFailuresWhereTheBuildSaysSo) {
                  {Platform::Desktop, true, true, false, ""},
                  {Platform::Android, false, true, true, R"(reportException ["a callback of 2 failed: lantern"])"},
                  {Platform::Android, false, false, false, R"(reportException ["a callback of 3 failed: lantern"])"}};
+
     for (const auto& one : cases) {
         Kind kind(one.platform);
         NO_PRINT_LOG = one.quiet;
@@ -136,6 +142,7 @@ TEST(Version, DecidesWhatComesBeforeTheGame) {
         {"<html>", VersionStep::EnterGame}};
     for (const auto& [answer, step] : cases) EXPECT_EQ(versionStep(strToTable(answer)), step) << answer;
 }
+
 TEST(Version, WhatCameOverTlsLeadsToNothingLess) {
     Kind kind;
     const std::pair<const char*, bool> cases[] = {{"https://game.example", true},
@@ -157,6 +164,7 @@ TEST(Version, WhatCameOverTlsLeadsToNothingLess) {
     }
     EXPECT_TRUE(mayFollow("http://console.example", "http://game.example"));
 }
+
 TEST(Version, AnOldClientCannotEnterAndMayLeave) {
     Kind kind(Platform::Android);
     MyApp app;
@@ -188,6 +196,7 @@ login::MSG_LOGIN_LOGIN_ACCOUNT_RESP someServers() {
         {.id = 5, .name = "戊", .flag = 1, .status = 4, .title = "5区", .zone = "西", .zoneIndex = 2, .idname = 5}};
     return answer;
 }
+
 TEST(Login, AsksWhomThePlatformKnows) {
     const struct {
         Platform platform;
@@ -196,6 +205,7 @@ TEST(Login, AsksWhomThePlatformKnows) {
                  {Platform::Android, "taskoir", "userLogin", "switchpay writNoinfo"},
                  {Platform::Ios, "jov2", "sdkAppLogin", "switchpay writNoinfo"},
                  {Platform::Ios, "taskoir", "", "get_honest switchpay writNoinfo"}};
+
     for (const auto& road : roads) {
         SCOPED_TRACE(std::string(road.build) + " on " + std::to_string(int(road.platform)));
         Kind kind(road.platform, road.build);
@@ -207,6 +217,7 @@ TEST(Login, AsksWhomThePlatformKnows) {
         EXPECT_EQ(kind.phone.heard(), road.platform == Platform::Ios && !*road.phone ? "sdkAppLogin" : "");
     }
 }
+
 TEST(Login, EntersOnceWithTheBoxTicked) {
     Kind kind;
     Client& client = kind.client;
@@ -221,6 +232,7 @@ TEST(Login, EntersOnceWithTheBoxTicked) {
     client.answer(login::MSG_LOGIN_ENTER_GAME_RESP{.returncode = 1002}).tap("Button_enter_game");
     EXPECT_EQ(client.sent(), "MSG_LOGIN_ENTER_GAME_REQ serverid: 3");
 }
+
 TEST(Login, TellsThePlayerAndTheLogWhatTheServerLeavesOut) {
     Kind kind;
     Client& client = kind.client;
@@ -239,6 +251,7 @@ TEST(Login, TellsThePlayerAndTheLogWhatTheServerLeavesOut) {
     const std::string log = testing::internal::GetCapturedStdout();
     for (const char* missing : {"`servers`", "`player`"}) EXPECT_NE(log.find(missing), std::string::npos) << log;
 }
+
 TEST(Login, ANewAccountComesToRoleCreation) {
     const struct {
         const char* edition;
@@ -248,6 +261,7 @@ TEST(Login, ANewAccountComesToRoleCreation) {
                  {"marlo", false, "UIRole", "UIRole"},
                  {"", true, "UILoading", "UIRole"},
                  {"marlo", true, "UIRole", "UIRole"}};
+
     for (const auto& one : cases) {
         SCOPED_TRACE(std::string(one.edition) + (one.reviewed ? " reviewed" : ""));
         Kind kind(Platform::Desktop, "taskoir", one.edition, one.reviewed);
@@ -264,12 +278,14 @@ TEST(Login, ANewAccountComesToRoleCreation) {
         EXPECT_TRUE(kind.client.isOpen("UILoginMain")) << "the way back, even if something else comes late";
     }
 }
+
 TEST(Login, ComesBackToTheSameServerAsTheSamePlayer) {
     const struct {
         Platform platform;
         const char* request;
     } cases[] = {{Platform::Desktop, "account: \"lantern\" passwd: \"secret\" version: \"1.0.0\""},
                  {Platform::Android, "account: \"u7\" passwd: \"u7\" token: \"t7\" version: \"1.0.0\" channel: \"5\""}};
+
     for (const auto& one : cases) {
         Kind kind(one.platform);
         Client& client = kind.client;
@@ -293,6 +309,7 @@ TEST(Login, ComesBackToTheSameServerAsTheSamePlayer) {
         g_sdkUserId = g_sdkTokenId = "";
     }
 }
+
 TEST(Login, ServersStandInTheirGroups) {
     Client client;
     client.answer(someServers());
@@ -306,6 +323,7 @@ TEST(Login, ServersStandInTheirGroups) {
     const std::pair<int64_t, int64_t> icons[] = {{3, 1}, {5, 2}, {2, 3}, {1, 4}, {0, 0}, {4, 0}, {6, 0}};
     for (const auto& [status, icon] : icons) EXPECT_EQ(serverIcon({.status = status}), icon) << status;
 }
+
 TEST(Login, ARoleIsShownBeforeItsServerIsEntered) {
     Kind kind;
     Client& client = kind.client;
@@ -318,6 +336,7 @@ TEST(Login, ARoleIsShownBeforeItsServerIsEntered) {
     EXPECT_EQ(client.sent(), "MSG_LOGIN_ENTER_GAME_REQ serverid: 2");
     EXPECT_FALSE(client.isOpen("UILoginServer"));
 }
+
 TEST(Login, AccountsAreRegisteredWithAFittingPassword) {
     Kind kind;
     Client& client = kind.client;
@@ -357,6 +376,7 @@ TEST(Minors, PlayFromEightToNineAndOnHolidays) {
     const auto at = [](int hour, int day, int month, int year) {
         return g_getAppointTimestamp(0, 30, hour, day, month, year);
     };
+
     const struct {
         const char* id;
         int64_t now;
@@ -385,6 +405,7 @@ TEST(Minors, PlayFromEightToNineAndOnHolidays) {
         EXPECT_FALSE(keptOutByMinorsRule());
     }
 }
+
 TEST(Minors, TheNoticeComesUntilItIsConfirmed) {
     Kind kind(Platform::Ios);
     Client& client = kind.client;
@@ -404,6 +425,7 @@ TEST(Minors, TheNoticeComesUntilItIsConfirmed) {
     EXPECT_FALSE(client.tap("Button_Sure").advance(.3).isOpen("UISureAgain"));
     EXPECT_EQ(kind.phone.heard(), "sdkAppLogout");
 }
+
 TEST(Minors, SayWhoTheyAreOrLeave) {
     Kind kind(Platform::Ios);
     Client& client = kind.client;
@@ -443,6 +465,7 @@ TEST(Role, ItsNameMustBeOne) {
     EXPECT_EQ(client.sent(), "MSG_PLAYER_CREATE_PLAYER_REQ name: \"提灯人\" configid: 2 province: 120000 city: " +
                                  std::to_string(city));
 }
+
 TEST(Role, ATapTooManyOnThePrologueDoesNotLeave) {
     Kind kind;
     Client& client = kind.client;
@@ -462,6 +485,7 @@ TEST(Role, ATapTooManyOnThePrologueDoesNotLeave) {
     EXPECT_TRUE(staysAfterATapAt(skip));
     EXPECT_FALSE(staysAfterATapAt(sky));
 }
+
 TEST(Login, NoticesComeByThemselvesOnlyIfThereAreAny) {
     Kind kind;
     const std::pair<const char*, bool> answers[] = {
@@ -476,6 +500,7 @@ TEST(Login, NoticesComeByThemselvesOnlyIfThereAreAny) {
     kind.client.open("UILoginMain").advance(.2);
     EXPECT_TRUE(kind.client.tap("Button_announcement").advance(.2).isOpen("UILoginNotice")) << "the player asks for it";
 }
+
 TEST(Loading, WaitsForItsStepsThePlayerAndTheActivities) {
     Kind kind;
     Client& client = kind.client;

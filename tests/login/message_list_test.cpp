@@ -15,6 +15,7 @@ TEST(MessageList, FillsTheLinesOfTheMarquee) {
     Client client;
     const TAB_Item& item = *g_tab<TAB_Item>(1007);
     const std::string color = "#C(#" + std::string(g_tab<TAB_Color>(item.Quality + 1)->s_Color) + ")";
+
     const struct {
         int64_t configid;
         std::string content, line;

@@ -21,6 +21,7 @@ std::string page() {
     std::ifstream file("docs/protocol.md");
     return {std::istreambuf_iterator<char>(file), {}};
 }
+
 std::string exampleWith(std::string_view word) {  // the JSON block of the page that contains this word
     const std::string text = page(), begin = "```json\n";
     const size_t from = text.rfind(begin, text.find(word)) + begin.size();
@@ -32,6 +33,7 @@ struct Written {  // a line of the page
     const MessageType* type;
     std::string bytes, line;
 };
+
 const MessageType* typeNamed(const std::string& name) {
     for (const int id : messageIds())
         if (const MessageType* type = MessageType::find(id); Words{".", name}.text == strchr(type->name, '.'))
@@ -39,6 +41,7 @@ const MessageType* typeNamed(const std::string& name) {
     ADD_FAILURE() << "there is no message " << name;
     return nullptr;
 }
+
 std::vector<Written> session() {
     const std::string battle = "{…the battle above…}";
     std::vector<Written> lines;
@@ -63,6 +66,7 @@ public:
     void connect(const std::string&) override { _state = Open; }
     void close() override { _state = Closed; }
     State state() const override { return _state; }
+
     void send(uint32_t id, std::string_view body) override {
         if (rest.empty() || uint32_t(rest[0].type->id) != id) {
             if (MessageType::find(int(id) + 10000)) _out += frameOf(id + 10000, "");
@@ -72,6 +76,7 @@ public:
         for (rest.erase(rest.begin()); !rest.empty() && !rest[0].request; rest.erase(rest.begin()))
             _out += frameOf(uint32_t(rest[0].type->id), rest[0].bytes);
     }
+
     void poll(const Take& take) override {
         FrameReader frames;
         frames.add(std::exchange(_out, ""));
@@ -103,6 +108,7 @@ TEST(Protocol, TheFrameOfThePageIsWhatTheClientSends) {
     }
     EXPECT_NE(page().find(bytes.substr(0, bytes.size() - 1)), std::string::npos) << bytes;
 }
+
 TEST(Protocol, TheBattleOfThePageIsPlayed) {
     Client client;
     chapter::MSG_CHAPTER_CHALLENGE_RESP answer;
@@ -117,6 +123,7 @@ TEST(Protocol, TheBattleOfThePageIsPlayed) {
     EXPECT_EQ(player.at(2)->health, 780);
     EXPECT_EQ(player.at(11)->health, 0);
 }
+
 TEST(Protocol, TheUpdateOfThePageIsFetched) {
     Client client;
     g_versionData = strToTable(exampleWith("up_packages\": ["));
@@ -139,6 +146,7 @@ TEST(Protocol, ATraceReadsAsThePageDoesAndTellsNoSecret) {
     wanted.replace(wanted.find(secret), secret.size(), "\"…\"");
     EXPECT_EQ(told, wanted);
 }
+
 TEST(Protocol, TheSessionOfThePageLeadsIntoTheTownToAVictoryAndAPurchase) {
     Client client("");
     MyApp app;

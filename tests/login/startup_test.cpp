@@ -19,6 +19,7 @@ protected:
         practice::Server& server;
         Client client;
         MyApp app;
+
         Start(practice::Server& server, const char* edition) : server(server), client(edition) {
             http = httpNetwork();
             NetWorkManager::sharedInstance().start(lineNetwork());
@@ -26,6 +27,7 @@ protected:
             useServer(server.address());
             app.run();
         }
+
         bool until(const char* screen) {
             const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
             while (!client.isOpen(screen) && std::chrono::steady_clock::now() < end) {
@@ -34,12 +36,14 @@ protected:
             }
             return client.isOpen(screen);
         }
+
         void settle() {
             for (int i = 0; i < 30; i++) {
                 server.poll(1);
                 client.advance(1 / 60.);
             }
         }
+
         bool logIn(const char* button) {
             if (!until("UILoginNotice")) return false;
             settle();  // until its notices have come
@@ -53,6 +57,7 @@ protected:
         }
     };
 };
+
 INSTANTIATE_TEST_SUITE_P(All, Startup, testing::Values("", "marlo"));
 
 TEST_P(Startup, LeadsANewcomerIntoTheCityAndStraightBack) {

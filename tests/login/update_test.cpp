@@ -36,10 +36,12 @@ std::string textOf(const fs::path& path) {
     std::ifstream file(path, std::ios::binary);
     return {std::istreambuf_iterator<char>(file), {}};
 }
+
 void write(const fs::path& path, const std::string& text) {
     fs::create_directories(path.parent_path());
     std::ofstream(path, std::ios::binary) << text;
 }
+
 void zip(const fs::path& path, const Files& files, uint32_t mode = PLAIN) {
     fs::remove(path);
     zip_t* const archive = zip_open(path.c_str(), ZIP_CREATE, nullptr);
@@ -55,24 +57,29 @@ void zip(const fs::path& path, const Files& files, uint32_t mode = PLAIN) {
 // change.
 int changesLeft = -1;  // calls `atTheLast` after so many changes; -1: never
 std::function<void()> atTheLast;
+
 void beforeChange() {
     if (changesLeft >= 0 && changesLeft-- == 0) atTheLast();
 }
 }  // namespace
+
 extern "C" {
 int rename(const char* from, const char* to) noexcept {
     beforeChange();
     return int(syscall(SYS_renameat2, AT_FDCWD, from, AT_FDCWD, to, 0));
 }
+
 int mkdir(const char* path, mode_t mode) noexcept {
     beforeChange();
     return int(syscall(SYS_mkdirat, AT_FDCWD, path, mode));
 }
+
 int unlinkat(int folder, const char* path, int flags) noexcept {
     beforeChange();
     return int(syscall(SYS_unlinkat, folder, path, flags));
 }
 }
+
 namespace {
 
 // A device with files of its own, and beside it the place of the server's packages.
@@ -87,10 +94,12 @@ struct Update : testing::Test {
         fs::create_directories(device);
         folders.writable = device;
     }
+
     ~Update() override {
         folders.writable = "";
         fs::remove_all(place);
     }
+
     Files here() const {
         Files all;
         for (const auto& each : fs::recursive_directory_iterator(device))
@@ -125,6 +134,7 @@ TEST_F(Update, HostilePackagesChangeNothing) {
     write(device / "store.db", "accounts");
     const Files before = here();
     const std::string fine = "res/fine.txt", outside = place / "outside";
+
     const struct {
         const char* what;
         Files files;
@@ -160,6 +170,7 @@ TEST_F(Update, HostilePackagesChangeNothing) {
         {"another content", {{fine, "content"}}, PLAIN, [](std::string& archive) { archive[archive.find("cont")]++; }},
         {"no archive", {{fine, "x"}}, PLAIN, [](std::string& archive) { archive = "<html>"; }},
     };
+
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         zip(device / PACKAGE_FILE, one.files, one.mode);
@@ -200,6 +211,7 @@ struct Start {
     Client client;
     MyApp app;
     practice::Server* server;  // null if it is polled elsewhere
+
     explicit Start(const std::string& address, practice::Server* server = nullptr) : server(server) {
         http = httpNetwork();
         NetWorkManager::sharedInstance().start(lineNetwork());
@@ -207,6 +219,7 @@ struct Start {
         useServer(address);
         app.run();
     }
+
     bool until(const std::function<bool()>& seen) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
         while (!seen() && std::chrono::steady_clock::now() < end) {
@@ -215,6 +228,7 @@ struct Start {
         }
         return seen();
     }
+
     bool until(const char* screen) {
         return until([this, screen] { return client.isOpen(screen); });
     }
@@ -280,11 +294,13 @@ struct SecondUpdate : Update {
     static Files content(const std::string& version) {
         return {{"res/news/1.txt", version}, {"res/news/" + version + "/2.txt", ""}, {"src/news.txt", version}};
     }
+
     SecondUpdate() {
         for (const auto& each : old) both.insert(each);
         zip(place / "1.0.1.zip", old);
         zip(place / "1.0.2.zip", content("1.0.2"));
     }
+
     void installFirst() {
         fs::remove_all(device);
         fs::create_directories(device);
@@ -292,6 +308,7 @@ struct SecondUpdate : Update {
         ASSERT_EQ(installPackage(md5Of(device / PACKAGE_FILE), "1.0.1", stop), "");
         fs::copy(place / "1.0.2.zip", device / PACKAGE_FILE);
     }
+
     pid_t start(int changes) {  // runs `atTheLast` after so many changes of the disk
         const pid_t client = fork();
         if (client) return client;
@@ -301,11 +318,13 @@ struct SecondUpdate : Update {
         if (fs::exists(device / PACKAGE_FILE)) installPackage(md5Of(device / PACKAGE_FILE), "1.0.2", stop);
         _exit(0);
     }
+
     static bool ends(pid_t client) {  // waits; returns true if it wasn't killed
         int status = 0;
         waitpid(client, &status, 0);
         return WIFEXITED(status) && WEXITSTATUS(status) == 0;
     }
+
     std::string soundVersion() {
         const std::string version = g_getVersionId();
         Files found = here();
@@ -314,6 +333,7 @@ struct SecondUpdate : Update {
         return version;
     }
 };
+
 // The process is killed before its first, second, … change of the disk.
 TEST_F(SecondUpdate, EveryStartAfterACutIsSound) {
     atTheLast = [] { _exit(1); };
@@ -331,6 +351,7 @@ TEST_F(SecondUpdate, EveryStartAfterACutIsSound) {
     EXPECT_GT(reached["1.0.1"], 5);
     EXPECT_GT(reached["1.0.2"], 5);
 }
+
 // Another client starts while the process is at one of its changes.
 TEST_F(SecondUpdate, AStartMeanwhileDisturbsNothing) {
     int now[2] = {};
@@ -352,6 +373,7 @@ TEST_F(SecondUpdate, AStartMeanwhileDisturbsNothing) {
         EXPECT_EQ(soundVersion(), "1.0.2");
     }
 }
+
 TEST_F(SecondUpdate, APackageThatAnotherClientHasOutrunChangesNothing) {
     installFirst();
     ASSERT_TRUE(ends(start(-1)));
@@ -364,14 +386,17 @@ TEST_F(SecondUpdate, APackageThatAnotherClientHasOutrunChangesNothing) {
 struct Shelf : Http {
     std::map<std::string, std::string> pages;
     std::string asked;
+
     std::string page(const std::string& url) {
         const std::string name = url.substr(0, url.find('?'));
         asked += name + " ";
         return pages[name];
     }
+
     void request(Request wanted) override {
         later.push_back([=, this] { wanted.answer(page(wanted.url)); });
     }
+
     void download(Download wanted) override {
         later.push_back([=, this] {
             const std::string body = page(wanted.url);
@@ -380,11 +405,14 @@ struct Shelf : Http {
             wanted.done(whole);
         });
     }
+
     void poll() override {
         for (const Fn& each : std::exchange(later, {})) each();
     }
+
     std::vector<Fn> later;
 };
+
 TEST_F(Update, TakesNoPackageOverLessThanItWasOfferedOver) {
     write(device / "res/version", "1");
     Client client;
@@ -397,6 +425,7 @@ TEST_F(Update, TakesNoPackageOverLessThanItWasOfferedOver) {
     EXPECT_EQ(shelf.asked, "");
     EXPECT_EQ(client.text("Text_tips"), g_getStrById(4907 /*更新包暂时无法安装，请检…*/));
 }
+
 TEST_F(Update, AfterARefusalTheConsoleIsAskedAnew) {
     write(device / "res/version", "1");
     zip(place / "a.zip", {{"res/news.txt", "2"}});
@@ -428,6 +457,7 @@ TEST_F(Update, AfterARefusalTheConsoleIsAskedAnew) {
     EXPECT_TRUE(until([&] { return g_manager->root.find("LoadingImg") != nullptr; }));
     EXPECT_EQ(g_getVersionId(), "2");
 }
+
 TEST_F(Update, WhoWantsNoDownloadNowLeaves) {
     write(device / "res/version", "1");
     Client client;
@@ -440,6 +470,7 @@ TEST_F(Update, WhoWantsNoDownloadNowLeaves) {
     EXPECT_TRUE(g_manager->quit);
     EXPECT_EQ(shelf.asked, "");
 }
+
 TEST(Versions, CountByTheirNumbers) {
     const std::pair<const char*, const char*> rising[] = {
         {"1.0.9", "1.0.10"}, {"1.9.9", "2.0.0"}, {"1.0", "1.0.1"}, {"7", "7a"}};
@@ -447,6 +478,7 @@ TEST(Versions, CountByTheirNumbers) {
         EXPECT_TRUE(isLater(later, earlier) && !isLater(earlier, later)) << later;
     EXPECT_FALSE(isLater("1.01", "1.1") || isLater("", "1"));
 }
+
 TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
     const struct {
         const char *what, *here;
@@ -487,6 +519,7 @@ TEST_F(Update, GoesOnFromTheVersionThatIsHere) {
         {"the same, no longer asked for", "3", false, {}, "3.zip", "", "4"},
         {"something else left over", "3", false, {}, "x", "", "3"},
     };
+
     for (const auto& one : cases) {
         SCOPED_TRACE(one.what);
         fs::remove_all(device);

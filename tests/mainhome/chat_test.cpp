@@ -25,6 +25,7 @@ chat::MSG_CHAT_CHANNEL_RESP said(int64_t sender, int64_t channel, const std::str
                      .create_time = g_server_time,
                      .targerid = sender == ME ? PARTNER : ME}};
 }
+
 std::string lastRow(Client& client, const char* list, const char* widget) {
     return Words{list, "[", client.widget(list).cells() - 1, "]/", widget}.text;
 }
@@ -32,11 +33,13 @@ std::string lastRow(Client& client, const char* list, const char* widget) {
 class Chat : public testing::Test {
 protected:
     Client client;
+
     Chat() {
         g_player.id = ME;
         g_player.lv = 40;
         g_player.vipLv = 1;
     }
+
     void flood(int64_t channel, int lines, int64_t firstSender = 100) {
         for (int i = 0; i < lines; i++) {
             const auto line = said(firstSender + i, channel, "灯火");
@@ -49,6 +52,7 @@ protected:
 
 TEST_F(Chat, WhatALineBecomes) {
     constexpr int NONE = -1;
+
     const struct {
         int64_t channel;
         const char *context, *param;
@@ -70,6 +74,7 @@ TEST_F(Chat, WhatALineBecomes) {
                  {1, "", R"({"_type":1,"data":[[]]})", NONE},
                  {1, "", "nonsense", NONE},
                  {5, "", "", NONE}};
+
     for (const auto& one : cases) {
         const auto row =
             createChatInfo(std::make_shared<ChatLine>(ChatLine{said(2, one.channel, one.context, one.param).chat}));
@@ -120,6 +125,7 @@ TEST_F(Chat, GatesSayWhyThePlayerCannotSpeak) {
                  {5, 40, 99, 9, g_getStrById(328 /*系统频道不能发言*/)},
                  {6, 34, 99, 9, g_getStrById(1890 /*%s级开启该频道*/, {35})},
                  {6, 35, 0, 1, ""}};
+
     for (const auto& one : cases) {
         g_player.lv = one.level;
         g_player.levelid = one.stage;

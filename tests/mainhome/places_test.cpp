@@ -20,6 +20,7 @@ struct Places : testing::TestWithParam<const char*> {
         EXPECT_EQ(wrong, "") << goal;
         if (!wrong.empty()) g_manager->leave(Leave::ForPlace);
     }
+
     void goHome() {
         if (goToCity(client)) return;
         std::string open;
@@ -28,6 +29,7 @@ struct Places : testing::TestWithParam<const char*> {
         g_manager->leave(Leave::ForPlace);
         client.advance(.2);
     }
+
     // Each destination once. Of several rows with the same command it is the one that opens first.
     static std::vector<const TAB_Source*> sources() {
         std::map<std::string_view, const TAB_Source*> all;
@@ -39,6 +41,7 @@ struct Places : testing::TestWithParam<const char*> {
         for (const auto& [command, row] : all) rows.push_back(row);
         return rows;
     }
+
     bool go(const TAB_Source& source) {  // false: it was closed
         SCOPED_TRACE("source " + std::to_string(source.id));
         const std::vector<UIBase*> before = g_manager->uiTables();
@@ -57,6 +60,7 @@ struct Places : testing::TestWithParam<const char*> {
     }
 };
 }  // namespace
+
 INSTANTIATE_TEST_SUITE_P(Editions, Places, testing::Values("", "marlo"));
 
 TEST_P(Places, FromTheCityAndFromOneAnother) {
@@ -73,6 +77,7 @@ TEST_P(Places, FromTheCityAndFromOneAnother) {
     }
     goHome();
 }
+
 TEST_P(Places, FromTheResultOfABattle) {
     client.logInVeteran().enterCity();
     for (const char* result : {"UIWin", "UILose"})
@@ -88,6 +93,7 @@ TEST_P(Places, FromTheResultOfABattle) {
             }
     goHome();
 }
+
 TEST_P(Places, AClosedOneSaysSoAndChangesNothing) {
     client.logIn().enterCity();
     g_openDlgWithName("UIStronger");
@@ -99,6 +105,7 @@ TEST_P(Places, AClosedOneSaysSoAndChangesNothing) {
     }
     EXPECT_GT(closed, 20);
 }
+
 TEST_P(Places, OfReminders) {
     client.logInVeteran().enterCity();
     std::vector<Value> all;
@@ -131,6 +138,7 @@ static void publishAlone(const TAB_ActivityDescribe& row, int64_t outside) {
     ActivityCache->actlist = {{.gmid = data.gmid, .activityid = data.activityid, .outside = outside, .inside = 1}};
     ActivityCache->datacaches = {{data.gmid, record}};
 }
+
 TEST_P(Places, OfActivities) {
     g_player.lv = 150;
     g_player.vipLv = 15;
@@ -140,6 +148,7 @@ TEST_P(Places, OfActivities) {
     client.advance(.5);
     cityActivityBar()->zoomChargeArea(true);  // all of them are seen
     enum Way { InACategory = 2, OnTheTopRow = 60, OnTheRight = 600, AfterTheLogin = 300 };
+
     for (const TAB_ActivityDescribe& row : g_tabSrc<TAB_ActivityDescribe>()) {
         if (row.Difference || row.Activityid < 1000) continue;
         for (const Way way : {InACategory, OnTheTopRow, OnTheRight, AfterTheLogin}) {
@@ -209,6 +218,7 @@ TEST(Ways, GearKeepsItsActions) {
         EXPECT_TRUE(client.advance(.3).isOpen("UICity")) << "the way back leads into the town";
     }
 }
+
 TEST(Ways, ANewChaptersMapLeavesThePlayerWhereHeIs) {
     Client client;
     client.logInVeteran().enterCity();
@@ -235,11 +245,13 @@ TEST(Ways, AReplayLeavesTheResultAndWhatFollowsThatComesAfterIt) {
             if (client.isOpen(screen)) open += Words{screen, " "}.text;
         return open;
     };
+
     struct Case {
         const char* result;
         Value args;
         const char* news;
     };
+
     for (const Case& one : {Case{"UIWin", won.with("appearanceData", title), "UILevelUp UIMap UITempleReward "},
                             {"UIWin", relic.with("planewar_g_type", 1), "UILevelUp UIChampionSelect "},
                             {"UILose", sampleOf("UILose"), ""}})

@@ -11,6 +11,7 @@ constexpr Platform ANDROID = Platform::Android, IOS = Platform::Ios;
 const std::string payment = "http://127.0.0.1/master/GM/Payment/";
 
 struct Ann : OnPhone {  // in the game, on a phone that answers nothing
+
     Ann(Platform on, const char* build) : OnPhone(on, build, Value()) {
         g_player.id = 9;
         g_player.name = "A&n,n";
@@ -26,6 +27,7 @@ struct Ann : OnPhone {  // in the game, on a phone that answers nothing
         g_sdkUserId = "u";
     }
 };
+
 const PayArgs gems{"gems", "680 gems", "bag", 19.99, "usd", "shop2.gems680", "ios.gems"};
 }  // namespace
 
@@ -45,6 +47,7 @@ TEST(Bridge, EachOperationReachesTheMethodOfItsPlatformAndBuild) {
         sdk_uploadDatas("unknown");
         sdk_finishTaskUpload();
     };
+
     const struct {
         Platform platform;
         const char* build;
@@ -73,6 +76,7 @@ TEST(Bridge, EachOperationReachesTheMethodOfItsPlatformAndBuild) {
                  {ANDROID, "qorvm", counted, ""},
                  {ANDROID, "morvella", sdk_setEnterInfo, R"(setRoleInfo ["u,12,A&n，n,East,3,2,,50"])"},
                  {ANDROID, "kiv", [] { sdk::getInstance().initDeviceInfo(); }, "getDeviceInfo"}};
+
     for (const auto& one : cases) {
         Ann client(one.platform, one.build);
         one.operation();
@@ -98,6 +102,7 @@ TEST(Bridge, ALoginRecordIsValidatedInTheFormOfItsCallback) {
         {IOS, "kiv", "sdk_loginAppBack", false,
          "GET " + payment + "kiv/validationRoleIOS?app_id=a&channel_id=0&user_id=u&login_token=t%26&timestamp=8", "u"},
         {IOS, "kiv", "sdk_loginAppBack", true, "", "u"}};
+
     for (const auto& one : cases) {
         SCOPED_TRACE(one.build);
         Ann client(one.platform, one.build);
@@ -134,6 +139,7 @@ TEST(Bridge, OrdersAndPaysInTheFormOfItsPlatformAndBuild) {
         "/NewOrdermo?platform=%s&extends=7%7C9%7Cu%7Cgems%7C12%7C3%7Cshop2.gems680%7C2&user_id=u&app_id=app"
         "&title=680%20gems&money=%s&level=12&ip=ip";
     const std::string ios = fillSlots(order, {"ios", "19.99&server=East&role=A%26n%2Cn"});
+
     const struct {
         Platform platform;
         const char *build, *callback;
@@ -154,6 +160,7 @@ TEST(Bridge, OrdersAndPaysInTheFormOfItsPlatformAndBuild) {
          R"("serverName":"East","gameUId":"9","gameUserName":"A&n,n","gameCurrency":"usd",)"
          R"("gameExt":"7|9|u|gems|12|3|shop2.gems680|2","gameUserLevel":12,"diamond":50,"vplv":3,"deid":"O","line":")" +
              payment + R"(qorvm/ios","guildName":"default","g_role_create_time":1000,"sign":"S","sdkUserID":"u"})"}};
+
     for (const auto& one : cases) {
         Ann client(one.platform, one.build);
         client.web(payment + one.build + "/NewOrdermo", "O,S");

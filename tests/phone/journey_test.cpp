@@ -20,6 +20,7 @@ struct LocalWeb : Http {  // real requests, each answered by the next frame
     bool late = false;  // nothing is answered yet
 
     explicit LocalWeb(practice::World& world) : server(world, {.port = 0}) {}
+
     void request(Request wanted) override {
         asked += wanted.url + "\n";
         open++;
@@ -29,6 +30,7 @@ struct LocalWeb : Http {  // real requests, each answered by the next frame
         };
         network->request(std::move(wanted));
     }
+
     void poll() override {
         while (open > 0 && !late) {
             network->poll();
@@ -36,6 +38,7 @@ struct LocalWeb : Http {  // real requests, each answered by the next frame
         }
     }
 };
+
 struct PausedSound : Sound {
     bool paused = false;
     void pause() override { paused = true; }
@@ -58,16 +61,20 @@ protected:
         useServer(web.server.address());
         NetWorkManager::sharedInstance().start(world.line());
     }
+
     ~PhoneJourney() override { http = std::make_unique<Http>(); }
+
     static void pass(double seconds) {
         for (; seconds > 0; seconds -= .1) g_manager->frame(.1);
     }
+
     void start() {
         client.phone.start();
         app.run();
         pass(5);
         client.tap("Button_Sure").advance(.3);  // the notices
     }
+
     void createRole() {
         client.tap("Button_enter_game").advance(.3);
         if (UIBase* prologue = g_manager->find("UITheFirst")) prologue->closeUI();  // not every edition has one
@@ -76,6 +83,7 @@ protected:
         pass(3);
         g_manager->cleanUp(DlgManager::_window);
     }
+
     void winFirstStage() {
         openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
         client.advance(.3).tap("UILine/Button_challenge");
@@ -85,6 +93,7 @@ protected:
         }
         client.advance(1).tap("UIWin/Button_sure");
     }
+
     bool isLoggedIn() { return client.shows("Panel_ready_login"); }
 };
 }  // namespace

@@ -16,10 +16,12 @@ struct OnPhone : Client {
         FAXINGNAME = build;
         useServer("http://127.0.0.1");
     }
+
     OnPhone& says(std::string_view callback, const std::string& text = "") {
         EXPECT_TRUE(phoneCallback(callback, text)) << callback;
         return *this;
     }
+
     static bool covered() { return g_manager->root.find("LoadingImg"); }
 };
 

@@ -13,12 +13,14 @@ struct Payer : OnPhone {
         logIn().enterCity();
         web(paymentAddress("NewOrdermo"), "order,sign");
     }
+
     GiftPack pack(size_t number = 0) {  // one for money, with a limited number of purchases
         for (const GiftPack& one : RechargeCache->giftlist)
             if (one.costtype == RechargeState::MONEY && one.buymax > 0 && !one.viplv && !one.lv && number-- == 0)
                 return one;
         return {};
     }
+
     int pay(const PayArgs& args) {  // returns how many payments this starts
         phone.heard();
         g_payFunc(args);
@@ -26,10 +28,12 @@ struct Payer : OnPhone {
         const std::string heard = phone.heard();
         return int(timesIn(heard, "payFuc") + timesIn(heard, "sdkUpdateIAPInfo"));
     }
+
     std::string question() {
         UIBase* const asks = g_manager->findMoreAny("UISureAgain");
         return asks ? std::string(asks->root()["Text_tips"].text()) : "";
     }
+
     void deliver(const PayArgs& args) {  // the store has told the server
         Caller store(world().line());
         store.connect("");

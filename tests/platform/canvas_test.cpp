@@ -31,6 +31,7 @@ struct Drawn {
         canvas.end();
         bitmap = canvas.read();
     }
+
     std::string at(float x, float y) const {
         const int column = int(x * density), row = bitmap.height - 1 - int(y * density);
         char text[7];
@@ -38,6 +39,7 @@ struct Drawn {
         snprintf(text, sizeof text, "%02X%02X%02X", pixel[0], pixel[1], pixel[2]);
         return text;
     }
+
     int bright() const {  // pixels
         int count = 0;
         for (size_t i = 0; i < bitmap.rgba.size(); i += 4) count += bitmap.rgba[i] > 127;
@@ -92,6 +94,7 @@ namespace {
 // Red and green above blue and white, from a file.
 struct Tiles {
     Picture picture;
+
     Tiles() {
         Bitmap tiles{40, 40, {}};
         for (int i = 0; i < 1600; ++i) {
@@ -102,6 +105,7 @@ struct Tiles {
         writeFile("tiles.png", pngOf(tiles));
         picture = pictureOf("tiles.png");
     }
+
     ~Tiles() {
         std::filesystem::remove_all(folders.writable);
         folders.writable.clear();
@@ -135,6 +139,7 @@ TEST(Canvas, Pictures) {
         canvas.restore();
         canvas.rounded({60, 0, 40, 40}, 0, {255, 255, 255});
     };
+
     const struct {
         float x, y;
         const char* color;
@@ -148,6 +153,7 @@ TEST(Canvas, Pictures) {
         {25, 75, "FF0000"}, {35, 75, "000000"}, {25, 65, "000000"},  // the other way
         {45, 75, "FF0000"}, {55, 65, "FFFFFF"},                      // baked
     };
+
     for (const char* when : {"at first", "after the graphics card was taken away"}) {
         const Drawn drawn({100, 100}, draw);
         for (const auto& [x, y, color] : expected) EXPECT_EQ(drawn.at(x, y), color) << x << ", " << y << " " << when;
@@ -245,6 +251,7 @@ TEST(Canvas, NothingIsTooLargeOrTooSmall) {
     });
     EXPECT_EQ(drawn.at(10, 10), "FF0000");
 }
+
 TEST(Canvas, LargePicturesAreCopiedPixelByPixel) {
     constexpr int WIDTH = 709, HEIGHT = 900;
     const Picture stripes = pictureFrom({WIDTH, HEIGHT}, [](float) {
@@ -323,6 +330,7 @@ static Picture partlyRed(int side, int left, int top) {
         return made;
     });
 }
+
 TEST(Canvas, WhereALargePictureIsClearItHidesNothing) {
     const Picture half = partlyRed(704, 320, 704);
     Canvas canvas;
@@ -336,6 +344,7 @@ TEST(Canvas, WhereALargePictureIsClearItHidesNothing) {
         EXPECT_EQ(seen.rgba[500 * 4 + 2], 255) << frame;
     }
 }
+
 TEST(Canvas, OfAPartThatIsCutOnlyTheClearSideMayBeLeft) {
     const Picture corner = partlyRed(100, 20, 20);
     const Drawn drawn({100, 100}, [&](Canvas& canvas) {
@@ -416,6 +425,7 @@ static void rest(const std::function<bool()>& done, int least = 0) {  // frames 
         std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
 }
+
 TEST(Canvas, APictureForLaterHoldsUpNoFrameThatDoesNotDrawIt) {
     Pages& pages = Renderer::get().pages;
     std::atomic<bool> mayEnd = false;
@@ -437,6 +447,7 @@ TEST(Canvas, APictureForLaterHoldsUpNoFrameThatDoesNotDrawIt) {
     EXPECT_TRUE(pages.use(spot.page).opaque) << "a frame that draws it waits";
     later.join();
 }
+
 TEST(Canvas, PicturesPaintedAheadLookLikeAllOthersAndGoWhenMemoryIsShort) {
     const auto draw = [](Canvas& canvas) { canvas.picture(pictureOf("place/summon/hall"), {0, 0, 720, 1280}); };
     const auto shown = [&draw] { return Drawn({720, 1280}, draw).bitmap.rgba; };
@@ -464,11 +475,14 @@ TEST(Canvas, PicturesPaintedAheadLookLikeAllOthersAndGoWhenMemoryIsShort) {
     EXPECT_LT(painted, 18) << "a picture that nobody may want takes no memory from those that are shown";
     Renderer::get().pages.dropUnused();
 }
+
 TEST(Canvas, WhatAPageCoversIsNotPaintedAgainWhileMemoryIsShort) {
     static std::atomic<int> painted;
     painted = 0;
+
     struct Land : Painter {  // a screen's worth of layers each takes more than half of the memory
         std::vector<Picture> layers;
+
         Land() {
             for (int i = 0; i < 10; ++i)
                 layers.push_back(pictureFrom({1000, 1000}, [](float) {
@@ -478,10 +492,12 @@ TEST(Canvas, WhatAPageCoversIsNotPaintedAgainWhileMemoryIsShort) {
                     return drawing;
                 }));
         }
+
         void paint(Canvas& canvas, const Node&) override {
             for (const Picture& layer : layers) canvas.picture(layer, {0, 0, 100, 100});
         }
     };
+
     Stage stage({100, 100});
     Canvas canvas;
     const auto play = [&](int frames) {
@@ -498,6 +514,7 @@ TEST(Canvas, WhatAPageCoversIsNotPaintedAgainWhileMemoryIsShort) {
         EXPECT_EQ(painted, 10 * pages);
     }
 }
+
 TEST(Canvas, ALargePictureIsBlurredInAWindowUntilItIsPainted) {
     const auto draw = [](Canvas& canvas) { canvas.picture(pictureOf("place/summon/hall"), {0, 0, 720, 1280}); };
     const Bitmap sharp = Drawn({720, 1280}, draw).bitmap;
@@ -522,6 +539,7 @@ TEST(Canvas, ALargePictureIsBlurredInAWindowUntilItIsPainted) {
     }
     EXPECT_LT(last, .1);
 }
+
 TEST(Canvas, InAWindowThatIsPulledOnlyTheLastSizeOfALargePictureIsPainted) {
     std::atomic<bool> mayPaint = false;
     std::atomic<unsigned> busy = 0, painted = 0;
@@ -548,6 +566,7 @@ TEST(Canvas, InAWindowThatIsPulledOnlyTheLastSizeOfALargePictureIsPainted) {
     Crew::get().finish();  // its threads still look at `mayPaint`
     EXPECT_EQ(painted, 1u);
 }
+
 TEST(Canvas, ALargePictureShowsNothingOfThoseThatMadeRoomForIt) {
     for (int i = 0; i < 30; ++i) {
         const float left = i % 2 ? 360 : 0;
@@ -564,6 +583,7 @@ TEST(Canvas, ALargePictureShowsNothingOfThoseThatMadeRoomForIt) {
         ASSERT_EQ(red(i % 2 ? 180 : 540), 0) << i;
     }
 }
+
 TEST(Canvas, TheProgramMayEndWhilePicturesArePainted) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     const auto end = [] {
@@ -580,10 +600,12 @@ TEST(Canvas, TheProgramMayEndWhilePicturesArePainted) {
 TEST(Canvas, DrawsOnlyWhatHasChanged) {
     std::mt19937 random(5);
     const auto any = [&](int count) { return float(random() % unsigned(count)); };
+
     struct Shown {
         Rect at;
         Color color;
     };
+
     std::vector<Shown> boxes(60);
     const auto change = [&](Shown& box) {
         box = {{any(500), any(800), 8 + any(300), 8 + any(120)}, {uint8_t(any(256)), 90, 90, uint8_t(155 + any(101))}};
@@ -623,6 +645,7 @@ TEST(Drawing, AClippedWidgetEndsWhereItCutsAndLetsTheRestHangOver) {
     struct Shadowed : Painter {
         void paint(Canvas& canvas, const Node&) override { canvas.rounded({-4, -4, 28, 28}, 0, {0, 255, 0}); }
     };
+
     Stage stage({100, 100});
     Node& list = stage.root.add(std::make_unique<Node>()).setPosition(20, 20).setSize(40, 40).setClip(true);
     for (const float y : {0.f, 30.f})  // the second is cut by the upper edge
@@ -631,14 +654,17 @@ TEST(Drawing, AClippedWidgetEndsWhereItCutsAndLetsTheRestHangOver) {
     const Drawn drawn({100, 100}, [&](Canvas& canvas) { draw(stage.root, canvas); });
     EXPECT_EQ(drawn.at(30, 18) + drawn.at(30, 58) + drawn.at(30, 62), "00FF0000FF00000000");
 }
+
 TEST(Drawing, NoFigureOfAFieldHidesTheLevelOfAnotherUntilItStepsBeforeAll) {
     struct Plain : Painter {
         const Color color;
         explicit Plain(Color color) : color(color) {}
+
         void paint(Canvas& canvas, const Node& node) override {
             canvas.rounded({0, 0, node.size().width, node.size().height}, 0, color);
         }
     };
+
     Stage stage({100, 100});
     Node& field = stage.root.add(std::make_unique<Node>()).setStyle("line.field").setFill();
     const auto stand = [&field](int order, Color color) -> Node& {
@@ -660,11 +686,14 @@ TEST(Drawing, NoFigureOfAFieldHidesTheLevelOfAnotherUntilItStepsBeforeAll) {
         before.setZ(40);
     }
 }
+
 TEST(Drawing, WhatAPageCoversIsDrawnAgainWhenItIsSeen) {
     constexpr int WIDTH = 700, HEIGHT = 60;  // pictures as wide have a page of their own
+
     struct Plain : Painter {
         Picture picture;
         int painted = 0;
+
         explicit Plain(uint8_t red, uint8_t green, uint8_t blue) {
             picture = pictureFrom({WIDTH, HEIGHT}, [=](float) {
                 Bitmap made{WIDTH, HEIGHT, {}};
@@ -672,11 +701,13 @@ TEST(Drawing, WhatAPageCoversIsDrawnAgainWhenItIsSeen) {
                 return made;
             });
         }
+
         void paint(Canvas& canvas, const Node& node) override {
             ++painted;
             canvas.picture(picture, {0, 0, node.size().width, node.size().height});
         }
     };
+
     Stage stage({WIDTH, HEIGHT});
     const auto add = [](Node& to, float width, std::unique_ptr<Plain> painter) -> Node& {
         Node& made = to.add(std::make_unique<Node>()).setSize(width, HEIGHT).setPosition(0, 0);
@@ -718,6 +749,7 @@ TEST(Drawing, WhatAPageCoversIsDrawnAgainWhenItIsSeen) {
     page.remove();
     EXPECT_EQ(seen(), "100100");
 }
+
 TEST(Drawing, AWidgetThatThrowsCostsOnlyItself) {
     struct Odd : Painter {
         void paint(Canvas& canvas, const Node&) override {
@@ -728,9 +760,11 @@ TEST(Drawing, AWidgetThatThrowsCostsOnlyItself) {
             throw std::runtime_error("odd");
         }
     };
+
     struct Square : Painter {
         void paint(Canvas& canvas, const Node&) override { canvas.rounded({0, 0, 20, 20}, 0, {0, 255, 0}); }
     };
+
     std::vector<std::string> reports;
     onReport = [&](const std::string& line) { reports.push_back(line); };
     Stage stage({100, 100});

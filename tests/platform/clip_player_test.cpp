@@ -20,12 +20,15 @@ struct Played {
         player().onEvent = [this](const std::string& event) { note(event); };
         player().onComplete = [this] { note("end"); };
     }
+
     ClipPlayer& player() { return *ClipPlayer::of(node); }
+
     void note(const std::string& what) {
         char text[60];
         snprintf(text, sizeof text, "%.2f %s, ", player().time(), what.c_str());
         told += text;
     }
+
     std::string after(double seconds, double frame) {
         for (double now = 0; now < seconds - 1e-9; now += frame) stage.frame(frame);
         return std::exchange(told, "");
@@ -115,6 +118,7 @@ TEST(ClipPlayer, EffectsLeaveNothingBehind) {
         std::string id;
         ClipUse use = ClipUse::None;
     };
+
     std::vector<Shown> all{{ClipKind::Buff, "200003"}, {ClipKind::Anim, "225161"}};
     for (const ClipUse use : {ClipUse::Cast, ClipUse::Hit}) all.push_back({ClipKind::Effect, "22516110111", use});
     for (const auto& file : std::filesystem::directory_iterator("res/uieffect")) {

@@ -35,6 +35,7 @@ TEST(Clip, BattlesFindTheirEventsWithoutAnyFile) {
         {ClipKind::Buff, ClipUse::None, "animation", "1.00 loop"},
         {ClipKind::Interface, ClipUse::None, "animation_1", "0.60"},
     };
+
     for (const auto& c : cases) EXPECT_EQ(shown(clipInfo(c.kind, "424242", c.name, c.use)), c.expected) << c.name;
     EXPECT_EQ(shown(clipInfo(ClipKind::Interface, "58", "animation_2")), "0.60, 0.10 show, 0.50 end");
 }

@@ -8,9 +8,11 @@ namespace {
 struct Layouts : testing::Test {
     Stage stage;
     std::vector<std::string> reports;
+
     Layouts() {
         onReport = [this](const std::string& problem) { reports.push_back(problem); };
     }
+
     ~Layouts() override { onReport = nullptr; }
 
     Node& show(const std::string& layout) {
@@ -20,6 +22,7 @@ struct Layouts : testing::Test {
         return shown;
     }
 };
+
 std::string boxOf(const Node& node) {
     const Point at = node.toStage({0, 0});
     char text[60];
@@ -39,6 +42,7 @@ TEST_F(Layouts, ArrangeWhatPanelsHold) {
         {R"(arrange="row" wrap="true" gap="30" align="left")", "0,110 50x20", "80,100 30x40", "0,50 60x20"},
         {"", "65,60 50x20", "75,50 30x40", "60,60 60x20"},
     };
+
     for (const auto& c : cases) {
         Node& layout =
             show(std::string("<Layout><Panel align='left bottom'><Panel width='180' height='140' ") + c.panel + R"(>
@@ -66,6 +70,7 @@ TEST_F(Layouts, WhatHasAHeightAndGrowsTakesItsPartBesides) {
     Node& layout = show(R"(<Layout><Panel arrange="column" fill="true">
         <Panel name="a" height="800" grow="1"><Panel name="icon" style="fitted" width="300" height="600"/></Panel>
         <Panel name="b" height="480" grow="3"/></Panel></Layout>)");
+
     const struct {
         float high;
         const char *a, *b, *icon;
@@ -73,6 +78,7 @@ TEST_F(Layouts, WhatHasAHeightAndGrowsTakesItsPartBesides) {
                  {1680, "0,780 720x900", "0,0 720x780", "135,780"},
                  {2080, "0,1080 720x1000", "0,0 720x1080", "135,1130"},
                  {1080, "0,330 720x750", "0,0 720x330", "172.5,330"}};
+
     for (const auto& c : cases) {
         stage.setSize({720, c.high});
         EXPECT_EQ(boxOf(layout["a"]), c.a);

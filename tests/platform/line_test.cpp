@@ -31,21 +31,26 @@ protected:
         ASSERT_TRUE(until([this] { return line->state() == GameLine::Open; }));
         peer = accept(listener, nullptr, nullptr);
     }
+
     void TearDown() override {
         onReport = nullptr;
         close(listener);
         close(peer);
     }
+
     void poll() {
         line->poll([this](uint32_t id, std::string_view body) { heard.emplace_back(id, body); });
     }
+
     template <class Done>
     bool until(Done done) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
         while (!done() && std::chrono::steady_clock::now() < end) poll();
         return done();
     }
+
     void say(std::string_view bytes) { ASSERT_EQ(::send(peer, bytes.data(), bytes.size(), 0), ssize_t(bytes.size())); }
+
     bool closed() {
         return until([this] { return line->state() == GameLine::Closed; });
     }
@@ -65,18 +70,21 @@ TEST_F(HostileServer, FramesMayComeInAnyPieces) {
     EXPECT_EQ(heard[2].second, large);
     EXPECT_EQ(line->state(), GameLine::Open);
 }
+
 TEST_F(HostileServer, WhatCameBeforeTheEndCountsAndHalfAFrameDoesNot) {
     say(frameOf(7, "kicked") + frameOf(8, "half").substr(0, 10));
     close(std::exchange(peer, -1));
     EXPECT_TRUE(closed());
     EXPECT_EQ(heard, (std::vector{std::pair(7u, std::string("kicked"))}));
 }
+
 TEST_F(HostileServer, ALengthThatCannotBeEndsTheLine) {
     say("\xff\xff\xff\xff\1\2\3\4");
     EXPECT_TRUE(closed());
     EXPECT_TRUE(heard.empty());
     EXPECT_EQ(reports.size(), 1u);
 }
+
 TEST_F(HostileServer, AServerThatStopsReadingIsLeft) {
     const std::string request(100000, 'x');
     int sent = 0;
@@ -89,6 +97,7 @@ TEST_F(HostileServer, AServerThatStopsReadingIsLeft) {
     EXPECT_LT(sent, 1000);
     EXPECT_EQ(reports.size(), 1u);
 }
+
 TEST_F(HostileServer, AFloodLeavesTimeForThePicture) {
     constexpr size_t ALL = 1000;
     std::string flood;
@@ -107,6 +116,7 @@ TEST_F(HostileServer, AFloodLeavesTimeForThePicture) {
     EXPECT_TRUE(closed());
     EXPECT_EQ(heard.size(), ALL);
 }
+
 TEST_F(HostileServer, AHandlerMayCloseTheLine) {
     say(frameOf(7, "") + frameOf(8, ""));
     ASSERT_TRUE(until([this] {

@@ -17,6 +17,7 @@ struct Lists : testing::Test {
         stage.arrange();
         return *shown.children[0];
     }
+
     void fill(Node& list, int count) {
         std::vector<int> data(static_cast<size_t>(count));
         std::iota(data.begin(), data.end(), 0);
@@ -26,6 +27,7 @@ struct Lists : testing::Test {
         });
         stage.frame(0);
     }
+
     void drag(Point from, float dy, int frames = 6) {
         stage.touch(Touch::Began, from);
         for (int i = 1; i <= frames; i++) {
@@ -35,10 +37,12 @@ struct Lists : testing::Test {
         stage.touch(Touch::Ended, {from.x, from.y + dy});
         stage.frame(1 / 60.);
     }
+
     void rest() {
         for (int i = 0; i < 300; i++) stage.frame(1 / 60.);
     }
 };
+
 constexpr const char* LIST = R"(<ListView name="ListView_a" width="400" height="500" gap="10">
     <Panel height="90" touch="true"><Text name="Text_n"/></Panel></ListView>)";
 }  // namespace

@@ -36,18 +36,22 @@ protected:
         folders = {place + "/installed", place + "/own", ""};
         onReport = [this](const std::string& line) { reports.push_back(line); };
     }
+
     void TearDown() override {
         folders = {};
         onReport = nullptr;
         std::filesystem::remove_all(place);
     }
+
     void put(const std::string& file, std::string_view content) {
         std::ofstream(place + "/" + file, std::ios::binary) << content;
     }
+
     static std::string readWhole(const std::string& file) {
         std::ifstream in(file, std::ios::binary);
         return {std::istreambuf_iterator<char>(in), {}};
     }
+
     std::string filesIn(const std::string& folder) {
         std::string names;
         for (const auto& each : std::filesystem::directory_iterator(place + "/" + folder))
@@ -70,11 +74,13 @@ TEST_F(Device, UpdatesLieOverInstalledFilesAndAnEditionOverBoth) {
     EXPECT_EQ(readFile("res/ccs/UIBag.csb"), "installed");
     EXPECT_EQ(g_getdecode("res/ccs/UIAbsent.csb"), "");
 }
+
 TEST_F(Device, AnyTextCanNameAFile) {
     for (const char* path : {"ccs/", "ccs/a", "res/ccs/", "res/ccs/.csb", "ccs/a.b/", ".", "/", "font/", "csb", ".csb"})
         EXPECT_EQ(readFile(path), "") << path;
     EXPECT_TRUE(reports.empty());
 }
+
 TEST_F(Device, WhatCannotBeReadIsEmptyAndReported) {
     std::filesystem::create_directories(place + "/installed/folder");
     std::filesystem::create_symlink("/proc/self/mem", place + "/installed/worn");  // a file whose first byte fails
@@ -83,6 +89,7 @@ TEST_F(Device, WhatCannotBeReadIsEmptyAndReported) {
     EXPECT_EQ(reports.size(), 2u);
     EXPECT_FALSE(XmlFile(place + "/installed/folder").root());
 }
+
 TEST_F(Device, OneProgramAtATimeWorksWithAFile) {
     const std::string file = place + "/practice.db";
     auto first = std::make_unique<FileLock>(file);
@@ -103,6 +110,7 @@ TEST_F(Device, OneProgramAtATimeWorksWithAFile) {
     EXPECT_TRUE(!second.taken() && FileLock(file).taken());
     EXPECT_FALSE(FileLock("").taken() || FileLock(place + "/none/practice.db").taken());
 }
+
 TEST_F(Device, NoPathLeadsOutOfTheFolders) {
     put("secret", "secret");
     for (std::string path : {place + "/secret", std::string("../secret"), std::string("res/../../secret"),
@@ -239,6 +247,7 @@ TEST_F(Device, WhatCannotBeWrittenIsStillRead) {
         const char* seen;
     } cases[] = {
         {"shut folder", 0555, 0666, "old1 new"}, {"shut file", 0777, 0444, "old1 new"}, {"secret", 0777, 0, "1 new"}};
+
     for (const auto& [name, mode, ofFile, seen] : cases) {
         const std::string folder = place + "/" + name, file = folder + "/store";
         std::filesystem::create_directories(folder);
@@ -300,16 +309,20 @@ class Web {
 
 public:
     std::string asked;
+
     Web() {
         socklen_t size = sizeof address;
         bind(listener, reinterpret_cast<sockaddr*>(&address), size);
         listen(listener, 8);
         getsockname(listener, reinterpret_cast<sockaddr*>(&address), &size);
     }
+
     ~Web() { close(listener); }
+
     std::string url(const std::string& path) {
         return "http://127.0.0.1:" + std::to_string(ntohs(address.sin_port)) + path;
     }
+
     void serve(Http& http, const std::string& answer, const bool& done) {
         for (int client = -1, tries = 0; !done && tries < 3000; tries++) {
             http.poll();
@@ -331,12 +344,15 @@ public:
     }
 };
 }  // namespace
+
 static std::string page(const std::string& body, const char* status = "200 OK") {
     return std::string("HTTP/1.1 ") + status +
            "\r\nConnection: close\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body;
 }
+
 TEST_F(Device, RequestsAlwaysComeBackAndFailuresAreEmpty) {
     const std::unique_ptr<Http> net = httpNetwork();
+
     const struct {
         std::string answer, body;
         size_t most;
@@ -345,6 +361,7 @@ TEST_F(Device, RequestsAlwaysComeBackAndFailuresAreEmpty) {
                  {page("success", "404 Not Found"), "", 100},
                  {page("success", "302 Found\r\nLocation: file:///etc/passwd"), "", 100},
                  {"HTTP/1.1 200 OK\r\nContent-Length: 50\r\n\r\ncut off", "", 100}};
+
     for (auto& row : cases) {
         Web web;
         bool done = false;
@@ -364,6 +381,7 @@ TEST_F(Device, RequestsAlwaysComeBackAndFailuresAreEmpty) {
     for (const std::string& line : reports) EXPECT_EQ(line.find("token"), line.npos) << line;
     EXPECT_EQ(withoutSecrets("https://me:secret@host:1/a/b?sign=1"), "https://host:1/a/b");
 }
+
 TEST_F(Device, ADownloadIsThereOnceItIsWhole) {
     const std::unique_ptr<Http> net = httpNetwork();
     for (bool cut : {true, false}) {
@@ -384,6 +402,7 @@ TEST_F(Device, ADownloadIsThereOnceItIsWhole) {
         EXPECT_EQ(filesIn("own/update"), cut ? "" : "p1.zip ");
     }
 }
+
 TEST_F(Device, TwoClientsFetchTheSameFileAtOnce) {
     const std::unique_ptr<Http> nets[] = {httpNetwork(), httpNetwork()};
     Web webs[2];
@@ -418,6 +437,7 @@ static int linesToldOf(int reports) {
     for (int letter; (letter = fgetc(log)) != EOF;) lines += letter == '\n';
     return lines;
 }
+
 TEST(Reports, EndAfterSomeThousandLines) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     EXPECT_EXIT(_exit(linesToldOf(2000) == 2000 ? 0 : 1), testing::ExitedWithCode(0), "");

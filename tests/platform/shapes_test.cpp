@@ -66,6 +66,7 @@ TEST(Shapes, LinesAreRoundAndWhole) {
         EXPECT_EQ(pixel(parts, int(at.x), int(at.y)).a, pixel(all, int(at.x), int(at.y)).a) << path;
         return pixel(all, int(at.x), int(at.y)).a == 0;
     };
+
     const struct {
         const char* path;
         float width;
@@ -77,6 +78,7 @@ TEST(Shapes, LinesAreRoundAndWhole) {
         {"M20 50L80 50L20 51", 16, {{86, 50}, {50, 44}, {50, 56}}, {{90, 50}, {50, 40}}},
         {"M50 50L50 50", 20, {{50, 50}, {57, 50}}, {{62, 50}}},
     };
+
     for (const auto& line : lines) {
         for (const Point at : line.drawn) EXPECT_FALSE(clearIn(line.path, line.width, at)) << line.path << at.x;
         for (const Point at : line.clear) EXPECT_TRUE(clearIn(line.path, line.width, at)) << line.path << at.x;

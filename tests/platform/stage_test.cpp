@@ -12,9 +12,11 @@ struct Playground : testing::Test {
     Stage stage;
     std::string did;
     std::vector<std::string> reports;
+
     Playground() {
         onReport = [this](const std::string& problem) { reports.push_back(problem); };
     }
+
     ~Playground() override { onReport = nullptr; }
 
     Node& show(const char* layout) {
@@ -22,18 +24,23 @@ struct Playground : testing::Test {
         stage.arrange();
         return shown;
     }
+
     Fn note(const char* word) {
         return [this, word] { did += word; };
     }
+
     std::string take() { return std::exchange(did, ""); }
+
     void advance(double seconds) {
         for (int i = int(std::lround(seconds * 60)); i > 0; i--) stage.frame(1 / 60.);
     }
+
     void tap(Point at) {
         stage.touch(Touch::Began, at);
         stage.touch(Touch::Ended, at);
         stage.frame(0);
     }
+
     void drag(Point from, Point by, int frames = 10) {
         stage.touch(Touch::Began, from);
         for (int i = 1; i <= frames; i++) {
@@ -45,6 +52,7 @@ struct Playground : testing::Test {
         stage.frame(0);
     }
 };
+
 using Time = Playground;
 using Touches = Playground;
 }  // namespace
@@ -133,13 +141,17 @@ TEST_F(Time, ACallbackThatThrowsIsReportedAndTheRestGoesOn) {
 
 TEST_F(Time, AWidgetThatThrowsWhileItIsArrangedCostsOnlyItself) {
     static bool fails;
+
     struct Odd {
         Odd() = default;
+
         Odd(const Odd&) {
             if (fails) throw std::runtime_error("odd");
         }
+
         void operator()() const {}
     };
+
     Node& layout = show(R"(<Layout><Panel arrange="column">
         <ScrollView name="odd" width="100" height="100"><Panel width="100" height="300"/></ScrollView>
         <Text name="text" text="a"/></Panel></Layout>)");
@@ -186,6 +198,7 @@ TEST_F(Touches, ATapCountsOnWhatTheFingerWentDownOn) {
     sign.onTap(note("sign "));
     stage.frame(0);
     const Point place = sign.position();
+
     const struct {
         const char* what;
         Point finger;
@@ -202,6 +215,7 @@ TEST_F(Touches, ATapCountsOnWhatTheFingerWentDownOn) {
         {"its list scrolls", {50, 150}, [&] { list.scrollTo(100); }, {50, 150}, ""},
         {"its list scrolls a little", {50, 150}, [&] { list.scrollTo(5); }, {50, 150}, "row0 "},
     };
+
     for (const auto& one : cases) {
         stage.touch(Touch::Began, one.finger);
         stage.frame(0);
@@ -216,6 +230,7 @@ TEST_F(Touches, ATapCountsOnWhatTheFingerWentDownOn) {
         stage.frame(0);
     }
 }
+
 TEST_F(Touches, WhatIsMadeAnewUnderTheFingerIsStillTapped) {
     Node& rows = show(R"(<Layout><Panel name="rows"/></Layout>)")["rows"].setFill();
     const auto make = [&](const char* name, const char* words) {
@@ -227,10 +242,12 @@ TEST_F(Touches, WhatIsMadeAnewUnderTheFingerIsStillTapped) {
         buy.name = "buy";
         buy.onTap(note(words));
     };
+
     const struct {
         const char *name, *words, *tapped;
         float way;
     } cases[] = {{"row", "tea", "tea", 0}, {"row", "rice", "", 0}, {"shelf", "tea", "", 0}, {"row", "tea", "", 120}};
+
     for (const auto& one : cases) {
         make("row", "tea");
         stage.frame(0);
@@ -244,6 +261,7 @@ TEST_F(Touches, WhatIsMadeAnewUnderTheFingerIsStillTapped) {
         EXPECT_EQ(take(), one.tapped) << one.name << " " << one.words << " " << one.way;
     }
 }
+
 TEST_F(Touches, ASwipeToARowThatReadsTheSameTapsNeither) {
     Node& rows = stage.root.add(std::make_unique<Node>()).setFill();
     const auto make = [&] {
@@ -264,6 +282,7 @@ TEST_F(Touches, ASwipeToARowThatReadsTheSameTapsNeither) {
         EXPECT_EQ(take(), leaves == 100 ? "row " : "");
     }
 }
+
 TEST_F(Touches, TheFrontMostWidgetTakesThem) {
     Node& back = stage.root.add(std::make_unique<Node>()).setSize(200, 200).onTap(note("back "));
     Node& front = stage.root.add(std::make_unique<Node>()).setSize(100, 100).setPosition(0, 0).onTap(note("front "));
@@ -324,6 +343,7 @@ TEST_F(Touches, ACheckBoxTellsWhatThePlayerChanged) {
     tap({20, 20});
     EXPECT_EQ(take(), "on off ");
 }
+
 TEST_F(Touches, TheWordsAfterABoxTickIt) {
     Node& row = show(
         R"(<Layout><Panel arrange="row"><CheckBox name="box"/><Text name="words" text="words"/></Panel></Layout>)");

@@ -18,15 +18,18 @@ struct Typing : testing::Test {
         made.onTyped([this](const std::string& text) { said += text + " "; });
         return made;
     }
+
     void tap(Point at) {
         stage.touch(Touch::Began, at);
         stage.touch(Touch::Ended, at);
         stage.frame(0);
     }
+
     void keys(std::initializer_list<Key> keys, bool select = false) {
         for (Key key : keys) stage.key(key, select);
         stage.frame(0);
     }
+
     void type(const char* text) {
         stage.typeText(text);
         stage.frame(0);

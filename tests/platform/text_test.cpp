@@ -13,6 +13,7 @@ static std::string broken(std::string_view text, float width) {
 
 TEST(Text, BreaksLines) {
     EXPECT_EQ(textWidth("生命", {.size = 20}), 40);
+
     const struct {
         const char* text;
         float width;
@@ -35,6 +36,7 @@ TEST(Text, BreaksLines) {
         {"圣光骑士，团的灯笼", 160, "圣光骑士，|团的灯笼|"},      // two lines part at a comma
         {"圣，骑士团的灯笼亮了", 160, "圣，骑士团的灯|笼亮了|"},  // unless one would be much shorter
     };
+
     for (const auto& [text, width, lines] : cases) EXPECT_EQ(broken(text, width), lines) << text;
 }
 
@@ -49,6 +51,7 @@ TEST(Text, ReadsBrokenBytes) {
         {"a\xFF\x80z", U"a\xFFFD\xFFFDz"},
         {"\xC0\x80\xED\xA0\x80", U"\xFFFD\xFFFD\xFFFD"},  // overlong, and half of a pair
     };
+
     for (const auto& [text, letters] : cases) {
         std::u32string read;
         for (size_t at = 0; at < text.size();) read += letterAt(text, at);

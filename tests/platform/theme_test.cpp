@@ -36,6 +36,7 @@ TEST(Theme, TellsItsMistakesByFileAndLine) {
          "theme:2: a second Box flat, the first is at theme:1\n"},
         {"<Theme>\n<Button", "theme:2: Error parsing start element tag\n"},  // and no other mistakes
     };
+
     for (const auto& one : cases) EXPECT_EQ(faultsOf(one.theme), one.told) << one.theme;
 }
 

@@ -19,6 +19,7 @@ TEST(Window, ShowsAsMuchAsFits) {
         {{1080, 2139}, .51f, {720, 1426}}, {{1536, 2048}, .5f, {960, 1280}}, {{0, 0}, .5f, {720, 1280}},
         {{1600, 900}, .5f, {960, 1280}},
     };
+
     for (const auto& [pixels, narrow, seen] : cases) {
         narrowest = narrow;
         const Size size = visibleSize(pixels.width, pixels.height);

@@ -42,6 +42,7 @@ TEST(GetAway, OffersResearchForTheStarThatIsMissing) {
         int item, star;
         const char* names;
     } cases[] = {{11202, 5, "召唤 研究所 "}, {11202, 2, "召唤 "}, {11202, 4, "召唤 "}, {4101, 5, "商店 "}};
+
     for (const auto& c : cases) {
         Client client;
         g_player.lv = 30;
@@ -58,6 +59,7 @@ TEST(ItemTip, StandsBesideTheWidget) {
         float x, y;
         bool above, fromItsLeft;
     } cases[] = {{20, 300, true, true}, {580, 1140, false, false}};
+
     for (const auto& c : cases) {
         Client client;
         Node& widget = client.stage().root.add(std::make_unique<Node>());

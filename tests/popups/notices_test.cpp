@@ -73,10 +73,12 @@ TEST(NewHero, ThreeComeOneAfterTheOther) {
     int calls = 0;
     HistoryCache->showNewHero = {{1, 11512}, {2, 11407}, {3, 11512}};
     g_openDlgWithName("UISpriteNew", DlgManager::_border, Value::list({{}, {}, [&calls] { calls++; }}));
+
     const struct {
         const char* name;
         bool unseen;
     } heroes[] = {{"晨羽", true}, {"铜齿", true}, {"晨羽", false}};
+
     for (const auto& hero : heroes) {
         client.advance(.5);
         EXPECT_EQ(client.text("Text_hero_name"), hero.name);
@@ -94,6 +96,7 @@ TEST(LevelUp, NamesTheNextTwoFunctions) {
         int64_t lv;
         const char *first, *second;
     } cases[] = {{20, "界限挑战", "援军"}, {60, "巅峰竞技", "圣纹"}, {80, "应援", ""}, {90, "", ""}};
+
     for (const auto& c : cases) {
         Client client;
         g_player.last_lv = c.lv - 1;
@@ -158,6 +161,7 @@ TEST(Rule, ShowsARowATextOrOdds) {
         {Value::list({{}, ""}), {"*规则说明", ""}},
         {Value::list({"76", {}, Value::list({40, 35, 20, 5})}),
          {"*最高奖", "概率：40.00%", "*二等奖", "概率：35.00%", "*三等奖", "概率：20.00%", "*纪念奖", "概率：5.00%"}}};
+
     for (const auto& c : cases) {
         Client client;
         client.open("UIRule", c.args);
@@ -177,6 +181,7 @@ protected:
     Client client;
     std::string turned;
     Node& view = client.stage().root.add(std::make_unique<Node>());
+
     LoopPageTurn* show(int count) {
         view.setSize(400, 200).setPosition(100, 500).setClip(true);
         client.stage().arrange();
@@ -186,6 +191,7 @@ protected:
         carousel.setMoveOverFunc([this](int now) { turned += std::to_string(now); });
         return &carousel;
     }
+
     void drag(std::vector<float> to) {
         client.stage().touch(Touch::Began, {300, 600});
         for (const float x : to) client.stage().touch(Touch::Moved, {300 + x, 600});
@@ -194,6 +200,7 @@ protected:
     }
 };
 }  // namespace
+
 TEST_F(Carousel, TurnsByItself) {
     for (const auto& [count, pages] : {std::pair(3, "12312"), {2, "12121"}, {1, ""}}) {
         turned.clear();
@@ -205,13 +212,16 @@ TEST_F(Carousel, TurnsByItself) {
         view.stopAll();
     }
 }
+
 TEST_F(Carousel, FollowsTheFinger) {
     LoopPageTurn* const carousel = show(3);
     client.advance(.5);
+
     const struct {
         std::vector<float> way;
         int page;
     } drags[] = {{{-10}, 2}, {{-60, -300}, 3}, {{10}, 2}, {{-200, -190}, 2}, {{}, 2}, {{20, 40}, 1}, {{10}, 3}};
+
     for (const auto& one : drags) {
         drag(one.way);
         EXPECT_EQ(carousel->getCurPageIndex(), one.page);

@@ -83,6 +83,7 @@ TEST(RewardBox, OkClaimsOnTwoPages) {
         int claims;
     } cases[] = {
         {"UIActivityParty", "Button_Sure", 7}, {"UIActivityParty", "Panel_touch", 0}, {"UIArena", "Button_Sure", 0}};
+
     for (const auto& c : cases) {
         Client client;
         int64_t claimed = 0;

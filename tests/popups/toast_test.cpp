@@ -59,6 +59,7 @@ TEST(Toasts, TheSingleOneFillsItsSlotsAndFoldsAway) {
                  {Value::list({"a%sb%sc", 1}), "a1bc"},
                  {Value::list({"a%sb", 1, 2, 3}), "a1b2"},
                  {Value::list({"a%sb%s", Value::list({"x"})}), "axb"}};
+
     for (const auto& c : cases) {
         Client client;
         g_openDlgWithName("UITips").setData(c.said);

@@ -94,6 +94,7 @@ public:
             for (const List gift : g_tab<TAB_Item>(pack)->u_GiftItem)
                 if (g_tab<TAB_Item>(pack)->ItemType == 3001) sums[gift[0]] += count * double(int64_t(gift[1]));
     }
+
     double of(int64_t item) const { return sums.count(item) ? sums.at(item) : 0; }
 
 private:
@@ -104,6 +105,7 @@ private:
             sums[row->DropItemID] += times * double(row->MinDropNum) * double(row->Weight) /
                                      (row->DropType == 1 ? weights[row->DropGroupID] : 10000);
     }
+
     // Spends all coins on each item that they buy, up to the shop's limit.
     void buy() {
         const std::map<int64_t, double> coins = sums;
@@ -153,6 +155,7 @@ constexpr std::pair<const char*, const char*> COSTS[] = {{"TAB_AidProject", "u_C
                                                          {"TAB_TotemLevel", "u_Cost"},
                                                          {"TAB_Treasure", "u_Synthesis"},
                                                          {"TAB_Treasure", "u_Wash"}};
+
 std::map<int64_t, std::vector<int64_t>> costsIn(const char* table, const char* column) {  // all counts of each item
     std::map<int64_t, std::vector<int64_t>> costs;
     const Table& rows = *Table::named(table);
@@ -167,6 +170,7 @@ std::map<int64_t, std::vector<int64_t>> costsIn(const char* table, const char* c
     for (auto& [item, counts] : costs) std::sort(counts.begin(), counts.end());
     return costs;
 }
+
 std::vector<int64_t> numbersIn(std::string_view text) {
     std::vector<int64_t> numbers;
     for (size_t i = 0; i < text.size(); i++) {

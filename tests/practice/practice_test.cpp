@@ -35,6 +35,7 @@ static void enterAndLookAround(Caller& player) {
     ASSERT_EQ(lines.size(), 1u);
     EXPECT_EQ(lines[0].heroid, line.heroid);
 }
+
 TEST_F(Practice, RegistersAndEntersOverASocket) {
     practice::World world;
     practice::Server server(world, {.port = 0});
@@ -71,6 +72,7 @@ static void makeCertificate(const std::string& certificate, const std::string& k
     X509_free(x);
     EVP_PKEY_free(pair);
 }
+
 TEST_F(Practice, TheEncryptedLineAcceptsOnlyCertificatesThatSomebodySigned) {
     const std::string folder = std::filesystem::temp_directory_path() / ("practice" + std::to_string(getpid()));
     std::filesystem::create_directory(folder);
@@ -134,6 +136,7 @@ static void askAndHangUp(const std::string& address, const std::string& page) {
     SSL_free(tls);
     SSL_CTX_free(context);
 }
+
 TEST_F(Practice, NobodyEndsTheServerByHangingUp) {
     const std::string folder = std::filesystem::temp_directory_path() / ("hang_up" + std::to_string(getpid()));
     std::filesystem::create_directory(folder);

@@ -28,6 +28,7 @@ std::map<int64_t, int64_t> holdings(const Role& role) {
         if (item.configid < 8001 || item.configid > 8050) all[item.configid] += item.count;
     return all;
 }
+
 bool gainsUnpaid(const std::map<int64_t, int64_t>& before, std::map<int64_t, int64_t> after) {
     for (const auto& [id, count] : before)
         if ((after[id] -= count) < 0) return false;

@@ -26,6 +26,7 @@ struct OlderShelf {
     std::array<bool, 2> flags{};
     KEEP(dropped, prizes, note, flags)
 };
+
 struct NewerShelf {
     std::optional<std::string> note;
     int64_t added = 7;
@@ -33,6 +34,7 @@ struct NewerShelf {
     std::map<int64_t, std::vector<item::Award>> prizes;
     KEEP(note, added, flags, prizes)
 };
+
 TEST_F(Practice, StateOutlivesChangesOfItsStructAndProgramsThatDoNotKnowIt) {
     const SaveFile file;
     {
@@ -137,6 +139,7 @@ TEST(Week, PhasesFollowFromTheClock) {
     const int64_t monday = timeInWeek(1700000000, 0);
     const std::vector<int> starts = {weekSecond(2, 12, 0), weekSecond(6, 20, 0)};
     const int64_t first = monday + starts[0], second = monday + starts[1];
+
     const struct {
         int64_t time;
         Phase phase;
@@ -144,6 +147,7 @@ TEST(Week, PhasesFollowFromTheClock) {
                  {first, {1, first, second}},
                  {second - 1, {1, first, second}},
                  {monday + WEEK - 1, {2, second, first + WEEK}}};
+
     for (const auto& [time, wanted] : cases) {
         const Phase phase = phaseAt(starts, time);
         EXPECT_EQ(std::tie(phase.number, phase.start, phase.end), std::tie(wanted.number, wanted.start, wanted.end));
@@ -163,6 +167,7 @@ const On hearWeek(NewWeek, [](Session&) {
 const On hearDay(NewDay, [](Session&) {
     if (heardEvents) *heardEvents += "day ";
 });
+
 TEST_F(Practice, DaysAndWeeksBeginOnceWhetherWatchedOrNot) {
     Gamer gamer;
     std::string events;
@@ -194,6 +199,7 @@ TEST_F(Practice, DaysAndWeeksBeginOnceWhetherWatchedOrNot) {
 
     heardEvents = nullptr;
 }
+
 TEST_F(Practice, AClockThatWasAheadAndIsPutRightHoldsNothingBack) {
     const SaveFile file;
     std::string events;
@@ -260,6 +266,7 @@ chapter::MSG_CHAPTER_CHALLENGE_RESP challenge(Gamer& gamer, int64_t stage) {
     gamer.role().player.levelid = stage - 1;
     return gamer.ask<chapter::MSG_CHAPTER_CHALLENGE_RESP>(chapter::MSG_CHAPTER_CHALLENGE_REQ{.levelid = stage - 1});
 }
+
 TEST_F(Practice, AnotherAccountsCardShowsHisTier) {
     Gamer gamer(Gamer::Veteran);
     Caller other(gamer.world.line());
@@ -346,6 +353,7 @@ TEST_F(Practice, ASeriesEndsWhenItIsDecided) {
     Gamer gamer;
     Session& session = gamer.session();
     const Side strong = playerSide(session, 1001), weak = playerSide(session, 1200), none;
+
     const struct {
         std::vector<Side> own, foes;
         size_t fights;
@@ -354,6 +362,7 @@ TEST_F(Practice, ASeriesEndsWhenItIsDecided) {
                  {{strong, weak, strong}, {weak, strong, weak}, 3, true},
                  {{weak, weak, strong}, {strong, strong, weak}, 2, false},
                  {{strong, none}, {weak, weak, weak}, 1, false}};
+
     for (const auto& c : cases) {
         const Series played = series(session, FIGHT_TYPE_10002, c.own, c.foes);
         EXPECT_EQ(played.fights.size(), c.fights);

@@ -23,6 +23,7 @@ protected:
             player::MSG_PLAYER_CREATE_PLAYER_REQ{.name = "提灯人", .configid = 1});
         ask<player::MSG_PLAYER_ENTER_SECEN_RESP>(player::MSG_PLAYER_ENTER_SECEN_REQ{});
     }
+
     template <class Answer, class Request>
     Answer ask(const Request& request) {
         player.heard.clear();
@@ -30,6 +31,7 @@ protected:
         for (const int64_t asked = now; player.last<Answer>().returncode < 0 && now <= asked + 5; now++) player.step();
         return player.last<Answer>();
     }
+
     int64_t id() { return world.clients().at(0)->role->player.id; }
 };
 }  // namespace

@@ -36,6 +36,7 @@ TEST(OfflineScreens, TheSettingsSwitchAndLeaveByTheBuild) {
                  {"taskoir", "7", true, "", true},
                  {"taskoir", "7", false, "showUserCenter", false},
                  {"kiv", "7", false, "userLoginOut", false}};
+
     for (const auto& one : cases) {
         OnPhone client(Platform::Android, one.build, Value());
         g_sdkChannelId = one.channel;

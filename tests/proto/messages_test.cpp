@@ -19,12 +19,14 @@ namespace {
 struct Schema {
     DescriptorPool pool;
     DynamicMessageFactory factory{&pool};
+
     Schema() {
         FileDescriptorSet files;
         std::ifstream in(DESCRIPTORS, std::ios::binary);
         EXPECT_TRUE(files.ParseFromIstream(&in));
         for (auto& file : files.file()) EXPECT_TRUE(pool.BuildFile(file));
     }
+
     std::unique_ptr<Message> make(const MessageType& type) {
         return std::unique_ptr<Message>(
             factory.GetPrototype(pool.FindMessageTypeByName(std::string("zentari.") + type.name))->New());

@@ -15,17 +15,21 @@ namespace {
 struct Purchase : testing::Test, PhoneLayer {
     Client client;
     std::vector<PayArgs> orders;
+
     Purchase() {
         platform = Platform::Android;
         phoneLayer = this;
     }
+
     ~Purchase() override { phoneLayer = nullptr; }
+
     Value call(const PhoneCall&) override {
         orders.push_back(g_sdk_pay_args);
         orderFrom("127.0.0.1");
         return {};
     }
 };
+
 const PayArgs gems{"gems", "宝石", "一袋", 6, "cny", "11", "12"};
 }  // namespace
 

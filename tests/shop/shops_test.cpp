@@ -4,9 +4,11 @@
 #include "shopper.h"
 
 static const shop::Shop& shopOf(int64_t type) { return orEmpty(ShopCache->getShopData(type)); }
+
 static shop::MSG_SHOP_INIT_RESP selling(int64_t type, const shop::Goods& goods) {
     return {.shop = {{.id = type, .configid = type, .goods = {goods}}}};
 }
+
 static const shop::Goods stones{
     .id = 1, .num = 10, .itemId = 1001, .costid = 8002, .price = 50, .discount = 10000, .position = 1};
 
@@ -179,6 +181,7 @@ TEST(ShopBuy, CountsUpToMoneyAndLimit) {
         int64_t diamonds, limit, bought;
         const char* most;
     } cases[] = {{100000, 0, 0, "99"}, {500, 5, 3, "2"}, {170, 0, 0, "3"}, {500, 5, 5, "0"}, {49, 0, 0, "0"}};
+
     for (const auto& one : cases) {
         Client client;
         g_player.diamond = one.diamonds;

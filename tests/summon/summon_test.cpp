@@ -9,11 +9,14 @@ namespace {
 class Summon : public Growing {
 protected:
     using Growing::Growing;
+
     void hold(int64_t item, int64_t count) {
         client.role().pay({{item, client.role().held(item)}});
         give({{item, count}});
     }
+
     static size_t heroes() { return HeroCache->heroInfo.size(); }
+
     int watchCards() {  // returns the number of heroes that were introduced
         int introduced = 0;
         for (int step = 0; step < 60 && !client.shows("UIObtain/Button_sure"); step++) {
@@ -24,15 +27,18 @@ protected:
         }
         return introduced;
     }
+
     void leaveCards() {
         watchCards();
         tap({"UIObtain/Button_sure"});
     }
+
     void enterDimension() {
         client.drag("Button_call", client.widget("Button_call_high").centre().x < 0 ? 340 : -340).advance(1);
         tap({"Button_call_high"});
     }
 };
+
 class MarloSummon : public Summon {
 protected:
     MarloSummon() : Summon("marlo") {}

@@ -18,6 +18,7 @@
 using namespace topcompetition;
 
 static void closePopups() { g_manager->cleanUp(DlgManager::_window); }
+
 static void enterHub(Client& client) {
     closePopups();
     for (const char* screen : {"UISupremeFight", "UISeverFightMain"}) g_closeDlgWithName(screen);
@@ -25,11 +26,13 @@ static void enterHub(Client& client) {
     client.advance(.5).widget("ListView_fightmain").showRow(4);
     client.advance(.1).tap("ListView_fightmain[4]").advance(.5);
 }
+
 static Client& arriveOn(Client& client, int day, const char* time) {
     client.logInVeteran().skipTo("00:10").skipToSeasonDay(day).skipTo(time).logInAnew().enterCity();
     enterHub(client);
     return client;
 }
+
 static void endBattle(Client& client, int64_t type) {
     ASSERT_TRUE(isSceneOpen(type));
     g_closeMoreDlgWithName("UILine", type);

@@ -16,6 +16,7 @@ namespace {
 class Lookups : public testing::Test {
 protected:
     static void SetUpTestSuite() { loadTables({"src/data"}); }
+
     static std::string print(const std::vector<List::Pair>& pairs) {
         std::string text;
         for (auto [id, count] : pairs) text += std::to_string(id) + ":" + std::to_string(count) + " ";
@@ -51,6 +52,7 @@ TEST_F(Lookups, HalosFollowTheCampsOfASide) {
         {{1, 2, 3, 4, 5}, "10:1700 11:1200 ", 6},
         {{1, 1, 2, 2, 3, 3}, "10:2100 11:1500 ", 99},
     };
+
     for (const auto& each : cases) {
         EXPECT_EQ(print(haloBonus(each.camps)), each.bonus);
         EXPECT_EQ(haloBadge(each.camps)->Icon, each.badge) << each.bonus;

@@ -28,7 +28,9 @@ protected:
         load(head);  // otherwise the loader skips a table whose files are those of the last test
         std::filesystem::remove(folder + "/TAB_Sample_1");
     }
+
     void TearDown() override { std::filesystem::remove_all(folder); }
+
     std::string load(const std::string& text, int part = 1) {
         std::ofstream(folder + "/TAB_Sample_" + std::to_string(part), std::ios::binary) << text;
         std::string faults;
@@ -87,6 +89,7 @@ TAB_Sample[90000000]={"",1,{guide,"你好",2.5},0.0}
 TEST_F(Tables, ABrokenRowIsToldAndTheRestLoads) {
     load(head + "TAB_Sample[1]={\"old\",1,{},0}\n");
     const std::string deep = std::string(10000, '{') + std::string(10000, '}');
+
     const struct {
         std::string row, fault;
     } cases[] = {
@@ -112,6 +115,7 @@ TEST_F(Tables, ABrokenRowIsToldAndTheRestLoads) {
         {R"(TAB_Other[1]={"new",2,{},0})", "1: no line of this table"},
         {"os.exit()", "1: no line of this table"},
     };
+
     int64_t id = 100;
     for (const auto& each : cases) {
         const std::string next = "\nTAB_Sample[" + std::to_string(++id) + "]={\"next\",1,{},0}";
@@ -151,6 +155,7 @@ TEST_F(Tables, ABrokenModuleIsToldAndTheRestLoads) {
 TEST_F(Tables, ADamagedUpdateGivesWayToTheInstalledTable) {
     const std::string updates = folder + "/updates", row = "TAB_Sample[501]={\"new\",1,{},0}\n";
     std::filesystem::create_directories(updates);
+
     const struct {
         std::string update, told;  // "" where nothing is damaged
     } cases[] = {
@@ -164,6 +169,7 @@ TEST_F(Tables, ADamagedUpdateGivesWayToTheInstalledTable) {
         {head + row, ""},
         {head + row + "TAB_Sample[503]={1}\n", ""},  // a mistake costs that row alone
     };
+
     int number = 0;
     for (const auto& one : cases) {
         load(head + "TAB_Sample[501]={\"installed\"," + std::to_string(++number) + ",{},0}\n");

@@ -18,6 +18,7 @@ static void list(Client& client, int64_t datatype, std::vector<mission::Mission>
     for (mission::Mission& task : tasks) task.datatype = datatype;
     client.answer(mission::MSG_MISSION_GET_LIST_RESP{.datatype = datatype, .list = tasks});
 }
+
 // Returns the task that the banner names after this push, and waits until the banner is gone.
 static std::string announced(Client& client, int64_t datatype, int64_t configid, int64_t progress, int64_t status = 0) {
     client.answer(mission::MSG_MISSION_UPDATE_RESP{
@@ -26,11 +27,13 @@ static std::string announced(Client& client, int64_t datatype, int64_t configid,
     EXPECT_FALSE(client.advance(2.5).isOpen("UIDailyComplete"));
     return name;
 }
+
 static void reachLevel(Client& client, int64_t level) {
     client.role().player.lv = level;
     client.advance(3);
     for (const char* popup : {"UIPlayerLevelUp", "UILevelUp"}) g_closeDlgWithName(popup);
 }
+
 static void dismissReward(Client& client) {
     EXPECT_TRUE(client.advance(.2).isOpen("UIReward"));
     client.advance(2).tap("Panel_touch").advance(1);
@@ -48,6 +51,7 @@ TEST(Daily, TasksThatAreCompletedTogetherAreAnnouncedOneAfterTheOther) {
         if (client.advance(.1).isOpen("UIDailyComplete")) told.insert(client.text("Text_mission"));
     EXPECT_EQ(told.size(), 2u);
 }
+
 TEST(Daily, TasksAreDoneClaimedAndComeAgainAtMidnight) {
     Client client;
     client.logIn().enterCity();
@@ -99,6 +103,7 @@ TEST(MainTask, WhoTapsOnAfterItsRewardIsNotLedElsewhere) {
     EXPECT_TRUE(client.shows("Image_task_go"));
     EXPECT_EQ(g_main_task_id, 0);
 }
+
 TEST(Daily, TheNextStepOfAnAchievementTakesItsRowAndTheLastOneLeaves) {
     Client client;
     client.logIn();
@@ -129,6 +134,7 @@ TEST(Daily, AchievementsReadWhatOtherFeaturesKeep) {
         DamageTaken,
         Friends = 80
     };
+
     Client client;
     practice::Session& session = client.logInVeteran().enterCity().session();
     const int64_t foe = practice::people(1)[9].id;
@@ -219,6 +225,7 @@ TEST(Daily, EachCompletionIsAnnouncedOnce) {
     Client client;
     g_player.id = 9;
     g_player.lv = 60;
+
     const struct {
         int64_t datatype, configid, progress, status;
         std::string_view name;
@@ -235,6 +242,7 @@ TEST(Daily, EachCompletionIsAnnouncedOnce) {
                   {3, 1, 3, 0, ""},
                   {3, 14, 99, 0, ""},  // opens at 80
                   {6, 1, 99, 0, ""}};
+
     for (const auto& push : pushes)
         EXPECT_EQ(announced(client, push.datatype, push.configid, push.progress, push.status), push.name)
             << push.datatype << " " << push.configid;
@@ -265,6 +273,7 @@ TEST(Daily, TheCalendarPutsSeasonDaysOnTheirWeekdays) {
     client.open("UIDaily", {{"selectPage", 4}}).advance(.5).tap("ListView_week[0]/Image_entry_3");
     EXPECT_EQ(client.text("Text_base"), g_tab<TAB_ActivityCalendar>(3)->s_AcName);
 }
+
 TEST(Daily, TheCalendarMarksTheServersDay) {
     Client client;
     setServerTime(deviceTime() + 86400);  // a device whose clock is a day late

@@ -25,18 +25,22 @@ protected:
         client.role().player.tower_process = floors;
         client.advance(.1).tap("Button_tower").advance(.5);
     }
+
     void enterPurgatory(int64_t floors, size_t stars) {
         client.logInVeteran();
         practice::clearPurgatory(client.session(), floors, stars);
         client.logInAnew().enterCity().tap("Button_tower").advance(.5);
         tap("ListView_Tran[1]/Image_Tran");
     }
+
     void tap(std::string_view widget) { client.tap(widget).advance(.6); }
+
     void dismiss(const char* screen) {
         ASSERT_TRUE(client.isOpen(screen)) << screen;
         g_manager->find(screen)->closeUI();
         client.advance(.6);
     }
+
     void openPassTab() {
         tap("Button_king");
         if (!client.shows("Button_unlock")) return;  // only in the sparse game he has to buy the pass
@@ -46,6 +50,7 @@ protected:
         dismiss("UIReward");
         dismiss("UITowerPurKing");
     }
+
     void watchToTheEnd(int64_t type) {
         for (int second = 0; second < 600 && FightCache->find(type); second++) client.advance(1);
         if (client.isOpen("UITowerRun")) tap("Panel_touch");
@@ -196,6 +201,7 @@ TEST_F(Towers, TheNextClimbTargetIsClaimedWithoutWaitingForTheFirst) {
 TEST_F(Towers, ThePassesAreSoldWhereTheServerSellsThem) {
     using player::MSG_PLAYER_PLAN_RESP;
     enter(250);
+
     const struct {
         const char* popup;
         int64_t pack;

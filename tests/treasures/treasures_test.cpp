@@ -22,44 +22,53 @@ protected:
     Client client;
 
     Treasures() { client.logInVeteran().enterCity(); }
+
     void tap(std::initializer_list<std::string_view> widgets) {
         for (const std::string_view widget : widgets) client.tap(widget).advance(.5);
     }
+
     void dismiss(const char* screen) {
         ASSERT_TRUE(client.isOpen(screen)) << screen;
         g_manager->find(screen)->closeUI();
         client.advance(.5);
     }
+
     void tapBuilding(const char* building) {
         g_closeDlgWithName("UISureAgain");  // a reminder that greets the player on some days
         client.drag("Button_call", client.widget(building).centre().x < 0 ? 340 : -340).advance(1);
         tap({building});
     }
+
     void enter(int entry) {
         tapBuilding("Button_treasure");
         tap({"Panel_activity_" + std::to_string(entry)});
         client.sent();
     }
+
     bool told(TextId id, WordList values = {}) {
         g_closeDlgWithName("UITipsList");
         return client.toasts().find(g_getStrById(id, values)) != std::string::npos;
     }
+
     ItemPtr gain(int64_t configid) {
         const int64_t id = client.role().give({{configid, 1}}).front().id;
         client.advance(.1);
         return ItemCache->getItemInfo(id);
     }
+
     void showDetails(const ItemPtr& treasure) {
         g_openDlgWithName("UITipsTreasure", DlgManager::_window,
                           {{"configid", treasure->configid}, {"data", treasure}});
         client.advance(.5);
     }
+
     void enterWar(int64_t levels, size_t stars) {
         practice::clearTreasureWar(client.session(), levels, stars);
         client.logInAnew().enterCity();
         tapBuilding("Button_vestiges");
         tap({"ListView_island[3]/Text_name"});
     }
+
     void watchToTheEnd() {
         for (int tenths = 0; tenths < 9000 && FightCache->find(FIGHT_TYPE_12000); tenths++) g_manager->frame(.1);
         client.advance(1);

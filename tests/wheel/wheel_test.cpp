@@ -17,8 +17,10 @@ struct Wheel : testing::Test {
         tell("UICity.bringIntoView", "Button_lucky");
         client.advance(.5).tap("Button_lucky").advance(.5);
     }
+
     static const turntable::Table& wheel(int64_t mode) { return *ActivityCache->luckTurnTable.wheel(mode); }
     static int64_t scrolls() { return ItemCache->getItemCount(1004); }
+
     size_t litSlot() {
         for (size_t slot = 1; slot <= 8; slot++)
             if (client.shows(Words{"Panel_rotary", slot, "/Image_select"}.text)) return slot;

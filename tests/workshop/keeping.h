@@ -14,11 +14,13 @@ protected:
         while (!role.items.empty()) role.take(role.items.back(), role.items.back().count);
         give({{GOLD, 10'000'000}, {ESSENCE, 1'000'000}, {DIAMONDS, 5000}});
     }
+
     ItemPtr piece(int64_t configid) {  // a rune or a treasure
         const int64_t id = client.role().give({{configid, 1}}).front().id;
         client.advance(.1);
         return ItemCache->getItemInfo(id);
     }
+
     void openBag(int tab) { tap({"Button_btn_func8", "Button_type_" + std::to_string(tab)}); }
     static std::string text(TextId id, WordList values = {}) { return g_getStrById(id, values); }
     bool told(TextId id, WordList values = {}) { return toasts().find(text(id, values)) != std::string::npos; }

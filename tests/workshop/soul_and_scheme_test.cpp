@@ -5,6 +5,7 @@ namespace {
 class Souls : public Keeping {
 protected:
     const HeroPtr hero = gain(WITH_SKIN, 10, 200);
+
     void wear(int64_t piece) {
         change(hero, [piece](hero::Hero& own) { own.equip_hole = {piece, 0, 0, 0}; });
     }
@@ -62,6 +63,7 @@ protected:
         show(hero);
         tap({"Button_treasure", "Image_tre_suit"});
     }
+
     void saveFirstScheme() {
         openFor(first);
         tap({"Image_equ_1", "ListView_equip[0]/Button_dress", "Image_equ_2", "ListView_equip[0]/Button_dress"});

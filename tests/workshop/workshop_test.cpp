@@ -13,6 +13,7 @@ protected:
         g_openDlgWithName("UIEquip", DlgManager::_ui, Value::list({page}));
         client.advance(.4);
     }
+
     void forge(const char* button) { client.tap(button).advance(3); }
 };
 
@@ -53,6 +54,7 @@ TEST_F(Forge, TheChosenPieceStaysChosen) {
     forge("Button_compose");
     EXPECT_EQ(std::tuple(held(SWORD), held(SWORD + 2)), std::tuple(12, 4));
 }
+
 TEST_F(Forge, ARefusalFreesTheWorkshop) {
     give({{SWORD, 3}});
     openPage(1);

@@ -7,6 +7,7 @@
 struct Bench {
     Bench(const char* name, void (*run)(const std::vector<std::string>& arguments));
 };
+
 #define BENCH(name)                                            \
     static void bench_##name(const std::vector<std::string>&); \
     static const Bench benchOf_##name(#name, bench_##name);    \

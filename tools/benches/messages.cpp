@@ -9,6 +9,7 @@
 namespace {
 struct Ear : Listener {  // like a typical state module, it listens to a dozen messages, one of which arrives
     static size_t heard;
+
     Ear() {
         on([](const hero::MSG_HERO_BAG_RESP& answer) { heard += answer.hero.size(); });
         on([](const hero::MSG_HERO_CREATE_RESP&) {});
@@ -25,6 +26,7 @@ struct Ear : Listener {  // like a typical state module, it listens to a dozen m
     }
 };
 }  // namespace
+
 size_t Ear::heard;
 
 template <class M>

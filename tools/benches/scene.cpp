@@ -36,6 +36,7 @@ struct Sprite : Painter {
     Picture picture;
     Color tint;
     Sprite(Picture picture, Color tint) : picture(std::move(picture)), tint(tint) {}
+
     void paint(Canvas& canvas, const Node& node) override {
         canvas.tint(tint);
         canvas.picture(picture, {0, 0, node.size().width, node.size().height});
@@ -54,6 +55,7 @@ struct PeerScene {
         ++nodes;
         return parent.add(std::make_unique<Node>(kind)).setAnchor(.5f, .5f).setSize(width, height).setPosition(x, -y);
     }
+
     explicit PeerScene(const std::vector<Picture>& icons, const Picture& ground) {
         Node& top = add(stage.root, 0, -1280, 0, 0);
         const auto sprite = [&](Node& parent, int i, float x, float y, float width, float height, float turn = 0,
@@ -101,6 +103,7 @@ struct PeerScene {
             }
         }
     }
+
     void step(int frame) {
         for (size_t i = 0; i < joints.size(); ++i)
             joints[i]->setRotation(.35f * std::sin(float(frame) * .1f + float(i)) * 57.29578f);

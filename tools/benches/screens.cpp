@@ -140,6 +140,7 @@ private:
         _canvas.end();
         glFinish();
     }
+
     void closeAll() {
         g_manager->cleanAll();
         _client.advance(1 / 60.);
@@ -147,6 +148,7 @@ private:
         _client.toasts();
         _client.sounds();  // the driver keeps them until they are read
     }
+
     double openAndClose(const std::string& name) {
         const Value sample = sampleOf(name).offered();
         const double took = millisecondsOf([&] {

@@ -26,9 +26,11 @@ struct Dots : UIBase {
                 addReddot(nodes.add(std::make_unique<Node>()),
                           [](const RedDot& dot) { return ActivityCache->reddotEachActRewards(dot); }, {.args = args});
     }
+
     void add(DotQuestion question) { addReddot(nodes.add(std::make_unique<Node>()), std::move(question)); }
 };
 }  // namespace
+
 static const ScreenClass screenDots("UIBenchDots", []() -> UIBase* { return new Dots; });
 LAYOUT(UIBenchDots, "")
 
@@ -36,6 +38,7 @@ template <class Message>
 static void arrive(const Message& message) {
     deliver(typeOf(&message).id, encode(typeOf(&message), &message));
 }
+
 static double updateMilliseconds(player::MSG_PLAYER_UPDATE_RESP push) {
     std::vector<double> times;
     for (int i = 0; i < 200; i++) {

@@ -15,6 +15,7 @@ static double lookups(const std::string& keys) {
         int64_t id;
         size_t offset;
     };
+
     std::vector<Key> all;
     std::ifstream in(keys);
     std::string table, column;

@@ -21,6 +21,7 @@ PAGE(clips) {
         ClipUse use;
         const char *clip, *skin;
     };
+
     std::vector<Row> rows;
     const char* const heroes[] = {"112021", "225161", "134011", "444071"};
     for (const char* clip :

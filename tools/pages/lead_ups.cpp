@@ -39,22 +39,28 @@ void askServer(Client& client, const Request& request) {
     send(request);
     client.advance(.2);
 }
+
 LeadUp comeAt(const char* when) {
     return [when](Client& client) { client.skipTo(when).logInAnew().advance(.2); };
 }
+
 void comeOnSeasonDay(Client& client, int day, const char* time) {
     client.skipTo("00:10").skipToSeasonDay(day).skipTo(time).logInAnew().advance(.2);
 }
+
 LeadUp waitForActivity(ActivityId id) {
     return [id](Client& client) {
         constexpr int CYCLE = 14;
         for (int day = 0; day < CYCLE && !findActivity(id); day++) client.skip(A_DAY).logInAnew();
     };
 }
+
 void gainLevel(Client&) { g_player.last_lv = g_player.lv - 1; }
+
 void waitForOffer(Client& client, const Bet& bet) {
     for (int step = 0; step < 100 && !bet.match; step++) client.skip(10).advance(1);
 }
+
 // Uses the role's first line-up for a mode that has its own.
 void lineUpFor(Client& client, int64_t type) {
     lineup::Lineup line = client.role().lineup(MAIN_LINEUP);
@@ -62,9 +68,11 @@ void lineUpFor(Client& client, int64_t type) {
     client.role().setLineup(line);
     client.logInAnew();
 }
+
 void postNotices(Client& client) {
     client.web(console_ip_notice_address + "/master/GM/api/writNoinfo", readFile("practice/http/writNoinfo"));
 }
+
 void collectReports(Client& client) {
     for (const int64_t id : {1601, 1802, 2601})
         askServer(client, warreport::MSG_WARREPORT_COLLECTION_REQ{.id = id, .optype = 1});
@@ -72,14 +80,17 @@ void collectReports(Client& client) {
 
 // --- the all-hero arena ---
 void matchRival(Client& client) { askServer(client, competition::MSG_COMPETITION_MATCHING_REQ{}); }
+
 void fightSeries(Client& client) {
     matchRival(client);
     askServer(client, competition::MSG_COMPETITION_CHALLENGE_REQ{});
     askServer(client, competition::MSG_COMPETITION_WARRECORD_REQ{});
 }
+
 void lookAtTier(Client& client) {
     askServer(client, competition::MSG_COMPETITION_RANK_REQ{.rank = CompetitionCache->getMyRank()});
 }
+
 void lookAtStandardHero(Client& client) {
     askServer(client, competition::MSG_COMPETITION_HERO_REQ{.heroid = 11512, .score = CompetitionCache->score});
 }
@@ -94,6 +105,7 @@ void winInArena(Client&) {
     arena.otherOldScore = rival.value;
     arena.otherScore = rival.value - 12;
 }
+
 void fightInArena(Client& client) {
     for (size_t fight = 0; fight < 3; fight++) {
         askServer(client, arena::MSG_ARENA_RANK_TARGET_REQ{});
@@ -101,6 +113,7 @@ void fightInArena(Client& client) {
         client.skip(600);
     }
 }
+
 void fightOnLadder(Client& client) {
     comeAt("sat 12:00")(client);
     for (int fight = 0; fight < 3; fight++) {
@@ -109,14 +122,17 @@ void fightOnLadder(Client& client) {
         client.skip(600);
     }
 }
+
 void winOnLadder(Client&) {
     ZoneCache->lastRank = 52;
     ZoneCache->myRank = 37;
 }
+
 void waitForChampionBet(Client& client) {
     comeAt("wed 21:04")(client);
     waitForOffer(client, ArenaHighCache->guessed);
 }
+
 void sitOutChampionship(Client& client) {
     client.role().give({{BET_COIN, STAKE}});
     waitForChampionBet(client);
@@ -129,15 +145,18 @@ void sitOutChampionship(Client& client) {
     comeAt("23:00")(client);
     askServer(client, arena::MSG_ARENA_CHAMP_INIT_REQ{});
 }
+
 void waitForLeague(Client& client) {
     while (league::periodAt(client.world().now()) != league::Challenge) client.skip(3600);
     client.advance(1);
 }
+
 void foundTeam(Client& client) {
     waitForLeague(client);
     askServer(client, team::MSG_TEAM_CREATE_REQ{.name = "晨星小队"});
     client.advance(2);
 }
+
 void signUpForLeague(Client& client) {
     waitForLeague(client);
     practice::LeagueTeam& own = practice::leagueTeam(client.session());
@@ -150,6 +169,7 @@ void signUpForLeague(Client& client) {
     own.score = league::startingScore();
     client.logInAnew();
 }
+
 void fightInLeague(Client& client) {
     signUpForLeague(client);
     const std::vector<int64_t> order = practice::leagueTeam(client.session()).members;
@@ -165,10 +185,12 @@ void enrolInContest(Client& client) {
     comeAt("fri 12:00")(client);
     askServer(client, compet::MSG_COMPET_ENROLL_REQ{});
 }
+
 void marchInContest(Client& client) {
     enrolInContest(client);
     comeAt("sun 09:00")(client);
 }
+
 void betOnContest(Client& client) {
     comeAt("sun 20:00")(client);
     for (int step = 0; step < 30; step++) {
@@ -185,6 +207,7 @@ void matchInTier(Client& client) {
     client.open("UISupremeFight").advance(.5);  // this screen saves the line-ups that he needs
     askServer(client, topcompetition::MSG_TOPCOMPETITION_MATCHING_REQ{});
 }
+
 void fightInTier(Client& client) {
     for (int fight = 0; fight < 3; fight++) {
         matchInTier(client);
@@ -193,6 +216,7 @@ void fightInTier(Client& client) {
     }
     askServer(client, topcompetition::MSG_TOPCOMPETITION_HISTORY_REQ{});
 }
+
 void winRankMatch(Client&) {
     TopCompetitionState& state = *TopCompetitionCache;
     state.lastMatch = {.currank = state.currank,
@@ -202,14 +226,17 @@ void winRankMatch(Client&) {
                        .elitescore = state.elitescore,
                        .oldelitescore = state.elitescore - 10};
 }
+
 void lookAtArea(Client& client) {
     askServer(client, topcompetition::MSG_TOPCOMPETITION_RANK_REQ{.zoneid = TopCompetitionCache->curzoneid});
 }
+
 void enterPeak(Client& client) {
     comeOnSeasonDay(client, 19, "12:00");
     client.open("UISupremeFight", {{"selectPage", 2}}).advance(.5);  // this screen saves the line-ups that he needs
     askServer(client, topcompetition::MSG_TOPCOMPETITION_GETRIVAL_REQ{});
 }
+
 void climbPeak(Client& client) {
     enterPeak(client);
     if (TopCompetitionCache->rivallist.empty()) return;
@@ -217,15 +244,19 @@ void climbPeak(Client& client) {
                           .rank = TopCompetitionCache->rivallist.back().currank});
     askServer(client, topcompetition::MSG_TOPCOMPETITION_WARRECORD_REQ{.hot = 0, .fighttype = 1});
 }
+
 void waitForFinalBet(Client& client) {
     comeOnSeasonDay(client, 21, "20:00");
     waitForOffer(client, TopCompetitionCache->final.bet);
 }
+
 void seeFinalOut(Client& client) { comeOnSeasonDay(client, 21, "23:00"); }
+
 void cheerInFinal(Client& client) {
     waitForFinalBet(client);
     askServer(client, topcompetition::MSG_TOPCOMPETITION_SEND_BULLET_REQ{.context = "决赛加油！"});
 }
+
 void betOnFinal(Client& client) {
     waitForFinalBet(client);
     const int64_t backed = TopCompetitionCache->final.bet.match.atk.who.zoneId;
@@ -274,12 +305,14 @@ void meetMerchant(Client&) {
                                           .limitcount = 1,
                                           .discount = 7000}}}};
 }
+
 void findRelics(Client&) {
     planewar::Grid cell{.location = 2, .status = invasion::gs_select, .gtype = invasion::gt_relics};
     const auto relics = g_tabSrc<TAB_ConquerSkill>();
     for (size_t third = 0; third < 3; third++) cell.skillids.push_back(relics[relics.size() * third / 3].SkillId);
     PlanewarCache->mapData = {cell};
 }
+
 void winRelics(Client& client) {
     using namespace invasion;
     askServer(client, planewar::MSG_PLANEWAR_OPEN_REQ{});
@@ -293,6 +326,7 @@ void winRelics(Client& client) {
         askServer(client, planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = next->location, .param = choice});
     }
 }
+
 void findMazeMerchant(Client& client) {
     askServer(client, maze::MSG_MAZE_OPEN_REQ{});
     askServer(client, maze::MSG_MAZE_SETHERO_REQ{.id = {client.role().lineup(MAIN_LINEUP).heroid.at(0)}});
@@ -305,10 +339,12 @@ void findMazeMerchant(Client& client) {
         askServer(client, maze::MSG_MAZE_NEXTLAYER_REQ{});
     }
 }
+
 void setOutOnExpedition(Client& client) {
     lineUpFor(client, EXPEDITION_LINEUP);
     askServer(client, expedition::MSG_EXPEDITION_ENTER_REQ{.levelid = 1});
 }
+
 void winBlessing(Client& client) {
     constexpr int64_t SIGNET = 76, GLADE = 68, FIRST_FOE = 60;  // blocks of the first map
     setOutOnExpedition(client);
@@ -317,40 +353,49 @@ void winBlessing(Client& client) {
     askServer(client, expedition::MSG_EXPEDITION_CHALLENGE_REQ{.blockid = FIRST_FOE});
     askServer(client, expedition::MSG_EXPEDITION_PICK_REQ{.blockid = FIRST_FOE, .select = 1});
 }
+
 void reachCamp(Client& client) {
     const std::vector<hero::Hero>& heroes = client.role().heroes;
     expedition::MSG_EXPEDITION_ASSISTANCE_RESP offer;
     for (size_t i = 0; i < 3; i++) offer.assistance.push_back({.hero = heroes.at(i)});
     client.world().answer(offer);
 }
+
 void quitGuild(Client& client) {
     practice::leaveGuild(client.session());
     client.logInAnew();
 }
+
 void leadGuild(Client& client) {
     practice::Session& session = client.session();
     if (!practice::guildOf(session).record.id) practice::joinGuild(session, session.serverid * 100 + 1);
     practice::setPost(session, session.role->player.id, practice::LEADER);
     client.logInAnew();
 }
+
 void loseLeader(Client& client) {
     practice::guildOf(client.session()).leaderLeft = client.world().now() - 9 * A_DAY;
     client.logInAnew();
 }
+
 void listGuildMembers(Client& client) { askServer(client, faction::MSG_FACTION_MEMBER_REQ{}); }
+
 void readGuildLog(Client& client) {
     comeAt("18:00")(client);
     askServer(client, faction::MSG_FACTION_LOG_REQ{});
 }
+
 void waitForApplicants(Client& client) {
     practice::guildOf(client.session()).record.verify = 1;
     client.skip(2 * 3600).advance(1);
     askServer(client, faction::MSG_FACTION_REQUEST_LIST_REQ{});
 }
+
 void watchGuildWar(Client& client) {
     comeAt("wed 20:00")(client);
     askServer(client, factionwar::MSG_FACTIONWAR_OPEN_REQ{});
 }
+
 void listGuildBosses(Client& client) {
     practice::guildOf(client.session()).stage = 3;
     askServer(client, faction::MSG_FACTION_LEVEL_LIST_REQ{.levelid = {1, 2, 3, 4, 5}});
@@ -360,15 +405,19 @@ void listGuildBosses(Client& client) {
 
 // --- overlays ---
 void strikeCombo(Client&) { g_manager->find<CombatHud>("UICombat")->playDribbleNum(5, -48200, -126400, 1, 1); }
+
 void useUltimate(Client&) {
     g_manager->find("UIBigMove")->hide();
     g_manager->after(.6, [] { g_manager->find<UltimatePortrait>("UIBigMove")->showBigheroByid("11512", 1, 1); });
 }
+
 void letBulletsFly(Client& client) { client.advance(5); }
+
 void showTipAgain(Client& client) {
     client.advance(1);
     g_manager->after(.7, [] { g_openDlgWithName("UITips").setData(sampleOf("UITips")); });
 }
+
 LeadUp guideInCity(const char* overlay, int64_t& step, int64_t id) {
     return [overlay, &step, id](Client& client) {
         g_manager->cleanAll();

@@ -8,6 +8,7 @@ PAGE(levelup_last) {
     g_player.lv = 80;
     g_openDlgWithName("UIPlayerLevelUp");
 }
+
 PAGE(marquee) {
     g_openDlgWithName("UIMail", DlgManager::_ui);
     g_openDlgWithName("UIBulletin", DlgManager::_border).setData("恭喜灯下小满召唤到#C(#F69D1E)晨羽");

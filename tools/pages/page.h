@@ -10,6 +10,7 @@ class Stage;
 struct Page {
     Page(const char* name, void (*fill)(Stage&));
 };
+
 #define PAGE(name)                                       \
     static void page_##name(Stage&);                     \
     static const Page pageOf_##name(#name, page_##name); \

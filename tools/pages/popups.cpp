@@ -15,10 +15,13 @@ PAGE(confirm_long) {
         "#C(#FF2C5E)月砂#C(#FFFFFF)吗？",
         {.rich = true, .seconds = 5});
 }
+
 PAGE(confirm_notice) { ask("账号状态异常，请联系客服", {.hideCancel = true}); }
+
 PAGE(confirm_labels) {
     ask("本次挑战还没有结束，确定离开吗？进度会保留到下次。", {.sure = "离开", .close = "继续挑战"});
 }
+
 PAGE(mail_read) {
     const auto mail =
         std::make_shared<mail::Mail>(mail::Mail{.id = 7, .title = "活动奖励", .readed = true, .from = "街长"});
@@ -26,11 +29,13 @@ PAGE(mail_read) {
     for (const int64_t item : {8002, 1003}) mail->attachment.push_back({.itemid = item, .count = 5});
     g_openDlgWithName("UIMailReward", DlgManager::_window, Value::list({mail}));
 }
+
 PAGE(connecting) {  // the loading picture over the loading screen, as at a slow login
     onSend = nullptr;
     g_openDlgWithName("UILoading", DlgManager::_touchLayer, {{"msg", true}});
     g_createLoadingImg();
 }
+
 PAGE(toasts) {
     g_openDlgWithName("UIMail", DlgManager::_ui);
     g_openTips("根据防沉迷规定，未成年人仅可在周五、周六、周日和法定节假日的20时至21时进入游戏。");

@@ -30,6 +30,7 @@ void AViewBase::onInit() {
     constexpr int ABOVE = 3;  // tabs above the chosen one, which puts it in the middle
     nodes["ListView_activity"].showRow(std::max(0, int(chosen - _postable.begin()) - ABOVE));
 }
+
 void AViewBase::onExit() {
     ActivityCache->actOpenOrRemove(name(), false);
     g_closeDlgWithName(_actui);
@@ -58,6 +59,7 @@ RedDot AViewBase::dotOf(const ActivityRecord& one) const {
     dot.args = {{"gmid", one.gmid}};
     return dot;
 }
+
 void AViewBase::drawTabs() {
     nodes["ListView_activity"].fill(_postable, [this](Node& cell, const ActivityPtr& one) {
         const auto row = ActivityState::getActivityDesp(one->activityid, one->picture);
@@ -75,6 +77,7 @@ void AViewBase::tabbuttonSelected(const ActivityPtr& chosen) {
     drawTabs();
     if (UIBase* missions = g_manager->find("UIActivitySupportMission")) missions->closeUI();
 }
+
 void AViewBase::drawTabActivityinfo(const ActivityRecord& one) {
     const Value aviewbase = Value{
         {"__cname", name()},

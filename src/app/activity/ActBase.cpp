@@ -7,9 +7,11 @@ ActivityPtr findActivity(ActivityId id) {
     return id.picture ? ActivityCache->getGmdataByPicidAndActid(id.activityid, id.picture)
                       : ActivityCache->getGmdataByAnyActid(id.activityid);
 }
+
 item::Award firstAward(const std::vector<activity::ActivityReward>& rewards) {
     return {.configid = firstOf(rewards).configid, .count = firstOf(rewards).count};
 }
+
 Words bannerPath(int64_t number) { return {"res/icon/UIActivity/activtiy_pub_", number, ".png"}; }
 Words activityIcon(int64_t number) { return {"res/icon/UIActivity/activity_", number, ".png"}; }
 
@@ -21,6 +23,7 @@ static ActivityPtr firstActivityOf(std::string_view page) {
 }
 
 ActBase::ActBase() : reader(std::make_shared<ActivityRecord>()) { findRecord(); }
+
 void ActBase::findRecord() {
     const ActivityPtr found = gmid          ? ActivityCache->record(gmid)
                               : _guide      ? findActivity(_wanted)
@@ -41,21 +44,25 @@ void ActBase::onInit() {
     PushManager::push("UIWelfareTitle");
     PushManager::push("UIActivityTitle");
 }
+
 bool ActBase::hasWayOut() const {
     for (const char* closer : CLOSERS)
         if (const Node* given = nodes.find(closer); given && given->visible()) return true;
     return false;
 }
+
 void standAlone(Node& root, std::function<void()> back) {
     Node& alone = root.add(widgetFrom("res/ccs/ActivityBack.csb"));
     alone.setFill();
     alone["Button_back"].onTap(std::move(back));
     for (auto& part : std::exchange(root.children.front()->children, {})) alone["Panel_page"].add(std::move(part));
 }
+
 void ActBase::backendUpdate() {
     findRecord();
     drawUI();
 }
+
 void ActBase::onExit() {
     if (_queued)
         g_manager->after(0, [] {
@@ -69,20 +76,24 @@ void ActBase::claim(const Rule& rule, int64_t count, bool showReward) {
     const activity::MSG_ACTIVITY_ONREWARD_REQ request{.gmid = gmid, .index = rule.index, .count = count};
     if (submit(request, [] {}) && !showReward) ActivityCache->notShowReward(gmid, rule.index);
 }
+
 void ActBase::operate(const Rule& rule, std::vector<int64_t> param) {
     submit(activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = gmid, .index = rule.index, .param = std::move(param)});
 }
+
 void ActBase::showRules(RuleId ruleId, bool ownText) const {
     if (ownText && !reader->des.empty())
         g_openRuleText(reader->des);
     else
         g_openRule(ruleId);
 }
+
 Claim ActBase::claimGoal() {
     return [this](const Goal& goal) {
         if (const Rule* rule = reader->ruleAt(goal.key)) claim(*rule);
     };
 }
+
 Claim ActBase::goToGoal() const {
     return [this](const Goal& goal) {
         if (const Rule* rule = reader->ruleAt(goal.key)) go(*rule);

@@ -17,6 +17,7 @@ class UIActivityEight : public ActBase {
         drawUI();
         g_checkWeakGuideOver(name());
     }
+
     void drawUI() override {
         const std::vector<Rule>& days = reader->rule;
         const auto placeOf = [&](auto found) { return size_t(found - days.begin()); };
@@ -37,6 +38,7 @@ class UIActivityEight : public ActBase {
     static RowOf<TAB_StarModel> lookOf(const Rule& day) {
         return getHeroBaseInfo(conditionOf(day, HERO), conditionOf(day, HERO_STAR));
     }
+
     static void drawReward(Node& cell, const Rule& day, int number) {
         const auto reward = firstOf(day.award);
         const bool great = !g_is_ios_check && (conditionOf(day) == 2 || conditionOf(day) == 8);
@@ -56,6 +58,7 @@ class UIActivityEight : public ActBase {
         if (const int64_t effect = g_tab<TAB_ActivityEightdays>(number)->effect; effect > 0)
             loopEffect(cell["Panel_effect"], effect);
     }
+
     void drawWhen(Node& cell, const Rule& day, size_t place, size_t unreached) {
         Node& label = cell["Text_days"].setColor(claimable(day) ? Color{0x22, 0xB9, 0x60} : Color{});
         cell["Text_name"].setColor(claimable(day) ? Color{0x31, 0xDA, 0x68} : Color{});
@@ -69,10 +72,12 @@ class UIActivityEight : public ActBase {
         else
             countdown(label, endOfDay(), {.ended = [this] { addLoginDay(); }});
     }
+
     static int64_t endOfDay() {
         const Date today = g_FormatUnixTime2Date(g_server_time + 1);
         return g_getAppointTimestamp(59, 59, 23, today.day, today.month, today.year);
     }
+
     void addLoginDay() {
         if (std::exchange(dayChanged, true)) return;
         for (Rule& day : reader->rule) day.progress++;
@@ -88,6 +93,7 @@ class UIActivityEight : public ActBase {
         else
             openItem(firstOf(day.award).configid);
     }
+
     void drawShowcase(const Rule& day) {
         const auto look = lookOf(day);
         const int64_t picture = look ? look->PictureID : conditionOf(day, HERO);

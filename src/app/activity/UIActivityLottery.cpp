@@ -25,6 +25,7 @@ class UIActivityLottery : public ActBase {
                       [this, day] { claim(day); });
         });
     }
+
     // The button leads to the recharge first. Afterwards it claims the first reward that is ready.
     void offerNext(bool recharged, const std::vector<Rule>& days) {
         const auto ready =

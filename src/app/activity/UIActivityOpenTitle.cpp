@@ -19,9 +19,11 @@ class UIActivityOpenTitle : public UIBase {
         nodes["Panel_no_activity"].setVisible(rows.empty());
         if (!rows.empty()) choose(rows[0]);
     }
+
     void onExit() override {
         if (chosen) closePage();
     }
+
     void drawUI() override {
         nodes["ListView_activity"].fill(rows, [this](Node& cell, Row row) {
             Node& button = drawActivityTab(cell, *row, row->s_Name, row == chosen).onTap([this, row] { choose(row); });
@@ -34,6 +36,7 @@ class UIActivityOpenTitle : public UIBase {
                        .clickArg = Words{row->Activityid, row->Photoid}.text});
         });
     }
+
     void choose(Row row) {
         chosen = row;
         drawUI();
@@ -43,6 +46,7 @@ class UIActivityOpenTitle : public UIBase {
         g_openDlgWithName(ActivityState::getActivityDesp(row->Activityid, 1)->s_activity, DlgManager::_ui,
                           args.offered(), PAGE_Z);
     }
+
     static void closePage() {
         g_closeDlgWithName("UIActivityGift");
         g_closeActivityView();

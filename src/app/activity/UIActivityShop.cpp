@@ -12,6 +12,7 @@ class UIActivityShop : public UIBase {
         drawOn<activity::MSG_ACTIVITY_ONREWARD_RESP, activity::MSG_ACTIVITY_GETDATA_RESP>();
         drawUI();
     }
+
     std::vector<ActivityPtr> shopcache() const {
         std::vector<ActivityPtr> shops;
         for (const auto& [gmid, one] : ActivityCache->datacaches)
@@ -19,6 +20,7 @@ class UIActivityShop : public UIBase {
                 shops.push_back(one);
         return shops;
     }
+
     void drawUI() override {
         const std::vector<ActivityPtr> shops = shopcache();
         if (tabindex >= shops.size()) tabindex = 0;
@@ -39,6 +41,7 @@ class UIActivityShop : public UIBase {
         }
         drawShelves(goods);
     }
+
     void drawShelves(const std::vector<Goods>& goods) {
         constexpr int REDUCED = 5;  // so many goods at the top are marked as discounted
         nodes["ListView_commodity"].fill(goods, [](Node& cell, const Goods& one, int place) {

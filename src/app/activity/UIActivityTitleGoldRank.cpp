@@ -20,6 +20,7 @@ class UIActivityTitleGoldRank : public UIBase {
         submit(ranking::MSG_RANKING_INFO_REQ{.rank = rankType},
                [this](const ranking::MSG_RANKING_INFO_RESP& answer) { drawRanks(answer.ranker); });
     }
+
     // Hidden entries are left out and the others move up; the player sees his true place.
     void drawRanks(const std::vector<ranking::Ranker>& ranker) {
         std::vector<Ranked> shown, best;

@@ -10,6 +10,7 @@ class UIActivityTitleGoldReward : public UIBase {
     const std::shared_ptr<ranking::MSG_RANKING_INFO_RESP> reader = _args["reader"].to<ranking::MSG_RANKING_INFO_RESP>();
 
     void onInit() override { drawUI(); }
+
     void drawUI() override {
         const std::vector<ranking::Ranker>& ranker = reader->ranker;
         std::vector<Band> bands;

@@ -12,6 +12,7 @@ class UIActivityTitleHang : public ActBase {
             g_openDlgWithName("UIActivityShop", DlgManager::_window, {{"activityid", activityid}});
         });
     }
+
     void drawUI() override {
         const Rule first = reader->rule.empty() ? Rule() : reader->rule[0];
         nodes["Text_title"].setText(reader->activityname);

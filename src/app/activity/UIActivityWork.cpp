@@ -19,9 +19,11 @@ class UIActivityWork : public ActBase {
             if (given) drawEgg(reader->rule[i], i + 1);
         }
     }
+
     static std::string dateAfter(const Date& from, int days) {
         return dayText(g_getAppointTimestamp(0, 0, 12 + 24 * days, from.day, from.month, from.year));
     }
+
     void drawEgg(const Rule& rule, size_t slot) {
         constexpr int64_t WOBBLE = 118, MISSED = 2;
         static constexpr const char* EGGS[] = {"Image_blue_egg", "Image_violet_egg", "Image_orange_egg"};

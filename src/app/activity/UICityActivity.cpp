@@ -18,6 +18,7 @@
 class UICityActivity : public UIBase, public CityActivityBar {
     static constexpr float GAP = 10, FOLD_WIDTH = 54;
     static constexpr int FOLDING = 1;
+
     struct Cell {
         Node* node = nullptr;
         BarEntry entry;
@@ -26,6 +27,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
         std::string clickargs;  // the name of its button, for the marker of the red dot
         bool shown = true;
     };
+
     std::vector<Cell> cells;
     bool held = false;  // the buttons wait for the list of activities
     bool told = true;   // the server has sent all activities
@@ -46,11 +48,13 @@ class UICityActivity : public UIBase, public CityActivityBar {
         on([this](const recharge::MSG_RECHARGE_BARGAINGIFT_RESP&) { drawEventsAct(); });
         drawUI();
     }
+
     void drawUI() override {
         drawnFor = {g_player.lv, g_player.vipLv};
         drawEventsAct();
         initTimeAct();
     }
+
     void update() override {
         if (!_root.setVisible(!isCovered()).visible()) return;
         if (held && !ActivityCache->isBeingTold()) drawUI();
@@ -63,6 +67,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
         if (!g_IsInGuide() && liveReminders(contestStates()) != reminders) initTimeAct();
         if (refActEndtime() || CompetitionCache->getActAllHeroOutView()) drawEventsAct();
     }
+
     bool isCovered() const {
         const auto& layers = g_manager->root.children;
         return std::any_of(g_manager->screens.begin(), g_manager->screens.end(), [&](UIBase* screen) {
@@ -93,10 +98,12 @@ class UICityActivity : public UIBase, public CityActivityBar {
         }
         refActEndtime();
     }
+
     void drawList(Node& list, const std::vector<BarEntry>& entries) {
         list.clear();
         for (size_t i = 0; i < entries.size(); i++) addButton(list, entries[i], i);
     }
+
     void addButton(Node& list, const BarEntry& entry, size_t turn) {
         const TAB_ActivityDescribe& row = *entry.row;
         const bool top = list.name == "ListView_activity";
@@ -120,6 +127,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
             });
         addDot(button, entry);
     }
+
     static bool untilSeen(const BarEntry& entry) {
         constexpr int64_t RECHARGE_GIFTS = 12;  // a `Photoid` of the packs
         const int64_t kind = entry.row->Activityid;
@@ -127,12 +135,15 @@ class UICityActivity : public UIBase, public CityActivityBar {
                                 kind == activities::AwakeningTrial ||
                                 (kind == activities::Packs && entry.row->Photoid == RECHARGE_GIFTS));
     }
+
     static Value question(const BarEntry& entry) {
         return entry.record && !untilSeen(entry) ? Value{{"gmid", entry.record->gmid}} : Value{{"outside", entry.key}};
     }
+
     static bool waits(const BarEntry& entry, const RedDot& dot) {
         return entry.func ? entry.func() : ActivityCache->reddotEachActRewards(dot);
     }
+
     void addDot(Node& button, const BarEntry& entry) {
         constexpr int64_t DAILY_SPECIALS = 3;  // a `Photoid` of the offers; their dot reads the marker of the tap
         const bool onceALogin = entry.row->Activityid == activities::Offers && entry.row->Photoid == DAILY_SPECIALS;
@@ -142,6 +153,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
                    .dy = -10,
                    .args = question(entry)});
     }
+
     bool refActEndtime() {  // true: a countdown has ended, and its button may have to go
         bool over = false;
         for (const Cell& cell : cells) {
@@ -154,15 +166,18 @@ class UICityActivity : public UIBase, public CityActivityBar {
         }
         return over;
     }
+
     std::string getButtonByActui(std::string_view screen) const override {
         for (const Cell& cell : cells)
             if (cell.entry.row->s_activity == screen) return cell.clickargs;
         return "";
     }
+
     void zoomChargeArea(bool unfold) override {
         unfolded = unfold;
         arrange(true);
     }
+
     void arrange(bool slide = false) {
         fitted = _root.size();
         constexpr float LINE = 112;  // the captions need this much; the fourth line ends above the sign of 无限之塔
@@ -206,6 +221,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
         nodes["Button_retract_out"].setVisible(folds && !unfolded).setPosition(beside);
         showReddot();
     }
+
     static void place(Cell& one, Point to, bool shown, bool slide) {
         constexpr double SLIDE = .15;
         one.shown = shown;
@@ -239,11 +255,13 @@ class UICityActivity : public UIBase, public CityActivityBar {
         }
         arrange();
     }
+
     static void btnLimitsTouch(const TAB_OpenShow& row) {
         if (const int64_t level = row.u_OpenParms[0]; level > g_player.lv)
             return g_showTipsById(7 /*%s级开启*/, {level});
         g_openDlgWithName(row.s_UiName);
     }
+
     static void showArena(const Node& button) {
         const std::vector<int64_t> live = liveReminders(contestStates());
         if (!live.empty())

@@ -16,10 +16,12 @@ class UICityTips : public UIBase {
         nodes["ListView_btn"].fill(rows, [](Node& cell, const TAB_MainReminder* row) { drawRow(cell, *row); });
         drawUI();
     }
+
     void drawUI() override {
         constexpr float ABOVE = 45;
         hang(nodes["Panel_limit_show"], {_root.size().width, float(_args["pos"]["y"].toReal()) + ABOVE});
     }
+
     static void drawRow(Node& cell, const TAB_MainReminder& row) {
         const auto phase = g_tab<TAB_UnrealDistance>(row.id == WeeklyContest ? contestStates().stage : -1);
         cell["Image_limit_icon"].setPicture({"res/icon/Item/item_", row.Icon, ".png"});

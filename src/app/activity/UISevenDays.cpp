@@ -37,6 +37,7 @@ struct SignProgress {
             claimed = 0;
         }
     }
+
     int64_t currentDay() const { return signedToday ? claimed : claimed + 1; }
 };
 
@@ -60,14 +61,17 @@ struct SignReward {
 int64_t offlineCell(const char* table, int64_t id, const char* column) {  // columns of the offline mode's tables
     return g_tab(table, id, column).value_or(List());
 }
+
 std::string bigPicture(int64_t number) {  // "" without a file: the icon then shows the item's own picture
     const std::string path = Words{"res/icon/itemBig/item_big_", number, ".png"}.text;
     return g_getdecode(path).empty() ? "" : path;
 }
+
 int64_t itemOf(const SignReward& reward) {  // for a drop: its first item
     const std::vector<const TAB_Drop*> drops = reward.isDrop ? dropRows(reward.id) : std::vector<const TAB_Drop*>();
     return !reward.isDrop ? reward.id : drops.empty() ? 0 : int64_t(drops[0]->DropItemID);
 }
+
 std::unique_ptr<Node> iconOf(const TAB_SevenDays& row) {
     const SignReward reward(row.u_Reward);
     if (reward.isDrop) return itemIcon(itemOf(reward), {.picture = bigPicture(row.icon)});
@@ -75,6 +79,7 @@ std::unique_ptr<Node> iconOf(const TAB_SevenDays& row) {
     return itemIcon(reward.id,
                     {.count = reward.count, .picture = reward.kind == SignReward::Big ? bigPicture(reward.id) : ""});
 }
+
 void drawTechnology(Node& panel, const SignReward& reward) {
     const auto technology = g_tab<TAB_Technology>(reward.id);
     const int64_t attribute = technology->u_Att.pairs().empty() ? 0 : technology->u_Att.pairs()[0].id;
@@ -115,6 +120,7 @@ class UISevenDays : public UIBase {
         });
         drawUI();
     }
+
     void drawUI() override {
         const SignProgress progress;
         drawnOn = today();
@@ -129,6 +135,7 @@ class UISevenDays : public UIBase {
         nodes["Button_Sure"].setBright(!progress.signedToday).setTouchable(!progress.signedToday);
         nodes["Text_Sure"].setText(progress.signedToday ? "已签到" : g_getStrById(130 /*签到*/));
     }
+
     static void drawReward(Node& panel, const TAB_SevenDays& row) {
         const SignReward reward(row.u_Reward);
         Node& slot = panel["Panel_item"].show(iconOf(row));
@@ -136,6 +143,7 @@ class UISevenDays : public UIBase {
         Node& technology = panel["Panel_technology"].setVisible(reward.isTechnology());
         if (reward.isTechnology()) drawTechnology(technology, reward);
     }
+
     void signIn() {
         const SignProgress progress;
         if (progress.signedToday) return;

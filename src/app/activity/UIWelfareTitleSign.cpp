@@ -13,6 +13,7 @@ class UIWelfareTitleSign : public ActBase {
         nodes["Text_residuals"].setText(g_getStrById(1679 /*每日0点刷新*/));
         nodes["Image_activity_show"].setPicture(bannerPath(6));
     }
+
     void drawUI() override {
         nodes["Text_title"].setText(reader->activityname);
         nodes["Text_des"].setText(reader->des);
@@ -26,6 +27,7 @@ class UIWelfareTitleSign : public ActBase {
         nodes["ListView_days"].fill(showrule,
                                     [this](Node& cell, const Rule& day, int index) { drawDay(cell, day, index + 1); });
     }
+
     void drawDay(Node& cell, const Rule& day, int dayindex) {
         const bool today = day.progress == dayindex, again = today && day.rewardstatus == 1;
         const auto reward = firstOf(day.award);
@@ -45,6 +47,7 @@ class UIWelfareTitleSign : public ActBase {
         else
             g_showItemTips(slot, reward.configid);
     }
+
     void rewardItem(const Rule& day, int dayindex) {
         const bool guided = g_IsInGuide();
         if (guided) g_checkLearnTaskEnd(name());

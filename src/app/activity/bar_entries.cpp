@@ -19,6 +19,7 @@ int64_t limitedPacksEnd() {
         if (pack.surplustime > g_server_time) end = std::max(end, pack.surplustime);
     return end;
 }
+
 int64_t fundsEnd() {  // when the sale of the first two bargain funds ends; 0 if both are bought
     const std::vector<activity::BargainFund>& funds = ActivityCache->bargainFund.list;
     int64_t end = 0;
@@ -26,12 +27,14 @@ int64_t fundsEnd() {  // when the sale of the first two bargain funds ends; 0 if
         if (funds[i].activation != 1) end = end ? std::min(end, funds[i].sinfo.endimte) : funds[i].sinfo.endimte;
     return end;
 }
+
 bool downloadWaits() {
     const size_t packs = g_dowload_small_net_data["downurls"].size();
     return packs && (!g_player.loadrewarded || GameUserDefault::getString(Words{"is_compressed", packs}.text) != "ok");
 }
 
 using Buttons = std::map<int64_t, BarEntry>;
+
 void add(Buttons& buttons, BarEntry entry) {  // only the first entry of each key gets a button
     if (const auto entrance = ActivityState::getActivityDesp(entry.key, 1)) {
         entry.row = &*entrance;
@@ -43,6 +46,7 @@ void add(Buttons& buttons, BarEntry entry) {  // only the first entry of each ke
         report({"activity ", entry.record->activityid, " has the outside ", entry.key,
                 " of another one, which takes its button: it is not shown"});
 }
+
 void addSnagFunction(Buttons& top, Buttons& right) {
     constexpr int64_t FAST_GROWTH_LEVEL = 30;
     for (const TAB_ActivityDescribe& row : g_tabSrc<TAB_ActivityDescribe>()) {
@@ -89,6 +93,7 @@ int64_t getActExitTimes(const TAB_ActivityDescribe& row) {
 static bool isPage(std::string_view screen) {  // a page leaves room for the main bars, so it must not cover them
     return !hiddenBars(*widgetFrom(Words{"res/ccs/", layoutOf(screen), ".csb"}.text)).empty();
 }
+
 void openBarEntry(const BarEntry& entry, bool top) {
     const std::string_view screen = entry.row->s_activity;
     const auto open = [&](const Value& args) {

@@ -11,9 +11,11 @@ struct BarEntry {
 
     bool operator==(const BarEntry&) const = default;
 };
+
 struct BarEntries {
     std::vector<BarEntry> top, right;  // sorted by key
 };
+
 BarEntries formatEventsAct();
 
 int64_t getActExitTimes(const TAB_ActivityDescribe&);  // what a button of the top row counts down to; 0: nothing

@@ -42,6 +42,7 @@ private:
         drawBoxes(*this, goalsOf(reader->rulesOf(RULE_1024)), claimGoal(),
                   {.preview = [this](const Goal& box) { showBoxReward(box); }});
     }
+
     // The preview's OK claims a chest that has become ready meanwhile.
     void showBoxReward(const Goal& box) {
         const Fn claimIt = bound([this, index = box.key] {
@@ -49,6 +50,7 @@ private:
         });
         openChest(box.rewards, claimIt, name());
     }
+
     // Keeps the rules up to date until the server sends the record again: each claim adds a point, and an offer that
     // was claimed counts as bought once more.
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
@@ -78,6 +80,7 @@ private:
             lockReddot(cell, locked);
         });
     }
+
     void chooseDay(int64_t day) {
         if (day > reader->openday) return g_showTipsById(1380 /*尚未到开放时间*/);
         if (day != _chooseday || _kind == Caden) _clsIndex = 0;
@@ -104,6 +107,7 @@ private:
                       {.dx = -14, .dy = -16, .args = {{"gmid", gmid}, {"subid", _chooseday}, {"classify", tab}}});
         });
     }
+
     std::vector<Rule> rulesOfDay() const {
         return _days.count(_chooseday) ? _days.at(_chooseday) : std::vector<Rule>();
     }
@@ -124,6 +128,7 @@ private:
         drawGoals(*this, goals, claimGoal(), goToGoal(),
                   [this](Node& row, const Goal& goal) { drawOffer(row, orEmpty(reader->ruleAt(goal.key))); });
     }
+
     void drawOffer(Node& row, const Rule& rule) {
         const bool sold = rule.ruletype == SEVENDAY_1034 && copiesLeft(rule);
         row["Panel_buy_front"].setVisible(sold);
@@ -136,6 +141,7 @@ private:
         setRich(row["Text_des_buy"], _kind == Party ? g_getStrById(1970 /*原价：%s%s*/, {fullPrice, DIAMONDS})
                                                     : g_getStrById(1682 /*原价：%s*/, {fullPrice}));
     }
+
     void buy(const Rule& offer) {
         const int64_t vip = conditionOf(offer, offer::VIP_LEVEL);
         if (g_player.vipLv < vip) return g_showTipsById(1685 /*贵族%s可购买*/, {vip});

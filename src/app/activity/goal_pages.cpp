@@ -14,10 +14,12 @@ public:
         RuleId rules = 0;     // behind the help button
         int64_t ranking = 0;  // the ranking of a race; 0: no race
     };
+
     explicit GoalPage(Look look) : look(look) {}
 
 protected:
     virtual RuleId rulesId() const { return look.rules; }  // 0: no help button
+
     virtual std::vector<Goal> goals() {
         std::vector<Goal> all = goalsOf(reader->rule);
         if (!look.ranking)  // show the full progress, also beyond the goal
@@ -27,6 +29,7 @@ protected:
         std::sort(all.begin(), all.end(), g_sort_table_min(&Goal::claimed, &Goal::key));
         return all;
     }
+
     virtual void drawTime(Node& label) { countdown(label, reader->endtime, {.text = 1405 /*剩余时间：%s*/}); }
     virtual void drawRow(Node&, const Goal&) {}
     virtual Claim goTo() { return goToGoal(); }
@@ -35,6 +38,7 @@ protected:
         nodes["Image_activity_show"].setPicture(bannerPath(look.banner));
         nodes["Button_tips"].onTap([this] { showRules(rulesId()); });
     }
+
     void drawUI() override {
         nodes["Text_title"].setText(reader->activityname);
         nodes["Text_des"].setText(splitText(reader->des, "|")[0]);
@@ -42,6 +46,7 @@ protected:
         drawTime(nodes["Text_residuals"]);
         drawGoals(*this, goals(), claimGoal(), goTo(), [this](Node& row, const Goal& goal) { drawRow(row, goal); });
     }
+
     const Look look;
 };
 
@@ -54,6 +59,7 @@ class RallyPage : public GoalPage {
 // These goals advance with time alone, so there is no button that leads to them.
 class SignPage : public GoalPage {
     using GoalPage::GoalPage;
+
     void drawRow(Node& row, const Goal& goal) override {
         row["Button_go"].setVisible(false);
         row["Button_get"].setVisible(!goal.claimed);
@@ -75,6 +81,7 @@ class RechargePage : public GoalPage {
     RuleId rulesId() const override {
         return activityid == activities::DailyRecharge ? 49 /*充值奖励*/ : 48 /*累计充值*/;
     }
+
     void drawTime(Node& label) override {
         if (activityid == activities::DailyRecharge)
             label.setText(g_getStrById(1679 /*每日0点刷新*/));
@@ -97,10 +104,12 @@ public:
 // Some of its rules are settings of the page, not goals.
 class PrivilegePage : public RechargePage {
     using RechargePage::RechargePage;
+
     void uiInit() override {
         GoalPage::uiInit();
         nodes["Button_tips"].onTap([this] { showRules(49 /*充值奖励*/, true); });
     }
+
     std::vector<Goal> goals() override {
         std::vector<Goal> shown;
         for (const Goal& goal : RechargePage::goals())
@@ -114,6 +123,7 @@ class PrivilegePage : public RechargePage {
 class LevelPage : public GoalPage {
     using GoalPage::GoalPage;
     int64_t giftsLeft(const Goal& goal) const { return copiesLeft(orEmpty(reader->ruleAt(goal.key))); }
+
     std::vector<Goal> goals() override {
         std::vector<Goal> all = GoalPage::goals();
         for (Goal& goal : all) {
@@ -122,17 +132,20 @@ class LevelPage : public GoalPage {
         }
         return all;
     }
+
     void drawRow(Node& row, const Goal& goal) override {
         if (goal.claimed || giftsLeft(goal)) return;
         row["Button_go"].setVisible(false);
         row["Button_get"].setVisible(true).setGrey(true).onTap(nullptr);
     }
+
     void drawTime(Node& label) override {
         if (reader->activitytype == 1)
             label.setText(g_getStrById(1405 /*剩余时间：%s*/, {g_getStrById(1920 /*永久*/)}));
         else
             GoalPage::drawTime(label);
     }
+
     void drawUI() override {
         GoalPage::drawUI();
         const bool active = hasQuickBattles();
@@ -141,6 +154,7 @@ class LevelPage : public GoalPage {
         nodes["Text_fastfight_click"].setText(g_getStrById(active ? 690 /*已激活*/ : 1378 /*未激活*/));
         for (const char* button : {"Button_4", "Button_4_0"}) nodes[button].onTap([this] { openPrivileges(); });
     }
+
     static bool hasQuickBattles() {
         constexpr int64_t QUICK_BATTLE = 2;
         for (const GiftPack& pack : RechargeCache->giftlist)
@@ -149,6 +163,7 @@ class LevelPage : public GoalPage {
                     return pack.buycount > 0 && pack.buycount >= pack.buymax;
         return false;
     }
+
     void openPrivileges() {
         const Value args{{"selectPage", 4}, {"aviewbase", aviewbase}};
         g_closeActivityView();
@@ -177,9 +192,11 @@ class RacePage : public GoalPage {
         on([this](const Ranking& answer) { *rankreader = answer; });
         send(ranking::MSG_RANKING_INFO_REQ{.rank = look.ranking});
     }
+
     void drawTime(Node& label) override {
         countdown(label, reader->endtime, {.text = 1405 /*剩余时间：%s*/, .over = 1841 /*活动已结束*/});
     }
+
     Claim goTo() override {
         return look.ranking == GOLD_RACE ? Claim([](const Goal&) { g_openDlgWithName("UIGold"); }) : goToGoal();
     }

@@ -9,10 +9,13 @@ namespace {
 bool isRecharge(const Rule& rule) { return rule.ruletype == RULE_1033 || rule.ruletype == RULE_1001; }
 bool isMilestone(const Rule& rule) { return rule.ruletype == RULE_1040; }
 bool isTask(const Rule& rule) { return !isRecharge(rule) && !isMilestone(rule); }
+
 const Rule& currentOf(const std::vector<Rule>& chain) {  // the first that is not claimed, or the last
     return *std::find_if_not(chain.begin(), chain.end() - 1, claimed);
 }
+
 std::string progressOf(const Rule& rule) { return progressNote(rule.progress, conditionOf(rule)); }
+
 std::vector<Goal> inOrder(std::vector<Goal> goals) {
     std::sort(goals.begin(), goals.end(), g_sort_table_min(&Goal::key));
     return byState(std::move(goals));
@@ -29,12 +32,15 @@ private:
     Group _tipGroup = isMilestone;  // of the popup that was opened last
 
     Node& part(const char* role) { return *nodes.role(role); }
+
     std::vector<Rule> rulesOf(Group wanted) const {
         std::vector<Rule> rules;
         std::copy_if(reader->rule.begin(), reader->rule.end(), std::back_inserter(rules), wanted);
         return rules;
     }
+
     Value tipRules() const { return std::make_shared<std::vector<Rule>>(rulesOf(_tipGroup)); }
+
     void openTip(Group group) {
         _tipGroup = group;
         g_openDlgWithName("UIActivityTip", DlgManager::_window, {{"rules", tipRules()}, {"gmid", gmid}});
@@ -45,7 +51,9 @@ private:
         part("allRecharges").onTap([this] { openTip(isRecharge); });
         part("journal").onTap([this] { openTip(isMilestone); });
     }
+
     void onTuichu() override { g_closeDlgWithName("UIActivityTip"); }
+
     void drawUI() override {
         nodes["Text_title"].setText(reader->activityname);
         countdown(nodes["Text_time"], reader->endtime, {.text = _kind == Box ? 402 /*剩余时间：*/ : 0});
@@ -60,6 +68,7 @@ private:
         drawMilestone(rulesOf(isMilestone));
         if (UIBase* tip = g_manager->find("UIActivityTip")) tip->setData({{"rules", tipRules()}});
     }
+
     void drawRecharge(const std::vector<Rule>& chain) {
         if (!part("recharge").setVisible(!chain.empty()).visible()) return;
         const Rule& step = currentOf(chain);
@@ -68,6 +77,7 @@ private:
         nodes["Button_charge"].setVisible(claimable(step)).onTap([this, step] { claim(step); });
         part("rechargeGo").setVisible(!claimable(step)).onTap([this, last = chain.back()] { go(last); });
     }
+
     void drawMilestone(const std::vector<Rule>& chain) {
         if (chain.empty()) return;
         const Rule& step = currentOf(chain);
@@ -89,6 +99,7 @@ class UIActivityTip : public UIBase {
     const int64_t gmid = _args["gmid"].toInt();
 
     void onInit() override { setData(_args); }
+
     void setData(const Value& data) override {
         const auto claim = [this](const Goal& step) {
             submit(activity::MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = step.key, .count = 1}, [] {});

@@ -15,10 +15,13 @@
 static int64_t weekly(int64_t weekday, int64_t hour, int64_t minute = 0) {
     return weekSecond(int(weekday), int(hour), int(minute));
 }
+
 static int64_t fightTimeSec() { return weekly(globalValue(LEAGUE_FIGHT_DAY), globalValue(LEAGUE_FIGHT_HOUR)); }
+
 static int64_t rewardTimeSec() {
     return weekly(globalValue(LEAGUE_SETTLEMENT_DAY), globalValue(LEAGUE_SETTLEMENT_HOUR));
 }
+
 static int64_t finalEnd() { return todayAt(20, 35, 59); }
 
 // The midnight at which today's tournament day began. Nothing on other days, and from 22:00 on.
@@ -27,13 +30,16 @@ static std::optional<int64_t> tournamentDay(int64_t starTime) {
         if (starTime && g_server_time > day && g_server_time < day + 22 * HOUR) return day;
     return std::nullopt;
 }
+
 static bool mayEnter(int64_t source) {
     return g_tab<TAB_Source>(source) && g_player.lv >= g_tab<TAB_Source>(source)->NeedPlayerLv;
 }
+
 static bool farEnough(GlobalValue levelValue, GlobalValue dayValue) {
     return g_tab<TAB_GlobleValue>(levelValue) && g_player.lv >= globalValue(levelValue) &&
            g_player.svropenday > globalValue(dayValue);
 }
+
 static bool isLive(Reminder reminder, const ContestStates& known) {
     const int64_t second = weekSecond(g_server_time);
     switch (reminder) {
@@ -57,6 +63,7 @@ static bool isLive(Reminder reminder, const ContestStates& known) {
 static ReminderTime before(int64_t start) {
     return {g_getStrById(245 /*距离开始*/) + "：", g_getLeaveTimeH(start - g_server_time)};
 }
+
 static ReminderTime running(int64_t secondsLeft) {
     return {g_getStrById(2206 /*进行中*/), g_getLeaveTimeH(secondsLeft)};
 }
@@ -71,6 +78,7 @@ ContestStates contestStates() {
             ContestCache->info.enrolled,  ContestCache->info.opp_serverid,
             TopCompetitionCache->openday, TopCompetitionCache->final.start_time};
 }
+
 std::vector<int64_t> liveReminders(const ContestStates& known) {
     std::vector<int64_t> live;
     for (const Reminder reminder : {Tournament, TeamLeague, SupremeFinal, WeeklyContest})

@@ -26,6 +26,7 @@ class UIFeedback : public ServicePage {
     void uiInit() override {
         nodes["Button_submit"].onTap([this] { togo(); });
     }
+
     void drawUI() override {
         nodes["Text_subimt"].setText(reader->des);
         countdown(nodes["Text_times"], reader->endtime, {.text = 2170 /*剩余时间：%s*/, .over = 1097 /*已结束*/});
@@ -43,7 +44,9 @@ class UISvip : public ServicePage {
             GameUserDefault::setString(Words{"svip_notshow_", g_player.id}.text, ticked ? "true" : "false");
         });
     }
+
     void drawUI() override { nodes["Text_qq"].setText(reader->rule.empty() ? "" : reader->rule[0].describe); }
+
     void onTuichu() override {
         if (CityActivityBar* bar = cityActivityBar(); bar && isselect) bar->drawEventsAct();
     }

@@ -16,12 +16,15 @@ class UIAdventure : public UIBase {
     void onInit() override {
         followGates(_root, [this] { drawUI(); });
     }
+
     void onExit() override { g_closeDlgWithName("UIWeakGuide"); }
+
     void drawUI() override {
         nodes["ListView_Tran"].fill(
             g_tabSrc<TAB_Adventure>([](const TAB_Adventure&) { return true; }),
             [this](Node& row, const TAB_Adventure* mode, int index) { drawRow(row, *mode, index + 1); });
     }
+
     void drawRow(Node& row, const TAB_Adventure& mode, int64_t position) {
         const bool locked = g_player.lv < mode.OpenLv;
         row.name = Words{"Panel_Tran_", position}.text;
@@ -56,6 +59,7 @@ class UIAdventure : public UIBase {
         return screen == "UIAdventureTrial" &&
                resumeBattle(FIGHT_TYPE_3001, TRIAL_LINEUP, borrowed ? Value{{"leasehero", borrowed}} : Value());
     }
+
     static void enter(const TAB_Adventure& mode) {
         if (g_player.lv < mode.OpenLv) return g_showTipsById(7 /*%s级开启*/, {mode.OpenLv});
         PushManager::push();  // the tap may have taken the main bar's dot too

@@ -30,6 +30,7 @@ class UIAdventureDaily : public UIBase {
         if (!showPage(firstType)) drawUI();
         followGates(nodes["ListView_40"], [this] { drawTabs(); });
     }
+
     void onExit() override { g_closeDlgWithName("UIWeakGuide"); }
 
     bool showPage(int64_t wanted) {
@@ -44,6 +45,7 @@ class UIAdventureDaily : public UIBase {
         nodes["ListView_copies"].scrollTo(rows > 0 ? std::min(steps * 185 / rows, 100.) : 0);
         return true;
     }
+
     void drawUI() override {
         drawTabs();
         const auto rows = instancesOf(type);
@@ -61,10 +63,12 @@ class UIAdventureDaily : public UIBase {
             cell["Image_forward"].setVisible(isRecommended(rows, size_t(index)));
         });
     }
+
     void drawTabs() {
         nodes["ListView_40"].fill(g_tabSrc<TAB_Instance>([](const TAB_Instance& row) { return row.Difficulty == 1; }),
                                   [this](Node& tab, const TAB_Instance* first) { drawTab(tab, *first); });
     }
+
     void drawTab(Node& tab, const TAB_Instance& first) {
         const int64_t own = first.Type;
         const bool locked = g_player.lv < instanceOpenLevel(own);
@@ -81,6 +85,7 @@ class UIAdventureDaily : public UIBase {
         addReddot(button, [own] { return InstanceCache->reddotAdvDailyIns(own); }, {.dx = inset, .dy = inset});
         lockReddot(button, locked);
     }
+
     // True for the next level to clear. If the player is too weak for it, true for the last level that he has cleared.
     bool isRecommended(const std::vector<const TAB_Instance*>& rows, size_t index) const {
         const auto isOpen = [&](size_t at) {
@@ -89,6 +94,7 @@ class UIAdventureDaily : public UIBase {
         const int64_t ahead = rows[index]->Difficulty - cleared();
         return (ahead == 1 && isOpen(index)) || (ahead == 0 && !isOpen(index + 1));
     }
+
     void drawRow(Node& cell, const TAB_Instance& row, int64_t position) {
         cell["Text_difficulty"].setText(row.s_Name);
         cell["Image_difficulty"].setPicture({"common_", row.DifficultyIcon, ".png"});
@@ -115,9 +121,11 @@ class UIAdventureDaily : public UIBase {
         if (!any) g_showTipsById(1921 /*次数已用完，贵族%s可购买…*/, {g_player.vipLv + 1});
         return any;
     }
+
     bool canPay(int64_t count) const {
         return holdsOr(Short::Offer, {{Attempts::CURRENCY, attempts().left > 0 ? 0 : attempts().price(count)}});
     }
+
     bool canSweep() const {
         if (cleared() <= 0) {
             g_showTipsById(1867 /*还没有可以扫荡的难度*/);
@@ -139,9 +147,11 @@ class UIAdventureDaily : public UIBase {
                    {"uifromParams", Value{{"_type", type}}}});
         delayFunc([this] { close(); });
     }
+
     void sweepOnce(int64_t difficulty) {
         if (canSweep() && canPay(1)) sweep({.instancetype = type, .difficulty = difficulty, .all = 0});
     }
+
     void sweepAll() {
         const Attempts today = attempts();
         if (!canSweep() || !canPay(today.buyable)) return;
@@ -153,6 +163,7 @@ class UIAdventureDaily : public UIBase {
             },
             {.rich = true});
     }
+
     void sweep(const MSG_INSTANCE_AUTOCHALLENGE_REQ& request) {
         submit(request,
                [this, request](const MSG_INSTANCE_AUTOCHALLENGE_RESP& answer) {

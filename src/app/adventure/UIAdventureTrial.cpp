@@ -41,6 +41,7 @@ class UIAdventureTrial : public UIBase {
         seedLineup(TRIAL_LINEUP);
         TrialCache->openData.midnightRefresh = false;
     }
+
     void wireButtons() {
         nodes["Button_again"].onTap([this] { challenge(); });
         nodes["Button_get"].onTap([this] { claimNextStep(*this, trialPlan(ctype).tid, [this] { drawUI(); }); });
@@ -57,6 +58,7 @@ class UIAdventureTrial : public UIBase {
         nodes["Button_colligate"].onTap([this] { showTrack(1); });
         nodes["Button_type"].onTap([this] { showTrack(2); });
     }
+
     void showTrack(size_t adventureType) {  // its place among the tracks, from 1
         const std::vector<Track>& tracks = run().infinitelist;
         ctype = adventureType <= tracks.size() ? tracks[adventureType - 1].ctype : OPEN_TRACK;
@@ -74,6 +76,7 @@ class UIAdventureTrial : public UIBase {
         drawFirstClear();
         drawLease();
     }
+
     void drawChallenge() {
         nodes["Text_records_num"].setText(track().maxchapterid);
         nodes["Text_from_level"].setText(g_getStrById(642 /*从第%s关开始*/, {track().initchapterid}));
@@ -88,6 +91,7 @@ class UIAdventureTrial : public UIBase {
         nodes["Text_reminder_time"].setVisible(reminds);
         countdown(nodes["Text_reminder_time_num"].setVisible(reminds), run().nexttypetime);
     }
+
     void drawRanking() {
         std::vector<Ranked> rows = trialRanks(*rankdata);
         int64_t place = 0;
@@ -103,6 +107,7 @@ class UIAdventureTrial : public UIBase {
         showRewards(nodes["ListView_rank_reward"].setVisible(!rewards.empty()), rewards);
         nodes["Text_21"].setVisible(rewards.empty());
     }
+
     void drawFirstClear() {
         const player::Plan plan = trialPlan(ctype);
         const auto step = getStageClearData(plan.tid, plan.rewardindex + 1);
@@ -115,6 +120,7 @@ class UIAdventureTrial : public UIBase {
         nodes["Text_get_over"].setVisible(!step);
         showRewards(nodes["ListView_first_reward"], stepRewards(step->u_Reward));
     }
+
     void drawLease() {
         const HeroPtr& borrowed = TrialCache->leasehero;
         nodes["Panel_has_helped"].setVisible(borrowed != nullptr);
@@ -132,6 +138,7 @@ class UIAdventureTrial : public UIBase {
                            {.rich = true});
         enterScene(run().ctype ? run().ctype : OPEN_TRACK);
     }
+
     void enterScene(int64_t played) {
         const HeroPtr& borrowed = TrialCache->leasehero;
         openScene({{"_type", FIGHT_TYPE_3001},

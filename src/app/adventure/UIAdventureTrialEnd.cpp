@@ -12,10 +12,12 @@ class UIAdventureTrialEnd : public ResultScreen {
         end.rightName = levelName(track.ctype, track.curchapterid);
         drawResult({.closesItself = true, .banner = Banner::Neutral});
     }
+
     void leave() override {
         close();
         g_openDlgWithName("UIAdventureTrial", DlgManager::_ui);
     }
+
     void timeUp() override { leave(); }
 };
 SAMPLE(UIAdventureTrialEnd, {{"award", Value::list({{{"configid", HERO_EXP}, {"count", 12400}},

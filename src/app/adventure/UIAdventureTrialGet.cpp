@@ -13,6 +13,7 @@ class UIAdventureTrialGet : public UIBase {
         _args.ignore("rewardindex");
         drawUI();
     }
+
     void drawUI() override {
         const auto step = getStageClearData(tid, trialPlan(tid - PLANS_BEFORE).rewardindex + 1);
         showRewards(nodes["ListView_reward"], stepRewards(step->u_Reward));

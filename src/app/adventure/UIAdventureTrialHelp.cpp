@@ -29,6 +29,7 @@ class UIAdventureTrialHelp : public UIBase {
     static MSG_NFRIEND_LEASELIST_RESP leases() {
         return TrialCache->leasereader.value_or(MSG_NFRIEND_LEASELIST_RESP{});
     }
+
     static void askForList() { send(MSG_NFRIEND_LEASELIST_REQ{.playertype = 1}); }
 
     void onInit() override {
@@ -36,10 +37,12 @@ class UIAdventureTrialHelp : public UIBase {
         drawOn<MSG_NFRIEND_LEASELIST_RESP>();
         midnightRefresh();
     }
+
     void midnightRefresh() override {
         tabs.select(BORROW);
         askForList();
     }
+
     void drawUI() override {
         nodes["Panel_assist"].setVisible(tabs.page() == BORROW);
         nodes["Panel_help"].setVisible(tabs.page() == LEND);
@@ -61,6 +64,7 @@ class UIAdventureTrialHelp : public UIBase {
             cell["Button_select"].setVisible(!used && !beyond).onTap([offer] { take(offer.roleid); });
         });
     }
+
     // Requests that follow an answer are sent even if the popup has closed: the line-up shows the borrowed hero, too.
     static void take(int64_t from) {
         int64_t before = 0;
@@ -70,6 +74,7 @@ class UIAdventureTrialHelp : public UIBase {
         g_submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 1, .playerid = from}, taken,
                  {.toast = 1937 /*已借入英雄*/, .alone = true});
     }
+
     static void giveBack(int64_t to, TextId toast) {
         g_submit(MSG_NFRIEND_SELECT_LEASEHERO_REQ{.playertype = leases().playertype, .use = 0, .playerid = to},
                  askForList, {.toast = toast, .undo = askForList, .alone = true});
@@ -92,6 +97,7 @@ class UIAdventureTrialHelp : public UIBase {
                 cell["Button_select"].onTap([hero] { lend(hero->id); });
             });
     }
+
     static void lend(int64_t heroid) {
         if (leases().leaseheroid) return g_showTipsById(722 /*今天已经借出一名英雄了*/);
         const auto lent = [](const MSG_NFRIEND_SETLEASELIST_RESP& answer) {

@@ -21,6 +21,7 @@ class UIAdventureTrialRank : public UIBase {
         tabs.select(1);
         drawUI();
     }
+
     void drawUI() override { ranks.draw(trialRanks(*rankdata)); }
 };
 SAMPLE(UIAdventureTrialRank,

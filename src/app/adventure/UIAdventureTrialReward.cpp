@@ -12,17 +12,20 @@
 class UIAdventureTrialReward : public UIBase {
     enum : int64_t { DAILY = 1, RANKS, FIRST_CLEARS };
     static constexpr int64_t LISTED = 10;
+
     struct Line {
         std::string label;
         std::vector<item::Award> rewards;
         std::string note = {};
     };
+
     const int64_t ctype = _args["ctype"].toInt(1);
     Tabs tabs{nodes, [this](int64_t page) { drawPage(page); }};
 
     const infinitetrial::Track& track() const { return TrialCache->getTypchapterData(ctype); }
 
     void onInit() override { tabs.select(DAILY); }
+
     void drawPage(int64_t page) {
         nodes["Text_22"].setVisible(page == DAILY);
         Node& list = nodes["ListView_reward"];
@@ -36,6 +39,7 @@ class UIAdventureTrialReward : public UIBase {
                   });
         list.scrollTo(0);
     }
+
     std::vector<Line> daily() const {
         const int64_t current =
             track().first == 1 || !track().rewardchapterid ? track().initchapterid : track().rewardchapterid;
@@ -48,6 +52,7 @@ class UIAdventureTrialReward : public UIBase {
                      mostOfDrop(row->EveryDayReward)});
         return lines;
     }
+
     std::vector<Line> ranks() const {
         std::vector<Line> lines;
         for (const Band& band : trialBands(ctype)) {
@@ -56,6 +61,7 @@ class UIAdventureTrialReward : public UIBase {
         }
         return lines;
     }
+
     // The next steps of the open track. Where they don't fill the list, passed steps stand before them.
     std::vector<Line> firstClears() const {
         const int64_t best = track().maxchapterid, tid = trialPlan(TrialState::OPEN_TRACK).tid;

@@ -34,6 +34,7 @@ class UIAdventureTrialSelect : public UIBase {
         _root.after(
             PATIENCE, [this, offer] { pick(inSlot(offer, randomNumber(1, int64_t(offer.size())))); }, TIMER);
     }
+
     void closeUI() override {}                     // the popup closes only after a pick
     void midnightRefresh() override { giveUp(); }  // the run ends with the day
 
@@ -45,11 +46,13 @@ class UIAdventureTrialSelect : public UIBase {
         cell["Text_equip_name_0"].setText(skill->s_Describe);
         cell["Button_puton"].onTap([this, id] { pick(id); });
     }
+
     double healthIn(int64_t slot) const {
         const int64_t full = inSlot(TrialCache->openData.maxhp, slot);
         if (isreset || TrialCache->openData.curhp.empty() || full <= 0) return 100;
         return std::ceil(percentOf(inSlot(TrialCache->openData.curhp, slot), full));
     }
+
     void drawHeroes() {
         const std::vector<int64_t> placed = (lines.empty() ? g_player.lineups[TRIAL_LINEUP] : lines[0]).heroid;
         std::vector<int64_t> slots;
@@ -73,11 +76,13 @@ class UIAdventureTrialSelect : public UIBase {
         _root.stop(TIMER);
         nodes["Panel_auto"].setOpacity(0);  // hidden, but it keeps its room in the layout
     }
+
     void fight(int64_t skill) {
         TrialCache->endPick(skill);
         send(MSG_INFINITETRIAL_CHALLENGE_REQ{.reset = isreset, .ctype = ctype});
         close();
     }
+
     void giveUp() {  // also closes the scene, which would wait for a battle that never comes
         TrialCache->endPick();
         close();

@@ -46,6 +46,7 @@ class UIChampion : public UIBase, public InvasionMap {
         drawUI();
         askForMap();
     }
+
     void wireButtons() {
         nodes["Button_revive"].onTap([] { g_openDlgWithName("UIChampionRevive"); });
         nodes["Button_hero"].onTap([] { g_openDlgWithName("UIChampionSpriteBag"); });
@@ -54,6 +55,7 @@ class UIChampion : public UIBase, public InvasionMap {
         nodes["Button_help"].onTap([] { g_openRule(19 /*异度入侵*/); });
         nodes["Panel_over"].onTap([this] { getBossReward(); });
     }
+
     void layRoad() {
         constexpr Point ORIGIN{250, 24}, STEP{108, 158};
         for (int64_t location = START; location <= EXIT; location++) {
@@ -65,7 +67,9 @@ class UIChampion : public UIBase, public InvasionMap {
             panels[location] = &holder;
         }
     }
+
     void askForMap() { submit(MSG_PLANEWAR_OPEN_REQ{}); }
+
     void takeMap(const MSG_PLANEWAR_OPEN_RESP& answer) {
         resetsAt = g_server_time + answer.resettime;
         drawUI();
@@ -79,12 +83,14 @@ class UIChampion : public UIBase, public InvasionMap {
         drawExit();
         drawHeader();
     }
+
     void drawCell(int64_t location, double scrollSeconds) {
         drawTile((*panels[location])["Panel_pos"], cellAt(location));
         if (cellAt(location).status != gs_occ) return;
         const double climbed = percentOf(spotOf(location).row, spotOf(EXIT).row - 2);
         nodes["ListView_road"].scrollTo(std::max(100 - climbed, 0.), scrollSeconds);
     }
+
     void showChange(int64_t location) {
         if (!panels.count(location)) return;
         const Grid& cell = cellAt(location);
@@ -94,6 +100,7 @@ class UIChampion : public UIBase, public InvasionMap {
             playEffect(*panels[location], CRUMBLING);
         drawCell(location, .4);
     }
+
     void update() override {  // fades cells out before the heading would cut them off
         constexpr float CELL_HEIGHT = 154, FADE = 24;
         const Node& view = nodes["ListView_road"];
@@ -101,6 +108,7 @@ class UIChampion : public UIBase, public InvasionMap {
         for (const auto& [location, holder] : panels)
             holder->setOpacity(std::clamp((edge - holder->position().y - CELL_HEIGHT) / FADE, 0.f, 1.f));
     }
+
     void drawExit() {
         Node& prize = nodes["Panel_over2"];
         prize.clear();
@@ -110,6 +118,7 @@ class UIChampion : public UIBase, public InvasionMap {
         else if (PlanewarCache->layer < EASY_LAYER)
             loopEffect(prize, PORTAL);
     }
+
     void drawHeader() {
         const int64_t layer = PlanewarCache->layer;
         const auto maps = g_tabSrc<TAB_ConquerMap>([layer](const TAB_ConquerMap& row) { return row.Layer == layer; });
@@ -147,6 +156,7 @@ class UIChampion : public UIBase, public InvasionMap {
                 return open("UIChampionShop", location);
         }
     }
+
     void getBossReward() {
         const int64_t layer = PlanewarCache->layer;
         if (!standsAtExit() || isPending<MSG_PLANEWAR_OPEN_REQ>()) return;
@@ -158,11 +168,13 @@ class UIChampion : public UIBase, public InvasionMap {
         else if (layer < EASY_LAYER)
             submit(MSG_PLANEWAR_NEXTLAYER_REQ{.layer = layer + 1});
     }
+
     void showBossReward(const MSG_PLANEWAR_GETREWARD_RESP& answer) {
         if (PlanewarCache->layer >= EASY_LAYER) g_openDlgWithName("UIChampionOver");
         g_award(answer.award);
         drawExit();
     }
+
     void showBattle() {
         if (skipsInvasionBattles()) {
             FightCache->openFightResult(FIGHT_TYPE_3002);

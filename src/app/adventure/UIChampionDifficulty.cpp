@@ -7,6 +7,7 @@ class UIChampionDifficulty : public UIBase {
         nodes["Panel_easy"]["Button_sure"].onTap([this] { choose(invasion::EASY_LAYER); });
         nodes["Panel_difficulties"]["Button_sure"].onTap([this] { choose(invasion::HARD_LAYER); });
     }
+
     void choose(int64_t layer) { submit(planewar::MSG_PLANEWAR_NEXTLAYER_REQ{.layer = layer}, {.hide = true}); }
 };
 SCREEN(UIChampionDifficulty)

@@ -28,6 +28,7 @@ static Grid withBoss(Grid cell) {
                          .value = {0, cell.monstercurhp, full}}};
     return cell;
 }
+
 static std::string percentText(int64_t hundredths) {
     char text[40];
     snprintf(text, sizeof text, "%.10g%%", double(hundredths) / 100);
@@ -42,10 +43,12 @@ class UIChampionFight : public UIBase {
     Node &own = nodes["Panel_my"], &foe = nodes["Panel_enemies"];
 
     static const lineup::Lineup& line() { return g_player.lineups[INVASION_LINEUP]; }
+
     static HeroPtr living(int64_t id) {
         const HeroPtr hero = id ? PlanewarCache->getHeroInfo(id) : nullptr;
         return hero && healthOf(*hero) > 0 ? hero : nullptr;
     }
+
     Node& furnished(Node& place) { return place.show(nodes["Panel_myhero"].clone()); }
 
     void onInit() override {
@@ -77,6 +80,7 @@ class UIChampionFight : public UIBase {
         own["Image_no_hero"].setVisible(!living(line().relieferid));
         own["Text_power_num"].setText(power);
     }
+
     void drawFoe() {
         const Rival& rival = cell.rival;
         foe["Text_name"].setText(rival.name);
@@ -96,10 +100,12 @@ class UIChampionFight : public UIBase {
         if (rival.reliefer.configid > 0 && inSlot(rival.reliefer.value, 2) > 0)
             drawFighter(foe["Panel_other_help"], rival.reliefer, {.reliefer = true});
     }
+
     void drawFighter(Node& place, const WarHero& one, IconOf how) {
         drawWounded(furnished(place), {.configid = one.configid, .lv = one.lv, .star = one.star}, inSlot(one.value, 2),
                     inSlot(one.value, 3), how);
     }
+
     void drawRewards() {
         std::vector<item::Award> rewards = dropRewards(mine ? g_tab<TAB_ConquerCave>(cell.configid)->Dropid
                                                             : g_tab<TAB_ConquerChallenger>(cell.configid)->Dropid);
@@ -108,6 +114,7 @@ class UIChampionFight : public UIBase {
                 if (g_tab<TAB_Item>(reward.configid)->ItemType == IT_BADGE) reward.count += reward.count / 10;
         showRewards(nodes["ListView_reward"], rewards);
     }
+
     void drawRelics(const std::vector<int64_t>& relics) {
         for (const int64_t counter : {1, 2, 3}) {
             const auto counts = [counter](int64_t id) { return relicRow(id)->Quality == counter + 1; };
@@ -118,6 +125,7 @@ class UIChampionFight : public UIBase {
     }
 
     bool knowsHeroes() const { return !isPending<MSG_PLANEWAR_HIREHEROLIST_REQ>(); }
+
     void goToFight() {
         if (!knowsHeroes()) return;  // the scene would drop heroes that aren't known yet
         PlanewarCache->MonsterFightValue = cell.rival.power;
@@ -129,6 +137,7 @@ class UIChampionFight : public UIBase {
                    {"position", cell.location}});
         close();
     }
+
     void challenge() {
         if (!knowsHeroes()) return;
         const std::vector<int64_t>& placed = line().heroid;

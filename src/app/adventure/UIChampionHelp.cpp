@@ -12,6 +12,7 @@ class UIChampionHelp : public UIBase {
         nodes["Button_sure"].setVisible(cell.status == invasion::gs_select).onTap([this] { hire(); });
         drawUI();
     }
+
     void drawUI() override {
         nodes["Button_sure"].setBright(chosen.has_value());
         nodes["ListView_help_hero"].fill(cell.hirehero, [this](Node& row, const hero::Hero& hero) {
@@ -27,6 +28,7 @@ class UIChampionHelp : public UIBase {
             row["CheckBox_find"].setChecked(chosen == hero.id).onChecked([choose](bool) { choose(); });
         });
     }
+
     void hire() {
         if (!chosen) return g_showTipsById(1118 /*请选择英雄*/);
         submit(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell.location, .param = *chosen}, [this] { close(); },

@@ -16,6 +16,7 @@ class UIChampionRecover : public UIBase {
         submit(planewar::MSG_PLANEWAR_HIREHEROLIST_REQ{},
                [this] { drawInvaders(nodes["ListView_hero"], PlanewarCache->heroData); });
     }
+
     void sure() {
         const auto gains = [this](const HeroPtr& hero) { return isWounded(*hero) && (!pool || healthOf(*hero) > 0); };
         const auto take = [this] { submit(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = location}, {.hide = true}); };

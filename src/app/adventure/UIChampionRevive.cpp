@@ -12,11 +12,13 @@ class UIChampionRevive : public UIBase {
         nodes["Button_sure"].onTap([this] { sure(); });
         updateData();
     }
+
     void updateData() {
         showHeld(nodes["Text_need_money"], LIFE_CRYSTAL);
         submit(planewar::MSG_PLANEWAR_HIREHEROLIST_REQ{},
                [this] { drawInvaders(nodes["ListView_goods"], invadersByStar(), openHeroDetails); });
     }
+
     void sure() {
         if (!holdsOr(Short::Offer, {{LIFE_CRYSTAL, 1}})) return;
         const std::vector<HeroPtr>& heroes = PlanewarCache->heroData;

@@ -13,9 +13,11 @@ class UIChampionSelect : public UIBase {
         nodes["Button_sure"].onTap([this] { sure(); });
         drawUI();
     }
+
     void closeUI() override {
         if (!flying) close();
     }
+
     void drawUI() override {
         nodes["Button_sure"].setVisible(!flying && (relics.empty() || chosen >= 0));
         nodes["ListView_sys"].fill(relics, [this](Node& cell, int64_t relic, int index) {
@@ -26,11 +28,13 @@ class UIChampionSelect : public UIBase {
             cell.onTap([this, index] { selectItem(index); });
         });
     }
+
     void selectItem(int index) {
         if (flying) return;
         chosen = index;
         drawUI();
     }
+
     void sure() {
         InvasionMap* const map = g_manager->find<InvasionMap>("UIChampion");  // null if the battle ended elsewhere
         const Node* const card = chosen >= 0 ? nodes["ListView_sys"].cell(chosen) : nullptr;
@@ -42,6 +46,7 @@ class UIChampionSelect : public UIBase {
         drawUI();
         map->lizhi(from, bound([this] { take(); }));
     }
+
     void take() {
         submit(
             planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = location, .param = chosen >= 0 ? relics[size_t(chosen)] : 0},

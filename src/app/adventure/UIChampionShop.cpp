@@ -26,12 +26,14 @@ class UIChampionShop : public UIBase {
         drawOn<MSG_PLANEWAR_UPDATE_GRID_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         nodes["Button_go"].setVisible(reachable());
         nodes["Button_relinquish"].setVisible(reachable() && isShopping());
         nodes["ListView_item"].fill(cellAt(location).goods,
                                     [this](Node& cell, const planewar::Goods& goods) { drawGoods(cell, goods); });
     }
+
     void drawGoods(Node& cell, const planewar::Goods& goods) {
         cell["Text_item_name"].setText(g_tab<TAB_Item>(goods.itemid)->s_Name);
         showIcon(cell["Panel_myhero_item"], itemIcon(goods.itemid, goods.itemnum));
@@ -56,6 +58,7 @@ class UIChampionShop : public UIBase {
         const int64_t param = int64_t(cellAt(location).goods.size()) + 1;
         g_submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = location, .param = param}, entered);
     }
+
     void buyItem(const planewar::Goods& goods) {
         if (!holdsOr(Short::Offer, {{goods.costid, goods.costnum}})) return;
         const shop::Goods offer{
@@ -69,6 +72,7 @@ class UIChampionShop : public UIBase {
         };
         confirm(purchaseQuestion(offer), buy, {.rich = true});
     }
+
     void giveUp() {
         g_submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = location, .param = 0}, [] { setShopping(false); });
         close();

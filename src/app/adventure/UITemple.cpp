@@ -32,6 +32,7 @@ class UITemple : public UIBase {
         on([this](const MSG_TEMPLE_CHALLENGE_RESP&) { submit(MSG_TEMPLE_OPEN_REQ{}); });
         submit(MSG_TEMPLE_OPEN_REQ{});
     }
+
     void drawTitles() {
         std::set<int64_t> listed;
         const auto seats =
@@ -41,10 +42,12 @@ class UITemple : public UIBase {
                                                    {g_tab<TAB_RoleTitle>(seat->GetTitle)->s_Name, seat->NeedArena}));
         });
     }
+
     void drawUI() override {
         for (const Seat& seat : AdventureCache->bosslist)
             if (Node* place = nodes.find(Words{"Panel_hero_", seat.pos}.text)) drawSeat(*place, seat);
     }
+
     void drawSeat(Node& place, const Seat& seat) {
         constexpr Color OWN{27, 244, 54}, HELD{247, 220, 65}, FREE{242, 242, 242};
         if (place.children.empty()) place.add(nodes["Panel_seat"].clone());

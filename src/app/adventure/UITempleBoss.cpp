@@ -41,6 +41,7 @@ class UITempleBoss : public UIBase {
                },
                {.hide = true});
     }
+
     void drawSeat() {
         standOnSeat(nodes["Panel_hero"], seat, .5f);
         drawHonour(nodes, row->GetTitle);
@@ -60,6 +61,7 @@ class UITempleBoss : public UIBase {
         nodes["Button_challenge"].setVisible(!own);
         nodes["Text_occupation"].setVisible(own);
     }
+
     void drawHolder() {
         const Holder& holder = seat.info;
         nodes["Text_now_have"].setVisible(holder.id != 0);
@@ -70,6 +72,7 @@ class UITempleBoss : public UIBase {
         nodes["Text_player_lv"].setText(levelText(holder.lv));
         nodes["Text_player_name"].setText(holder.name);
     }
+
     static void drawSkills(Node& list, const List& skills, bool passive) {
         list.fill(std::vector<int64_t>(skills.begin(), skills.end()), [passive](Node& cell, int64_t id) {
             const auto skill = g_tab<TAB_Skill>(id);
@@ -78,6 +81,7 @@ class UITempleBoss : public UIBase {
             cell.onTap([skill] { openSkill(skill->id, skill->Level); });
         });
     }
+
     void drawCounts() {
         for (const auto& [word, times] : COUNTS) {
             nodes[{"Text_", word}].setText(g_getStrById(710 /*%s次*/, {times}));
@@ -98,6 +102,7 @@ class UITempleBoss : public UIBase {
             return confirm(g_getStrById(720 /*你已占有一席，挑战成功后…*/), [this] { enterScene(); }, {.rich = true});
         enterScene();
     }
+
     void enterScene() {
         const int64_t bosslv = (seat.evolutioncount + count) / 2 + globalValue(TEMPLE_GUARD_LEVEL);
         const Value guard{{"pos", seat.pos}, {"count", count}, {"rightname", seatName(seat)}, {"bosslv", bosslv}};

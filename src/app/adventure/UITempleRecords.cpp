@@ -17,6 +17,7 @@ class UITempleRecords : public UIBase {
         nodes["ListView_chapter_reward"].fill(logs, drawLog);
         on([](const MSG_TEMPLE_PLAY_BACK_RESP& answer) { playOneMore(answer.data); });
     }
+
     static void drawLog(Node& row, const Log& log) {
         const bool won = log.result == 1;
         row["Text_name"].setText({g_getStrById(714 /*挑战者：*/), log.name});

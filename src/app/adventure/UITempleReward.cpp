@@ -19,6 +19,7 @@ class UITempleReward : public UIBase {
         if (data.holds<player::Appearance>()) return *data.to<player::Appearance>();
         return {.appearancetype = data["appearancetype"].toInt(), .configid = data["configid"].toInt()};
     }
+
     void onInit() override {
         const int64_t title = gained().appearancetype == TITLE ? gained().configid : 0;
         drawHonour(nodes, title);

@@ -14,7 +14,9 @@ class DailyInstance : public FightMode {
         const bool forAll = row->FightValueRecommend <= 1;  // such a value says nothing about the foes
         return monsterFoes(row->s_Name, row->u_Monster, forAll ? 0 : row->FightValueRecommend);
     }
+
     std::string description() const override { return g_getStrById(179 /*%s*/, {scene.rightName}); }
+
     void onFight() override {
         sendChallenge<instance::MSG_INSTANCE_CHALLENGE_RESP>(
             instance::MSG_INSTANCE_CHALLENGE_REQ{.instancetype = kind, .difficulty = difficulty});

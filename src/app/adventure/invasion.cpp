@@ -20,6 +20,7 @@ RowOf<TAB_ConquerSkill> relicRow(int64_t skillId) {
         g_tabSrc<TAB_ConquerSkill>([skillId](const TAB_ConquerSkill& row) { return row.SkillId == skillId; });
     return g_tab<TAB_ConquerSkill>(rows.empty() ? -1 : rows.back()->id);
 }
+
 static std::string targetMark(const List& target) {
     enum : int64_t { ALL, CAMP, PROFESSION };
     const int64_t kind = target[0], which = target[1];
@@ -27,6 +28,7 @@ static std::string targetMark(const List& target) {
     if (kind != ALL && kind != PROFESSION) return "";
     return Words{"res/icon/UIChampion/champion_state_", kind == ALL ? 5 : which, ".png"}.text;
 }
+
 void drawRelic(Node& card, int64_t skillId) {
     if (!card.find("Panel_relic")) card.add(widgetFrom("res/ccs/RelicCard.csb", "Panel_relic"));
     const auto relic = relicRow(skillId);

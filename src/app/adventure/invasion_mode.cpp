@@ -14,6 +14,7 @@ class PlaneWar : public FightMode {
 
     HeroPtr hero(int64_t id) const override { return PlanewarCache->getHeroInfo(id); }
     std::vector<HeroPtr> heroes() const override { return PlanewarCache->heroData; }
+
     std::optional<double> health(const hero::Hero& hero) const override {
         return percentOf(HeroState::getHeroAttValue(hero, currentHealth), HeroState::getHeroAttValue(hero, LIFE));
     }
@@ -32,9 +33,11 @@ class PlaneWar : public FightMode {
         }
         return foes;
     }
+
     void drawSides(SideBar&, SideBar& other) const override {
         if (const int64_t power = PlanewarCache->MonsterFightValue) other.power = std::to_string(power);
     }
+
     void onFight() override {
         send(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell->location});
         scene.leave();

@@ -37,6 +37,7 @@ Content contentOf(const planewar::Grid& cell) {
             return {};
     }
 }
+
 const char* latticeOf(const planewar::Grid& cell) {
     const bool empty = cell.gtype == gt_empty;
     if (cell.status == gs_occ) return "2_1";

@@ -13,9 +13,11 @@ void standOnSeat(Node& holder, const temple::Seat& seat, float scale) {
     else
         standBody(holder, guard, scale);
 }
+
 std::string seatName(const temple::Seat& seat) {
     return seat.info.id ? seat.info.name : std::string(g_tab<TAB_Temple>(seat.pos)->s_Name);
 }
+
 void drawHonour(Node& panel, int64_t title) {
     panel.role("honour")->setPicture({"res/icon/Honor/honor_", g_tab<TAB_RoleTitle>(title)->TitlesIcon, ".png"});
     drawTitle(*panel.role("title"), title);

@@ -13,7 +13,9 @@ class HallOfHeroes : public FightMode {
         for (battle::WarriorInfo& foe : foes.warriors) foe.level = seat["bosslv"].toInt();
         return foes;
     }
+
     std::string description() const override { return scene.rightName; }
+
     void onFight() override {  // the server takes the formation as `linetype`
         sendChallenge<temple::MSG_TEMPLE_CHALLENGE_RESP>(
             temple::MSG_TEMPLE_CHALLENGE_REQ{.pos = seat["pos"].toInt(),

@@ -14,17 +14,20 @@ std::vector<Ranked> trialRanks(const Rankers& rankers) {
         if (rankers[i].index > 0) rows[i].place = rankers[i].index;
     return rows;
 }
+
 std::vector<Band> trialBands(int64_t ctype) {
     std::vector<Band> bands;
     for (const List band : g_tab<TAB_EndlessReward>(ctype)->u_RewardDrop)
         bands.push_back({band[0], band[1], mostOfDrop(band[2])});
     return bands;
 }
+
 std::vector<item::Award> stepRewards(const List& pairs) {
     std::vector<item::Award> rewards;
     for (const List::Pair& one : pairs.pairs()) rewards.push_back({.configid = one.id, .count = one.count});
     return rewards;
 }
+
 void claimNextStep(UIBase& screen, int64_t tid, Fn then) {
     g_submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = tid, .rewardindex = trialPlan(tid - PLANS_BEFORE).rewardindex + 1},
              [opener = ScreenRef(screen), then](const player::MSG_PLAYER_GETREWARD_RESP& answer) {

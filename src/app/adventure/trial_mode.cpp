@@ -32,6 +32,7 @@ static void drawPiledUp(Node& layout, const infinitetrial::Track& track) {
         count.setText(g_getBigNumString(total++->second));
     }
 }
+
 static void drawPassReward(Node& layout, const infinitetrial::Track& track) {
     const player::Plan plan = trialPlan(track.ctype);
     const auto steps = g_tabSrc<TAB_StageClear>(
@@ -98,13 +99,16 @@ class Trial : public FightMode {
     Bench bench() const override { return Bench::None; }
     HeroPtr guest() const override { return leased; }
     HeroPtr hero(int64_t id) const override { return leased && leased->id == id ? leased : FightMode::hero(id); }
+
     Foes foes() const override {
         const auto first = getEndlessLevelData(ctype, track().initchapterid);
         Foes foes = monsterFoes(first->s_Name, first->u_Monster);
         foes.power = monsterFoes("", getEndlessLevelData(ctype, level)->u_Monster).power;
         return foes;
     }
+
     std::string description() const override { return g_getStrById(179 /*%s*/, {scene.rightName}); }
+
     void onFight() override {  // the popup sends the request after the pick; if no battle comes, the scene closes
         scene.state = FightScene::State::Asked;
         const auto lines = std::make_shared<std::vector<lineup::Lineup>>(1, scene.draft.line());
@@ -125,7 +129,9 @@ class Trial : public FightMode {
         fight.more = {{"curchapterid", level}};
         scene.playBattle(battleOf(answer.data, fight));
     }
+
     bool showsSkip() const override { return false; }
+
     void battleShown(bool inPlace) override {
         Node& layout = scene.root();
         layout["Button_fight_close"].setVisible(true);
@@ -136,6 +142,7 @@ class Trial : public FightMode {
         playEffect(banner["Panel_wave_effect"], 44);
         banner.run(sequence({scaleTo(1.2f, .13), wait(.5), call([&banner] { banner.setVisible(false); })}));
     }
+
     // If no answer comes, the player can edit the line-up again. Within a run the scene closes, and the run goes on.
     void update() override {
         constexpr int64_t PATIENCE = 15;
@@ -144,6 +151,7 @@ class Trial : public FightMode {
         else if (deviceTime() - askedAt > PATIENCE)
             scene.refused();
     }
+
     void recordOver() override {
         if (std::exchange(TrialCache->openData.midnightRefresh, false) || !scene.battle->won()) {
             FightCache->removeBattleData(scene.type);
@@ -157,12 +165,14 @@ class Trial : public FightMode {
             TrialCache->challengeNextLevel();
         }
     }
+
     void completeTrack() {
         FightCache->removeBattleData(scene.type);
         scene.leave();
         g_showTipsById(2214 /*已全部通关*/);
         g_openDlgWithName("UIAdventureTrial");
     }
+
     void exitFight() {
         scene.confirm(g_getStrById(605 /*结束本次挑战，并领取已累…*/), [] { TrialCache->cancel(); },
                       {.rich = true,
@@ -170,10 +180,12 @@ class Trial : public FightMode {
                        .close = g_getStrById(606 /*继续挑战*/),
                        .layer = DlgManager::_border});
     }
+
     void soon(Fn run) { scene.delayFunc(std::move(run), .5); }
 
 public:
     static bool goesOn(const RunningBattlePtr& battle) { return TrialCache->goOn(battle); }
+
     static void showResult(const RunningBattle& battle, bool watched) {
         if (!battle.award.empty())
             openResult("UIAdventureTrialEnd", {{"notes", battle.notesValue()}, {"award", battle.awardValue()}});

@@ -23,6 +23,7 @@ class UIStronger : public UIBase {
         send(player::MSG_PLAYER_STRONG_REQ{});
         tabs.select(Lineups);
     }
+
     void changeType(int64_t page) {
         openRow = NONE;
         nodes["Panel_stronger_1"].setVisible(page == Growth);
@@ -35,10 +36,12 @@ class UIStronger : public UIBase {
         list.scrollTo(0);
         if (page == Resources) list.after(0, [this] { bringRowsIn(); });
     }
+
     void bringRowsIn() {  // one after the other
         for (int row = 0; row < list.cells(); row++)
             if (Node* cell = list.cell(row)) cell->setOpacity(0).run(sequence({wait(.1 * row), fadeTo(1, .1)}));
     }
+
     void drawRows(int64_t page) {
         const size_t count = page == Lineups     ? g_tabSrc<TAB_StrongerHero>().size()
                              : page == Resources ? g_tabSrc<TAB_StrongerItem>().size()
@@ -58,6 +61,7 @@ class UIStronger : public UIBase {
             if (page == Questions) drawQuestionItem(cell, row);
         });
     }
+
     void toggle(int row) {
         constexpr int STAYS_IN_VIEW = 4;
         const bool opens = row != openRow;
@@ -67,6 +71,7 @@ class UIStronger : public UIBase {
         if (!opens) place += tabs.page() == Resources ? -1 : 1;
         if (row >= STAYS_IN_VIEW) list.after(0, [this, place] { list.scrollTo(percentOf(place, list.cells())); });
     }
+
     // The marlo edition has an arrow that turns where the other one has words.
     void drawToggle(Node& button, int row) {
         button.onTap([this, row] { toggle(row); });
@@ -85,6 +90,7 @@ class UIStronger : public UIBase {
         setRich(cell["Text_lineup"], lineup.s_Des2);
         drawToggle(cell["Button_look"], row);
     }
+
     static void showHeroAtt(int64_t configid, int64_t star) {
         const auto fits = [=](const TAB_StarModel& row) { return row.HeroId == configid && row.Star == star; };
         if (!g_tabSrc<TAB_StarModel>(fits).empty()) previewHero(configid, star);

@@ -23,6 +23,7 @@ static void openStrongest(const HeroPtr& chosen) {
     touchMainBar("Button_btn_func7");
     openHero(chosen, all, ALL_CAMPS);
 }
+
 static void goToHero(const TAB_Stronger& line, const HeroPtr& hero) {
     if (line.SourceId == source::HeroScreen)
         openStrongest(hero);
@@ -39,14 +40,17 @@ static std::vector<const TAB_Stronger*> openLines() {
         if (g_player.lv >= row->OpenLv) lines.push_back(row);
     return lines;
 }
+
 static int64_t entryOf(const std::vector<int64_t>& scores, int64_t type) {
     return type >= 1 && size_t(type) <= scores.size() ? scores[size_t(type - 1)] : 0;
 }
+
 static int64_t totalOf(const std::vector<int64_t>& scores) {
     int64_t total = 0;
     for (const int64_t score : scores) total += score;
     return total;
 }
+
 static void drawScore(Node& text, Node& bar, int64_t own, int64_t reference) {
     text.setText({own, "/", reference});
     bar.setPercent(own != 0 && reference == 0 ? 100 : std::min(100., percentOf(own, reference)));
@@ -56,6 +60,7 @@ void GrowthPage::setScores(const player::MSG_PLAYER_STRONG_RESP& answer) {
     _scores = answer.strong;
     if (answer.reliefer.configid > 0) _scores.push_back(answer.reliefer);
 }
+
 void GrowthPage::setMyheroStronge() {
     _heroes.clear();
     for (const int64_t id : mainLineup().heroid)
@@ -66,6 +71,7 @@ void GrowthPage::setMyheroStronge() {
     _nodes["Panel_scores"].setVisible(!_heroes.empty());
     selectHero(0);
 }
+
 void GrowthPage::selectHero(size_t selected) {
     _nodes["ListView_myhero"].fill(_heroes, [this, selected](Node& cell, const HeroPtr& hero, int index) {
         showIcon(cell["Panel_item"], heroIcon(*hero, {.reliefer = hero->id == int64_t(mainLineup().relieferid)}));
@@ -74,6 +80,7 @@ void GrowthPage::selectHero(size_t selected) {
     });
     if (selected < _heroes.size()) drawScores(_heroes[selected]);
 }
+
 void GrowthPage::drawScores(const HeroPtr& hero) {
     player::HeroScore score;
     for (const player::HeroScore& one : _scores)

@@ -32,6 +32,7 @@ class UIAllHeroFight : public HostScreen, public AllHeroHub {
         drawUI();
         delayFunc([this] { ladder.scrollToFigure(); });  // once the rows are arranged
     }
+
     void wireButtons() {
         nodes["Button_instr"].onTap([] { g_openRule(78 /*全英雄竞技*/, DlgManager::_tips); });
         nodes["Button_reward"].onTap([] { g_openDlgWithName("UIAllHeroReward", DlgManager::_border); });
@@ -53,6 +54,7 @@ class UIAllHeroFight : public HostScreen, public AllHeroHub {
         drawTierPanel(nodes);
         ladder.draw();
     }
+
     void update() override { ladder.drawStatus(); }
     void midnightRefresh() override { drawUI(); }
 
@@ -60,6 +62,7 @@ class UIAllHeroFight : public HostScreen, public AllHeroHub {
         if (state.canBuyCount <= 0) return g_showTipsById(1731 /*购买次数已用完*/);
         offerChallenge();
     }
+
     void fight() {
         if (FightCache->find(FIGHT_TYPE_10002)) {
             if (!isSceneOpen(FIGHT_TYPE_10002)) leaveForScene({});
@@ -70,15 +73,18 @@ class UIAllHeroFight : public HostScreen, public AllHeroHub {
         g_closeDlgWithName("UIAllHeroFightNow");
         g_openDlgWithName("UIAllHeroFightNow");
     }
+
     void leaveForScene(const Value& args) {
         openArenaScene(args);
         close();
     }
 
     void setActionPos(bool isUp) override { ladder.stepBack(isUp); }
+
     void scrollByIndex(bool isUp) override {
         if (isUp) delayFunc([this] { ladder.scrollToFigure(); }, .5);
     }
+
     void jumpAction() override { ladder.jump(); }
 };
 SCREEN(UIAllHeroFight)

@@ -8,6 +8,7 @@ template <class Row>
 static const Row& anyOf(const std::vector<const Row*>& rows) {
     return orEmpty(rows.empty() ? nullptr : rows[size_t(randomNumber(0, int64_t(rows.size()) - 1))]);
 }
+
 template <class Row>
 static std::vector<const Row*> allRows() {
     return g_tabSrc<Row>([](const Row&) { return true; });
@@ -33,12 +34,14 @@ class UIAllHeroFightLoading : public UIBase {
             double(std::max<int64_t>(globalValue(ALL_HERO_MATCH_EVERY), 1)), [this] { reveal(); }, SEARCH);
         nodes["Image_loading"].run(repeat(sequence({rotateTo(20, .4), rotateTo(-20, .4)})));
     }
+
     void takeMatch() {
         matched = state.hasRival();
         if (matched) return;
         g_showTipsById(2494 /*暂无对手*/);
         close();
     }
+
     void drawDecoy() {
         constexpr int64_t HEROES[] = {145111, 225131, 315121, 325161, 345091, 445071, 515081, 525101, 525131, 545061};
         const int64_t hero = HEROES[randomNumber(0, std::size(HEROES) - 1)];
@@ -46,6 +49,7 @@ class UIAllHeroFightLoading : public UIBase {
         nodes["Text_player_name"].setText({anyOf(names).s_FirstName, anyOf(names).s_GirlLastName});
         g_setPlayerIcon(nodes["Panel_player"], anyOf(heads).id, anyOf(frames).id, randomNumber(50, 120));
     }
+
     void reveal() {
         if (!matched) return;
         _root.stop(SEARCH);
@@ -57,6 +61,7 @@ class UIAllHeroFightLoading : public UIBase {
         g_setPlayerIcon(nodes["Panel_player"], rival.actor.headid, rival.actor.frameid, rival.actor.lv);
         delayFunc([this] { meet(); }, .5);
     }
+
     void meet() {
         close();
         g_closeDlgWithName("UIAllHeroFightNow");

@@ -23,6 +23,7 @@ class UIAllHeroFightNow : public UIBase {
         drawUI();
         update();
     }
+
     static bool isChallenging() { return g_isPending<MSG_COMPETITION_CHALLENGE_REQ>(); }
     int64_t rematches() const { return globalValue(ALL_HERO_REMATCHES) - state.resetcount; }
 
@@ -47,6 +48,7 @@ class UIAllHeroFightNow : public UIBase {
         nodes["Text_last_0"].setText(rematches());
         nodes["Button_again"].setGrey(rematches() <= 0);
     }
+
     std::vector<LINEINFO> ownTeams() const {
         std::vector<LINEINFO> teams;
         for (const CompetitionState::Line& line : state.def_line)
@@ -57,12 +59,14 @@ class UIAllHeroFightNow : public UIBase {
                                  .power = line.power});
         return teams;
     }
+
     static void drawCard(Node& card, const PlayerCard& who, int64_t score) {
         drawPlayer(card, who);
         card.role("zoneName")->setText(nameWithZone(who.serverId, who.name));
         drawTier(*card.role("badge"), *card.role("tier"), tierOfScore(score));
         card["Text_integral_num"].setText(score);
     }
+
     static void drawTeams(Node& list, std::vector<LINEINFO> teams, int64_t score) {
         list.fill(std::move(teams), [score](Node& row, const LINEINFO& team, int index) {
             row["Text_team"].setText(teamTitle(index));
@@ -71,6 +75,7 @@ class UIAllHeroFightNow : public UIBase {
             drawHeroes(row["ListView_hero"], team, score);
         });
     }
+
     static void drawHeroes(Node& list, const LINEINFO& team, int64_t score) {
         constexpr int64_t FIRST_HERO = 1001, LAST_CONFIG_ID = 1000000;
         std::vector<int64_t> ids;
@@ -89,7 +94,9 @@ class UIAllHeroFightNow : public UIBase {
         close();
         g_openDlgWithName("UIAllHeroFightLoading", DlgManager::_border);
     }
+
     void line() { giveWayToScene({{"fightin", true}}); }
+
     void fight() {
         if (!state.hasTeam()) return g_showListTips(g_getStrById(2841 /*请先编排阵容*/));
         state.challenge(bound([this](const RunningBattlePtr& series) {
@@ -99,6 +106,7 @@ class UIAllHeroFightNow : public UIBase {
                 close();
         }));
     }
+
     void giveWayToScene(const Value& args) {
         ScreenRef(g_manager->find("UIAllHeroFight"))->hide();
         hide();

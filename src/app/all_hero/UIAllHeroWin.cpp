@@ -26,6 +26,7 @@ class UIAllHeroWin : public ResultScreen {
         });
         if (tier != oldTier) send(competition::MSG_COMPETITION_INFO_REQ{});
     }
+
     void drawScore() {
         const int64_t bound = g_tab<TAB_NationalArena>(tier)->u_RankLv[1];
         nodes["Text_exp_num"].setText(isTopTier(tier) ? Words(score) : progressText(score, bound));
@@ -39,6 +40,7 @@ class UIAllHeroWin : public ResultScreen {
         drawTier(changed["Image_icon_0"], changed["Text_level_0"], tier);
         changed["Text_player_num"].setText(state.playersIn(oldTier));
     }
+
     void drawRewards() {
         constexpr size_t PER_ROW = 4;
         const bool few = end.award.size() < PER_ROW;
@@ -57,13 +59,16 @@ class UIAllHeroWin : public ResultScreen {
         hub()->scrollByIndex(change > 0);
         hub()->setActionPos(change > 0);
     }
+
     void onExit() override {
         if (hub()) hub()->jumpAction();
     }
+
     void timeUp() override {
         nodes["Text_close_time"].setVisible(false);
         if (!g_manager->find("UIWeakGuide")) close();
     }
+
     void showFightData() override {
         if (!end.table) return;
         openStatistics({.notes = end.notes,

@@ -9,13 +9,17 @@
 std::string arenaPicture(const char* kind, int64_t number) {
     return Words{"res/icon/UIAllHeroFight/allherofight_", kind, number, ".png"}.text;
 }
+
 std::string scorePicture() { return Words{"res/icon/Item/item_", g_tab<TAB_Item>(ALL_HERO_COIN)->Icon, ".png"}.text; }
 bool isTopTier(int64_t tier) { return !g_tab<TAB_NationalArena>(tier + 1); }
+
 std::string scoreRange(const TAB_NationalArena& tier) {
     const int64_t first = tier.u_RankLv[0], last = tier.u_RankLv[1];
     return isTopTier(tier.id) ? Words{first, "+"}.text : Words{first, "~", last}.text;
 }
+
 std::string teamTitle(int64_t index) { return g_getStrById(2835 /*第一队*/ + within(index, 0, 2)); }
+
 std::string nameWithZone(int64_t serverid, const std::string& name) {
     return g_getStrById(1220 /*[%s区]%s*/, {serverid, name});
 }
@@ -25,11 +29,13 @@ void drawTier(Node& badge, Node& name, int64_t tier) {
     badge.setPicture(arenaPicture("", row->ShowPic));
     name.setText(row->s_Name);
 }
+
 void drawScoreChange(Node& arrow, Node& label, int64_t change) {
     arrow.setVisible(change != 0).setPicture(change > 0 ? "common_209.png" : "common_210.png");
     label.setText(changeText(change));
     if (change) label.setColor(change > 0 ? GREEN : RED);
 }
+
 void showStandardHero(Node& slot, hero::Hero hero, bool reliefer) {
     hero.id = 0;  // otherwise it would count as one of the player's own heroes
     showIcon(slot, heroIcon(hero, {.reliefer = reliefer}));
@@ -53,15 +59,18 @@ void offerChallenge(Fn bought) {
     g_confirm(g_getStrById(2433 /*是否花费%s%s购买？*/, {Attempts::CURRENCY, CompetitionCache->attempts().price()}),
               buy, {.rich = true, .layer = DlgManager::_tips});
 }
+
 static void editTeams() {
     openArenaScene({{"linein", true}});
     g_closeDlgWithName("UIAllHeroFight");
 }
+
 static void findRival() {
     const auto match = [] { g_openDlgWithName("UIAllHeroFightLoading"); };
     if (CompetitionCache->count <= 0) return offerChallenge(match);
     match();
 }
+
 void startMatch() {
     if (g_manager->isHastyTap()) return;  // the tap was meant for the last match's result
     if (CompetitionCache->isOver()) return g_showTipsById(1841 /*活动已结束*/);

@@ -56,6 +56,7 @@ class AllHeroArena : public FightMode {
         });
         scene.on([this](const competition::MSG_COMPETITION_SAVELINE_RESP&) { scene.drawUI(); });
     }
+
     bool fights() const override { return fightin || scene.battle; }
 
     // --- the teams ---
@@ -63,6 +64,7 @@ class AllHeroArena : public FightMode {
     bool hasTeams() const override { return true; }
     bool lendsArtifacts() const override { return true; }
     Bench bench() const override { return Bench::Open; }
+
     static CompetitionState::Line savedTeam(int64_t index) {
         const auto& teams = CompetitionCache->def_line;
         auto team =
@@ -71,12 +73,14 @@ class AllHeroArena : public FightMode {
         team.lineuptype = ALL_HERO_LINEUP;
         return team;
     }
+
     std::vector<LinePage> pages() const override {
         std::vector<LinePage> teams;
         for (int64_t index = 0; index < std::clamp<int64_t>(tier->TeamNum, 1, 3); index++)
             teams.push_back({savedTeam(index)});
         return teams;
     }
+
     lineup::Lineup saved(const lineup::Lineup& edited) const override { return savedTeam(edited.index); }
 
     std::vector<HeroPtr> heroes() const override {
@@ -85,6 +89,7 @@ class AllHeroArena : public FightMode {
             if (row.Rank == tier->id) all.push_back(hero(row.Heroid * PER_HERO + row.Rank));
         return all;
     }
+
     std::vector<HeroPtr> strongest(int64_t campFilter) const override {
         auto rows = g_tabSrc<TAB_NationalHero>([&](const TAB_NationalHero& row) {
             const size_t team = scene.draft.pageOf(row.Heroid * PER_HERO + row.Rank).value_or(scene.draft.page());
@@ -96,6 +101,7 @@ class AllHeroArena : public FightMode {
         for (const TAB_NationalHero* row : rows) free.push_back(hero(row->Heroid * PER_HERO + row->Rank));
         return free;
     }
+
     void showDetails(const HeroPtr& hero) const override {
         send(competition::MSG_COMPETITION_HERO_REQ{.heroid = hero->configid, .score = CompetitionCache->score});
     }
@@ -114,6 +120,7 @@ class AllHeroArena : public FightMode {
         add(team.reliefer, BENCH_SLOT);
         return foes;
     }
+
     void drawSides(SideBar& own, SideBar& other) const override {
         const size_t page = scene.draft.page();
         if (scene.battle) {
@@ -154,6 +161,7 @@ class AllHeroArena : public FightMode {
         }
         return true;
     }
+
     void onFight() override {
         if (!fightin) return;
         const auto decided = [](const RunningBattlePtr& series) {
@@ -163,6 +171,7 @@ class AllHeroArena : public FightMode {
         CompetitionCache->challenge(decided, [] { refused(FIGHT_TYPE_10002); });
         scene.state = FightScene::State::Asked;
     }
+
     // When the countdown ends, the match begins with the teams as they stand. If one is empty, the saved ones fight.
     void update() override {
         if (!fightin || scene.state != FightScene::State::Editing || !CompetitionCache->hasRival()) return;
@@ -185,6 +194,7 @@ class AllHeroArena : public FightMode {
         if (auto* hud = dynamic_cast<CombatHud*>(scene.overlay("UICombat")))
             hud->setBattleIndex(scene.battle->dataIndex, Value::list(outcomes));
     }
+
     void recordOver() override {
         if (scene.battle->isLast() || scene.battle->next().holds<BattleTable>())
             playNextOfSeries();
@@ -198,6 +208,7 @@ public:
         fetchNext(battle);
         return true;
     }
+
     static void showResult(const RunningBattle& battle, bool) {
         openResult("UIAllHeroWin",
                    {{"fight_type", battle.type},

@@ -34,14 +34,17 @@ class UIAllHeroReward : public UIBase {
     std::vector<Goal> tasks = byState(CompetitionCache->tasks());
 
     void onInit() override { drawUI(); }
+
     void drawUI() override {
         for (Goal& task : tasks) task.claimed = g_isFinishByIndex(CompetitionCache->daytaskmark, task.key);
         drawGoals(
             *this, tasks, [this](const Goal& task) { claim(task); }, nullptr, drawText);
     }
+
     static void drawText(Node& row, const Goal& task) {
         row["Text_chapter"].setText(task.text + progressNote(task.have, task.need));
     }
+
     void claim(const Goal& task) {
         submit(MSG_COMPETITION_GETTASKREWARD_REQ{.pos = task.key},
                [this](const MSG_COMPETITION_GETTASKREWARD_RESP& answer) {
@@ -61,15 +64,18 @@ class UIAllHeroRewardList : public UIBase {
         nodes["Text_your_level"].setText(g_tab<TAB_NationalArena>(CompetitionCache->getMyRank())->s_Name);
         tabs.select(1);
     }
+
     static Words labelOf(const TAB_NationalReward& band) {
         const int64_t low = band.u_Exceed[0], high = band.u_Exceed[1];
         return low == 1 ? Words{high, "%"} : Words{low, "%~", high, "%"};
     }
+
     void drawOwnBand() {
         const auto band = bandOfPercentage(CompetitionCache->percentage);
         nodes["Text_num_1"].setText(band ? labelOf(*band) : Words(g_getStrById(624 /*未上榜*/)));
         showRewards(nodes["ListView_mine_reward"], dropRewards(band->ExceedDropid));
     }
+
     void drawPage(int64_t page) {
         Node& tiers = nodes["Panel_first_reward"].setVisible(page == 1);
         Node& bands = nodes["Panel_last_reward"].setVisible(page == 2);
@@ -79,10 +85,12 @@ class UIAllHeroRewardList : public UIBase {
         else
             bands["ListView_first"].fill(g_tabSrc<TAB_NationalReward>([](auto&) { return true; }), drawBandRow);
     }
+
     static void drawTierRow(Node& row, const TAB_NationalArena* tier) {
         drawTier(row["Image_icon"], row["Text_4"], tier->id);
         showRewards(row["ListView_reward"], dropRewards(tier->RankDropid));
     }
+
     static void drawBandRow(Node& row, const TAB_NationalReward* band) {
         row["Text_4"].setText(labelOf(*band));
         showRewards(row["ListView_reward"], dropRewards(band->ExceedDropid));

@@ -28,10 +28,12 @@ class UIAllHeroVideo : public UIBase {
     void onInit() override {
         submit(MSG_COMPETITION_WARRECORD_REQ{}, [this] { drawList(); });
     }
+
     void drawList() {
         nodes["Image_no_list"].setVisible(CompetitionCache->fightlog.empty());
         nodes["ListView_list"].fill(CompetitionCache->fightlog, drawRow);
     }
+
     static void drawRow(Node& row, const Series& series) {
         const Sides sides(series);
         drawSide(row["Panel_line_show"], sides.own, sides.attacked ? series.act_power : series.def_power, sides.won);
@@ -45,6 +47,7 @@ class UIAllHeroVideo : public UIBase {
             g_openDlgWithName("UIAllHeroVideoList", DlgManager::_window, {{"data", data}});
         });
     }
+
     static void drawSide(Node& panel, const Playerdata& side, int64_t power, bool won) {
         const int64_t change = side.score - side.oldscore;
         drawPlayer(panel, readPlayer(side));
@@ -75,6 +78,7 @@ class UIAllHeroVideoList : public UIBase {
         nodes["Text_num"].setText({wins, "/", battles.size()});
         nodes["ListView_list"].fill(battles, [this](Node& row, const WarRecord& battle) { drawRow(row, battle); });
     }
+
     void drawRow(Node& row, const WarRecord& battle) {
         const Sides sides(battle);
         const Report report = readReport(battle);
@@ -87,6 +91,7 @@ class UIAllHeroVideoList : public UIBase {
             watchBattle({report.battle, report.instance});
         });
     }
+
     static void setPlayer(Node& panel, const Playerdata& side, bool won) {
         const int64_t score = side.oldscore;
         Team team{readPlayer(side), side.lineup};
@@ -100,6 +105,7 @@ class UIAllHeroVideoList : public UIBase {
         panel["Image_result"].setPicture(won ? "common_244.png" : "common_245.png");
     }
 };
+
 static Value sampleSeries() {
     const std::vector<Series>& log = CompetitionCache->fightlog;
     return {{"data", std::make_shared<Series>(log.empty() ? Series() : log.front())}};

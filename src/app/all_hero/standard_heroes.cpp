@@ -21,6 +21,7 @@ class UIAllHeroList : public UIBase {
         for (int64_t camp = 1; camp < ALL_CAMPS; camp++) tabs.button(camp)["Image_camp"].setPicture(campMark(camp));
         tabs.select(ALL_CAMPS);
     }
+
     void drawList(int64_t camp) {
         auto rows = g_tabSrc<TAB_NationalHero>([camp, tier = CompetitionCache->getMyRank()](auto& row) {
             return row.Rank == tier && (camp == ALL_CAMPS || g_tab<TAB_Item>(row.Heroid)->HeroRace == camp);
@@ -47,6 +48,7 @@ class UIAllHeroMessage : public UIBase {
         nodes["ListView_gifskill"].setVisible(!hero.learn_skill.empty()).fill(hero.learn_skill, drawLearnedSkill);
         drawSpecials(view.attributes);
     }
+
     void drawInnateSkills(std::vector<SkillView> skills) {
         const auto unused = [](const SkillView& skill) { return !skill.group; };
         skills.erase(std::remove_if(skills.begin(), skills.end(), unused), skills.end());
@@ -54,6 +56,7 @@ class UIAllHeroMessage : public UIBase {
             showSkill(cell.setGrey(!skill.unlocked), skill.group, skill.level, skill.unlocked);
         });
     }
+
     static void drawLearnedSkill(Node& cell, int64_t id) {
         auto icon = skillIcon(id);
         if (const auto skill = g_tab<TAB_Skill>(id)) {
@@ -64,6 +67,7 @@ class UIAllHeroMessage : public UIBase {
         }
         showIcon(cell, std::move(icon));
     }
+
     void drawSpecials(Attributes attributes) {
         const auto isMain = [](const Attribute& one) { return isBaseValue(one.id); };
         attributes.erase(std::remove_if(attributes.begin(), attributes.end(), isMain), attributes.end());

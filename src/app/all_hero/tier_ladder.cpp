@@ -56,6 +56,7 @@ void TierLadder::draw() {
     }
     drawStatus();
 }
+
 void TierLadder::drawStatus() {
     if (_rows.empty()) return;
     const bool matching = _state.hasRival() || g_manager->find("UIAllHeroFightLoading");
@@ -68,6 +69,7 @@ bool TierLadder::canClaim(const TAB_NationalArena& tier) const {
     return tier.RankDropid && _state.score >= int64_t(tier.u_RankLv[0]) &&
            !g_isFinishByIndex(_state.scoremark, tier.id);
 }
+
 void TierLadder::drawBox(Node& row, const TAB_NationalArena& tier) const {
     const bool claiming = _claiming.count(tier.id), ready = canClaim(tier) && !claiming;
     const bool opened = g_isFinishByIndex(_state.scoremark, tier.id) && !claiming;
@@ -79,6 +81,7 @@ void TierLadder::drawBox(Node& row, const TAB_NationalArena& tier) const {
     if (!ready) return glow.clear();
     if (glow.children.empty()) loopEffect(glow, READY_BOX, Words{"box_", tier.ShowBox}.text);
 }
+
 void TierLadder::openBox(const TAB_NationalArena& tier) {
     if (_claiming.count(tier.id)) return;
     if (!canClaim(tier)) return previewBox(tier);
@@ -115,6 +118,7 @@ void TierLadder::markRow(int64_t tier) {
     loopEffect(row["Panel_fight_effect"], MARKER);
     drawStatus();
 }
+
 void TierLadder::walk() {
     Node& figure = stand(floor(), g_player.modelid, FIGURE_SCALE);
     ClipPlayer::of(figure)->play("move", true);
@@ -124,18 +128,21 @@ void TierLadder::walk() {
     figure.run(repeat(
         sequence({moveBy({STRIDE, 0}, 1), turn(-1), moveBy({-2 * STRIDE, 0}, 2), turn(1), moveBy({STRIDE, 0}, 1)})));
 }
+
 void TierLadder::stepBack(bool isUp) {
     const int64_t before = _standing + (isUp ? -1 : 1);
     if (_jumping || !_rows.count(before)) return;
     markRow(before);
     walk();
 }
+
 void TierLadder::jump() {
     if (_jumping || _rows.empty() || _standing == _state.getMyRank()) return;
     _jumping = true;
     stand(floor(), g_player.modelid, FIGURE_SCALE);
     playEffect(floor(), JUMP, "animation", [this] { _hub.delayFunc([this] { land(); }); });
 }
+
 void TierLadder::land() {
     const auto walkOn = [this] {
         _jumping = false;
@@ -146,6 +153,7 @@ void TierLadder::land() {
     markRow(_state.getMyRank());
     playEffect(floor(), JUMP, "animation_1", [this, walkOn] { _hub.delayFunc(walkOn); });
 }
+
 void TierLadder::scrollToFigure(double seconds) {
     const int64_t rows = int64_t(_rows.size()) + 1, position = rows + 1 - _standing;  // the first row is the cap
     const double percent = position >= 7  ? percentOf(position, rows)
@@ -171,6 +179,7 @@ static void drawMarker(Node& marker, int64_t first, int64_t last, int64_t ownTie
     for (const char* part : {"Image_level_bg", "Text_now_level", "Text_yours"}) marker[part].setVisible(own);
     marker["Image_level"].onTap([tier] { g_openTips(g_tab<TAB_NationalArena>(tier)->s_Name); });
 }
+
 void drawTierPanel(Node& hub) {
     constexpr int64_t FIRST_TIERS[] = {1, 4, 6, 7, 8, 9, 10};  // the first tier of each marker, and the end
     const int64_t tier = CompetitionCache->getMyRank();

@@ -49,6 +49,7 @@ class UIArena : public UIBase {
         if (ArenaCache->ArenaRank.empty()) send(MSG_ARENA_RANK_TARGET_REQ{});
         send(MSG_ARENA_RANK_LIST_REQ{});
     }
+
     void wireButtons() {
         nodes["Button_place"].onTap([] { g_openDlgWithName("UIArenaMain"); });
         nodes["Button_challengerecord"].onTap([] { g_openDlgWithName("UIArenaVideo"); });
@@ -64,6 +65,7 @@ class UIArena : public UIBase {
             send(MSG_ARENA_RANK_TARGET_REQ{});
         });
     }
+
     void wireOverlays() {
         marloCoins(*this);
         for (const char* backdrop : {"Panel_close_rank", "Panel_close_reward", "Panel_close_season"})
@@ -77,6 +79,7 @@ class UIArena : public UIBase {
             drawUI();
         });
     }
+
     void listen() {
         drawOn<MSG_ARENA_INIT_RESP, MSG_ARENA_RANK_TARGET_RESP, MSG_ARENA_RANK_LIST_RESP, MSG_ARENA_RANK_BEATTACK_RESP,
                MSG_ARENA_RANK_PRAISE_RESP>();
@@ -93,11 +96,13 @@ class UIArena : public UIBase {
             g_award(answer.award, DlgManager::_border);
         });
     }
+
     void midnightRefresh() override {
         readSkipChoice();
         drawUI();
         send(MSG_ARENA_RANK_LIST_REQ{});
     }
+
     void closeUI() override {
         close();
         if (!marlo()) g_openDlgWithName("UIArenaMain", DlgManager::_ui);
@@ -107,6 +112,7 @@ class UIArena : public UIBase {
         selectPage = page;
         drawUI();
     }
+
     void drawUI() override {
         for (int page = Rivals; page <= SeasonRewards; page++) {
             nodes[{"Button_arena_", page}].setBright(page != (marlo() ? Rivals : selectPage));
@@ -121,6 +127,7 @@ class UIArena : public UIBase {
         if (selectPage == DailyRewards) drawDailyPage();
         if (selectPage == SeasonRewards) drawRewards(nodes["Panel_season_holder"], true);
     }
+
     void drawStatus() {
         showHeld(nodes["Text_cost_coin"], ARENA_TICKET);
         nodes["Text_my_integral"].setText(captioned(g_getStrById(249 /*积分*/), ArenaCache->myScore));
@@ -137,6 +144,7 @@ class UIArena : public UIBase {
             drawRival(row, rival, index + 1);
         });
     }
+
     void drawRival(Node& row, const Rodeo& rival, int number) {
         drawPlayer(row, readPlayer(rival), [this, id = rival.playerid] {
             if (!g_is_ios_check) submit(MSG_ARENA_RANK_LOOK_REQ{.playerid = id});
@@ -149,15 +157,18 @@ class UIArena : public UIBase {
         button.setVisible(free).onTap([this, rival, number] { challenge(rival, number == 1); });
         row["Button_cost_challenge"].setVisible(!free).onTap([this, rival] { challenge(rival, false); });
     }
+
     void challenge(const Rodeo& rival, bool guided) {
         if (g_manager->isHastyTap() || !mayChallenge()) return;
         if (guided) g_checkWeakGuideOver(name());
         challengeInArena(rival, isJumpFight);
     }
+
     std::string skipChoice() const {
         const std::string stored = GameUserDefault::getString(skipKey);
         return stored.empty() && ArenaCache->battlejump == 1 ? "1" : stored;
     }
+
     void readSkipChoice() {
         const std::string choice = skipChoice();
         if (!choice.empty()) GameUserDefault::setString(skipKey, choice);
@@ -165,6 +176,7 @@ class UIArena : public UIBase {
                           ? g_player.rank_atk_count >= ATTACKS_TO_SKIP && GameUserDefault::getString(watchKey).empty()
                           : choice == "1";
     }
+
     void switchSkipping() {
         const bool chosen = !skipChoice().empty();
         if (chosen || g_player.rank_atk_count >= ATTACKS_TO_SKIP)
@@ -200,6 +212,7 @@ class UIArena : public UIBase {
         nodes["Button_race"].setBright(!showsSeason);
         nodes["Text_17"].setText(g_getStrById(showsSeason ? 2398 /*赛季奖励*/ : 2397 /*每日奖励*/));
     }
+
     static void drawRewards(Node& page, bool season) {
         const auto rewards = g_tab<TAB_QualifyingReward>(1);
         std::vector<Band> bands;

@@ -14,6 +14,7 @@ class UIArenaEnd : public ResultScreen {
             g_openDlgWithName("UIArena", DlgManager::_ui);
         });
     }
+
     void drawScores() {
         const ArenaState& arena = *ArenaCache;
         nodes["Panel_scores"].setVisible(arena.other.has_value());
@@ -26,6 +27,7 @@ class UIArenaEnd : public ResultScreen {
         nodes["Panel_my"]["Image_grade_arrow"].setPicture(gained > 0 ? "common_209.png" : "common_210.png");
         nodes["Panel_other"]["Image_grade_arrow"].setPicture(lost < 0 ? "common_209.png" : "common_210.png");
     }
+
     static void drawChange(Node& side, int64_t points, bool changed, Color color) {
         side["Image_grade_arrow"].setVisible(changed);
         side["Text_grade_num"]

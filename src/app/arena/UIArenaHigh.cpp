@@ -52,8 +52,10 @@ class UIArenaHigh : public UIBase {
         if (!variant.cross) send(MSG_ARENA_CHAMP_RANK_REQ{});
         tabs.select(OwnMatch);
     }
+
     void onEnter() override { g_openDlgWithName(BULLETS, layerOf(*this), {}, _root.z()); }
     void onExit() override { g_closeDlgWithName(BULLETS); }
+
     void closeUI() override {
         close();
         g_openDlgWithName("UIArenaMain", DlgManager::_ui, variant.args().with("selectPage", 2));
@@ -78,14 +80,17 @@ class UIArenaHigh : public UIBase {
             }
         });
     }
+
     void showBarrage() {
         isShowSorv = !isShowSorv;
         nodes["Button_barrage"].setGrey(!isShowSorv).setText(isShowSorv ? "弹幕：开" : "弹幕：关");
         drawBullets();
     }
+
     void drawBullets() const {  // not over the ranking, which they would make unreadable
         if (UIBase* bullets = g_manager->find(BULLETS)) bullets->root().setVisible(isShowSorv && tabs.page() != Ranks);
     }
+
     void showMove() {
         constexpr int SLIDING = 1;
         drawerOut = !drawerOut;
@@ -115,6 +120,7 @@ class UIArenaHigh : public UIBase {
             drawAndPlay();
         });
     }
+
     void listenToZone() {
         drawOn<MSG_ZONE_CHAMP_INIT_RESP, MSG_ZONE_CHAMP_RANK_RESP, MSG_ZONE_CHAMP_GUESS_UPDATE_RESP,
                MSG_ZONE_CHAMP_END_RESP>();
@@ -125,6 +131,7 @@ class UIArenaHigh : public UIBase {
         on([this](const MSG_ZONE_CHAMP_STAGE_RESP&) { drawAndPlay(); });
         on([this](const MSG_ZONE_CHAMP_GUESS_INFO_RESP&) { drawAndPlay(); });
     }
+
     void drawAndPlay() {
         drawUI();
         const Match match = shownMatch();
@@ -141,20 +148,24 @@ class UIArenaHigh : public UIBase {
         askForMatch();
         drawAndPlay();
     }
+
     void look(const Match& match) {
         picked = match;
         askForMatch();
         drawUI();
     }
+
     // The entry of the bracket that the open page is about.
     const Match* wantedMatch() const {
         if (tabs.page() == OwnMatch) return isCancelled() ? nullptr : state.getMyMatch();
         return picked ? &picked : nullptr;
     }
+
     void askForMatch() const {  // the bracket of the server's tournament holds only names
         if (const Match* entry = wantedMatch(); entry && !variant.cross)
             send(MSG_ARENA_CHAMP_VERSUS_REQ{.versusid = entry->id});
     }
+
     Match shownMatch() const {
         if (tabs.page() == Bets) return isCancelled() ? Match() : state.guessed.match;
         const Match* const entry = wantedMatch();
@@ -164,13 +175,16 @@ class UIArenaHigh : public UIBase {
         match.round = entry->round;
         return match;
     }
+
     bool isAwaited() const {
         const Week::MatchState week = ArenaHighCache->matchState;
         return week == Week::BeforeFirst || week == Week::BeforeSecond;
     }
+
     int64_t nextStart() const {
         return Week::beginOn(ArenaHighCache->matchState == Week::BeforeFirst ? Week::FIRST_DAY : Week::SECOND_DAY);
     }
+
     // The server's tournament ought to run now, but doesn't.
     bool isCancelled() const {
         const Week::MatchState week = ArenaHighCache->matchState;
@@ -216,17 +230,21 @@ class UIArenaHigh : public UIBase {
         else
             drawClock();
     }
+
     static std::string until(int64_t time) { return g_getLeaveTimeH(time - g_server_time); }
     static std::string opensOn(int64_t time) { return g_getStrById(1037 /*%s 开赛*/, {dayText(time)}); }
+
     void drawTitle(const std::string& bout, const std::string& section = "") {
         nodes["Text_bout"].setText(bout);
         nodes["Text_stage"].setText(section).setVisible(!section.empty());
     }
+
     void drawWait(int64_t opening, int64_t countedTo) {
         nodes["Text_no_open"].setText(opening ? opensOn(opening) : g_getStrById(1746 /*本届赛事已结束*/));
         nodes["Text_contown"].setText(g_getStrById(1060 /*距离开赛%s*/, {""})).setVisible(opening != 0);
         nodes["Text_time"].setText(opening ? until(countedTo) : g_getStrById(1201 /*赛事已结束*/));
     }
+
     void drawClock() {
         constexpr TextId FIRST_SECTION = 1046 /*准备中：%s*/;
         if (state.stage) {

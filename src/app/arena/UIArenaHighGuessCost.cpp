@@ -15,13 +15,16 @@ class UIArenaHighGuessCost : public StakePopup {
         closeOn<arena::MSG_ARENA_CHAMP_STAGE_RESP>(!variant.cross);
         closeOn<zone::MSG_ZONE_CHAMP_STAGE_RESP>(variant.cross);
     }
+
     template <class Stage>
     void closeOn(bool own) {
         if (own) on([this](const Stage&) { close(); });
     }
+
     Terms terms() const override {
         return {backed.name, attacker ? bet.atkOdds : bet.defOdds, variant.coin, variant.state.coins()};
     }
+
     void place(int64_t stake) override {
         const auto taken = [&state = variant.state, id = backed.id, done = bound([this] { placed(); })] {
             state.betPlaced(id);

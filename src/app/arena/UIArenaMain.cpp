@@ -16,12 +16,15 @@ static constexpr TextId WAITING = 913 /*请耐心等待*/, OVER = 1201 /*赛事�
 static std::string timeLeft(int64_t end) {
     return g_getStrById(2096 /*剩余%s*/, {g_getLeaveTimeH(end - g_server_time)});
 }
+
 static std::string period(int64_t from, int64_t to, const std::string& remark) {
     return g_getStrById(865 /*时间：%s %s*/, {periodText(from, to), remark});
 }
+
 static std::string periodUntil(int64_t from, int64_t to) {
     return period(from, to, g_server_time > to ? g_getStrById(OVER) : timeLeft(to));
 }
+
 static std::string rankText(int64_t rank) { return rank ? std::to_string(rank) : g_getStrById(660 /*未上榜*/); }
 
 // The dates of the server's tournament in this half of the arena's week, and how it stands.
@@ -72,6 +75,7 @@ class UIArenaMain : public UIBase, public ChampionLobby {
         if (!ArenaCache->starTime && firstPage == Tournament) send(MSG_ARENA_INIT_REQ{});  // for the start of the week
         tabs.select(firstPage);
     }
+
     void wireButtons() {
         nodes["Button_challenge"].onTap([this] {
             close();
@@ -87,7 +91,9 @@ class UIArenaMain : public UIBase, public ChampionLobby {
         nodes["Button_figure"].onTap([] { openLooks(Looks::Figures, 0, DlgManager::_window); });
         nodes["Button_line"].onTap([this] { editLineup(variant.lineup, name(), tabs.page()); });
     }
+
     void midnightRefresh() override { askState(); }
+
     void askState() {
         if (showsArena())
             submit(MSG_ARENA_INIT_REQ{});
@@ -96,11 +102,13 @@ class UIArenaMain : public UIBase, public ChampionLobby {
         else
             submit(MSG_ARENA_CHAMP_INIT_REQ{});
     }
+
     bool isStatePending() const {
         return showsArena()    ? isPending<MSG_ARENA_INIT_REQ>()
                : variant.cross ? isPending<zone::MSG_ZONE_CHAMP_INIT_REQ>()
                                : isPending<MSG_ARENA_CHAMP_INIT_REQ>();
     }
+
     void changeType() {
         askState();
         drawUI();
@@ -131,6 +139,7 @@ class UIArenaMain : public UIBase, public ChampionLobby {
         drawLines();
         drawHero();
     }
+
     void drawLines() {
         const bool ofArena = showsArena();
         const int64_t week = ArenaCache->starTime;
@@ -149,6 +158,7 @@ class UIArenaMain : public UIBase, public ChampionLobby {
                                      : variant.cross ? periodUntil(window.start, window.end)
                                                      : tournamentPeriod());
     }
+
     std::string progress() const {
         using State = ArenaHighState;
         const ChampionState& state = variant.state;
@@ -172,12 +182,14 @@ class UIArenaMain : public UIBase, public ChampionLobby {
         }
         podium.draw(best);
     }
+
     void drawChampion(Node& spot, const Ranked& entry) {
         praise().offer(*this, spot, entry);
         if (!marlo()) return;
         spot["Image_hero_pic"].setPicture({"res/icon/HeroDraw/herodraw_", entry.who.model, ".png"});
         spot[{"Button_details_", entry.place}].onTap([this, who = entry.who] { variant.look(who); });
     }
+
     Praise praise() const {
         if (showsArena()) return arenaPraise();
         Praise rules = variant.praise();

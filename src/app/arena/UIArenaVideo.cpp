@@ -11,6 +11,7 @@ class UIArenaVideo : public UIBase {
         submit(arena::MSG_ARENA_RANK_LOG_REQ{},
                [this] { drawReports(nodes, ArenaCache->ArenaLog, Left::Own, drawMarks); });
     }
+
     static void drawMarks(Node& row, const Report& report, int) {
         const bool defended = report.defendedBy(g_player.id);
         row["Text_result_time"].setText(momentText(report.time));

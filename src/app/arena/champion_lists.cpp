@@ -18,6 +18,7 @@ class UIArenaHighGuess : public UIBase {
         variant.request<MSG_ARENA_CHAMP_GUESS_LIST_REQ, MSG_ZONE_CHAMP_GUESS_LIST_REQ>();
         drawUI();
     }
+
     void drawUI() override {
         drawWagers(nodes, variant.state.guessListData, variant.coin,
                    [this](const Report& match) { return variant.roundName(match.stage, match.round); });
@@ -34,6 +35,7 @@ class UIArenaHighRecords : public UIBase {
         variant.request<MSG_ARENA_CHAMP_LOG_REQ, MSG_ZONE_CHAMP_LOG_REQ>();
         drawUI();
     }
+
     void drawUI() override {
         drawReports(nodes, variant.state.matchLog, Left::Attacker, [this](Node& row, const Report& match, int) {
             row["Text_fight_round"].setText(variant.roundName(match.stage, match.round));
@@ -55,6 +57,7 @@ class UIArenaHighRank : public UIBase {
         if (!variant.cross) send(MSG_ARENA_CHAMP_RANK_REQ{});
         drawUI();
     }
+
     void drawUI() override { ranks.draw(); }
 };
 SCREEN(UIArenaHighRank)

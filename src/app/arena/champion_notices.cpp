@@ -16,6 +16,7 @@ class UIZoneHighTips : public TournamentReminder {
         TournamentReminder::onInit();
         nodes["Text_title"].setText(g_getStrById(1523 /*跨服武道大会*/));
     }
+
     void go() override {
         close();  // it would cover the lobby
         g_closeDlgWithName("UIArenaMain");
@@ -49,6 +50,7 @@ class UIArenaHighWiner : public UIBase {
         for (const Ranked& row : ArenaHighCache->ArenaMaininfo) best.push_back(row.who);
         drawWinners(nodes, best, CELEBRATION, ArenaHighState::endOn(lastDayHeld()));
     }
+
     static int lastDayHeld() {
         for (const int day : {ArenaHighState::SECOND_DAY, ArenaHighState::FIRST_DAY})
             if (g_server_time >= ArenaHighState::beginOn(day)) return day;

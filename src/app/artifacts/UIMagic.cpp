@@ -37,6 +37,7 @@ class UIMagic : public UIBase, public ArtifactHub {
         addReddot(nodes["Button_magically"], [] { return ArtifactCache->reddotCally(); }, {.dx = -12, .dy = -6});
         nextType();
     }
+
     void wireButtons() {
         nodes["Button_explain"].onTap([] { g_openRule(RULE); });
         nodes["Button_left"].onTap([this] { showArtifact(type > 1 ? type - 1 : ArtifactCache->reachable()); });
@@ -51,6 +52,7 @@ class UIMagic : public UIBase, public ArtifactHub {
         nodes["Button_model_show"].onTap([] { g_openDlgWithName("UIMagicShow", DlgManager::_ui); });
         nodes["Panel_model"].onTap([this] { openArtifactDetails(type, true); });
     }
+
     void listenToProgress() {
         on([this](const artifact::MSG_ARTIFACT_LIST_RESP&) { takeList(); });
         on([this](const mission::MSG_MISSION_UPDATE_RESP&) {
@@ -63,6 +65,7 @@ class UIMagic : public UIBase, public ArtifactHub {
                     tower::MSG_TOWER_CHALLENGE_RESP, hero::MSG_HERO_CONTINUITY_CATCH_RESP,
                     hero::MSG_HERO_SENIOR_CATCH_RESP, hero::MSG_HERO_UP_LV_RESP, adventure::MSG_ADVENTURE_START_RESP>();
     }
+
     template <class... Answers>
     void startAnewOn() {
         (on([this](const Answers&) { showArtifact(type); }), ...);
@@ -73,12 +76,14 @@ class UIMagic : public UIBase, public ArtifactHub {
         const int64_t worn = g_player.lineups[MAIN_LINEUP].weaponid;
         showArtifact(ArtifactCache->ownsAll() && ArtifactCache->find(worn) ? worn : ArtifactCache->reachable());
     }
+
     void showArtifact(int64_t configid) override {
         type = configid;
         setOneKeyStop();
         training.switchPage(TrainingPanel::Level);
         drawUI();
     }
+
     void setOneKeyStop() override { training.setOneKeyStop(); }
 
     void drawUI() override {
@@ -96,6 +101,7 @@ class UIMagic : public UIBase, public ArtifactHub {
         else
             drawTask();
     }
+
     void drawModel() {
         const ArtifactLook look = lookOf(type);
         const Artifact& own = magicData();
@@ -123,6 +129,7 @@ class UIMagic : public UIBase, public ArtifactHub {
         nodes["Panel_obtain"].setVisible(done);
         drawAttributes(nodes["ListView_magic_ob"], attributesOf(artifactLevel(1).u_Attribute.pairs()));
     }
+
     void claim(const ArtifactTask& task) {
         submit(mission::MSG_MISSION_GET_REWARD_REQ{.configid = task.key, .datatype = task.datatype},
                [this, before = ArtifactCache->highest()](const mission::MSG_MISSION_GET_REWARD_RESP& answer) {
@@ -130,6 +137,7 @@ class UIMagic : public UIBase, public ArtifactHub {
                    g_award(answer.award);
                });
     }
+
     void takeList() {
         const std::optional<int64_t> before = std::exchange(next, std::nullopt);
         const int64_t newest = ArtifactCache->highest();
@@ -152,16 +160,19 @@ class UIMagic : public UIBase, public ArtifactHub {
         if (submit(artifact::MSG_ARTIFACT_UP_LV_REQ{.configid = type}, fed, {.undo = [this] { setOneKeyStop(); }}))
             playEffect(nodes["Panel_effect_up"], FEED_EFFECT).setZ(3);
     }
+
     static void celebrateLevel(const Artifact& before) {
         const Artifact& now = orEmpty(ArtifactCache->find(before.configid));
         if (now.lv <= before.lv) return;
         g_openDlgWithName("UIMagicLevelUp", DlgManager::_window,
                           Value::list({std::make_shared<Artifact>(before), std::make_shared<Artifact>(now)}));
     }
+
     void raiseSkill() {
         submit(artifact::MSG_ARTIFACT_SKILL_LV_REQ{.configid = type}, [this] { drawUI(); },
                {.toast = 1659 /*升级成功*/});
     }
+
     void refine() {
         submit(artifact::MSG_ARTIFACT_REFINE_REQ{.configid = type}, [this, configid = type] {
             const List gain = artifactRefine(orEmpty(ArtifactCache->find(configid)).refinelv).u_Attribute;
@@ -169,10 +180,12 @@ class UIMagic : public UIBase, public ArtifactHub {
             drawUI();
         });
     }
+
     void openSeal() {
         if (magicData().lv < SEAL_LEVEL) return g_showTipsById(1900 /*神器达到3级后开启圣印*/);
         g_openDlgWithName("UIMagicSeal", DlgManager::_window, std::make_shared<Artifact>(magicData()));
     }
+
     void openSkins() {
         const int64_t level = g_tab<TAB_Source>(source::ArtifactSkins)->NeedPlayerLv;
         if (g_player.lv < level) return g_showTipsById(7 /*%s级开启*/, {level});

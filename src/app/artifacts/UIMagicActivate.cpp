@@ -17,6 +17,7 @@ class UIMagicActivate : public Splash {
         const List bonuses = magicId ? artifactLevel(1).u_Attribute : g_tab<TAB_ArtifactTrans>(skinId)->u_Attribute;
         drawAttributes(nodes["ListView_att"], attributesOf(bonuses.pairs()));
     }
+
     void after() override {
         if (magicId != int64_t(g_tabSrc<TAB_Artifact>().size())) return;
         g_closeDlgWithName("UIReward");

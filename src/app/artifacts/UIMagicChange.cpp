@@ -19,6 +19,7 @@ class UIMagicChange : public UIBase {
     const bool allHero = type == FIGHT_TYPE_10002;
 
     void onInit() override { drawUI(); }
+
     void drawUI() override {
         std::vector<Artifact> offered = allHero ? lent() : ArtifactCache->artifact;
         std::sort(offered.begin(), offered.end(), g_sort_table_min(&Artifact::configid));
@@ -27,6 +28,7 @@ class UIMagicChange : public UIBase {
             drawButtons(row, one.configid, index + 1);
         });
     }
+
     static std::vector<Artifact> lent() {
         const auto tier = g_tab<TAB_NationalArena>(CompetitionCache->getMyRank());
         std::vector<Artifact> all;
@@ -37,6 +39,7 @@ class UIMagicChange : public UIBase {
                            .refinelv = tier->ArtifactRefine});
         return all;
     }
+
     static void drawArtifact(Node& row, const Artifact& one) {
         constexpr int64_t TWINKLE = 18;
         const std::string level = one.lv > 1 ? "+" + std::to_string(one.lv) : "";
@@ -47,6 +50,7 @@ class UIMagicChange : public UIBase {
         row["Text_magic_des"].setText(skillOfArtifact(one.configid, one.skilllv).s_Describe);
         row["Button_look"].onTap([configid = one.configid] { openArtifactDetails(configid, false); });
     }
+
     void drawButtons(Node& row, int64_t configid, int number) {
         const bool worn = edited() && edited()->weaponid == configid;
         const int64_t other = otherCarrier(configid);
@@ -56,9 +60,11 @@ class UIMagicChange : public UIBase {
         row["Image_line_num"].setVisible(other);
         if (other) row["Image_line_num"].setPicture({"res/icon/UIFight/line_team_", other, ".png"});
     }
+
     lineup::Lineup* edited() {
         return line_index >= 1 && size_t(line_index) <= lineups.size() ? &lineups[size_t(line_index) - 1] : nullptr;
     }
+
     int64_t otherCarrier(int64_t configid) const {  // the number of another team of the all-hero arena, or 0
         for (const lineup::Lineup& line : lineups)
             if (allHero && line.index + 1 != line_index && line.weaponid == configid) return line.index + 1;
@@ -71,10 +77,12 @@ class UIMagicChange : public UIBase {
         choose(configid);
         close();
     }
+
     void takeOff() {
         choose(0);
         drawUI();
     }
+
     void choose(int64_t configid) {
         if (edited()) edited()->weaponid = configid;
         // The scene has to know the choice at once: a fight that begins before the answer saves the scene's line-up.

@@ -8,6 +8,7 @@ class UIMagicLevelUp : public Splash {
     const Artifact before = *_args[0].to<Artifact>(), now = *_args[1].to<Artifact>();
 
     static Attributes valuesOf(const Artifact& one) { return attributesOf(artifactLevel(one.lv).u_Attribute.pairs()); }
+
     void onInit() override {
         if (auto* hub = g_manager->find<ArtifactHub>("UIMagic")) hub->setOneKeyStop();
         celebrate("Panel_lvup_effect", 9);
@@ -18,6 +19,7 @@ class UIMagicLevelUp : public Splash {
         drawAttributes(nodes["ListView_att"], change(valuesOf(before), valuesOf(now)));
     }
 };
+
 Value sampleAt(int64_t lv) { return std::make_shared<Artifact>(Artifact{.configid = 1, .lv = lv}); }
 }  // namespace
 SAMPLE(UIMagicLevelUp, Value::list({sampleAt(3), sampleAt(4)}))

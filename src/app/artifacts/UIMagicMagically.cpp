@@ -48,15 +48,18 @@ class UIMagicMagically : public UIBase {
 
     // --- which skin is shown ---
     bool isTimed() const { return row->EffTime > 0; }
+
     const ArtifactSkin* owned() const {
         for (const ArtifactSkin& held : ArtifactCache->callyData)
             if (held.configid == row->id) return &held;
         return nullptr;
     }
+
     const TAB_ArtifactTrans& ofShownKind() const {
         const ArtifactSkin* const held = ArtifactCache->skinOfKind(row->TransType);
         return held ? *g_tab<TAB_ArtifactTrans>(held->configid) : permanentSkin(row->TransType);
     }
+
     // The player's skin of the first kind, else any of his, else one that tasks give.
     const TAB_ArtifactTrans& firstChoice() const {
         const std::vector<ArtifactSkin>& skins = ArtifactCache->callyData;
@@ -70,12 +73,14 @@ class UIMagicMagically : public UIBase {
             if (kind->GroupID > 0 && (!byTasks || kind->u_ActCost.size() < byTasks->u_ActCost.size())) byTasks = kind;
         return byTasks ? *byTasks : permanentSkin(1);
     }
+
     void select(const TAB_ArtifactTrans& skin) {
         row = &skin;
         for (size_t i = 0; i < kinds.size(); i++)
             if (kinds[i]->TransType == skin.TransType) position = int64_t(i);
         drawUI();
     }
+
     void browse(int64_t by) {
         if (kinds.empty()) return;
         const int64_t count = int64_t(kinds.size());
@@ -98,6 +103,7 @@ class UIMagicMagically : public UIBase {
         else
             drawTaskView();
     }
+
     std::string bonusText() const {
         std::string text;
         for (const auto& [id, value] : row->u_Attribute.pairs()) {
@@ -107,11 +113,13 @@ class UIMagicMagically : public UIBase {
         }
         return text;
     }
+
     std::string timeText() const {
         const ArtifactSkin* const held = owned();
         if (!held) return g_getStrById(1924 /*暂无*/);
         return isTimed() ? g_getTimeLoadString(held->start_time + held->exist_time).first : g_getStrById(1920 /*永久*/);
     }
+
     void drawArrowDots() {
         bool before = false, behind = false;
         for (const int64_t ready : {ArtifactCache->reddotGettask(), ArtifactCache->reddotItemActive()}) {
@@ -121,10 +129,12 @@ class UIMagicMagically : public UIBase {
         nodes["Button_left"].setDot(before, -6, -6);
         nodes["Button_right"].setDot(behind, -6, -6);
     }
+
     void showView(std::string_view wanted) {
         for (const char* view : {"Panel_level_up", "Panel_get_activate", "Panel_get_change"})
             nodes[view].setVisible(view == wanted);
     }
+
     void drawLevelView() {
         showView("Panel_level_up");
         nodes["Text_now_level"].setText(g_getStrById(1214 /*%s级*/, {row->Level}));
@@ -141,6 +151,7 @@ class UIMagicMagically : public UIBase {
         nodes["Text_over_magically"].setVisible(wearer).setText(
             g_getStrById(1976 /*%s佩戴中*/, {lookOf(wearer, 0).name}));
     }
+
     void drawItemView() {
         showView("Panel_get_activate");
         const int64_t item = row->u_ActCost[0];
@@ -154,6 +165,7 @@ class UIMagicMagically : public UIBase {
         g_showItemTips(nodes["Panel_activate_item"], item);
         nodes["Button_back_activate"].setVisible(marlo() || isTimed());
     }
+
     void drawTaskView() {
         showView("Panel_get_change");
         drawArtifactTasks(*this, skinTasks(row->id), [this](const ArtifactTask& task) { claim(task); });
@@ -167,6 +179,7 @@ class UIMagicMagically : public UIBase {
                    drawUI();
                });
     }
+
     void activate() {
         if (heldOf(row->u_ActCost[0]) < row->u_ActCost[1]) return g_showTipsById(2176 /*材料不足，无法激活*/);
         submit(artifact::MSG_ARTIFACT_SKIN_ACTIVATE_REQ{.configid = row->id},
@@ -176,13 +189,16 @@ class UIMagicMagically : public UIBase {
                    g_openDlgWithName("UIMagicActivate", DlgManager::_border, {{"magicId", 0}, {"skinId", skinId}});
                });
     }
+
     void levelUp() {
         const int64_t item = row->u_Cost[0];
         if (heldOf(item) < row->u_Cost[1]) return g_showTipsById(312 /*%s不足*/, {g_tab<TAB_Item>(item)->s_Name});
         submit(artifact::MSG_ARTIFACT_SKIN_LV_REQ{.configid = row->id}, [this] { drawUI(); },
                {.toast = 1659 /*升级成功*/});
     }
+
     int64_t wearerId() const { return orEmpty(ArtifactCache->wearerOf(row->id)).configid; }
+
     void wear() {
         const int64_t wearer = wearerId();
         const auto change = [this, skinid = wearer == configid ? 0 : row->id] {

@@ -21,6 +21,7 @@ class UIMagicSeal : public UIBase {
         nodes["Button_use"].onTap([this] { use(); });
         offerAll();
     }
+
     void offerAll() {
         amount.upTo([this] { return within(heldOf(SEAL), 0, remaining()); });
         amount.set(INT64_MAX);
@@ -29,6 +30,7 @@ class UIMagicSeal : public UIBase {
                 nodes[button].onTap([] { g_showTipsById(1913 /*已达到当前等级的使用上限*/); });
         drawUI();
     }
+
     void drawUI() override {
         nodes["Text_been_used"].setText(
             {g_getStrById(574 /*已使用：*/), g_getStrById(1264 /*%s/%s*/, {sealed.sealcount, most})});
@@ -39,6 +41,7 @@ class UIMagicSeal : public UIBase {
         for (Attribute& bonus : bonuses) bonus.value *= sealed.sealcount;
         drawAttributes(nodes["ListView_magic_ob_att"], bonuses);
     }
+
     void use() {
         if (remaining() <= 0) return g_showTipsById(1913 /*已达到当前等级的使用上限*/);
         if (heldOf(SEAL) <= 0) {

@@ -14,6 +14,7 @@ class UIMagicShow : public UIBase {
         drawUI();
         if (showguide) guideThroughArtifacts();
     }
+
     void drawUI() override {
         for (int64_t configid = 1; configid <= SLOTS; configid++) {
             const ArtifactLook look = lookOf(configid);
@@ -23,12 +24,14 @@ class UIMagicShow : public UIBase {
             nodes[{"Text_magic_name_", configid}].setText(look.name);
         }
     }
+
     void choose(int64_t configid) {
         if (!ArtifactCache->count() || configid > ArtifactCache->reachable()) return g_showTipsById(1525 /*尚未解锁*/);
         if (auto* hub = g_manager->find<ArtifactHub>("UIMagic")) hub->showArtifact(configid);
         g_closeDlgWithName("UIGuildTask");
         closeUI();
     }
+
     void closeUI() override {
         close();
         RechargeCache->pushGift();

@@ -17,6 +17,7 @@ class UIMagicSmelt : public UIBase {
         nodes["Button_fast_to"].onTap([this] { smelt(); });
         drawUI();
     }
+
     void drawUI() override {
         const int64_t currency = g_tab<TAB_ArtifactSmelt>(1)->u_Target[0];
         nodes["Image_money"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(currency)->Icon, ".png"});
@@ -28,10 +29,12 @@ class UIMagicSmelt : public UIBase {
         drawItem(nodes["Panel_magic_now"], picked->SmeltID, count);
         drawItem(nodes["Panel_magic_next"], picked->u_Target[0], count * picked->u_Target[1]);
     }
+
     static void drawItem(Node& slot, int64_t item, int64_t number) {
         slot.show(itemIcon(item, number));
         g_showItemTips(slot, item);
     }
+
     void pick() {
         const auto held = g_tabSrc<TAB_ArtifactSmelt>([](auto& row) { return heldOf(row.SmeltID) > 0; });
         if (held.empty()) return g_showTipsById(2082 /*没有可熔炼的道具*/);
@@ -39,6 +42,7 @@ class UIMagicSmelt : public UIBase {
         count = heldOf(picked->SmeltID);
         drawUI();
     }
+
     void smelt() {
         if (!picked) return g_openTips("请先放入要熔炼的道具");
         submit(artifact::MSG_ARTIFACT_SKIN_SMELT_REQ{.itemid = picked->SmeltID, .itemcount = count},

@@ -20,6 +20,7 @@ class UITipsMagic : public UIBase {
                                       [this](Node& cell, const TAB_ArtifactSkillUp* row) { drawBonus(cell, *row); });
         drawAttributes(nodes["ListView_long"], total(attributesOf(refineBonuses(INT64_MAX))));
     }
+
     void drawBonus(Node& cell, const TAB_ArtifactSkillUp& row) const {
         const List bonus = row.u_Attribute[0];
         cell["Text_skill_lv"].setText(g_getStrById(582 /*%s级*/, {row.Level}));

@@ -15,6 +15,7 @@ ArtifactLook lookOf(int64_t configid, int64_t skinid) {
     const auto row = g_tab<TAB_Artifact>(configid);
     return {std::string(row->s_Name), row->Icon, row->RoleShapesID};
 }
+
 ArtifactLook lookOf(int64_t configid) { return lookOf(configid, ArtifactCache->skinOf(configid)); }
 std::string refineMark(int64_t refinelv) { return Words{"【", g_getStrById(562 /*精炼*/), "+", refinelv, "】"}.text; }
 
@@ -29,8 +30,10 @@ void showModel(Node& holder, int64_t model, const char* clip, float scale, bool 
 const TAB_Skill& skillOfArtifact(int64_t configid, int64_t level) {
     return *skillAtLevel(g_tab<TAB_Artifact>(configid)->Skill, level);
 }
+
 std::string pictureOf(const TAB_Skill& skill) { return Words{"res/icon/Skill/skill_", skill.Icon, ".png"}.text; }
 void openSkillDetails(int64_t configid, int64_t level) { openSkill(g_tab<TAB_Artifact>(configid)->Skill, level); }
+
 void openArtifactDetails(int64_t configid, bool maxview) {
     g_openDlgWithName("UITipsMagic", DlgManager::_window, {{"magicType", configid}, {"maxview", maxview}});
 }

@@ -14,6 +14,7 @@ struct ArtifactLook {
     std::string picture() const { return Words{"res/icon/Magic/magic_", icon, ".png"}.text; }
     std::string skillPicture() const { return Words{"res/icon/UIMagic/magic_skill_", icon, ".png"}.text; }
 };
+
 ArtifactLook lookOf(int64_t configid, int64_t skinid);
 ArtifactLook lookOf(int64_t configid);     // the player's own
 std::string refineMark(int64_t refinelv);  // "【精炼+3】"

@@ -27,12 +27,14 @@ TrainingPanel::TrainingPanel(Node& panel, const int64_t& configid, const Request
     panel["Image_skill_icon"].onTap([this] { openSkillDetails(_configid, shown().skilllv); });
     panel["Text_look_skill"].onTap([&bonuses = panel["Image_skill_add"]] { bonuses.setVisible(!bonuses.visible()); });
 }
+
 const Artifact& TrainingPanel::shown() const { return orEmpty(ArtifactCache->find(_configid)); }
 
 void TrainingPanel::setOneKeyStop() {
     _feed.stop();
     drawOneKey();
 }
+
 void TrainingPanel::drawOneKey() {
     _panel["Button_one_click_lvup"].setVisible(!_feed.running());
     _panel["Button_stop"].setVisible(_feed.running());
@@ -50,10 +52,12 @@ void TrainingPanel::drawPage(int64_t page) {
     if (page == Skill) drawSkill();
     if (page == Refine) drawRefine();
 }
+
 void TrainingPanel::drawStep(const GrowthStep& step, Node& costs) {
     _panel["Text_max"].setVisible(step.top);
     drawCost(costs.setVisible(!step.top && step.refusal.empty()), step.cost);
 }
+
 void TrainingPanel::drawCappedStep(const GrowthStep& step, const char* button, const char* costs, const char* notice) {
     const bool capped = !step.refusal.empty();
     drawStep(step, _panel[costs]);
@@ -96,6 +100,7 @@ void TrainingPanel::drawSkill() {
     drawCappedStep(ArtifactCache->skillStep(_configid), "Button_skill_lv_up", "Panel_lv_up_cost", "Text_no_lv_up");
     drawSkillBonuses();
 }
+
 void TrainingPanel::drawSkillBonuses() {
     _panel["Image_skill_add"].setVisible(false);
     const auto draw = [reached = shown().skilllv](Node& cell, const TAB_ArtifactSkillUp* row) {

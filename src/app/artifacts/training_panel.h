@@ -7,9 +7,11 @@
 class TrainingPanel {
 public:
     enum Page { Level = 1, Skill, Refine };
+
     struct Requests {
         Fn feed, raiseSkill, refine;
     };
+
     TrainingPanel(Node& panel, const int64_t& configid, const Requests&);
 
     void switchPage(Page page) { _tabs.select(page); }

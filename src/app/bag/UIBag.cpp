@@ -66,6 +66,7 @@ class UIBag : public UIBase, public GuidedList {
         selectTab(firstTab);
         if (firstTab > BT_RUNE) delayFunc([this] { strip.scrollTo(100); });
     }
+
     void listen() {
         on([](const item::MSG_ITEM_COMPOSE_RESP& answer) { g_award(answer.award); });
         on([](const item::MSG_ITEM_SELL_RESP& answer) { g_award({{.configid = GOLD, .count = answer.gold}}); });
@@ -82,16 +83,19 @@ class UIBag : public UIBase, public GuidedList {
         nodes["Image_arrows_1"].setVisible(scrolls).onTap([this] { turn(1); });
         nodes["Image_arrows_2"].setVisible(scrolls).onTap([this] { turn(-1); });
     }
+
     void turn(int direction) {
         const double step = 100. / double(shownTabs.size() - TABS_IN_VIEW);
         strip.scrollTo(std::clamp(strip.scrolled() + direction * step, 0., 100.), .15);
         for (int64_t tab = tabs.page() + direction; tab >= BT_EQUIP && tab <= BT_TREASURE; tab += direction)
             if (tabs.button(tab).visible()) return selectTab(tab);
     }
+
     void selectTab(int64_t tab) {
         if (tab == BT_FRAGMENT) g_checkLearnTaskEnd(name());
         if (tab != tabs.page()) tabs.select(tab);
     }
+
     void openTab() {
         drawUI();
         list.scrollTo(0);
@@ -105,6 +109,7 @@ class UIBag : public UIBase, public GuidedList {
         entries = itemsOfTab(tab);
         list.fill(entries, drawCell);
     }
+
     static void drawCell(Node& cell, const ItemPtr& item) {
         const int64_t kind = rowOf(item).ButtonType;
         Node& shards = cell["Panel_shards"].setVisible(kind == BT_FRAGMENT);
@@ -124,6 +129,7 @@ class UIBag : public UIBase, public GuidedList {
         if (tabs.page() == BT_FRAGMENT) g_openDlgWithName("UIBagSellHero");
         if (tabs.page() == BT_TREASURE && g_checkCanJump(source::TreasureSale)) g_openDlgWithName("UIBagSellGod");
     }
+
     Node* getItemNode(int64_t configid) override {
         for (int i = 0; size_t(i) < entries.size(); i++) {
             if (entries[size_t(i)]->configid != configid) continue;

@@ -10,11 +10,13 @@ class UIBagSellEquip : public UIBase {
         nodes["CheckBox_allsell"].onChecked([this](bool all) { tickAll(all); });
         nodes["Button_sell"].onTap([this] { askToSell(); });
     }
+
     void tickAll(bool on) {
         for (int64_t star = 1; star <= TOP_STAR; star++) nodes[{"CheckBox_star", star}].setChecked(on);
         for (int64_t quality = 0; quality <= TOP_QUALITY; quality++)
             nodes[{"CheckBox_quality", quality}].setChecked(on);
     }
+
     void askToSell() {
         const auto stars = ticked(nodes, "CheckBox_star", 1, TOP_STAR);
         const auto qualities = ticked(nodes, "CheckBox_quality", 0, TOP_QUALITY);

@@ -15,6 +15,7 @@ class UIBagSellGod : public UIBase {
             nodes[{"Text_quality", grade}].setText(g_getStrById(2773 /*凡品*/ + grade - 1));
         nodes["Button_sell"].onTap([this] { askToSell(); });
     }
+
     void askToSell() {
         const auto stars = ticked(nodes, "CheckBox_star", 1, TOP_STAR);
         const auto grades = ticked(nodes, "CheckBox_quality", 1, TOP_GRADE);
@@ -29,6 +30,7 @@ class UIBagSellGod : public UIBase {
         if (ids.empty()) return g_showTipsById(747 /*没有可出售的物品*/);
         confirmSale(treasures, bound([this, ids] { sell(ids); }));
     }
+
     void sell(const std::vector<int64_t>& ids) {
         submit(treasure::MSG_TREASURE_SELL_REQ{.itemid = ids},
                [this](const treasure::MSG_TREASURE_SELL_RESP& answer) {

@@ -32,6 +32,7 @@ class UIBagSellHero : public UIBase {
         stack.choose(FIRST);
         drawUI();
     }
+
     void drawUI() override {
         const Items all = unworn(BT_FRAGMENT);
         Items shown;
@@ -50,12 +51,15 @@ class UIBagSellHero : public UIBase {
         drawChosen();
         if (other) amount.set(1);
     }
+
     ItemPtr chosen() const { return ItemCache->getItemInfo(stack.value()); }
+
     void drawChosen() {
         const ItemPtr shards = chosen();
         amount.upTo([shards] { return shards ? shards->count : 0; });
         nodes["Text_chosen"].setText(shards ? std::string(rowOf(shards).s_Name) : g_getStrById(746 /*请先选择碎片*/));
     }
+
     void resolve() {
         const ItemPtr shards = chosen();
         if (!shards) return g_showTipsById(746 /*请先选择碎片*/);

@@ -22,6 +22,7 @@ struct KnownPage {
     const char* layout = nullptr;
     RosterPageClass::Make make = nullptr;
 };
+
 KnownPage knownPages[Roster::Hallows + 1];
 
 // The player's heroes, the hero book and the hallows, each by camp. Opened with `selectPage` and the camps of the three
@@ -32,6 +33,7 @@ class UIMyHeroBag : public Roster, public GuidedList {
     int64_t camps[Hallows + 1] = {0, within(_args["selectRaceTypeHero"].toInt(ALL_CAMPS), 1, ALL_CAMPS),
                                   within(_args["selectRaceTypeBook"].toInt(ALL_CAMPS), 1, ALL_CAMPS),
                                   within(_args["selectRaceTypeSacristy"].toInt(1), 1, 5)};
+
     struct {
         Node* layout = nullptr;
         std::unique_ptr<RosterPage> page;
@@ -44,11 +46,13 @@ class UIMyHeroBag : public Roster, public GuidedList {
     CampStrip& campStrip() override { return strip; }
     RosterPage& shown() { return *pages[page()].page; }
     void setData(const Value& data) override { shown().setData(data); }
+
     // A jump first opens the roster through the main bar, and then once more with the page that it wants.
     void openedAgain(DlgManager::Layer, const Value& args, int) override {
         const int64_t wanted = within(args["selectPage"].toInt(page()), Heroes, Hallows);
         if (wanted != page() && tabs.button(wanted).visible()) tabs.select(wanted);
     }
+
     Node* getItemNode(int64_t key) override { return shown().cellFor(key); }
 
     void onInit() override {
@@ -94,12 +98,15 @@ class UIMyHeroBag : public Roster, public GuidedList {
         strip.button(ALL_CAMPS).setVisible(page() != Hallows);
         selectCamp(camps[page()]);
     }
+
     void selectCamp(int64_t chosen) override {
         strip.mark(camps[page()] = chosen);
         shown().reset();
         drawUI();
     }
+
     void drawPlaces() { nodes["Text_diamond_num"].setText({HeroCache->heroInfo.size(), "/", g_player.maxHeros}); }
+
     void drawUI() override {
         drawPlaces();
         shown().draw(camps[page()]);
@@ -111,6 +118,7 @@ class UIMyHeroBag : public Roster, public GuidedList {
                              {DIAMONDS, g_player.hero_bag_cost, globalValue(HERO_BAG_STEP)}),
                 [this] { sureAddItemNum(); }, {.rich = true});
     }
+
     void sureAddItemNum() {
         if (!holdsOr(Short::Offer, {{DIAMONDS, g_player.hero_bag_cost}})) return;
         const int64_t most = globalValue(HERO_BAG_EXTENSIONS) * globalValue(HERO_BAG_STEP) +

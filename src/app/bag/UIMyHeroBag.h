@@ -36,6 +36,7 @@ struct RosterPageClass {
     using Make = RosterPage* (*)(Roster&, Node& layout);
     RosterPageClass(Roster::Page, const char* layout, Make);
 };
+
 #define ROSTER_PAGE(Class, page, layout)            \
     static const RosterPageClass rosterPage##Class( \
         page, layout, [](Roster& roster, Node& nodes) -> RosterPage* { return new Class(roster, nodes); });

@@ -35,12 +35,14 @@ class UITipsResolve : public ReturnsPopup {
         else
             previewHero();
     }
+
     void previewShards() {
         const auto row = g_tab<TAB_Item>(shards.configid);
         Awards returns;
         addReturns(returns, row->u_Decompose.pairs(), num);
         showReturns(g_getStrById(1654 /*是否分解%s个%s？*/, {num, row->s_Name}), returns);
     }
+
     void previewHero() {
         showReturns(g_getStrById(from == FROM_THIRD_PAGE ? 1668 /*将获得以下道具*/ : 1750 /*将返还以下道具*/), {});
         const auto quality = [](const item::Award& one) { return g_tab<TAB_Item>(one.configid)->Quality; };
@@ -64,6 +66,7 @@ class UITipsResolve : public ReturnsPopup {
                     if (*confirmed) (*confirmed)();
                 });
     }
+
     void resolve() {
         submit(item::MSG_ITEM_RESOLVE_REQ{.itemid = shards.id, .count = num},
                [this](const item::MSG_ITEM_RESOLVE_RESP& answer) {

@@ -29,14 +29,17 @@ public:
 
 private:
     static constexpr size_t IN_A_ROW = 4;
+
     struct Line {  // the first of a camp carries its header
         int64_t camp = 0;
         bool first = false;
         Forms forms;
     };
+
     Node& _list = nodes["ListView_page2"];
 
     void reset() override { _list.scrollTo(0); }
+
     void draw(int64_t chosen) override {
         std::vector<Line> lines;
         for (int64_t camp = 1; camp <= ALL_CAMPS; camp++) {
@@ -52,6 +55,7 @@ private:
         }
         _list.fill(std::move(lines), [this](Node& cell, const Line& line) { updateHeroBookType(cell, line); });
     }
+
     void updateHeroBookType(Node& cell, const Line& line) {
         cell["Panel_race_typeshow"].setVisible(line.first);
         cell["Image_race_typeshow"].setPicture({"res/icon/HeroQuality/herorace_", line.camp, ".png"});
@@ -60,6 +64,7 @@ private:
         cell["ListView_race_typeshow"].fill(
             line.forms, [this](Node& card, const TAB_StarModel* form) { updateHeroBook(card, *form); });
     }
+
     void updateHeroBook(Node& cell, const TAB_StarModel& form) {
         const auto hero = g_tab<TAB_Hero>(form.HeroId);
         const auto look = getHeroBaseInfo(form.HeroId, form.Star);
@@ -84,6 +89,7 @@ private:
             {.dx = -6, .dy = -13});
         cell.onTap([this, &form] { touchHeroBookFunc(form); });
     }
+
     void touchHeroBookFunc(const TAB_StarModel& form) {
         std::vector<int64_t> group;
         for (const TAB_StarModel* row : listedForms(g_tab<TAB_Hero>(form.HeroId)->HeroRace)) group.push_back(row->id);

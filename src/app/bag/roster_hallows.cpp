@@ -49,13 +49,16 @@ private:
         });
         roster.drawOn<MSG_HALLOW_LIST_RESP>();
     }
+
     void reset() override {
         _lockHero = nullptr;
         _views.select(Level);
     }
+
     void setData(const Value& chosen) override {
         if (chosen.has("lockHero")) choseLockHero(chosen["lockHero"].to<hero::Hero>());
     }
+
     void choseLockHero(HeroPtr hero) {
         _lockHero = std::move(hero);
         roster.drawUI();
@@ -71,6 +74,7 @@ private:
         drawView();
         placeDots();
     }
+
     void drawSacristy(const Hallow* held) {
         const std::string level = held ? "LV" + std::to_string(held->lv) : "";
         nodes["Text_sacristy_name"].setText(held && !marlo() ? Words{rule().s_Name, " ", level} : Words{rule().s_Name});
@@ -89,6 +93,7 @@ private:
         nodes["Panel_effect"].clear();
         if (glow) loopEffect(nodes["Panel_effect"], glow);
     }
+
     void drawLockHero() {
         if (_lockHero && !HeroCache->getHeroInfo(_lockHero->id)) _lockHero = nullptr;
         nodes["Image_addbg"].setVisible(!_lockHero);
@@ -97,6 +102,7 @@ private:
         nodes["Panel_heroitem"].clear();
         if (_lockHero) showIcon(nodes["Panel_heroitem"], heroIcon(*_lockHero));
     }
+
     void placeDots() {
         const auto dot = [this](Node& widget, bool (SacristyState::*question)(int64_t) const, int64_t camp) {
             roster.addReddot(widget, [question, camp] { return ((*SacristyCache).*question)(camp); },
@@ -126,11 +132,13 @@ private:
             sacristyUp(*held);
         drawBonuses(nodes["ListView_total"], hallowBonuses(*held));
     }
+
     void drawStep(const GrowthStep& step, Node& button, const char* full) {
         button.setVisible(!step.top);
         nodes[full].setVisible(step.top);
         drawCost(nodes["Panel_cost"].setVisible(!step.top), step.cost);
     }
+
     void sacristyUp(const Hallow& held) {
         const int64_t full = levelRow(held)->MaxExp;
         nodes["Text_level"].setText({"LV.", held.lv});
@@ -139,6 +147,7 @@ private:
         drawBonuses(nodes["ListView_level"], levelBonuses(held));
         drawStep(SacristyCache->levelStep(_camp), nodes["Panel_lvup"]["Button_up"], "Text_lv_full");
     }
+
     void sacristyAdvance(const Hallow& held) {
         nodes["Text_advance"].setText({"LV.", held.advlv});
         for (int64_t star = 1; star <= 5; star++) nodes[{"Image_light_", star}].setVisible(held.starlv >= star);
@@ -150,11 +159,13 @@ private:
     }
 
     void openHeroSelect() { chooseHallowHero(_camp, _lockHero); }
+
     void openReset() {
         const Hallow held = SacristyCache->of(_camp);
         if (held.advlv < 1 && held.starlv == 0) return g_showTipsById(1550 /*没有可重置的内容*/);
         openHallowReset(_camp);
     }
+
     static void announce(const Hallow& now, View step) { showHallowGain(now, int64_t(step)); }
 
     void onlock() {
@@ -167,6 +178,7 @@ private:
                       },
                       {.alone = true});
     }
+
     void sacristyLevelUp() {
         const int64_t before = SacristyCache->of(_camp).lv;
         roster.submit(MSG_HALLOW_LEVEL_REQ{.configid = _camp}, [this, before](const MSG_HALLOW_LEVEL_RESP& answer) {
@@ -175,11 +187,13 @@ private:
             if (answer.hallow.configid == _camp) showFloatTextLevelUp(*levelRow(answer.hallow));
         });
     }
+
     static void showFloatTextLevelUp(const TAB_HallowsLevel& level) {
         Attributes gains = attributesOf(level.u_ExpAtt.pairs());
         for (Attribute& gain : gains) gain.value = divided(gain.value * level.StepExp, level.MaxExp);
         if (!gains.empty()) flashGains(gains);
     }
+
     void upgrade() {
         const int64_t before = SacristyCache->of(_camp).advlv;
         roster.submit(MSG_HALLOW_ADV_REQ{.configid = _camp}, [this, before](const MSG_HALLOW_ADV_RESP& answer) {

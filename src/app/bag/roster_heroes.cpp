@@ -22,6 +22,7 @@ class OwnedHeroes : public RosterPage {
         heroes.clear();
         list.scrollTo(0);
     }
+
     void draw(int64_t camp) override {
         std::vector<HeroPtr> sorted = heroesOf(camp);
         sortHeroes(sorted, [](const hero::Hero& hero) {
@@ -33,6 +34,7 @@ class OwnedHeroes : public RosterPage {
         if (!stays) heroes = std::move(sorted);
         list.fill(heroes, [this](Node& cell, const HeroPtr& hero) { updateHero(cell, hero); });
     }
+
     void updateHero(Node& cell, const HeroPtr& hero) {
         if (marlo()) {
             drawCard(cell, *hero);
@@ -43,6 +45,7 @@ class OwnedHeroes : public RosterPage {
         roster.addReddot(cell, [id = hero->id] { return HeroCache->reddotHeroEach(id); }, {.dx = -6, .dy = -6});
         cell.onTap([this, hero] { touchHeroFunc(hero); });
     }
+
     static void drawCard(Node& cell, const hero::Hero& hero) {
         const auto look = getHeroBaseInfo(hero.configid, hero.star);
         const int64_t quality = std::max<int64_t>(look->Quality, 1);
@@ -62,16 +65,19 @@ class OwnedHeroes : public RosterPage {
             for (const char* clip : {"animation_1", "animation_2"})
                 loopEffect(lights, HERO_LIGHTS, clip).setScale(1.25f);
     }
+
     void touchHeroFunc(const HeroPtr& hero) {
         openHero(hero, heroes, roster.camp(Roster::Heroes));
         roster.close();
     }
+
     Node* cellFor(int64_t key) override {
         const int64_t index = placeOf(key);
         if (index < 0 || index >= int64_t(heroes.size())) return nullptr;
         list.showRow(int(index));
         return list.cell(int(index));
     }
+
     int64_t placeOf(int64_t key) const {
         // A key below TO_EQUIP stands for the hero who is closest to reaching the level -key.
         constexpr int64_t TO_RISE = 0, TO_EQUIP = -1, LEAST_CONFIG_ID = 10000;

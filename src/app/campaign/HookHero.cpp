@@ -36,6 +36,7 @@ Point HookHero::anchor(std::string_view name) const {
     return {origin.x + _fightUI.points.panel.width / 2 + at.x * _heroScale * float(_side),
             origin.y + at.y * _heroScale};
 }
+
 Point HookHero::hitPoint(const TAB_EffectPerfor& row) const {
     return anchor(row.HitEffectType == HitsFeet ? "foot" : row.HitEffectType == HitsHead ? "head" : "body");
 }

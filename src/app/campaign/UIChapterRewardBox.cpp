@@ -24,10 +24,12 @@ class UIChapterRewardBox : public UIBase {
         }
         drawUI();
     }
+
     void findPlan() {
         for (const player::Plan& held : g_player.planlist)
             if (held.tid == type) plan = held;
     }
+
     std::string textOf(int64_t need) const {
         if (type == FLOORS)
             return g_getStrById(385 /*通关%s层（%s/%s）*/, {need, std::min(g_player.tower_process, need), need});
@@ -35,6 +37,7 @@ class UIChapterRewardBox : public UIBase {
         return g_getStrById(type == STAGES ? 336 /*通关%s关*/ : 758 /*通关第%s关*/, {need}) +
                progressNote(g_player.levelid, need);
     }
+
     void drawUI() override {
         findPlan();
         for (Goal& step : steps) step.claimed = plan.rewardindex >= step.key;
@@ -42,6 +45,7 @@ class UIChapterRewardBox : public UIBase {
         drawGoals(
             *this, steps, [this](const Goal& step) { claim(step); }, [this](const Goal&) { go(); }, drawRewards);
     }
+
     static void drawRewards(Node& row, const Goal& step) {
         row["Button_get"].setText(g_getStrById(126 /*领取*/)).setDot(step.claimable());
         row["Button_goto"].setText(g_getStrById(150 /*前往*/));
@@ -49,6 +53,7 @@ class UIChapterRewardBox : public UIBase {
             g_showItemTips(cell, {{"configid", reward.configid}, {"nogetway", true}});
         });
     }
+
     void claim(const Goal& step) {
         if (!isPending<player::MSG_PLAYER_GETREWARD_REQ>() && step.key != plan.rewardindex + 1)
             return g_showTipsById(741 /*请按顺序领取*/);
@@ -58,12 +63,14 @@ class UIChapterRewardBox : public UIBase {
                    g_award(answer.award, DlgManager::_border);
                });
     }
+
     void go() {
         if (g_manager->find("UIHookFunction"))
             closeUI();
         else
             g_openUIBySouceType(source::Campaign);
     }
+
     void closeUI() override {
         close();
         g_checkWeakGuideOver(name());

@@ -25,6 +25,7 @@ class UIFastFighting : public UIBase {
         drawOn<player::MSG_PLAYER_UPDATE_RESP, recharge::MSG_RECHARGE_GETRECHARGELIST_RESP>();
         drawUI();
     }
+
     void closeUI() override {
         close();
         g_checkWeakGuideOver(name());
@@ -35,10 +36,12 @@ class UIFastFighting : public UIBase {
             if (row.VIPType == privilege && row.Type == type) return row.u_Configure[0];
         return 0;
     }
+
     static int64_t allowed(int64_t privilege) {
         return g_getVipCount(privilege, g_player.vipLv) +
                (RechargeCache->fastSpace ? fastCount(privilege, BY_CARD) : 0);
     }
+
     static bool isFree() { return g_player.fast_free_count < allowed(FREE_QUICK_IDLES); }
 
     void drawUI() override {
@@ -66,6 +69,7 @@ class UIFastFighting : public UIBase {
         else
             openRechargeStore(StoreTab::Privileges);
     }
+
     void fight() {
         if (g_player.fast_count <= 0) {
             if (RechargeCache->fastSpace) return g_showTipsById(1731 /*购买次数已用完*/);
@@ -77,6 +81,7 @@ class UIFastFighting : public UIBase {
         else
             sendRequest();
     }
+
     void sendRequest() {
         submit(chapter::MSG_CHAPTER_FAST_REQ{},
                [this](const chapter::MSG_CHAPTER_FAST_RESP& answer) {

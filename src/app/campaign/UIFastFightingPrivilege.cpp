@@ -13,6 +13,7 @@ class UIFastFightingPrivilege : public UIBase {
         drawOn<recharge::MSG_RECHARGE_GETRECHARGELIST_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         for (const GiftPack& pack : RechargeCache->packsOf(RechargeState::PRIVILEGE)) {
             if (pack.giftid != QUICK_IDLE_PACK) continue;

@@ -30,6 +30,7 @@ class UIHangUp : public UIBase {
                 nodes["Text_vip"].setColor(vip > 0 ? WITH_VIP : WITHOUT).setOpacity(vip > 0 ? 1 : .6f);
             });
     }
+
     void listRewards() {
         Node& list = nodes["ListView_reward"];
         std::vector<item::Award> shown;
@@ -40,6 +41,7 @@ class UIHangUp : public UIBase {
         showRewards(list, shown);
         if (shown.size() > 4) delayFunc([&list] { list.scrollTo(100, .3); }, shown.size() > 8 ? .5 : .4);
     }
+
     void closeUI() override {
         close();
         g_checkLevelUp();

@@ -45,17 +45,21 @@ private:
         addGuideEffect();
         delayFunc([] { AudioUtils::playMusic("afk"); }, .1);
     }
+
     // While a line-up scene is open, its fight mode decides whether the panel shows.
     void onEnter() override {
         if (!findLineScene()) g_openDlgWithName("UIHookFunction", DlgManager::_ui);
     }
+
     void openedAgain(DlgManager::Layer, const Value&, int) override {
         onEnter();  // a scene that has closed may have taken the panel with it
     }
+
     void onExit() override {
         AudioUtils::playMusic("pick");
         g_closeDlgWithName("UIHookFunction");
     }
+
     void update() override {
         if (g_is_game_back_in) return;
         skirmish.update();
@@ -88,6 +92,7 @@ private:
         if (marlo()) drawIncome(nodes, _shownStage);
         drawUI();
     }
+
     void drawUI() override {
         checkCanIFight();
         nodes["Button_lineup"].setGrey(!g_checkFuncOpen(source::Advice, false));
@@ -104,6 +109,7 @@ private:
         nodes["LoadingBar_offline"].setPercent(percentOf(seconds, _vipHookTime));
         nodes["Text_offline_time"].setText(g_getLeaveTimeH(seconds));
     }
+
     void updateCatAction() {
         constexpr int64_t FULL_FROM = 600, GUIDED_STEP = 1055;
         const int64_t seconds = idleSeconds(INT64_MAX);
@@ -111,6 +117,7 @@ private:
         const char* look = full ? "animation_3" : seconds > LEAST_IDLE_SECONDS ? "animation_2" : "animation_1";
         if (ClipPlayer& box = *ClipPlayer::of(_offline_effect); box.clip() != look) box.play(look, true);
     }
+
     static void receiveBox() {
         if (!g_checkFuncOpen(source::IdleBox)) return;
         if (idleSeconds(INT64_MAX) < LEAST_IDLE_SECONDS && !g_manager->find("UIGuildTask"))
@@ -129,6 +136,7 @@ private:
         nodes["Text_can_fight_lv"].setText(next->OpenLevel);
         nodes["Button_wait"].setVisible(!next).setGrey(true);
     }
+
     static void chanllengeNext() {
         if (resumeBattle(FIGHT_TYPE_1001)) return;
         const auto next = g_tab<TAB_Level>(g_player.levelid + 1);
@@ -136,6 +144,7 @@ private:
         if (g_player.lv < next->OpenLevel) return g_showTipsById(1681 /*玩家%s级后可挑战*/, {next->OpenLevel});
         openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}});
     }
+
     // A finger points beginners to the challenge button for a while.
     void addGuideEffect() {
         const bool beginner = g_player.lv >= globalValue(CHALLENGE_HINT_FIRST_LEVEL) &&

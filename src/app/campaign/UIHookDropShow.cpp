@@ -7,15 +7,18 @@
 // What the campaign yields: the clear rewards chapter by chapter, and the idle drops of now and of the coming stages.
 class UIHookDropShow : public UIBase {
     enum : int64_t { CHAPTERS = 1, DROPS };
+
     struct Line {
         const TAB_Level* stage;
         bool heading;  // of the chapter that begins with this stage
     };
+
     const int64_t chapter = g_tab<TAB_Level>(seenStage())->ChapterId;
     int64_t unfolded = 0;
     Tabs tabs{nodes, [this](int64_t page) { drawPage(page); }};
 
     void onInit() override { tabs.select(CHAPTERS); }
+
     void drawPage(int64_t page) {
         nodes["ListView_goods"].setVisible(page == CHAPTERS);
         nodes["Panel_now"].setVisible(page == DROPS);
@@ -24,6 +27,7 @@ class UIHookDropShow : public UIBase {
         else
             drawDrops();
     }
+
     static void drawStage(Node& row, const Words& name, List items) {
         row["Text_stanza"].setText(name);
         showPreview(row["ListView_stanza"], items);
@@ -37,6 +41,7 @@ class UIHookDropShow : public UIBase {
         stages.erase(std::remove_if(stages.begin(), stages.end(), givesNothing), stages.end());
         return stages;
     }
+
     void unfold(int64_t wanted) {  // 0: none
         unfolded = wanted;
         std::vector<Line> lines;
@@ -57,6 +62,7 @@ class UIHookDropShow : public UIBase {
         });
         nodes["ListView_goods"].scrollTo(0);
     }
+
     void drawChapter(Node& row, int64_t number) {
         const bool locked = number > chapter;
         row["Text_chapter_name"].setText(

@@ -29,12 +29,15 @@ public:
     void artifactShow() {
         if (!g_manager->findMoreAny("UILine")) _extraReward.showIfAny();
     }
+
     void artifactHide() {
         _extraReward.shrink();
         nodes["Panel_next_stage"].setOpacity(0);  // the battle names both sides there
     }
+
     // Hides the extra reward while the battle shows the name of a skill in that place.
     void makeWay(bool forSkill) { nodes["Panel_get_item"].setOpacity(forSkill ? 0 : 1); }
+
     void checkOpen() {
         for (const auto& [button, source] : {std::pair("Button_rewards", source::StageRewards),
                                              {"Button_daily", source::DailyTasks},
@@ -59,6 +62,7 @@ private:
             nodes["Text_offered_num"], [] { return heldOf(ADVENTURE_POINTS); }, draw);
         follow(nodes["circleBar"], adventurePointLimit, draw);  // the limit grows with the level
     }
+
     void onInit() override {
         needPlayUIAction = false;
         nodes["Text_get"].setText(g_getStrById(138 /*可领取*/));
@@ -82,11 +86,14 @@ private:
         wireExpedition();
         update();
     }
+
     bool belongsTo(std::string_view place) const override { return place == "UIHook"; }
+
     void drawUI() override {
         checkOpen();
         artifactShow();
     }
+
     void update() override {
         updateLineReward();
         const auto next = g_tab<TAB_Level>(seenStage() + 1);
@@ -114,15 +121,18 @@ private:
         nodes["Button_rank"].onTap([] { g_openDlgWithName("UILevelRank"); });
         nodes["Panel_gift_time"].onTap([] { g_openDlgWithName("UILineReward"); });
     }
+
     static void openRewards() {
         if (g_is_ios_check) return void(g_openDlgWithName("UIChapterRewardBox", DlgManager::_border, {{"Type", 1}}));
         openStageFund();
     }
+
     static bool hasRewards() {
         if (g_is_ios_check) return PlayerCache->reddotPlanPass(1);
         const List fund = g_tab<TAB_Source>(source::GrowthFund)->u_Activity;
         return ActivityCache->allAcFundPush(fund[0], fund[1]);
     }
+
     void addReddots() {
         const RedDot corner{.dx = -14, .dy = -8};
         addReddot(
@@ -131,7 +141,9 @@ private:
             nodes["Button_daily"], [] { return MissionCache->reddotHookMain(); }, corner);
         addReddot(nodes["Button_rewards"], hasRewards, corner);
     }
+
     static int64_t expeditionStage() { return g_tab<TAB_ExpeditionLevel>(1)->ClearLevel; }
+
     void wireExpedition() {
         nodes["Button_Expedition"].onTap([] {
             if (g_player.levelid < expeditionStage())
@@ -141,6 +153,7 @@ private:
         addReddot(nodes["Button_Expedition"], [] { return ExpeditionCache->reddotChallenge(); },
                   {.pushType = RedDot::Tapped, .dx = -14, .dy = -8});
     }
+
     void drawExpedition() {
         const bool offered = !g_is_ios_check && g_player.levelid >= globalValue(EXPEDITION_STAGE);
         const bool locked = g_player.levelid < expeditionStage();
@@ -159,10 +172,12 @@ private:
                 return &gift;
         return nullptr;
     }
+
     static Words giftPicture(int64_t item) {
         if (g_tab<TAB_Item>(item)->ItemType != IT_HERO_ITEM) return itemPicture(item);
         return {"res/icon/HeroRoundHead/heroroundhead_", getHeroBaseInfo(item)->RoleShapesID, ".png"};
     }
+
     void updateLineReward() {
         constexpr int64_t READY = 35;
         Node& panel = nodes["Panel_gift_time"];

@@ -18,6 +18,7 @@ class UIHookPassReward : public UIBase {
         drawOn<chapter::MSG_CHAPTER_EXTRAWARD_RESP, player::MSG_PLAYER_UPDATE_RESP>();
         drawUI();
     }
+
     static int64_t checkpoint(int number) { return g_tab<TAB_LevelPrice>(number)->StoryGroup; }
 
     void drawUI() override {
@@ -35,6 +36,7 @@ class UIHookPassReward : public UIBase {
         nodes["Button_get"].setGrey(!claimable);
         drawHeadline(offset ? 2 : 1, extraRewardOf(checkpoint(offset + SLOTS)));
     }
+
     static bool isWaiting(int64_t stage) { return g_player.levelid >= stage && g_player.exta_award_levelid < stage; }
 
     void drawHeadline(int page, const ExtraReward& last) {
@@ -45,6 +47,7 @@ class UIHookPassReward : public UIBase {
         nodes["Text_goal"].setText(g_getStrById(758 /*通关第%s关*/, {last.stage}));
         nodes["Text_hero_name"].setText(item->s_Name);
     }
+
     void drawSlot(int number, const ExtraReward& reward) {
         const bool claimed = g_player.exta_award_levelid >= reward.stage;
         nodes[{"Text_pass_", number}].setText(g_getStrById(614 /*第%s关*/, {reward.stage}));

@@ -19,6 +19,7 @@ class UIHookReward : public UIBase {
         drawIncome(nodes, g_player.levelid);
         update();
     }
+
     void update() override {
         drawIdleTime(nodes, "Text_reward_time", idleSeconds());
         constexpr int64_t STALE = 600;  // seconds until it asks again: the phone may have slept
@@ -45,6 +46,7 @@ class UIHookReward : public UIBase {
         else
             sendRequest();
     }
+
     void sendRequest() {
         submit(box::MSG_BOX_AWARD_REQ{}, [this, seconds = idleSeconds()](const box::MSG_BOX_AWARD_RESP& answer) {
             const Value rewards =

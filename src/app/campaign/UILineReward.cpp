@@ -15,10 +15,12 @@ class UILineReward : public UIBase {
         drawOn<player::MSG_PLAYER_ONLINE_AWARD_RESP>();
         drawUI();
     }
+
     size_t reachedNow() const {
         const int64_t online = PlayerCache->getOnlineTime();
         return size_t(std::count_if(rows.begin(), rows.end(), [=](auto& row) { return online >= row.Time; }));
     }
+
     void drawUI() override {
         reached = reachedNow();
         std::vector<item::Award> rewards;
@@ -28,6 +30,7 @@ class UILineReward : public UIBase {
                     [this](Node& cell, const item::Award& award, int index) { drawState(cell, award, index); });
         update();
     }
+
     void drawState(Node& cell, const item::Award& award, int index) const {
         const bool taken = PlayerCache->online && g_isFinishByIndex(PlayerCache->online->flag, index + 1);
         const bool ready = !taken && size_t(index) < reached;
@@ -48,6 +51,7 @@ class UILineReward : public UIBase {
             g_showItemTips(cell, {{"configid", award.configid}, {"nogetway", true}});
         }
     }
+
     void update() override {
         if (reachedNow() != reached) return drawUI();
         nodes["Panel_next"].setVisible(reached < rows.size());

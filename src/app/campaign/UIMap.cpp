@@ -46,16 +46,19 @@ class UIMap : public UIBase {
         else
             showOwnChapter();
     }
+
     void closeUI() override {
         close();
         if (!needGuide && !g_manager->find("UIHook")) g_openDlgWithName("UIHook", DlgManager::_view);
     }
+
     void drawCampaign() {
         areas = campaignAreas();
         findPlayer();
         for (int number = 1; number <= MOST_CHAPTERS; number++) drawChapter(number);
         drawScrollView();
     }
+
     void findPlayer() {
         if (areas.empty()) return;
         for (size_t i = 0; i < areas.size(); i++)
@@ -66,6 +69,7 @@ class UIMap : public UIBase {
         total =
             own.stages * std::count_if(areas.begin(), areas.end(), [&](auto& area) { return area.chapter == chapter; });
     }
+
     void describe(int64_t number) const {
         g_openDlgWithName("UIMapDes", DlgManager::_window, {{"mapId", number}, {"needGuide", needGuide}});
     }
@@ -100,6 +104,7 @@ class UIMap : public UIBase {
         strip.fill(areas, [this](Node& page, const Area& area, int index) { drawArea(page, area, index); });
         strip.scrollTo(percentOf(current, int64_t(areas.size()) - 1));
     }
+
     void drawArea(Node& page, const Area& area, int index) const {
         constexpr Color ORANGE{255, 165, 0}, WHITE{255, 255, 255};
         const bool reached = index <= current;
@@ -133,10 +138,12 @@ class UIMap : public UIBase {
                              })}));
         delayFunc([this] { arrive(); }, 3);
     }
+
     void arrive() {
         arriving = false;
         drawChapter(chapter);
     }
+
     void showControls(bool shown) {
         for (const char* panel : {"Panel_strip", "Button_back"}) nodes[panel].setVisible(shown);
     }

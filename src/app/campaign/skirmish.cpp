@@ -78,6 +78,7 @@ void Skirmish::update() {
 void Skirmish::paseBgAciton() {
     if (!marlo()) scrollChapterMap(_layout, false);
 }
+
 void Skirmish::gameBackIn() {
     if (!monsters.empty()) return;
     scrollChapterMap(_layout, true);

@@ -18,18 +18,22 @@ class IdleStage : public FightMode {
         // have won by then, and meets the next foes.
         scene.on([](const chapter::MSG_CHAPTER_CHALLENGE_RESP&) {});
     }
+
     int64_t ground() const override { return scene.battle ? FightMode::ground() : stage->FightGround; }
     Foes foes() const override { return monsterFoes(stage->s_Name, stage->u_Monster); }
     std::string description() const override { return g_getStrById(179 /*%s*/, {g_getStrById(309 /*主线*/)}); }
+
     void onFight() override {
         sendChallenge<chapter::MSG_CHAPTER_CHALLENGE_RESP>(
             chapter::MSG_CHAPTER_CHALLENGE_REQ{.levelid = g_player.levelid});
     }
+
     void battleShown(bool) override {
         g_openDlgWithName("UIHookFunction", DlgManager::_ui);
         if (UIBase* portraits = scene.overlay("UIBigMove")) portraits->root().setZ(0);  // stays above that panel
         tell("UIHookFunction.artifactHide");
     }
+
     // Closes the idle stage and opens it again, so that it shows the stage that the player has reached.
     void onLeave() override {
         for (const char* screen : {"UIHook", "UIHookFunction"}) g_closeDlgWithName(screen);
@@ -45,21 +49,26 @@ class IdleStage : public FightMode {
         return !marlo() && std::any_of(rows.begin(), rows.end(),
                                        [=](auto& row) { return row.StoryLevel == level && row.StoryGroup == group; });
     }
+
     void tellStory(int64_t level, int64_t group) {
         telling = group;
         openStageStory(level, group);
     }
+
     bool holdsBack() const override { return !told && hasStory(ChapterCache->req_level + 1, before); }
+
     void readyToStart() override {
         if (UIBase* panel = g_manager->find("UIHookFunction")) panel->show();
         if (holdsBack()) tellStory(ChapterCache->req_level + 1, before);
     }
+
     void recordOver() override {
         if (told == before && scene.battle->won() && hasStory(g_player.levelid, after))
             tellStory(g_player.levelid, after);
         else
             scene.finish();
     }
+
     void storyOver(int64_t group) override {
         if (!telling || group != telling) return;
         told = std::exchange(telling, 0);
@@ -67,6 +76,7 @@ class IdleStage : public FightMode {
         if (!scene.resumed) FightCache->calFightTimes(scene.battle);  // the battle's time starts only now
         scene.release();
     }
+
     void update() override {
         if (telling && !g_manager->find("UIGuideFirst")) storyOver(telling);  // something else has closed the story
         const bool names = skillName.visible();

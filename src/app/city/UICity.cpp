@@ -65,6 +65,7 @@ void UICity::onInit() {
         if (isOpen()) ActivityCache->openFirstActivity();  // a guide may have led the player away
     });
 }
+
 void UICity::listenToNews() {
     on([this](const mission::MSG_MISSION_GET_LIST_RESP& answer) {
         if (answer.datatype == MainMission) taskBar.drawTask();
@@ -84,9 +85,11 @@ void UICity::listenToNews() {
     on([this](const topcompetition::MSG_TOPCOMPETITION_FINAL_REWARD_RESP&) { addChampFinalRedpak(nodes); });
     if (marlo()) on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawActivityPanels(nodes); });
 }
+
 void UICity::claimTask(int64_t configid) {
     submit(mission::MSG_MISSION_GET_REWARD_REQ{.configid = configid, .datatype = MainMission});
 }
+
 void UICity::drawUI() {
     updateBtns();
     taskBar.drawTask();
@@ -112,6 +115,7 @@ void UICity::updateBtns() {
             lists[i], [this](Node& cell, const TAB_OpenShow* row) { drawSideButton(cell, *row); });
     nodes["Button_keep"].setVisible(!_sideButtons.empty());
 }
+
 void UICity::drawBuilding(const TAB_OpenShow& row) {
     Node* const building = nodes.find(row.s_BtnName);
     if (!building) return;  // a layout need not have them all
@@ -137,6 +141,7 @@ void UICity::drawBuilding(const TAB_OpenShow& row) {
         });
     }
 }
+
 void UICity::drawSideButton(Node& cell, const TAB_OpenShow& row) {
     Node& button = *cell.role("system");
     button.name = "Button_system_" + std::string(row.s_UiName);
@@ -148,6 +153,7 @@ void UICity::drawSideButton(Node& cell, const TAB_OpenShow& row) {
     else
         remReddot(button);  // the cell may have shown another row before
 }
+
 void UICity::addDots() {
     constexpr size_t KIND = std::string_view("Button_").size();
     for (const TownDot* dot : TownDot::all()) {
@@ -159,6 +165,7 @@ void UICity::addDots() {
     }
     addReddot(nodes["Button_keep"], [this] { return !_unfolded && hasSideDot(); }, {.dx = -6, .dy = -6});
 }
+
 bool UICity::hasSideDot() const {
     return std::any_of(_sideButtons.begin(), _sideButtons.end(), [](const TAB_OpenShow* row) {
         const TownDot* const dot = TownDot::of(row->s_UiName);
@@ -206,9 +213,11 @@ bool UICity::guideHoldsTown() {
     if (weak) weak->close();
     return false;
 }
+
 void UICity::dragTown(const Touch& touch) {
     if (touch.phase != Touch::Moved || !guideHoldsTown()) _layers.drag(touch);
 }
+
 void UICity::touchBuilding(Node& building, const Touch& touch) {
     if (touch.phase == Touch::Began) {
         _notOpen = false;
@@ -226,6 +235,7 @@ void UICity::touchBuilding(Node& building, const Touch& touch) {
     _lastPos = _layers.panel.fromStage(touch.at).x;
     dragTown(touch);
 }
+
 // `positions` are made for the standard town. The marlo edition shows the building of the next step instead.
 void UICity::guideBgMove(const std::vector<int64_t>& positions) {
     const GuideStep next = weakStep(weakStep(g_main_task_id).JumpId);
@@ -236,10 +246,12 @@ void UICity::guideBgMove(const std::vector<int64_t>& positions) {
     for (size_t i = 0; i < std::min(at.size(), positions.size()); i++) at[i] = double(positions[i]) + more / 2;
     glideTo(more > 0 ? _layers.within(at) : at);
 }
+
 void UICity::glideTo(const Layers& at) {
     if (CityActivityBar* bar = cityActivityBar()) bar->zoomChargeArea();
     _layers.glideTo(at);
 }
+
 void UICity::bringIntoView(std::string_view building) {
     if (!_layers.hasStood()) return delayFunc([this, name = std::string(building)] { bringIntoView(name); }, .1);
     if (const std::optional<Layers> places = _layers.placesFor(building)) glideTo(*places);
@@ -269,6 +281,7 @@ void UICity::touchBtnFunc(const TAB_OpenShow& row) {
         g_openDlgWithName(target, DlgManager::_ui, resolve ? Value{{"_type", 2}} : Value());
     }
 }
+
 void UICity::uiAction() {
     _unfolded = !_unfolded;
     GameUserDefault::setString(_stateKey, _unfolded ? "2" : "1");
@@ -276,6 +289,7 @@ void UICity::uiAction() {
     play(_unfolded ? "action_show" : "action_close");
     nodes["Image_keep"].setScale(_unfolded ? -1 : 1, 1);
 }
+
 void UICity::foldSides() {
     if (_unfolded) uiAction();
 }

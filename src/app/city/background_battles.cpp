@@ -28,6 +28,7 @@ void wireSkillNotice(Node& city) {
         city[part].onTap([] { TrialCache->pickSkillByHand(); });
     TrialCache->resumeNotice();
 }
+
 void updateSkillNotice(Node& city) {
     const int64_t left = TrialCache->noticeSecondsLeft();
     city["Panel_adv_buff"].setVisible(left > 0);

@@ -7,6 +7,7 @@ struct Doorway {
     bool lockImage = false, level = false, grey = false;
     bool pale = false;  // marlo's lighter grey of the name
 };
+
 Doorway doorwayOf(const TAB_OpenShow&);
 
 // If a tap on the building can't open it, tells the player why and returns true.

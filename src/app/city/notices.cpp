@@ -25,6 +25,7 @@ static void openActivity(int64_t activityid) {
     if (const auto row = ActivityState::getActivityDesp(activityid, 1))
         g_openDlgWithName(row->s_activity, DlgManager::_ui, {{"outside", activityid}}, ABOVE_ALL);
 }
+
 void wireActivityPanels(Node& city) {
     // An art pack has one figure for all three panels. Without it each has another drawn figure.
     const bool drawn = !ClipModel::own(ClipKind::Anim, "445081");
@@ -35,6 +36,7 @@ void wireActivityPanels(Node& city) {
         standBody(city[{"Panel_activity_", i + 1}]["Panel_activity_show"].onTap(taps[i]), FIGURES[drawn ? i : 0], .12f);
     drawActivityPanels(city);
 }
+
 void drawActivityPanels(Node& city) {
     // A table may have a level of its own for each panel. Then the higher one counts, that or the page's.
     const auto isOpen = [](int64_t activityid, int64_t gate) {

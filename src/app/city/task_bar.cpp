@@ -34,6 +34,7 @@ void TaskBar::drawTask(bool needCheckGuide) {
     }
     addGuideEffect();
 }
+
 void TaskBar::drawGoal() {
     const auto row = tdata();
     _nodes.setVisible(true);
@@ -72,13 +73,16 @@ void TaskBar::followGuide(bool needCheckGuide) {
     else
         startGuide();
 }
+
 bool TaskBar::isGuideShown() const {
     return g_manager->find("UIWeakGuide") && g_tab<TAB_GuideTask>(g_main_task_id)->TaskId == _task.configid;
 }
+
 void TaskBar::startGuide() {
     _makeRoom();
     GuideCache->startChain(tdata()->Jump);
 }
+
 void TaskBar::tapped() {
     remGuideEffect();
     if (isComplete()) {
@@ -105,6 +109,7 @@ void TaskBar::addGuideEffect() {
     if (_nodes.visible() && tdata()->Effect == 1 && g_player.lv >= globalValue(TASK_HINT_LEVEL) && !isComplete())
         place.after(double(globalValue(TASK_HINT_DELAY)), [this] { showPointer(); });
 }
+
 void TaskBar::showPointer() {
     if (GuideCache->isLeading()) return;
     Node& finger = loopEffect(_nodes["Panel_guide_get"], FINGER).setScale(.7f, -.7f);  // clear of the main bar

@@ -10,31 +10,37 @@ static Layers numbers(const List& list) {
     for (size_t i = 0; i < all.size(); i++) all[i] = list[i].real();
     return all;
 }
+
 // On a screen wider than the town `least` is above `most`. Then the result is `least`.
 static double between(double x, double least, double most) { return std::max(least, std::min(x, most)); }
 
 Town::Town(const TAB_CityMove& row)
     : _most(numbers(row.u_MoveXMax)), _least(numbers(row.u_MoveXMin)), _speed(numbers(row.u_MoveSpeedParm)) {}
+
 Layers Town::middle() const {
     Layers all{};
     for (size_t i = 0; i < all.size(); i++) all[i] = (_most[i] + _least[i]) / 2;
     return all;
 }
+
 Layers Town::moved(const Layers& at, double finger) const {
     Layers by{};
     for (size_t i = 0; i < by.size(); i++)
         by[i] = finger = between(at[i] + finger * _speed[i], _least[i], _most[i]) - at[i];
     return by;
 }
+
 bool Town::ends(const Layers& at, double finger) const {
     for (size_t i = 0; i < at.size(); i++)
         if (finger > 0 ? at[i] >= _most[i] : at[i] <= _least[i]) return true;
     return false;
 }
+
 Layers Town::within(Layers at) const {
     for (size_t i = 0; i < at.size(); i++) at[i] = between(at[i], _least[i], _most[i]);
     return at;
 }
+
 void Town::widen(double by) {
     for (double& least : _least) least += by;
 }
@@ -44,6 +50,7 @@ void TownDrag::pressed(double x) {
     _step = 0;
     _dragging = _bounced = false;
 }
+
 TownDrag::Move TownDrag::moved(const Layers& at, double x) {
     const double by = x - _last;
     if ((!_dragging && std::abs(by) < DEAD) || by == 0) return {};
@@ -56,6 +63,7 @@ TownDrag::Move TownDrag::moved(const Layers& at, double x) {
     _step = move.by[5];
     return move;
 }
+
 TownDrag::Move TownDrag::released(const Layers& at) {
     const double by = _step > 0 ? PUSH : _step < 0 ? -PUSH : 0;
     if (by == 0 || _town.ends(at, by)) return {};

@@ -25,10 +25,12 @@ class TownDrag {
 public:
     static constexpr double DEAD = 10, PUSH = 30;
     explicit TownDrag(const Town& town) : _town(town) {}
+
     struct Move {
         Layers by{};
         bool glides = false;  // smoothly, else at once
     };
+
     void pressed(double x);
     Move moved(const Layers& at, double x);
     Move released(const Layers& at);

@@ -9,6 +9,7 @@
 static constexpr const char* SIGNS[] = {"Button_town_left", "Button_town_right"};
 
 bool isBuilding(const TAB_OpenShow& row) { return row.Type == 4 || row.Type == 6; }
+
 static bool isUncovered(const Node& city) {
     const Node* top = g_manager->stage->hit(city.centre());
     while (top && top != &city) top = top->parent;
@@ -20,6 +21,7 @@ TownGuide::TownGuide(Node& city, std::function<void(const std::string&)> bringIn
     for (size_t side = 0; side < 2; side++)
         _nodes[SIGNS[side]].onTap([this, side] { _bringIntoView(_beyond[side]); }).setDot(true, side ? -46 : -10, -8);
 }
+
 void TownGuide::look() {
     if (!g_IsInGuide() && !g_main_task_id && isUncovered(_nodes)) showOpened();
     drawSigns();

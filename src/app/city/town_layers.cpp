@@ -25,10 +25,12 @@ TownLayers::TownLayers(Node& layout)
         _Image_bgs[i] = &layer;
     }
 }
+
 void TownLayers::stand() {
     fit();
     placeGrounds();
 }
+
 void TownLayers::fit() {
     const Size screen = panel.parent->size();
     if (screen.width == _fitted.width && screen.height == _fitted.height) return;
@@ -60,6 +62,7 @@ Layers TownLayers::places() const {
     for (size_t i = 0; i < 6; i++) at[i] = _Image_bgs[i]->position().x;
     return at;
 }
+
 void TownLayers::move(const TownDrag::Move& move) {
     for (size_t i = 0; i < 6; i++) {
         const Point by{float(move.by[i]), 0}, at = _Image_bgs[i]->position();
@@ -69,10 +72,12 @@ void TownLayers::move(const TownDrag::Move& move) {
             _Image_bgs[i]->setPosition(at.x + by.x, at.y);
     }
 }
+
 void TownLayers::glideTo(const Layers& at) {
     for (size_t i = 0; i < at.size(); i++)
         _Image_bgs[i]->run(moveTo({float(at[i]), _Image_bgs[i]->position().y}, GLIDE));
 }
+
 void TownLayers::drag(const Touch& touch) {
     const double x = panel.fromStage(touch.at).x;
     if (touch.phase == Touch::Began) return _drag.pressed(x);
@@ -80,6 +85,7 @@ void TownLayers::drag(const Touch& touch) {
     move(_drag.released(places()));
     _drag.pressed(x);
 }
+
 std::optional<Layers> TownLayers::placesFor(std::string_view building) const {
     constexpr double MARGIN = 130, STRIDE = 10;
     for (size_t layer = 0; layer < 6; layer++) {

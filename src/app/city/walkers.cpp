@@ -38,6 +38,7 @@ static constexpr struct Walker {
 } WALKERS[] = {{"413011", .02f, 64, -16}, {"315141", .16f, -70, 18}, {"223041", .36f, 58, -24},
                {"144041", .42f, 58, 20},  {"345091", .6f, -62, -22}, {"244061", .78f, 66, 22},
                {"325151", .93f, -74, -12}};
+
 // Figures that stand at the lower end of the way.
 static constexpr struct {
     const char* body;

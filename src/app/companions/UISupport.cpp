@@ -26,7 +26,9 @@ class UISupport : public UIBase {
         drawOn<MSG_HEARTEN_LIST_RESP>();
         tabs.select(Owned);
     }
+
     void drawUI() override { tabs.select(tabs.page()); }
+
     void drawPage(int64_t page) {
         nodes["Panel_made"].setVisible(page == Owned);
         nodes["Panel_date"].setVisible(page == Owned);
@@ -36,6 +38,7 @@ class UISupport : public UIBase {
         if (page == Gallery) drawGallery();
         if (page == Bonuses) drawBonuses();
     }
+
     void takeUpdate(const Companion& pushed) {
         if (const int64_t before = HeartenCache->levelBefore; before && before != pushed.lv)
             g_openDlgWithName("UISupportLvUp", DlgManager::_window,
@@ -50,6 +53,7 @@ class UISupport : public UIBase {
             openSkill(companionSkill(configid, level).id, level, owned ? SkillNext::Untold : SkillNext::Unowned);
         });
     }
+
     void drawOwned() {
         std::vector<Companion> owned;
         for (const auto& [configid, one] : HeartenCache->hearten) owned.push_back(one);
@@ -65,6 +69,7 @@ class UISupport : public UIBase {
         });
         drawDates();
     }
+
     void drawGallery() {
         std::vector<const TAB_Hearten*> rows = listedCompanions();
         rows.push_back(nullptr);  // the card of those to come
@@ -74,6 +79,7 @@ class UISupport : public UIBase {
             if (row) drawGalleryCard(card, *row);
         });
     }
+
     static void drawGalleryCard(Node& card, const TAB_Hearten& row) {
         const bool owned = HeartenCache->owns(row.id);
         drawCompanionCard(card, {.configid = row.id, .skilllv = 1}, owned);
@@ -85,6 +91,7 @@ class UISupport : public UIBase {
         offerSkill(card, row.id, grownCompanion(row.id).skilllv, false);
         card.onTap([id = row.id] { openCompanionPreview(id); });
     }
+
     void drawBonuses() {
         Bonus plain, percent;
         for (const auto& [configid, one] : HeartenCache->hearten)
@@ -100,6 +107,7 @@ class UISupport : public UIBase {
             g_getStrById(1433 /*免费约会：%s/%s*/, {HeartenCache->free_count, HeartenState::mostFreeDates()}));
         update();
     }
+
     void update() override {
         const int64_t due = HeartenCache->free_time + globalValue(FREE_DATE_SECONDS);
         const int64_t wait = std::max<int64_t>(due - g_server_time, 0);
@@ -107,6 +115,7 @@ class UISupport : public UIBase {
         setRich(nodes["Text_countdown"].setVisible(wait > 0),
                 g_getStrById(1803 /*%s后恢复一次免费约会*/, {g_getLeaveTimeH(wait)}));
     }
+
     void date() {
         if (HeartenCache->free_count <= 0) return g_showTipsById(1720 /*免费约会次数已用完*/);
         if (nodes["CheckBox_choice"].checked())
@@ -118,9 +127,11 @@ class UISupport : public UIBase {
                      [](const MSG_HEARTEN_FREE_RESP& answer) { showDates({answer.add_exp}, {answer.heartenid}); },
                      {.costs = true});
     }
+
     static Value listOf(const std::vector<int64_t>& numbers) {
         return Value::list(std::vector<Value>(numbers.begin(), numbers.end()));
     }
+
     static void showDates(const std::vector<int64_t>& gains, const std::vector<int64_t>& companions) {
         g_openDlgWithName("UISupportOneKey", DlgManager::_window,
                           {{"add_exp", listOf(gains)}, {"heartenid", listOf(companions)}});

@@ -8,10 +8,12 @@ class UISupportLine : public UIBase {
     int64_t heartenid = _args["heartenid"].toInt();
 
     void onInit() override { drawUI(); }
+
     void drawUI() override {
         nodes["ListView_show"].fill(listedCompanions(),
                                     [this](Node& row, const TAB_Hearten* one) { drawRow(row, one->id); });
     }
+
     void drawRow(Node& row, int64_t configid) {
         const bool owned = HeartenCache->owns(configid), chosen = configid == heartenid;
         const int64_t level = owned ? HeartenCache->hearten[configid].skilllv : 1;
@@ -23,6 +25,7 @@ class UISupportLine : public UIBase {
         row["Button_cancel_help"].setVisible(owned && chosen).onTap([this] { choose(0); });
         row["Button_date"].setVisible(owned && !chosen).onTap([this, configid] { choose(configid); });
     }
+
     void choose(int64_t configid) {
         heartenid = configid;
         if (LineScene* scene = findLineScene(lineroot)) scene->setTempLineupHearten(configid);

@@ -24,12 +24,14 @@ class UISupportMain : public UIBase {
         greet();
         drawUI();
     }
+
     void drawUI() override {
         nodes["Text_date_lv"].setText(g_getStrById(1447 /*约会%s级*/, {support.lv}));
         nodes["Text_gift_lv"].setText(g_getStrById(1448 /*礼物%s个*/, {support.sealcount}));
         nodes["Text_skill_lv"].setText(g_getStrById(1449 /*技能%s级*/, {support.skilllv}));
         nodes["Text_favour_lv"].setText(g_getStrById(1450 /*好感%s级*/, {support.refinelv}));
     }
+
     void offerTrack(const char* panel, const char* popup, bool (HeartenState::*canGrow)(int64_t) const) {
         nodes[panel].onTap([this, popup] {
             g_openDlgWithName(
@@ -39,6 +41,7 @@ class UISupportMain : public UIBase {
         const auto dot = [this, canGrow] { return ((*HeartenCache).*canGrow)(support.configid); };
         if (!look) addReddot(nodes[panel], dot, {.dx = -8, .dy = -8});
     }
+
     void greet() {
         const TAB_HeartenVoice& line = speak(support.configid, Occasion::Greeting, lastLine);
         lastLine = line.id;

@@ -27,21 +27,25 @@ protected:
         });
         drawOn<item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
     }
+
     void onInit() override { drawUI(); }
     virtual void grown(const Companion& before) = 0;
 
     bool isComplete(int64_t Companion::*track) const { return look || support.*track >= maxsup.*track; }
+
     void drawStep(const GrowthStep& step, bool complete) {
         nodes["Panel_go"].setVisible(!complete);
         nodes["Text_max"].setVisible(complete);
         drawCost(nodes["Panel_cost"], step.cost);
     }
+
     void drawCappedStep(GrowthButton& button, const GrowthStep& step, bool complete) {
         drawStep(step, complete);
         nodes["Text_des"].setVisible(!complete && !step.refusal.empty());
         button.draw();
     }
 };
+
 Value sampleTrack() {
     return {{"support", sampleCompanion()}, {"maxsup", companionValue(grownCompanion(FIRST_COMPANION))}};
 }
@@ -66,6 +70,7 @@ class UISupportDate : public TrackPopup {
         });
         drawUI();
     }
+
     void drawUI() override {
         const bool complete = isComplete(&Companion::lv);
         const int64_t needed = dateRow(support).Exp;
@@ -77,13 +82,16 @@ class UISupportDate : public TrackPopup {
         drawStep(dateStep(support), complete);
         update();
     }
+
     void update() override {
         nodes["Text_onekey"].setText(g_getStrById(dating.running() ? 896 /*停止*/ : 1435 /*一键约会*/));
     }
+
     void date() {
         asked = true;
         submit(MSG_HEARTEN_UPLV_REQ{.configid = support.configid}, [] {}, {.undo = [this] { dating.stop(); }});
     }
+
     void grown(const Companion& before) override {
         const bool fromHere = std::exchange(asked, false);
         if (before.lv != support.lv) return dating.stop();
@@ -107,6 +115,7 @@ class UISupportGift : public TrackPopup {
         drawUI();
         delayFunc([this] { amount.set(amount.value()); });  // places the knob once the track has its size
     }
+
     void drawUI() override {
         const bool complete = isComplete(&Companion::sealcount);
         nodes["Text_max"].setVisible(complete);
@@ -121,12 +130,15 @@ class UISupportGift : public TrackPopup {
         amount.range(0, most);
         amount.set(1);
     }
+
     void drawGift() { showIcon(nodes["Panel_gift"], itemIcon(gift, {.count = amount.value(), .most = most})); }
+
     void slide(const Touch& touch) {  // unlike the shops' slider it goes down to 0
         if (touch.phase != Touch::Moved) return;
         const Node& track = nodes["Panel_slippage"];
         amount.set(int64_t(double(most) * std::clamp(track.fromStage(touch.at).x / track.size().width, 0.f, 1.f)));
     }
+
     void give() {
         if (!giftsLeft(support)) return g_showTipsById(1733 /*礼物已送满，提升约会等级…*/);
         if (!holdsOr(Short::Sources, {{gift, std::max<int64_t>(amount.value(), 1)}})) return;
@@ -134,6 +146,7 @@ class UISupportGift : public TrackPopup {
         submit(MSG_HEARTEN_SEAL_REQ{.configid = support.configid, .num = amount.value()}, [] {},
                {.toast = 1758 /*赠送成功*/, .alone = true, .costs = true});
     }
+
     void grown(const Companion& before) override {
         if (before.sealcount == support.sealcount) return;
         speak(support.configid, Occasion::Gift);
@@ -163,9 +176,11 @@ class UISupportSkill : public TrackPopup {
                                                               : g_getStrById(1735 /*技能已达到当前上限*/));
         drawCappedStep(training, skillStep(support), complete);
     }
+
     void train() {
         submit(MSG_HEARTEN_SKILL_REQ{.configid = support.configid}, [] {}, {.toast = 1759 /*技能升级成功*/});
     }
+
     void grown(const Companion& before) override {
         if (before.skilllv != support.skilllv) speak(support.configid, Occasion::Skill);
     }
@@ -190,13 +205,16 @@ class UISupportGood : public TrackPopup {
         }
         drawCappedStep(raising, favourStep(support), complete);
     }
+
     void drawLevel(const char* label, const char* list, int64_t level) {
         nodes[label].setText(g_getStrById(1450 /*好感%s级*/, {level}));
         drawBonus(nodes[list], favourBonus(support.configid, level));
     }
+
     void refine() {
         submit(MSG_HEARTEN_REFINE_REQ{.configid = support.configid}, [] {}, {.toast = 1727 /*好感提升了*/});
     }
+
     void grown(const Companion& before) override {
         if (before.refinelv != support.refinelv) speak(support.configid, Occasion::Favour);
     }

@@ -19,6 +19,7 @@ class UISupportLvUp : public UIBase {
         celebrate(nodes);
         playEffect(nodes["Panel_heart_effect"], 109, "meihuo", [this] { delayFunc([this] { closeUI(); }); });
     }
+
     void closeUI() override {
         g_openDlgWithName("UISupportUp", DlgManager::_window, args);
         close();
@@ -46,6 +47,7 @@ class UISupportUp : public UIBase {
         nodes["Text_chat"].setText(line).parent->setVisible(!line.empty());
         nodes["Panel_beauty"].onTap([this] { closeUI(); });
     }
+
     void closeUI() override {
         if (!HeartenCache->heartennum())
             g_openDlgWithName("UISupportOpen", DlgManager::_window, {{"Sourceid", COMPANIONS}});
@@ -68,6 +70,7 @@ class UISupportOpen : public UIBase {
         nodes["Image_support"].setPicture({"res/icon/UIOpenSystemBig/open_systembig_icon_", row->Icon, ".png"});
         celebrate(nodes);
     }
+
     void closeUI() override {
         if (std::exchange(leaving, true)) return;
         LineScene* const scene = source == REINFORCEMENT ? findLineScene() : nullptr;
@@ -77,6 +80,7 @@ class UISupportOpen : public UIBase {
             close();
         g_checkNeedGuildTask();
     }
+
     void flyTo(Point slot) {
         constexpr double FLIGHT = .3;
         nodes["Text_tip"].setVisible(false);

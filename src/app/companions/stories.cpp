@@ -28,10 +28,12 @@ class UISupportImport : public UIBase {
         drawOn<MSG_HEARTEN_LIST_RESP>();
         drawUI();
     }
+
     void offer(const char* button, bool (HeartenState::*dot)() const, Fn tapped) {
         addReddot(nodes[button].onTap(std::move(tapped)), [dot] { return ((*HeartenCache).*dot)(); },
                   {.dx = -6, .dy = -6});
     }
+
     void drawUI() override {
         const int64_t all = chapterCount(), shown = std::min(std::max(HeartenCache->watchedCount(), claims()), all);
         const auto title = [](int64_t chapter) { return std::string(g_tab<TAB_HeartenOpen>(chapter)->s_StoryName); };
@@ -46,6 +48,7 @@ class UISupportImport : public UIBase {
         nodes["Image_gift_get"].setVisible(HeartenCache->daily_awarded == 1);
         PushManager::push();
     }
+
     void claimGift() {
         if (HeartenCache->daily_awarded == 1) return g_showTipsById(1528 /*今天的礼物已经领过了，明…*/);
         g_submit(MSG_HEARTEN_DAILY_REQ{}, [](const MSG_HEARTEN_DAILY_RESP& answer) {
@@ -54,10 +57,12 @@ class UISupportImport : public UIBase {
             g_award(answer.award);
         });
     }
+
     void unlock() {
         if (claims() < CLAIMS_TO_UNLOCK) return g_showTipsById(849 /*请先领取奖励*/);
         leaveFor("UISupportFinish", {{"StoryGroup", CLOSING_STORY}});
     }
+
     void leaveFor(const char* screen, const Value& args = {}) {
         close();
         g_openDlgWithName(screen, DlgManager::_window, args);
@@ -72,6 +77,7 @@ class UISupportPlotMain : public UIBase {
     int64_t unfolded = 0;
 
     static bool isReached(int64_t chapter) { return g_player.lv >= g_tab<TAB_HeartenOpen>(chapter)->Level; }
+
     static int64_t firstUnclaimed() {
         int64_t chapter = 1;
         while (chapter < chapterCount() && HeartenCache->isWatched(chapter) && isClaimed(chapter)) chapter++;
@@ -85,16 +91,19 @@ class UISupportPlotMain : public UIBase {
             drawUI();
         });
     }
+
     void unfoldNear(int64_t chapter) {
         if (chapter >= chapterCount())
             unfold(chapterCount());
         else if (const int64_t open = isReached(chapter) ? chapter : chapter - 1; open >= 1)
             unfold(open);
     }
+
     void unfold(int64_t chapter) {
         if (!isReached(chapter)) return g_showTipsById(1518 /*%s级开启*/, {g_tab<TAB_HeartenOpen>(chapter)->Level});
         unfolded = chapter;
     }
+
     void drawUI() override {
         const auto all = g_tabSrc<TAB_HeartenOpen>([](const TAB_HeartenOpen&) { return true; });
         nodes["ListView_list"].fill(all, [this](Node& cell, const TAB_HeartenOpen* chapter) {
@@ -104,6 +113,7 @@ class UISupportPlotMain : public UIBase {
         });
         PushManager::push();
     }
+
     void drawTitle(Node& title, const TAB_HeartenOpen& chapter) {
         const bool open = isReached(chapter.id);
         title["Text_catalog"].setText(open ? Words(chapter.id) : Words(""));
@@ -115,6 +125,7 @@ class UISupportPlotMain : public UIBase {
             drawUI();
         });
     }
+
     void drawDetails(Node& details, const TAB_HeartenOpen& chapter) {
         const int64_t id = chapter.id;
         const bool claimed = isClaimed(id), due = HeartenCache->redddotSupImportOpraReward(id);
@@ -128,10 +139,12 @@ class UISupportPlotMain : public UIBase {
         details["Button_go"].setVisible(!claimed && !due).onTap([this, id] { watch(id); });
         details["Button_receive"].setVisible(due).setDot(due, -6, -6).onTap([this, id] { claim(id); });
     }
+
     void watch(int64_t chapter) {
         g_openDlgWithName("UISupportFinish", DlgManager::_window, {{"StoryGroup", chapter}, {"heartennum", chapter}});
         close();
     }
+
     void claim(int64_t chapter) {
         const auto goOn = bound([this] {
             unfoldNear(firstUnclaimed());
@@ -159,14 +172,17 @@ class UISupportFinish : public UIBase {
             if (step.StoryGroup == group) all.push_back({.id = step.id, .voice = std::string(step.s_Sound)});
         return all;
     }
+
     void onInit() override {
         for (const char* next : {"Panel_touch", "Button_select_1", "Button_select_2"})
             nodes[next].onTap([this] { story.next(); });
         story.start();
     }
+
     void onExit() override {
         if (story.line()) AudioUtils::stopEffect();
     }
+
     void showStep(const TAB_HeartenStory& step) {
         const bool choice = step.Type == 2;
         if (!hasText(step.s_Sound)) AudioUtils::stopEffect();
@@ -179,11 +195,13 @@ class UISupportFinish : public UIBase {
         else
             showLine(step);
     }
+
     void showChoice(const TAB_HeartenStory& step) {
         nodes["Text_next"].setText(g_getStrById(1385 /*请选择*/));
         nodes["Button_select_1"]["Text_select"].setText(step.s_Des1);
         nodes["Button_select_2"]["Text_select"].setText(step.s_Des2);
     }
+
     void showLine(const TAB_HeartenStory& step) {
         enum { Nobody = 0, TheCompanion = 1, Stranger = 3 };
         const bool named = hasText(step.s_RoleName);
@@ -195,12 +213,14 @@ class UISupportFinish : public UIBase {
         nodes["Image_pic_my"].setVisible(!other && step.RoleDrawing != Nobody);
         nodes["Image_pic_my"].setPicture(portrait(g_player.gender == 1 ? "boy" : "girl"));
     }
+
     void end() {
         delayFunc([this] { close(); });
         if (group == CLOSING_STORY) return activate();
         HeartenCache->markWatched(group);
         g_openDlgWithName("UISupportPlotMain", DlgManager::_ui, {{"heartennum", chapter}});
     }
+
     static void activate() {
         g_submit(MSG_HEARTEN_OPEN_REQ{}, [] {
             const Value first = companionValue(HeartenState::crtInitHearten(FIRST_COMPANION));

@@ -45,6 +45,7 @@ class UIContest : public UIBase {
                         {.hideCancel = true, .layer = DlgManager::_tips});
         });
     }
+
     void wireButtons() {
         for (const auto& [button, screen] : {std::pair{"Button_shop", "UIContestShop"},
                                              {"Button_strategy", "UIContestStrategy"},
@@ -61,6 +62,7 @@ class UIContest : public UIBase {
         addReddot(nodes["Button_enroll"], [] { return ContestCache->signPush(); });
         addReddot(nodes["Button_geuss"], [] { return ContestCache->guessPush(); });
     }
+
     void wireRoad(int64_t road) {
         Node& lane = nodes[{"Panel_road_", road}];
         Node &castle = campOf(Camp::Own)[{"Image_castle_", road}], &emblem = lane[{"Image_fight_", road}];
@@ -71,17 +73,20 @@ class UIContest : public UIBase {
         loopEffect(emblem["Panel_fight_effect"], BOARD_EFFECT, "animation_20");
         for (const Camp camp : {Camp::Own, Camp::Rival}) loopEffect(campOf(camp)[{"Panel_effect_", road}], RUIN_EFFECT);
     }
+
     void enroll() {
         if (contest.isEnrolled()) return g_showTipsById(2330 /*已报名*/);
         if (phase.number != cs_enroll) return g_openTips("现在不是报名时间");
         confirm(g_getStrById(2539 /*确定报名参加本周的跨服争…*/), [this] { submit(MSG_COMPET_ENROLL_REQ{}); },
                 {.rich = true});
     }
+
     void tapOwn(int64_t road) {
         if (phase.number < cs_ready)
             return g_showTipsById(phase.number == cs_rest ? 2490 /*休战中*/ : 2540 /*备战尚未开始*/);
         g_openDlgWithName(inBattle() ? "UIContestFight" : "UIContestCamp", DlgManager::_window, {{"road", road}});
     }
+
     void tapRival(int64_t road) {
         if (phase.number == cs_running) g_showTipsById(2541 /*行军中，无法查看敌情*/);
         if (inBattle()) tapOwn(road);
@@ -91,6 +96,7 @@ class UIContest : public UIBase {
         if (g_server_time < phase.start || g_server_time >= phase.end) return drawUI();
         drawClock();
     }
+
     void drawClock() { nodes["Text_time_state"].setText(isOver() ? "" : phaseText(phase)); }
 
     void drawUI() override {
@@ -108,6 +114,7 @@ class UIContest : public UIBase {
         nodes["Image_front"].setPicture(
             {"contest_front_", int(frontLine(1)), "_", int(frontLine(2)), "_", int(frontLine(3)), ".png"});
     }
+
     void drawPhase() {
         for (int number = cs_rest; number <= cs_battle; number++)
             nodes[{"Panel_state_", number}].setVisible(number == phase.number && !isOver());
@@ -120,12 +127,14 @@ class UIContest : public UIBase {
                                         (phase.number == cs_running || (inBattle() && contest.haveReward())));
         nodes["Button_geuss"].setVisible(inBattle() && info.stage == cs_battle && info.opp_serverid);
     }
+
     void drawEnrolment() {
         nodes["Button_enroll"].setGrey(contest.isEnrolled() || phase.number != cs_enroll);
         nodes["Text_enroll"].setText(g_getStrById(contest.isEnrolled() ? 2330 /*已报名*/ : 2492 /*报名*/));
         for (const char* notice : {"Text_match", "Text_ready", "Text_fight", "Text_attack"})
             nodes[notice].setVisible(!contest.isEnrolled());
     }
+
     void drawOutcome() {
         const int64_t lost = inBattle() ? contest.ownLosses() : 0, taken = inBattle() ? contest.rivalLosses() : 0;
         for (int64_t flag = 1; flag <= ContestState::ROADS; flag++) {
@@ -135,6 +144,7 @@ class UIContest : public UIBase {
         nodes["Image_win_blue"].setVisible(isOver() && lost < taken);
         nodes["Image_win_rad"].setVisible(isOver() && lost > taken);
     }
+
     void drawCastle(Camp camp, int64_t road) {
         static constexpr TextId ROAD_TEXTS[] = {2507 /*%s左路*/, 2508 /*%s中路*/, 2509 /*%s右路*/};
         const bool own = camp == Camp::Own;
@@ -148,6 +158,7 @@ class UIContest : public UIBase {
             .setText(g_getStrById(ROAD_TEXTS[road - 1], {serverLabel(own ? g_serverid : info.opp_serverid)}))
             .setVisible(own || phase.number >= cs_running);
     }
+
     void drawPortrait(int64_t road) {
         Node& portrait = nodes[{"Panel_head_", road}];
         portrait.setVisible(info.stage >= cs_ready && road == info.self_way && !contest.hasEnded());
@@ -192,6 +203,7 @@ class UIContest : public UIBase {
         emblem["Text_red_num"].setText(rival);
         emblem["Bar_share"].setPercent(percentOf(own, own + rival));
     }
+
     // The distance of a road's front from the top of the field. It is shorter, the more of the teams are the player's.
     float frontLine(int64_t road) const {
         constexpr float MIDDLE = 676;
@@ -203,6 +215,7 @@ class UIContest : public UIBase {
             if (share <= mark) return depth;
         return 540;
     }
+
     static float acrossAt(int64_t road, float depth) {  // the middle of the road at this depth
         static constexpr Point ROADS[][6] = {
             {{140, 398}, {122, 470}, {138, 560}, {148, 640}, {132, 760}, {140, 930}},
@@ -213,9 +226,11 @@ class UIContest : public UIBase {
         while (to < ROADS[road - 1] + 5 && depth > to->y) to++;
         return to[-1].x + (to->x - to[-1].x) * (depth - to[-1].y) / (to->y - to[-1].y);
     }
+
     static Words rivalBody(int64_t road) {
         return getHeroBaseInfo(g_tab<TAB_RobotHeroTemp>(road)->Heroid)->RoleShapesID;
     }
+
     void drawFigure(Node& place, const Words& body, Camp camp) const {
         constexpr float SCALE = .16f;
         Node& figure = standBody(place["Panel_character"], body, SCALE);

@@ -29,6 +29,7 @@ class UIContestAdventure : public UIBase {
         update();
         drawUI();
     }
+
     void drawWalkers() {
         const Team team = ownTeam(CONTEST_LINEUP);
         for (int64_t slot = 1; slot <= 9; slot++) {
@@ -38,6 +39,7 @@ class UIContestAdventure : public UIBase {
             ClipPlayer::of(standBody(nodes[{"Panel_hero_line_", slot}], look->RoleShapesID, .2f))->play("move", true);
         }
     }
+
     void update() override {
         const Phase phase = contestPhase(g_server_time);
         if (phase.number == cs_running) nodes["Text_go_time"].setText(contestClock(g_server_time - phase.start));
@@ -60,6 +62,7 @@ class UIContestAdventure : public UIBase {
         }
         return lines;
     }
+
     void drawUI() override {
         const std::vector<Line> lines = logLines();
         Node& log = nodes["ListView_team"];

@@ -25,11 +25,13 @@ class UIContestCamp : public UIBase {
         onAny([this](const MSG_COMPET_SELECT_ROUND_RESP&) { refresh(); });
         refresh();
     }
+
     void refresh() {
         submit(MSG_COMPET_ROUND_ACTOR_REQ{.round = road},
                [this](const MSG_COMPET_ROUND_ACTOR_RESP& answer) { drawTeams(answer.actor); });
         drawUI();
     }
+
     void offerRoad(Node& button, int64_t other) {
         button["Text_des_btn"].setText(roadName(other));
         button.onTap([this, other] {
@@ -37,6 +39,7 @@ class UIContestCamp : public UIBase {
             choose(other);
         });
     }
+
     void choose(int64_t chosen) {
         if (marching()) return g_showTipsById(2626 /*行军中，不能更换路线*/);
         if (!ContestCache->isEnrolled()) return g_showTipsById(2542 /*你本周没有报名*/);
@@ -57,6 +60,7 @@ class UIContestCamp : public UIBase {
         nodes["Button_add"].setVisible(enrolled);
         for (const char* button : {"Button_add", "Button_change"}) nodes[button].setGrey(marching());
     }
+
     static hero::Hero heroOf(const HeroShow& shown) {
         hero::Hero hero{.configid = shown.configid};
         hero.lv = shown.lv;
@@ -65,11 +69,13 @@ class UIContestCamp : public UIBase {
         hero.skinid = shown.skinid;
         return hero;
     }
+
     static void drawEntry(Node& panel, const RoundActor& entry) {
         Team team{.who = readPlayer(entry.actor), .reliefer = heroOf(entry.reliefer)};
         for (const HeroShow& shown : entry.hero) team.heroes.push_back(heroOf(shown));
         drawTeam(panel, team, [](const hero::Hero&) {});
     }
+
     void drawTeams(std::vector<RoundActor> teams) {
         std::stable_sort(teams.begin(), teams.end(),
                          [](auto& a, auto& b) { return a.actor.enrolltime < b.actor.enrolltime; });

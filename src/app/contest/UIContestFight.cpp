@@ -27,6 +27,7 @@ class UIContestFight : public UIBase {
         reGetNetInfo();
         tabs.select(Now);
     }
+
     void reGetNetInfo() {
         submit(MSG_COMPET_CURR_VERSUS_REQ{.round = road}, [this](const MSG_COMPET_CURR_VERSUS_RESP& answer) {
             current = answer;
@@ -55,11 +56,13 @@ class UIContestFight : public UIBase {
         drawVersus(nodes["ListView_now"], current->versus, false);
         drawWaiting();
     }
+
     void drawVerdict(bool ownStand, bool rivalsStand) {
         nodes["Panel_state"].setVisible(!ownStand || !rivalsStand);
         nodes["Image_state"].setPicture({"res/icon/UIContest/ui_contest_", ownStand ? 3 : rivalsStand ? 2 : 4, ".png"});
         nodes["Text_state"].setText(ownStand ? "本路大获全胜" : rivalsStand ? "本路已经失守" : "双方都已没有队伍");
     }
+
     void drawVersus(Node& list, const std::vector<CompetVersus>& all, bool fought) {
         constexpr int64_t CLASH = 127;
         list.fill(all, [this, fought](Node& row, const CompetVersus& versus) {
@@ -74,6 +77,7 @@ class UIContestFight : public UIBase {
             row.onTap([this, id = versus.versusid, fought] { openVersus(id, fought); });
         });
     }
+
     void drawWaiting() {
         const size_t rows = std::max(current->factor.size(), current->oactor.size());
         nodes["ListView_wait"].fillCells(rows,
@@ -86,6 +90,7 @@ class UIContestFight : public UIBase {
                                              draw(row["Panel_enemy_team"], rival);
                                          });
     }
+
     void drawTeamHalf(Node& half, const Actor& team, bool fought) const {
         const int64_t instance = team.serverid == g_serverid ? 0 : info.serverinstance;
         drawPlayer(half, readPlayer(team), [id = team.playerid, instance] { g_look_other_player(id, instance); });
@@ -93,6 +98,7 @@ class UIContestFight : public UIBase {
         half["Text_spirit_num"].setText(team.tp);
         half["Image_no_fight"].setVisible(fought && !team.tp);
     }
+
     void openVersus(int64_t versusid, bool fought) const {
         if (versusid == current->guessid && info.section == bs_guess) return g_showTipsById(2545 /*竞猜结束后可查看*/);
         g_openDlgWithName("UIContestVideo", DlgManager::_window, {{"versusid", versusid}, {"fought", fought}});

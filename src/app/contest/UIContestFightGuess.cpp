@@ -37,6 +37,7 @@ class UIContestFightGuess : public UIBase {
         update();
         tabs.select(Kills);
     }
+
     void listen() {
         on([this](const MSG_COMPET_KILL_LIST_RESP& answer) { drawKills(answer.actor); });
         on([this](const MSG_COMPET_GUESS_INFO_RESP& answer) { guessInfo = answer; });
@@ -56,6 +57,7 @@ class UIContestFightGuess : public UIBase {
         drawOn<MSG_COMPET_GUESS_INFO_RESP, MSG_COMPET_GUESS_RESP, MSG_COMPET_GUESS_AWARD_RESP,
                MSG_COMPET_UPDATE_SECTION_RESP>();
     }
+
     void showPage(int64_t page) {
         nodes["Panel_fight_now"].setVisible(page == Kills);
         nodes["Panel_guess"].setVisible(page == Betting);
@@ -75,18 +77,21 @@ class UIContestFightGuess : public UIBase {
         }
         return prize;
     }
+
     static void drawKiller(Node& row, const PlayerCard& who, int64_t server, int64_t kills) {
         drawPlayer(row, who);
         row["Text_server"].setText(serverLabel(server));
         row["Text_kill_num"].setText(kills);
         showRewards(row["ListView_item"], kills ? prizeOf(kills) : std::vector<item::Award>{});
     }
+
     void drawOwnKills(int64_t kills) {
         Node& own = nodes["Panel_state_1"];
         drawKiller(own, ownCard(), g_serverid, kills);
         own["ListView_item"].setVisible(kills != 0);
         own["Text_clear"].setVisible(kills == 0);
     }
+
     void drawKills(std::vector<Actor> fighters) {
         std::stable_sort(fighters.begin(), fighters.end(), g_sort_table_max(&Actor::killnum));
         const auto own = std::find_if(fighters.begin(), fighters.end(),
@@ -110,12 +115,14 @@ class UIContestFightGuess : public UIBase {
         drawSide(nodes["Panel_other_show"], nodes["Button_dice_red"], guessInfo.def);
         drawOdds();
     }
+
     void drawSide(Node& panel, Node& button, const VersusActor& side) const {
         const bool backed = guessInfo.guessid == side.actor.playerid;
         drawVersusSide(panel, side, info.section == bs_award && guessInfo.resultcode);
         button.setGrey(!backed && (guessInfo.guessed == 1 || info.section != bs_guess));
         button["Text_blue"].setText(g_getStrById(backed ? 1247 /*已支持*/ : 866 /*支持*/));
     }
+
     void drawOdds() {
         const int64_t both = guessInfo.atk_odds + guessInfo.def_odds;
         nodes["Text_odds_blue"].setText(g_getStrById(1054 /*赔率：%s*/, {oddsText(guessInfo.atk_odds)}));
@@ -123,6 +130,7 @@ class UIContestFightGuess : public UIBase {
         nodes["LoadingBar_blue"].setPercent(percentOf(guessInfo.def_odds, both));
         nodes["LoadingBar_red"].setPercent(percentOf(guessInfo.atk_odds, both));
     }
+
     void update() override {
         static constexpr TextId CAPTIONS[] = {2621 /*竞猜倒计时*/, 2594 /*交战倒计时*/, 2622 /*结算倒计时*/};
         Node& clock = nodes["Text_fight"];

@@ -13,6 +13,7 @@ class UIContestSchedule : public UIBase {
         const TAB_UnrealDistance* row = nullptr;
         Phase phase;
     };
+
     const ContestState& contest = *ContestCache;
     const int64_t opened = g_server_time;
 
@@ -32,6 +33,7 @@ class UIContestSchedule : public UIBase {
     void onInit() override {
         nodes["ListView_list"].fill(entries(), [this](Node& cell, const Entry& entry) { drawEntry(cell, entry); });
     }
+
     void drawEntry(Node& cell, const Entry& entry) const {
         const Phase& phase = entry.phase;
         const bool begun = opened > phase.start;
@@ -53,14 +55,17 @@ class UIContestSchedule : public UIBase {
         clock.stopAll();
         if (running) clock.every(0, [&clock, phase] { clock.setText(phaseText(phase)); });
     }
+
     static void drawStart(Node& cell, int64_t start) {
         cell["Text_time"].setText(clockText(start));
         cell["Text_date"].setText(dayText(start));
     }
+
     std::string endText(const TAB_UnrealDistance& row) const {
         const bool sameForAll = row.id == cs_ready || (row.id == cs_battle && contest.info.opp_serverid);
         return std::string(row.u_EndText1[contest.isEnrolled() && !sameForAll].text());
     }
+
     std::string outcome(const TAB_UnrealDistance& row) const {
         const int64_t rival = contest.info.opp_serverid, lead = contest.rivalLosses() - contest.ownLosses();
         if (row.id == cs_ready) return fillSlots(row.s_EndText2, {contest.info.mynum});

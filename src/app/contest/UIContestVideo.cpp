@@ -16,6 +16,7 @@ class UIContestVideo : public UIBase {
         submit(MSG_COMPET_VERSUS_REQ{.versusid = versusid},
                [this](const MSG_COMPET_VERSUS_RESP& answer) { drawVersus(answer); });
     }
+
     void drawVersus(const MSG_COMPET_VERSUS_RESP& versus) {
         const int64_t section = ContestCache->info.section;
         const bool told = fought || (section != bs_guess && section != bs_battle);

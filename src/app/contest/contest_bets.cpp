@@ -16,7 +16,9 @@ class UIContestGuessCost : public StakePopup {
         StakePopup::onInit();
         on([this](const MSG_COMPET_UPDATE_SECTION_RESP&) { close(); });
     }
+
     Terms terms() const override { return {playername, odds, ContestState::COIN, ContestCache->info.guessmoney, true}; }
+
     void place(int64_t stake) override {
         submit(MSG_COMPET_GUESS_REQ{.playerid = playerid, .num = stake}, [this] { placed(); },
                {.alone = true, .costs = true});
@@ -39,9 +41,11 @@ class UIContestGuess : public UIBase {
         });
         send(MSG_COMPET_GUESS_LIST_REQ{});
     }
+
     static bool isSettled(const CompetGuess& bet) {
         return bet.round != ContestCache->info.round || ContestCache->hasEnded();
     }
+
     void drawMatch(Node& row, const CompetGuess& bet) {
         const CompetVersus& versus = bet.vs;
         const bool settled = isSettled(bet), decided = versus.resultcode == 1 || versus.resultcode == 2;
@@ -52,6 +56,7 @@ class UIContestGuess : public UIBase {
         row["Button_new"].setVisible(settled);
         row["Button_video"].setVisible(settled).onTap([battle = versus.battleid] { watchBattle({battle}); });
     }
+
     static void drawPayout(Node& row, const CompetGuess& bet) {
         const bool settled = isSettled(bet);
         row["Panel_betting"].setVisible(!settled);

@@ -20,6 +20,7 @@ class UIContestAchieve : public UIBase {
         addReddot(nodes["Button_myjournal"], [] { return ContestCache->teamPush(); }, {.dx = -8, .dy = -8});
         tabs.select(ContestState::Personal);
     }
+
     void drawUI() override {
         std::vector<Goal> goals = ContestCache->achievements(ContestState::Group(tabs.page()));
         for (Goal& goal : goals) goal.rewards = dropRewards(g_tab<TAB_UnrealAchievement>(goal.key)->Dropid);

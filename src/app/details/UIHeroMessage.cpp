@@ -14,6 +14,7 @@ class UIHeroMessage : public UIBase {
         nodes["Text_advanced_des"].setText(g_getStrById(21 /*进阶属性*/));
         drawHero(nodes, view());
     }
+
     HeroView view() const {
         constexpr int64_t USUAL_LEVEL = 145;
         const bool isStep = data.has("StarID");

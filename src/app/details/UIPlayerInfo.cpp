@@ -34,6 +34,7 @@ class UIPlayerInfo : public UIBase {
                nfriend::MSG_NFRIEND_UPDATE_RESP, nfriend::MSG_NFRIEND_DELETE_RESP>();
         drawUI();
     }
+
     void onExit() override { uiSprite->close(); }
 
     void drawGuild() {
@@ -47,12 +48,14 @@ class UIPlayerInfo : public UIBase {
         const int64_t post = GuildCache->getMemberPos(card.id).value_or(GuildMember);
         nodes["Text_job_name"].setText(g_tab<TAB_GuildAuthority>(post)->s_AuthName);
     }
+
     void drawHeros() {
         nodes["ListView_item"].fill(_args["hero"].items(), [this](Node& cell, const Value& hero) {
             showIcon(cell, itemIcon(hero["configid"].toInt(), {.lv = hero["lv"].toInt()}));
             cell.onTap([this, hero] { lookHero(hero); });
         });
     }
+
     void drawUI() override {
         const bool isFriend = FriendCache->isFriendList(card.id), blocked = isBlocked();
         const auto offer = [this](const char* button, bool possible) -> Node& {
@@ -65,16 +68,19 @@ class UIPlayerInfo : public UIBase {
         nodes["Text_blacklist"].setVisible(!blocked);
         nodes["Text_blacklist_end"].setVisible(blocked);
     }
+
     bool isBlocked() const { return FriendCache->isInBlackList(card.id); }
 
     void addFriendInfo() {
         if (isBlocked()) return g_showTipsById(653 /*对方在你的黑名单中*/);
         submit(nfriend::MSG_NFRIEND_APPLY_REQ{.playerid = card.id});
     }
+
     void deleteFriend() {
         askPlainly(654 /*确定删除这位好友吗？*/,
                    bound([this] { submit(nfriend::MSG_NFRIEND_REMOVE_REQ{.playerid = card.id}); }));
     }
+
     void addBlackList() {
         const Fn block = [this] { submit(nfriend::MSG_NFRIEND_ADD_BLACK_REQ{.playerid = card.id}); };
         if (FriendCache->isFriendList(card.id))
@@ -82,11 +88,13 @@ class UIPlayerInfo : public UIBase {
         else
             block();
     }
+
     void toSendPrivate() {
         if (isBlocked()) return g_showTipsById(1971 /*对方在你的黑名单中*/);
         close();
         turnChatTo(card);
     }
+
     void lookHero(const Value& hero) {
         const Value page = Value::list({hero, _args["item"]});
         if (uiSprite) return uiSprite->setData(page);

@@ -19,11 +19,13 @@ std::string withOneDecimal(int64_t id, int64_t value) {
     const int64_t tenths = std::llround(std::abs(double(value)) / 10);
     return Words{value < 0 ? "-" : "", tenths / 10, ".", tenths % 10, "%"}.text;
 }
+
 int64_t advanceSkill(int64_t configid, int64_t step) {
     for (const TAB_Advance& row : g_tabSrc<TAB_Advance>())
         if (row.AdvanceID == configid && row.AdvanceLv == step) return row.FeaturesID;
     return 0;
 }
+
 void drawSkillIcon(Node& slot, int64_t id) {
     auto icon = skillIcon(id);
     icon->onTap(nullptr).setTouchable(false);
@@ -54,11 +56,13 @@ class UIPlayerSpriteInfo : public UIBase {
         nodes["Panel_touch"].setVisible(standsAlone);
         if (!standsAlone) play("move_down");
     }
+
     void showPage(int64_t page) {
         int64_t number = 0;
         for (const char* panel : {"Panel_skill", "Panel_collect", "Panel_rune", "Panel_like"})
             nodes[panel].setVisible(++number == page);
     }
+
     void setData(const Value& given) override {
         hero = given[0];
         items = given[1];
@@ -74,6 +78,7 @@ class UIPlayerSpriteInfo : public UIBase {
         for (int slot = 0; slot < 6; slot++) drawRune(slot);
         drawLike();
     }
+
     void explain(const Words& title, std::string_view text) {
         nodes["Panel_det"].setVisible(true);
         nodes["Text_det_title"].setText(title);
@@ -93,6 +98,7 @@ class UIPlayerSpriteInfo : public UIBase {
             if (type) nodes[{"Image_attr_", i + 1}].setPicture({"heroatt (", type.toInt(), ").png"});
         }
     }
+
     void drawAttr() {
         std::vector<hero::Attribute> shown;
         for (const hero::Attribute& one : listFromValue<hero::Attribute>(hero["attribute"]))
@@ -113,6 +119,7 @@ class UIPlayerSpriteInfo : public UIBase {
         }
         return ids;
     }
+
     void drawSkills() {
         const int64_t step = hero["advancelv"].toInt(), reached = advanceSkill(row().id, step);
         std::vector<int64_t> ids = fixedSkills();
@@ -125,6 +132,7 @@ class UIPlayerSpriteInfo : public UIBase {
             g_addShowSkillInfoTouch(slot, ids[i]);
         }
     }
+
     void drawLearnedSkill(int index) {
         const int64_t id = hero["learn_skill"][index].toInt();
         Node& slot = nodes[{"Panel_study_", index + 1}].setVisible(row().u_Talent[size_t(index)].size());
@@ -134,6 +142,7 @@ class UIPlayerSpriteInfo : public UIBase {
             if (skill) explain({skill->s_Name, " "}, skill->s_Describe);
         });
     }
+
     void drawCollect(int index) {
         const Value& piece = hero["collectionlist"][index];
         const auto collect = g_tab<TAB_Collect>(piece["id"].toInt());
@@ -145,6 +154,7 @@ class UIPlayerSpriteInfo : public UIBase {
         slot["Text_collect_name"].setText({collect->s_CollectName, " ", levelText(piece["lv"].toInt())});
         g_setStar(slot["Image_collect_stars"], piece["star"].toInt());
     }
+
     void drawRune(int index) {
         const int64_t id = hero[hero.has("signet_hole") ? "signet_hole" : "rune_hole"][index].toInt();
         const auto rune = std::make_shared<item::Item>(items ? wornItem(id, items) : item::Item());
@@ -159,6 +169,7 @@ class UIPlayerSpriteInfo : public UIBase {
         const auto& active = hero["lot"].items();
         return std::any_of(active.begin(), active.end(), [bond](const Value& id) { return id.toInt() == bond; });
     }
+
     void drawLike() {
         const auto bonds = g_tabSrc<TAB_Lot>([this](const TAB_Lot& bond) {
             return checkIsActive(bond.id) || std::count(bond.u_NeedHeroID.begin(), bond.u_NeedHeroID.end(), row().id);
@@ -170,6 +181,7 @@ class UIPlayerSpriteInfo : public UIBase {
             cell.onTap([this, bond] { showLikeInfo(*bond); });
         });
     }
+
     void showLikeInfo(const TAB_Lot& bond) {
         std::string names;
         for (const int64_t id : bond.u_NeedHeroID)

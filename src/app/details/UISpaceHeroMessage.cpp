@@ -30,7 +30,9 @@ class UISpaceHeroMessage : public UIBase {
         drawCard();
         drawTreasures();
     }
+
     void mark() { openAttributes(hero, facSkillLv ? std::optional(facSkillLv.toInt()) : std::nullopt); }
+
     static void wear(Node& slot, std::unique_ptr<Node> icon, const char* popup, const Value& details) {
         showIcon(slot["Panel_item"], std::move(icon));
         slot.onTap([popup, details] { g_openDlgWithName(popup, DlgManager::_border, details.offered()); });
@@ -46,12 +48,14 @@ class UISpaceHeroMessage : public UIBase {
         if (marlo()) (*icon)["Image_bg"].setPicture("quality_bg_3.png");
         wear(slot, std::move(icon), "UITipsSkill", Value::list({skill->id, skill->Level}));
     }
+
     void drawPiece(int64_t index) {
         const int64_t configid = inSlot(hero->equip_hole, index);
         if (!configid) return;
         wear(nodes[{"Panel_equip_", index}], itemIcon(configid), "UITipsEquip",
              {{"configid", configid}, {"hero", {{"equipIndex", index}, {"heroData", hero}}}});
     }
+
     void drawRune(int64_t index) {
         const List need = g_tab<TAB_Hero>(hero->configid)->u_Rune[size_t(index) - 1];  // {type, level, star}
         const auto rune = std::make_shared<item::Item>(wornItem(inSlot(hero->rune_hole, index), items));
@@ -66,6 +70,7 @@ class UISpaceHeroMessage : public UIBase {
             if (card.configid == hero->totemid) return card;
         return {.configid = hero->totemid, .lv = 1, .grade = 1};
     }
+
     void drawCard() {
         Node& slot = nodes["Panel_card_1"].setVisible(!g_is_ios_check);
         if (g_is_ios_check || !hero->totemid) return;

@@ -16,6 +16,7 @@ struct Grade {
     int64_t quality = 0, star = 0;
     bool formsSuit() const { return quality >= 4 || (quality >= 3 && star >= 3); }
 };
+
 Grade gradeOf(int64_t configid) { return {g_tab<TAB_Item>(configid)->Quality, g_tab<TAB_Item>(configid)->Star}; }
 
 std::vector<Grade> suitPiecesOf(const hero::Hero& hero) {  // the best first
@@ -26,11 +27,13 @@ std::vector<Grade> suitPiecesOf(const hero::Hero& hero) {  // the best first
               [](Grade a, Grade b) { return std::pair(a.quality, a.star) > std::pair(b.quality, b.star); });
     return pieces;
 }
+
 List suiteOf(Grade grade) {
     for (const TAB_EquipSuitet& row : g_tabSrc<TAB_EquipSuitet>())
         if (row.Quality == grade.quality && row.Star == grade.star) return row.u_Suite;
     return {};
 }
+
 List topSuiteFrom(Grade grade) {
     List top;
     for (const TAB_EquipSuitet& row : g_tabSrc<TAB_EquipSuitet>())
@@ -43,6 +46,7 @@ struct SuitLine {
     List bonus;  // {pieces, attribute, value}
     bool active = false;
 };
+
 void drawSuitLine(Node& cell, const SuitLine& line) {
     const auto attribute = g_tab<TAB_Attribute>(line.bonus[1]);
     const std::string quality = g_getStrById(77 /*绿色*/ + line.grade.quality - 1);
@@ -101,6 +105,7 @@ class UITipsEquip : public DetailPopup {
             if (step.Position == slot && step.Level == soulLv) return row.Star < step.EffStar;
         return false;
     }
+
     void drawSoul(int64_t shownLevel) {
         const size_t index = size_t(slot) - 1;
         const int64_t group = g_tab<TAB_Hero>(hero->configid)->u_SkillID[index];
@@ -135,11 +140,14 @@ class UITipsEquip : public DetailPopup {
             action("Button_change", [this] { equipChange(); });
         }
     }
+
     void equipSell() { leaveFor("UITipsSell", DlgManager::_border, Value::list({configid, _args})); }
+
     void equipChange() {
         close();
         choosePiece(hero, slot);
     }
+
     void equipUnloads() {
         g_submit(hero::MSG_HERO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id, .index = slot});
         close();

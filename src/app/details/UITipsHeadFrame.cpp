@@ -12,7 +12,9 @@ class UITipsHeadFrame : public UIBase {
         nodes["Text_activation"].setText(row.s_Describe);
         update();
     }
+
     void update() override { nodes["Text_times"].setText({g_getStrById(724 /*有效期：*/), validity()}); }
+
     Words validity() const {
         if (row.Effective && !data.has("overtime")) return {row.Effective, g_getStrById(403 /*天*/)};
         const int64_t end = data["overtime"].toInt();

@@ -35,6 +35,7 @@ bool holdsSkinItem(int64_t skin) {
         return familyOf(*row) == SKIN_FAMILY && !row->u_ComposeID.size() && int64_t(row->u_SkinID[0]) == skin;
     });
 }
+
 // The hero of the skin that a shard composes into. 0 while the player still needs to compose it.
 int64_t heroOfOwnedSkin(const TAB_Item& shard) {
     const auto skin = g_tab<TAB_Skin>(g_tab<TAB_Item>(shard.u_ComposeID[0])->u_SkinID[0]);
@@ -69,6 +70,7 @@ class UITipsItem : public DetailPopup {
                 offerActions();
         }
     }
+
     void closeUI() override {  // if two are open, the upper one closes first
         UIBase* const upper = moreUIType.text.empty() ? g_manager->findMoreAny(name()) : nullptr;
         (upper ? upper : this)->close();
@@ -86,6 +88,7 @@ class UITipsItem : public DetailPopup {
         Node& number = nodes["Text_item_num"].setVisible(showUse);
         follow(number, kept, [&number](int64_t count) { number.setText({"拥有 ", g_getBigNumString(count)}); });
     }
+
     void drawGifts() {
         std::vector<item::Award> gifts;
         for (const List gift : row.u_GiftItem)
@@ -99,6 +102,7 @@ class UITipsItem : public DetailPopup {
                 cell.onTap([entry] { previewHero(entry->HeroID, entry->Star); });
         });
     }
+
     void drawDrops() {
         if (!row.DropID || isShard || row.ItemType == IT_HERO_ITEM) return;
         block("Panel_drops")["ListView_drops"].fill(dropRows(row.DropID), [](Node& cell, const TAB_Drop* drop) {
@@ -108,6 +112,7 @@ class UITipsItem : public DetailPopup {
             cell["Text_item_num_have"].setText({g_tab<TAB_Item>(drop->DropItemID)->s_Name, timesText(count)});
         });
     }
+
     void drawSourceButton() {
         constexpr int64_t LAST_STAGE_WITHOUT = 3;
         const bool wanted = isShard || !_args["nogetway"].toBool();
@@ -136,6 +141,7 @@ class UITipsItem : public DetailPopup {
             action("Button_compose", [this] { compose(); });
         }
     }
+
     void offerSale() {
         const bool resolves = row.ItemType == IT_SKILL_A;
         if (resolves) nodes["Text_sell"].setText(g_getStrById(95 /*分解*/));
@@ -143,6 +149,7 @@ class UITipsItem : public DetailPopup {
             leaveFor("UITipsSell", DlgManager::_border, Value::list({configid, _args, resolves ? 2 : Value()}));
         });
     }
+
     void offerShardActions() {
         if (inShop || row.ItemType < IT_HERO_FRAGMENT || row.ItemType > IT_DRAWN_FRAGMENT) return;
         const UIBase* const first = g_manager->find(name());
@@ -177,6 +184,7 @@ class UITipsItem : public DetailPopup {
                 openStack(stack);
         }
     }
+
     void useOne() {
         submit(item::MSG_ITEM_USE_REQ{.item_id = stack.id, .num = 1},
                [this](const item::MSG_ITEM_USE_RESP& answer) {
@@ -188,11 +196,14 @@ class UITipsItem : public DetailPopup {
                },
                {.costs = true});
     }
+
     void greetSupporter() const { showNewCompanion(HeartenState::crtInitHearten(row.HeroID)); }
+
     void openFrames() {
         close();
         openLooks(Looks::Frames, unlockedBy<TAB_RoleHeadFrame>(configid));
     }
+
     void unlockTitle() {
         const int64_t title = unlockedBy<TAB_RoleTitle>(configid);
         submit(player::MSG_PLAYER_UNLOCK_TITLE_REQ{.titleid = title},
@@ -202,12 +213,14 @@ class UITipsItem : public DetailPopup {
                },
                {.costs = true});
     }
+
     void openSkins() {
         const int64_t kind = heroOfOwnedSkin(row);
         close();
         for (const HeroPtr& hero : HeroCache->heroInfo)
             if (hero->configid == kind) return openHeroSkins(hero);
     }
+
     void compose() {
         const int64_t times = divided(heldOf(configid), row.u_ComposeID[1]);
         if (times < 1) return g_showItemNotEnough(configid);
@@ -217,6 +230,7 @@ class UITipsItem : public DetailPopup {
         }
         submit(item::MSG_ITEM_COMPOSE_REQ{.item_id = configid, .num = 1}, [this] { close(); }, {.costs = true});
     }
+
     void details() {
         const int64_t hero = row.u_ComposeID[0];
         if (anyOpen({"UITipsSelect", "UIBag"})) return previewHero(hero);

@@ -21,16 +21,19 @@ struct RuneValue {
     int64_t id = 0, value = 0;
     bool isNew = false;
 };
+
 void drawAttItem(Node& cell, const RuneValue& one) {
     drawAttribute(cell, {one.id, one.value}, true);
     cell["Text_basic_num"].setColor(one.isNew ? Color{0x35, 0x82, 0x23} : Color{0x5E, 0x43, 0x24});
 }
+
 void previewRefining(std::vector<RuneValue>& values) {
     for (RuneValue& one : values)
         for (const List::Pair& refined : g_tab<TAB_RuneRefine>(1)->u_Attribute.pairs())
             if (refined.id == one.id && g_tab<TAB_Attribute>(one.id)->Percent == 1) one = {one.id, refined.count, true};
     if (values.size() >= 3) values[2].isNew = true;
 }
+
 int64_t nextSkill(int64_t id) {
     const int64_t group = g_tab<TAB_Skill>(id)->GroupID;
     for (const TAB_Skill& row : g_tabSrc<TAB_Skill>())
@@ -72,6 +75,7 @@ private:
         if (_args["showownner"].toBool()) drawWearer();
         offerActions();
     }
+
     void drawValues() {
         std::vector<RuneValue> values;
         for (const item::Prop& prop : rune.prop) values.push_back({prop.id, prop.value});
@@ -83,6 +87,7 @@ private:
             .setVisible(preview && values.size() != 3)
             .setText(g_getStrById(2920 /*精炼至+2时获得第三条属性*/));
     }
+
     void drawSkills() {
         if (rune.skill.empty()) return;
         block("Panel_runes_skill")["ListView_skill"].fill(rune.skill, [this](Node& cell, int64_t id) {
@@ -95,6 +100,7 @@ private:
         });
         nodes["Button_runes_show"].onTap([] { g_openDlgWithName("UIMyHeroSkill", DlgManager::_tips); });
     }
+
     void drawWearer() {
         const HeroPtr wearer = HeroCache->getHeroInfo(rune.heroid);
         const Words name = wearer ? Words(g_tab<TAB_Hero>(wearer->configid)->s_Name) : Words(g_getStrById(517 /*无*/));
@@ -132,18 +138,21 @@ private:
             });
         }
     }
+
     void refine(const ItemPtr& held) {
         if (g_checkCanJump(source::RuneRefining)) {
             close();
             refineRune(held);
         }
     }
+
     void unloads() {
         const Value& place = _args["hero"];
         g_submit(hero::MSG_HERO_DETTACH_RUNE_REQ{.heroid = place["heroData"].to<hero::Hero>()->id,
                                                  .index = place["runeIndex"].toInt()});
         close();
     }
+
     void askToResolve() {
         const List::Pair returned = row.u_Decompose.pairs().front();
         const auto askAgainIfPrecious = [this] {
@@ -153,6 +162,7 @@ private:
         confirm(g_getStrById(813 /*分解后可获得%s%s，确定吗？*/, {returned.id, returned.count}), askAgainIfPrecious,
                 {.rich = true});
     }
+
     void resolve() {
         submit(item::MSG_ITEM_RESOLVE_REQ{.itemid = rune.id, .count = 1},
                [this](const item::MSG_ITEM_RESOLVE_RESP& answer) {

@@ -43,10 +43,12 @@ class UITipsSelect : public UIBase {
         amount.highToast = 1101 /*不能再多了*/;
         amount.upTo([this] { return held(); });
     }
+
     int64_t held() const {
         const ItemPtr stack = ItemCache->getItemInfo(itemOf(gift["data"]).id);
         return stack ? stack->count : gift["count"].toInt();
     }
+
     std::vector<GiftEntry> offers() const {
         std::vector<GiftEntry> all;
         int64_t index = 0;
@@ -56,6 +58,7 @@ class UITipsSelect : public UIBase {
         }
         return all;
     }
+
     void updateItem(Node& cell, const GiftEntry& offer) {
         const auto item = g_tab<TAB_Item>(offer.configid);
         IconOf look{.count = offer.count};
@@ -68,6 +71,7 @@ class UITipsSelect : public UIBase {
             showDetails(offer);
         });
     }
+
     void sure() {
         if (!choice.value()) return g_showTipsById(2153 /*请先选择一件道具*/);
         submit(

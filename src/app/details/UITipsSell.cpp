@@ -24,16 +24,19 @@ class UITipsSell : public UIBase {
         amount.upTo([this] { return wornItem(id, {}).count; });
         amount.set(INT64_MAX);
     }
+
     List::Pair returnOfOne() const {
         if (!isTreasure && !resolves) return {GOLD, row.SellPrice};
         const List first = (isTreasure ? g_tab<TAB_Treasure>(row.id)->u_Sell : row.u_Decompose)[0];
         return {first[0], first[1]};
     }
+
     void drawReturn() {
         const List::Pair one = returnOfOne();
         nodes["Image_expends_icon"].setPicture({"res/icon/Item/item_", one.id, ".png"});
         nodes["Text_expends_num"].setText(one.count * amount.value());
     }
+
     void sell() {
         const int64_t count = amount.value();
         const auto told = [own = ScreenRef(*this)](const std::vector<item::Award>& returned) {

@@ -24,10 +24,12 @@ class UITipsSkill : public DetailPopup {
         drawEffects();
         textBlock("Panel_unlock", isLock ? unlockLine() : "");
     }
+
     std::string cooldownLine() const {
         if (row.CoolDown) return g_getStrById(240 /*冷却%s回合，第%s回合起可用*/, {row.CoolDown, row.StartRound});
         return withoutLevel ? "" : g_getStrById(209 /*无冷却*/);
     }
+
     void drawEffects() {
         if (!int64_t(row.u_EffectShow[0])) return;
         const std::vector<int64_t> effects(row.u_EffectShow.begin(), row.u_EffectShow.end());
@@ -37,6 +39,7 @@ class UITipsSkill : public DetailPopup {
             setRich(cell["Text_suits_num"], effect->s_Describe);
         });
     }
+
     std::string unlockLine() const {
         constexpr int64_t WITHOUT_HERO = 999, SOUL_LEVELS = 100;  // needs above it are levels of the equipment's soul
         const int64_t toUnlock = row.u_NeedHero[0], toRaise = row.u_NeedHero[1];

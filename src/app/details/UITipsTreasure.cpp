@@ -52,7 +52,9 @@ class UITipsTreasure : public DetailPopup {
         textBlock("Panel_describe", g_tab<TAB_Item>(configid)->s_Describe);
         if (const ItemPtr own = ownTreasure()) offerActions(own);
     }
+
     std::string suitTitle() const { return suitName(row.Type) + g_getStrById(2776 /*套装*/); }
+
     void showRanges() {
         const Point at = nodes["Button_preview"].centre();
         Value ids = Value::list({});
@@ -88,6 +90,7 @@ class UITipsTreasure : public DetailPopup {
         }
         return stars;
     }
+
     void drawSuit() {
         const std::vector<int64_t> stars = starsWorn();
         const int64_t active =
@@ -107,12 +110,14 @@ class UITipsTreasure : public DetailPopup {
                 cell[text].setColor(reached ? ACTIVE : PLAIN);
         });
     }
+
     static void drawSuitAttribute(Node& cell, const SuitStep& step) {
         const auto attribute = g_tab<TAB_Attribute>(step.id);
         cell["Image_att_type_suit"].setVisible(true).setPicture(attributePicture(attribute->Icon));
         cell["Text_suits_name"].setText(attribute->s_Describe);
         cell["Text_suits_num"].setText(attributeText(step.id, step.value, true));
     }
+
     static void drawSuitSkill(Node& cell, int64_t id) {
         const auto skill = g_tab<TAB_Skill>(id);
         cell["Image_att_type_suit"].setVisible(skill->SmallIcon).setPicture(attributePicture(skill->SmallIcon));
@@ -129,11 +134,13 @@ class UITipsTreasure : public DetailPopup {
         const ItemPtr held = ItemCache->getItemInfo(data.id);
         return held && held->configid == configid && held->heroid == data.heroid ? held : nullptr;
     }
+
     Node& gatedAction(const char* button, Gate gate, Fn run) {
         return action(button, [gate, run] {
             if (g_checkCanJump(gate)) run();
         });
     }
+
     void offerActions(const ItemPtr& own) {
         if (own->heroid || scheme) {
             action("Button_off", [this] { takeOff(); });
@@ -147,6 +154,7 @@ class UITipsTreasure : public DetailPopup {
         }
         if (!scheme) offerWorkshop(own);
     }
+
     void dress() {
         const auto& heroes = HeroCache->heroInfo;
         const bool someWear =
@@ -156,6 +164,7 @@ class UITipsTreasure : public DetailPopup {
         else
             g_showTipsById(4733 /*7星以上的英雄可以穿戴宝…*/);
     }
+
     void offerWorkshop(const ItemPtr& own) {
         const auto rule = g_tab<TAB_TreasureRule>(1);
         const bool washes = row.Grade >= rule->WashGrade;
@@ -181,6 +190,7 @@ class UITipsTreasure : public DetailPopup {
                    g_award(answer.award);
                });
     }
+
     void takeOff() {
         if (scheme)
             g_submit(schemeWithoutIt());
@@ -188,6 +198,7 @@ class UITipsTreasure : public DetailPopup {
             g_submit(hero::MSG_HERO_DETTACH_TREASURE_REQ{.heroid = data.heroid, .index = row.Position});
         close();
     }
+
     treasure::MSG_TREASURE_SCHEME_SAVE_REQ schemeWithoutIt() const {
         auto saved =
             scheme.holds<treasure::Scheme>() ? *scheme.to<treasure::Scheme>() : fromValue<treasure::Scheme>(scheme);

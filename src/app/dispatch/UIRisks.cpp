@@ -20,10 +20,13 @@ using namespace adventure;
 static RowOf<TAB_AdventureMission> rowOf(const Adventure& mission) {
     return g_tab<TAB_AdventureMission>(mission.configid);
 }
+
 static bool isWaiting(const Adventure& mission) { return !isComplete(mission) && !mission.starttime; }
+
 static List::Pair priceNow(const Adventure& mission) {
     return speedUpPrice(*rowOf(mission), missionEnd(mission) - g_server_time);
 }
+
 static std::string iconOf(int64_t item) { return Words{"res/icon/Item/item_", item, ".png"}.text; }
 
 // The order of the board: complete missions by grade, open ones by grade, then running ones, the latest first.
@@ -60,9 +63,11 @@ class UIRisks : public UIBase {
         on([this](const player::MSG_PLAYER_UPDATE_RESP&) { drawHoldings(); });
         drawUI();
     }
+
     void onExit() override {
         if (UIBase* idle = g_manager->find("UIHookFunction")) idle->drawUI();
     }
+
     void wireButtons() {
         for (const char* button : {"Button_refresh", "Button_refresh_cost"})
             nodes[button].onTap([this] { refrushFunc(); });
@@ -80,9 +85,11 @@ class UIRisks : public UIBase {
         const std::vector<Adventure>& missions = DispatchCache->AdventureList;
         return std::count_if(missions.begin(), missions.end(), isComplete);
     }
+
     void update() override {
         if (completeOnes() != shownComplete) drawUI();
     }
+
     void drawUI() override {
         shownComplete = completeOnes();
         rows = inBoardOrder(DispatchCache->AdventureList);
@@ -90,6 +97,7 @@ class UIRisks : public UIBase {
         drawHoldings();
         nodes["Button_oneclick"].setVisible(DispatchCache->reddotRisks());
     }
+
     void drawPrivileges() {
         const bool owned[] = {RechargeCache->risksVip, RechargeCache->risksVip1};
         for (const int number : {1, 2}) {
@@ -101,11 +109,13 @@ class UIRisks : public UIBase {
         nodes["Panel_effect_btn"].clear();
         if (owned[0] || owned[1]) loopEffect(nodes["Panel_effect_btn"], 132);
     }
+
     List::Pair refreshPrice() const {
         return refreshcount > 0 || heldOf(DISPATCH_TICKET) > 0
                    ? List::Pair{DISPATCH_TICKET, 1}
                    : List::Pair{DIAMONDS, globalValue(DISPATCH_REFRESH_PRICE)};
     }
+
     void drawHoldings() {
         const auto drawPoints = [this](int64_t points) {
             const int64_t cap = g_tab<TAB_RoleExp>(g_player.lv)->RiskValueLimit;
@@ -119,18 +129,21 @@ class UIRisks : public UIBase {
         follow(
             nodes["Text_refresh_num"], [this] { return refreshPrice().id; }, [this](int64_t) { drawRefreshPrice(); });
     }
+
     void drawRefreshPrice() {
         const List::Pair price = refreshPrice();
         for (const char* icon : {"Image_refresh_icon", "Image_cost_coin"}) nodes[icon].setPicture(iconOf(price.id));
         nodes["Text_refresh_num"].setText(price.count);
         showHeld(nodes["Text_cost_coin"], price.id);
     }
+
     void drawRows() {
         list.fill(rows, [this](Node& cell, const Adventure& mission, int index) {
             drawMission(cell, mission);
             cell.role("start")->name = Words{"Button_takeover_", index + 1}.text;
         });
     }
+
     void drawMission(Node& cell, const Adventure& mission) {
         const auto row = rowOf(mission);
         const int64_t grade = within(row->Quality, 0, 5);
@@ -167,6 +180,7 @@ class UIRisks : public UIBase {
         cell.every(
             .2, [&cell, mission] { drawProgress(cell, mission); }, TICKING);
     }
+
     static void drawProgress(Node& cell, const Adventure& mission) {
         const int64_t left = std::max<int64_t>(missionEnd(mission) - g_server_time, 0);
         cell["Text_offline_time"].setText(g_getLeaveTimeH(left));
@@ -174,6 +188,7 @@ class UIRisks : public UIBase {
         cell["Image_cost_icon"].setPicture(iconOf(priceNow(mission).id));
         cell["Text_cost_num"].setText(priceNow(mission).count);
     }
+
     void showStarted(const MSG_ADVENTURE_START_RESP& answer) {
         g_showTipsById(967 /*英雄们出发了*/);
         const auto started =
@@ -196,11 +211,13 @@ class UIRisks : public UIBase {
         g_main_task_id = 0;
         g_closeDlgWithName("UIWeakGuide");
     }
+
     void speed(const Adventure& mission) {
         if (!holdsOr(Short::Offer, {priceNow(mission)})) return;
         submit(MSG_ADVENTURE_SPEEDUP_REQ{.id = mission.id},
                [this](const MSG_ADVENTURE_SPEEDUP_RESP& answer) { taskGet({answer.id}); }, {.costs = true});
     }
+
     void taskGet(const std::vector<int64_t>& wanted) {
         const std::vector<int64_t> ids = claiming.others(wanted);
         if (ids.empty()) return;
@@ -212,6 +229,7 @@ class UIRisks : public UIBase {
         claiming.add(ids);
         submit(MSG_ADVENTURE_AWARD_REQ{.id = ids}, claimed, {.undo = [this, ids] { claiming.drop(ids); }});
     }
+
     void oneKey() {
         std::vector<int64_t> ids;
         for (const Adventure& mission : DispatchCache->AdventureList)
@@ -221,11 +239,13 @@ class UIRisks : public UIBase {
         else
             taskGet(ids);
     }
+
     void refrushFunc() {
         const auto precious = [](const Adventure& one) { return isWaiting(one) && rowOf(one)->Quality >= PRECIOUS; };
         if (std::none_of(rows.begin(), rows.end(), precious)) return sureReset();
         confirm(g_getStrById(772 /*有珍贵任务尚未接取，确定…*/), [this] { sureReset(); }, {.rich = true});
     }
+
     void sureReset() {
         if (holdsOr(Short::Offer, refreshcount > 0 ? Cost{} : Cost{refreshPrice()}))
             submit(MSG_ADVENTURE_RENOVAT_REQ{}, {.costs = true});

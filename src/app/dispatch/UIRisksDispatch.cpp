@@ -15,6 +15,7 @@
 #include "tables/local_data.h"
 
 static std::string needsStar(int64_t star) { return g_getStrById(1116 /*需要一名%s星以上的英雄*/, {star}); }
+
 static std::string needsCamp(int64_t camp) {
     return g_getStrById(1117 /*需要%s阵营的英雄*/, {g_getStrById(225 /*科学*/ + within(camp - 1, 0, 4))});
 }
@@ -50,6 +51,7 @@ class UIRisksDispatch : public UIBase {
         }
         drawUI();
     }
+
     void drawUI() override {
         drawHeroes();
         if (marlo())
@@ -58,6 +60,7 @@ class UIRisksDispatch : public UIBase {
             drawStandingSlots();
         drawConditions();
     }
+
     void drawHeroes() {
         std::vector<HeroPtr> heroes = heroesOf(camps.camp());
         sortHeroes(heroes, [](const hero::Hero& hero) { return HeroOrder{isBusy(hero), -hero.star, -hero.fight}; });
@@ -70,6 +73,7 @@ class UIRisksDispatch : public UIBase {
             cell.onTap([this, hero] { toggle(hero); });
         });
     }
+
     void drawStandingSlots() {
         for (size_t slot = 0; slot < 4; slot++) {
             Node& place = nodes[{"Panel_hero_", slot + 1}].setVisible(slot < slots);
@@ -88,6 +92,7 @@ class UIRisksDispatch : public UIBase {
             place.onTap([this, hero] { toggle(hero); });
         }
     }
+
     void drawIconSlots() {
         std::vector<HeroPtr> shown = picks;
         shown.resize(slots);
@@ -98,11 +103,13 @@ class UIRisksDispatch : public UIBase {
                 cell["Panel_image"].clear();
         });
     }
+
     void drawConditions() {
         struct Condition {
             int64_t star, camp;  // one of them; the other is 0
             bool met;
         };
+
         std::vector<Condition> conditions;
         for (const int64_t star : taskData.u_NeedStar) conditions.push_back({star, 0, hasStar(picks, star)});
         for (const int64_t camp : taskData.u_NeedRace) conditions.push_back({0, camp, hasCamp(picks, camp)});
@@ -122,11 +129,13 @@ class UIRisksDispatch : public UIBase {
             picks.push_back(hero);
         drawUI();
     }
+
     void reportToStrongGuide() const {
         constexpr int64_t DISPATCHING = 12;
         if (g_manager->find("UIGuildTask") && g_tab<TAB_Guide>(g_learn_id)->Type == DISPATCHING)
             g_checkLearnTaskEnd(name());
     }
+
     void fillWithOneKey() {
         g_checkWeakGuideOver(name());
         picks = weakestParty(taskData, heroesOf(ALL_CAMPS, [](const hero::Hero& hero) { return !isBusy(hero); }));
@@ -135,6 +144,7 @@ class UIRisksDispatch : public UIBase {
         if (!conditionsHold())
             confirm(g_getStrById(1852 /*可派遣的英雄不足，现在去…*/), [] { goToPlace(source::Summoning); });
     }
+
     void start() {
         if (picks.empty()) return g_showTipsById(1118 /*请选择英雄*/);
         if (!meetsStar(taskData, picks)) return g_openTips(needsStar(taskData.u_NeedStar[0]));

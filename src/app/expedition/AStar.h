@@ -9,6 +9,7 @@ class AStar {
 public:
     using Cell = expedition::Cell;
     using Grid = std::vector<std::vector<int>>;  // by rows; 0 is passable
+
     struct Path {
         std::vector<Cell> points;  // from the end back to the start, both included
         int cost = 0;
@@ -23,6 +24,7 @@ private:
         int g = 0, f = 0;  // the cost so far, and with the estimate of the rest
         int father = -1;   // in `closed`
     };
+
     Grid _map;
     Cell _startPoint, _endPoint;
     std::vector<Step> _open, _closed;

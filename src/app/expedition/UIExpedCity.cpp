@@ -35,6 +35,7 @@ class UIExpedCity : public UIBase {
         drawUI();
         submit(MSG_EXPEDITION_INIT_REQ{});
     }
+
     void drawUI() override {
         const bool underWay = levelid == ExpeditionCache->levelid;
         nodes["Button_go"].setVisible(!underWay);
@@ -53,6 +54,7 @@ class UIExpedCity : public UIBase {
         ExpeditionCache->levelid = levelid;
         g_openDlgWithName("UIExpedition", DlgManager::_ui, {{"levelid", levelid}});
     }
+
     void go() {
         if (!ExpeditionCache->levelid) {
             FightCache->removeBattleData(FIGHT_TYPE_14001);
@@ -64,10 +66,12 @@ class UIExpedCity : public UIBase {
                    {.undo = [this] { openlevel = false; }, .alone = true});
         });
     }
+
     void goOn() {
         openMap();
         resumeBattle(FIGHT_TYPE_14001, EXPEDITION_LINEUP);
     }
+
     void reset() {
         const auto giveUp = [this] {
             submit(MSG_EXPEDITION_RESET_LEVEL_REQ{.levelid = levelid}, {.toast = 3216 /*地图已重置*/, .alone = true});

@@ -42,6 +42,7 @@ class UIExpedFight : public UIBase {
         }
         return living;
     }
+
     void showBattleInfo() {
         const std::vector<HeroPtr> own = fighters();
         nodes["Text_no"].setVisible(own.empty());
@@ -64,12 +65,14 @@ class UIExpedFight : public UIBase {
                    {"Monsterid", monster->id},
                    {"selecting", skips}});
     }
+
     void fight() {
         if (selecting && fighters().empty()) return openLine(true);
         if (selecting) return skipBattle();
         openLine(false);
         if (LineScene* scene = findLineScene(FIGHT_TYPE_14001)) scene->changeFunc();
     }
+
     void skipBattle() {  // shows the result even if the popup has closed
         const auto settled = [name = std::string(monster->s_Name)](const MSG_EXPEDITION_CHALLENGE_RESP& answer) {
             g_closeDlgWithName("UIExpedFight");
@@ -86,6 +89,7 @@ SCREEN(UIExpedFight)
 // A won battle gives nothing by itself: the buff waits on its block.
 class UIExpedWin : public ResultScreen {
     void onInit() override { drawResult({}); }
+
     void showFightData() override {
         ResultScreen::showFightData();
         close();

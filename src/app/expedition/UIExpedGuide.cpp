@@ -15,15 +15,19 @@ class UIExpedGuide : public UIBase {
                                  Words{"res/icon/HeroSee/herosee_", row.RoleDrawing, ".png"}.text});
         return found;
     }
+
     static void drawLine(Node& panel, const StoryLine& line) {
         panel["Text_guide_name"].setText(line.speaker);
         panel["Text_guide_des"].setText(line.text);
     }
+
     void onInit() override {
         nodes["Panel_touch_2"].onTap([this] { closeUI(); });
         story.start();
     }
+
     void closeUI() override { story.next(); }
+
     void show(const StoryLine& line) {
         nodes["Image_2"].setPicture(line.portrait);
         drawLine(nodes["Panel_main"], line);

@@ -16,6 +16,7 @@ class UIExpedList : public UIBase {
         on([this](const MSG_EXPEDITION_RESET_LEVEL_RESP&) { showLevelList(); });
         submit(MSG_EXPEDITION_INIT_REQ{});
     }
+
     void showLevelList() {
         std::vector<const TAB_ExpeditionLevel*> levels;
         for (const ExpeditionLevelInfo& entry : ExpeditionCache->level)
@@ -24,6 +25,7 @@ class UIExpedList : public UIBase {
         levels.push_back(nullptr);
         nodes["ListView_city"].fill(levels, drawRow);
     }
+
     static void drawRow(Node& row, const TAB_ExpeditionLevel* level) {
         const auto last = g_tab<TAB_ExpeditionLevel>(int64_t(g_tabSrc<TAB_ExpeditionLevel>().size()));
         row["Image_bg"].setPicture(
@@ -36,7 +38,9 @@ class UIExpedList : public UIBase {
         row.setTouchable(level);
         if (level) drawLevel(row, *level);
     }
+
     static bool isLocked(const TAB_ExpeditionLevel& level) { return g_player.levelid < level.ClearLevel; }
+
     static void drawLevel(Node& row, const TAB_ExpeditionLevel& level) {
         const int64_t progress = within(ExpeditionCache->progressOf(level.id), 0, 100);
         const bool underWay = level.id == ExpeditionCache->levelid, cleared = !underWay && progress == 100;

@@ -11,6 +11,7 @@ class UIExpedUseBuild : public UIBase {
         drawUI();
         submit(MSG_EXPEDITION_HERO_LIST_REQ{}, [this] { show(); }, {.hide = true});
     }
+
     void drawUI() override {
         const bool used = ExpeditionCache->isOpened(block.blockid);
         nodes["Text_player_name"].setText(block.event()->s_Name);
@@ -19,6 +20,7 @@ class UIExpedUseBuild : public UIBase {
         nodes["Button_challenge"].setGrey(used);
         nodes["Text_challenge"].setText(used ? g_getStrById(3217 /*已使用*/) : "使用");
     }
+
     TextId successText() const {
         switch (block.kind()) {
             case Kind::Healing:
@@ -33,6 +35,7 @@ class UIExpedUseBuild : public UIBase {
                 return block.event()->SubType == 1 ? 3202 /*紫色法阵已启动*/ : 3201 /*蓝色法阵已启动*/;
         }
     }
+
     void use() {
         if (ExpeditionCache->isOpened(block.blockid)) return;
         submit(MSG_EXPEDITION_CLICK_REQ{.blockid = block.blockid}, {.toast = successText()});

@@ -21,6 +21,7 @@ class UIExpedition : public UIBase {
         NO_WAY = 3182 /*此路不通*/,
         IS_BACK = 3203 /*前方的怪物又回来了*/
     };
+
     struct Target {
         int64_t blockid = 0;
         bool wasOpened = false;  // whether the block was open already when the player tapped it
@@ -55,13 +56,16 @@ class UIExpedition : public UIBase {
         seedLineup(EXPEDITION_LINEUP);
         enter();
     }
+
     void enter() { submit(MSG_EXPEDITION_ENTER_REQ{.levelid = levelid}); }
+
     void closeUI() override {
         close();
         g_openDlgWithName("UIHook", DlgManager::_view);
         g_openDlgWithName("UIHookFunction", DlgManager::_ui);
         g_openDlgWithName("UIExpedList", DlgManager::_ui);
     }
+
     void update() override {
         if (view) view->hideWhatIsFar();
         if (isSceneOpen(FIGHT_TYPE_14001)) return;
@@ -80,12 +84,14 @@ class UIExpedition : public UIBase {
         countBufflist();
         if (ExpeditionCache->tellsFirst("level")) storygroupid = g_tab<TAB_ExpeditionLevel>(levelid)->LevelStory;
     }
+
     void jumpToStand() {
         if (!view) return;
         moving = false;
         view->putFigure(ExpeditionCache->stand);
         view->lockBlockScreen(ExpeditionCache->stand);
     }
+
     void blocksChanged(const std::vector<ExpeditionBlock>& pushed) {
         if (!view) return;
         for (const ExpeditionBlock& record : pushed) {
@@ -94,6 +100,7 @@ class UIExpedition : public UIBase {
         }
         countBufflist();
     }
+
     Passage getBlockCanmove(const Block& block) const {
         return block.blockid ? passageOf(block, ExpeditionCache->record(block.blockid)) : Passage::Never;
     }
@@ -107,11 +114,13 @@ class UIExpedition : public UIBase {
         }
         return sum;
     }
+
     static std::string percentText(int64_t hundredths) {
         char digits[32];
         snprintf(digits, sizeof digits, "%.10g", double(hundredths) / 100);
         return digits;
     }
+
     void countBufflist() {
         std::vector<std::string> lines;
         constexpr std::pair<int64_t, TextId> BONUSES[] = {{LIFE_BONUS, 3249 /*守卫生命+%s*/},
@@ -149,6 +158,7 @@ class UIExpedition : public UIBase {
         moving = true;
         roleMoveBetweenBlock(ExpeditionCache->stand);
     }
+
     // Finds the way to a block, even if that can't be entered. `movepath` is without the block where the figure stands.
     bool findPath(int64_t blockid) {
         AStar::Grid grid(size_t(board.height));
@@ -164,6 +174,7 @@ class UIExpedition : public UIBase {
         movepath.pop_front();
         return true;
     }
+
     bool cutPathAtSignet() {
         const auto first = std::find_if(movepath.begin(), movepath.end(), [this](int64_t id) {
             return board.at(id).kind() == Kind::Signet && ExpeditionCache->record(id) && !ExpeditionCache->isOpened(id);
@@ -173,12 +184,14 @@ class UIExpedition : public UIBase {
         movepath.erase(first + 1, movepath.end());
         return true;
     }
+
     void roleMoveBetweenBlock(int64_t nowstand) {
         if (movepath.empty()) return standAndOpenBlock(nowstand);
         const int64_t next = movepath.front();
         movepath.pop_front();
         view->stepFigure(nowstand, next, [this, next] { roleMoveBetweenBlock(next); });
     }
+
     void standAndOpenBlock(int64_t blockid) {
         moving = false;
         view->restFigure();
@@ -187,9 +200,11 @@ class UIExpedition : public UIBase {
                {.undo = [this] { jumpToStand(); }, .alone = true});
         openTarget();
     }
+
     void goOn() {
         if (const int64_t next = std::exchange(tapped, 0); next && !storygroupid) onBuildingEvents(next);
     }
+
     void openTarget() {
         const Block& block = board.at(target.blockid);
         const ExpeditionBlock& record = orEmpty(ExpeditionCache->record(block.blockid));
@@ -218,6 +233,7 @@ class UIExpedition : public UIBase {
         if (block.blockid == target.blockid) targetChanged(block, pushed.opened == 1);
         if (block.blockid == signet && pushed.opened == 1) signetLit(block);
     }
+
     void targetChanged(const Block& block, bool opened) {
         const auto event = block.event();
         if (block.kind() == Kind::RevivalMonster) {
@@ -231,12 +247,14 @@ class UIExpedition : public UIBase {
             (allCirclesUsed(event->SubType) && ExpeditionCache->tellsFirst({"mcirc_", event->SubType})))
             storygroupid = event->EventStory;
     }
+
     bool allCirclesUsed(int64_t colour) const {
         return std::none_of(board.blocks.begin(), board.blocks.end(), [colour](const Block& block) {
             return block.kind() == Kind::MagicCircle && block.event()->SubType == colour &&
                    !ExpeditionCache->isOpened(block.blockid);
         });
     }
+
     void signetLit(const Block& block) {
         signet = 0;
         const int64_t bonus = block.event()->u_Param[0];

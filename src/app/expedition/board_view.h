@@ -26,6 +26,7 @@ private:
     struct Drawn {
         Node *block = nullptr, *tile = nullptr, *edge = nullptr;  // the last two only where there is ground
     };
+
     const Board &_board;
     Node &_templates, &_view, &_map;
     std::map<int64_t, Drawn> _drawn;

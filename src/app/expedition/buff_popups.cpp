@@ -28,6 +28,7 @@ class UIExpedMonsterReward : public UIBase {
             if (offers[i].dynamicid == buff) return int64_t(i) + 1;
         return 0;
     }
+
     void onInit() override {
         std::vector<int64_t> shown;
         for (const int64_t candidate : block.monster()->u_BuffId)
@@ -37,6 +38,7 @@ class UIExpedMonsterReward : public UIBase {
             row["Button_choose"].onTap([this, buff] { choose(buff); });
         });
     }
+
     void choose(int64_t buff) {
         ExpeditionCache->toastOnceDone(block.blockid, 3185 /*已获得祝福*/);
         send(MSG_EXPEDITION_PICK_REQ{.blockid = block.blockid, .select = placeOf(buff)});
@@ -53,6 +55,7 @@ class UIExpedMonsterBox : public UIBase {
     void onInit() override {
         submit(MSG_EXPEDITION_BUFFER_LIST_REQ{}, [this] { showBuffs(); }, {.hide = true});
     }
+
     void showBuffs() {
         const std::vector<int64_t>& held = ExpeditionCache->buff;
         nodes["Image_1"].setVisible(held.empty());

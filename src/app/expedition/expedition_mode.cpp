@@ -15,6 +15,7 @@ class ExpeditionFight : public FightMode {
     int64_t ground() const override { return scene.battle ? FightMode::ground() : monster->FightGround; }
     Foes foes() const override { return {std::string(monster->s_Name), monsterFoes("", monster->u_Monster).warriors}; }
     std::string description() const override { return scene.rightName; }
+
     void onFight() override {
         sendChallenge<expedition::MSG_EXPEDITION_CHALLENGE_RESP>(
             expedition::MSG_EXPEDITION_CHALLENGE_REQ{.blockid = block},
@@ -27,13 +28,17 @@ class ExpeditionFight : public FightMode {
         all.insert(all.end(), HeroCache->heroInfo.begin(), HeroCache->heroInfo.end());
         return all;
     }
+
     Rank rank(const hero::Hero& hero) const override {
         return {holds(g_player.lineups[MAIN_LINEUP], hero.id), hero.star, hero.fight, hero.configid};
     }
+
     std::optional<double> health(const hero::Hero& hero) const override {
         return double(ExpeditionCache->hpper(hero.id)) / 100;
     }
+
     bool isLent(const hero::Hero& hero) const override { return hero.lease || ExpeditionCache->lent(hero.id); }
+
     void showDetails(const HeroPtr& hero) const override {
         const LentHero* const lent = ExpeditionCache->lent(hero->id);
         openHeroSheet(hero, DlgManager::_window, {lent ? lent->item : nullptr});

@@ -16,10 +16,12 @@ class UIExpedHeroList : public UIBase {
         submit(MSG_EXPEDITION_HERO_LIST_REQ{});
         submit(MSG_EXPEDITION_ASSISTANCE_LIST_REQ{}, [this] { selectTypeHero(); });
     }
+
     static auto rankOf(const LentHero& one) {
         const hero::Hero& hero = *one.hero;
         return std::tuple(holds(g_player.lineups[MAIN_LINEUP], hero.id), hero.star, hero.fight, hero.configid);
     }
+
     void selectTypeHero() {
         std::vector<LentHero> shown = ExpeditionCache->assistances;
         for (const HeroPtr& hero : HeroCache->heroInfo) shown.push_back({hero});
@@ -46,6 +48,7 @@ class UIExpedSelectHero : public UIBase {
         on([this](const MSG_EXPEDITION_ASSISTANCE_RESP&) { showAssistanceList(); });
         submit(MSG_EXPEDITION_ASSISTANCE_REQ{.blockid = blockid});
     }
+
     void showAssistanceList() {
         nodes["ListView_reward"].fill(ExpeditionCache->assistance, [this](Node& row, const LentHero& offer, int index) {
             const auto kind = g_tab<TAB_Hero>(offer.hero->configid);
@@ -57,6 +60,7 @@ class UIExpedSelectHero : public UIBase {
             row["Button_choose"].onTap([this, index] { choose(index + 1); });
         });
     }
+
     void choose(int64_t place) {
         ExpeditionCache->toastOnceDone(blockid, 3198 /*援军已加入队伍*/);
         send(MSG_EXPEDITION_SELECT_REQ{.blockid = blockid, .select = place});

@@ -9,10 +9,12 @@ class UIExpedBoxReward : public UIBase {
     const int64_t levelid = _args["levelid"].toInt();
 
     static bool isCard(const item::Award& one) { return g_tab<TAB_Item>(one.configid)->ItemType == IT_CARD; }
+
     static auto rankOf(const item::Award& one) {
         const auto row = g_tab<TAB_Item>(one.configid);
         return std::tuple<bool, int64_t, int64_t>(isCard(one), row->Quality, row->Sequence);
     }
+
     std::vector<item::Award> contents() const {
         std::map<int64_t, int64_t> sums;
         for (const TAB_ExpeditionTreasure& chest : g_tabSrc<TAB_ExpeditionTreasure>())
@@ -23,6 +25,7 @@ class UIExpedBoxReward : public UIBase {
         std::stable_sort(all.begin(), all.end(), [](auto& a, auto& b) { return rankOf(a) > rankOf(b); });
         return all;
     }
+
     void onInit() override {
         nodes["Button_Sure"].onTap([this] { closeUI(); });
         showRewards(nodes["ListView_reward"], contents(), [](Node& cell, const item::Award& one, int) {

@@ -19,10 +19,12 @@ class UIBuff : public UIBase, public BuffInspector {
     void onInit() override { build(_args["leftName"].toText(), _args["rightName"].toText()); }
 
     bool shows(const BattleTable& running) const override { return battle.get() == &running; }
+
     void updateAction(int64_t round, int64_t volley, int64_t action) override {
         standing->follow({round, volley, action});
         drawUI();
     }
+
     void changeBattle(std::shared_ptr<BattleTable> next, const std::string& left, const std::string& right) override {
         battle = std::move(next);
         standing = std::make_shared<BattleStanding>(battle);
@@ -37,11 +39,13 @@ class UIBuff : public UIBase, public BuffInspector {
         std::stable_sort(all.begin(), all.end(), g_sort_table_min(&battle::WarriorInfo::wtype));
         return all;
     }
+
     static std::string nameOf(const battle::EntiyInfo& side) {
         const int64_t first = side.warrior.empty() ? 0 : side.warrior[0].configid;
         const auto hero = g_tab<TAB_Item>(first);
         return std::string(hero ? hero->s_Name : g_tab<TAB_Monster>(first)->s_Name);
     }
+
     void build(const std::string& left, const std::string& right) {
         nodes["Text_def_camp"].setText(left);
         nodes["Text_atk_camp"].setText(right.empty() ? nameOf(battle->def) : right);
@@ -51,10 +55,12 @@ class UIBuff : public UIBase, public BuffInspector {
         nodes["ListView_my"].fill(shown(battle->atk), draw(false));
         nodes["ListView_other"].fill(shown(battle->def), draw(monsters));
     }
+
     void drawUI() override {
         for (const char* list : {"ListView_my", "ListView_other"})
             for (int i = 0; i < nodes[list].cells(); i++) nodes[list].redraw(i);
     }
+
     void drawRow(Node& row, const battle::WarriorInfo& warrior, bool monster) {
         const IconOf of{.star = warrior.star, .lv = warrior.level, .skinid = warrior.skinid};
         Node& head = row["Panel_head"];

@@ -16,10 +16,12 @@ class UIBuffShow : public UIBase, public BuffInspector {
 
     void onInit() override { tabs.select(1); }
     bool shows(const BattleTable& battle) const override { return standing->isOf(battle); }
+
     void updateAction(int64_t round, int64_t volley, int64_t action) override {
         standing->follow({round, volley, action});
         drawUI();
     }
+
     void drawUI() override {
         const int64_t kind = tabs.page() - 1;
         std::vector<battle::Buffer> kept;

@@ -30,6 +30,7 @@ class UICombat : public UIBase, public CombatHud {
         if (hits > 1) showCombo(hits, speed);
         if (total != 0) delayFunc([=, this] { showTotal(total, speed); }, .7 / speed);
     }
+
     void showCombo(int64_t hits, double speed) {
         Node& panel = nodes["Panel_punch"];
         panel.stop(POP);
@@ -40,6 +41,7 @@ class UICombat : public UIBase, public CombatHud {
         number.run(sequence({scaleTo(1.11f, .01), wait(.06), scaleTo(.9f, .01)}), POP);
         panel.run(sequence({wait(2 / speed), fadeTo(0, .2)}), POP);
     }
+
     void showTotal(int64_t total, double speed) {
         const bool heals = total > 0;
         Node& panel = nodes[heals ? "Panel_treat" : "Panel_all"];
@@ -65,6 +67,7 @@ class UICombat : public UIBase, public CombatHud {
         button.setVisible(true).onTap([] { g_openDlgWithName("UITowerTarget", DlgManager::_window); });
         addReddot(button, [] { return PlayerCache->reddotPlanPass(2); }, {.dx = -16, .dy = -24});
     }
+
     void setBattleIndex(int64_t index, const Value& battles) override {
         if (type != FIGHT_TYPE_10002) return;
         nodes["Panel_all_hero"].setVisible(true);

@@ -27,6 +27,7 @@ class UIFight : public UIBase {
         return given.holds<BattleTable>() ? getBattleData(*given.to<BattleTable>())
                                           : getBattleData(*given.to<battle::BattleData>());
     }
+
     void onInit() override {
         const auto ground = g_tab<TAB_FightGround>(battleData->goundid);
         const DlgManager::Layer layer = layerOf(*this);  // the overlays open on this layer, too, below the chat
@@ -64,6 +65,7 @@ class UIFight : public UIBase {
         letFightersAppear();
         AudioUtils::playMusic("fight");
     }
+
     // Drawing all fighters for the first time takes longer than one frame, so each appears in a frame of its own.
     void letFightersAppear() {
         int frames = 0;
@@ -71,10 +73,12 @@ class UIFight : public UIBase {
             if (Node& panel = nodes[{"Panel_hero_", place}]; !panel.children.empty())
                 panel.setOpacity(0).run(sequence({wait(++frames / 60.), fadeTo(1, .15)}));
     }
+
     void findOverlays() {  // called before each use: an overlay may have been closed meanwhile
         field.combat = hud.as<CombatHud>();
         field.bigmove = splash.as<UltimatePortrait>();
     }
+
     // Where the main bars are open, they lie over a replay: moves the widgets out of their way.
     void makeRoomForBars() {
         const auto move = [](Node& widget, float by) {
@@ -89,10 +93,12 @@ class UIFight : public UIBase {
                                       "Image_help_other", "Panel_fight_btn"})
                 move(nodes[lower], 92);
     }
+
     void drawSpeed() {
         player.setSpeed(playSpeed);
         nodes["Text_ff"].setText(g_getStrById(playSpeed == 1 ? 764 /*×1*/ : 1790 /*×1.5*/));
     }
+
     void update() override {
         const double now = g_manager->stage->now(), passed = now - last;
         last = now;
@@ -109,6 +115,7 @@ class UIFight : public UIBase {
         const DlgManager::Layer layer = DlgManager::Layer(uifrom["_layer"].toInt(DlgManager::_window));
         g_openDlgWithName(uifrom["_cname"].toText(), layer, uifrom["_args"]);
     }
+
     void onExit() override {
         closeBuffInspectors(*battleData);
         for (const ScreenRef& overlay : {hud, splash, stars})

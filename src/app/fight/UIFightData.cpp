@@ -22,6 +22,7 @@ class UIFightData : public UIBase {
     const bool crossmsg = _args["crossmsg"].toBool(), fromRecords = _args.has("uifrom");
     using Part = int64_t battle::NoteItem::*;
     Tabs tabs{nodes, [this](int64_t page) { show(page == 1 ? &battle::NoteItem::hurt : &battle::NoteItem::cure); }};
+
     struct Row {
         battle::NoteItem note;
         std::string_view honour;  // title of the best fighter of a side, else empty
@@ -54,6 +55,7 @@ class UIFightData : public UIBase {
             if (!best || number(row.note) >= number(best->note)) best = &row;
         if (best && best->note.*counts && best->honour.empty()) best->honour = honour;
     }
+
     void show(Part part) {
         const bool hurt = part == &battle::NoteItem::hurt;
         std::stable_sort(notes->begin(), notes->end(), [part](const auto& a, const auto& b) {
@@ -81,6 +83,7 @@ class UIFightData : public UIBase {
                 side, [=, this](Node& cell, const Row& row) { drawRow(cell, row, part, most, cured, left); });
         }
     }
+
     void drawRow(Node& cell, const Row& row, Part part, int64_t most, int64_t cured, bool left) {
         const battle::NoteItem& note = row.note;
         const IconOf of{.star = note.star, .lv = note.lv, .skinid = note.skinid};
@@ -100,6 +103,7 @@ class UIFightData : public UIBase {
             cell["Image_result"].setVisible(result == (left ? 1 : 0));
         }
     }
+
     static void fillBar(Node& bar, int64_t value, int64_t whole) {
         enum { FILL = 1 };
         const double percent = whole > 0 ? double(value) * 100 / double(whole) : 0;
@@ -117,6 +121,7 @@ class UIFightData : public UIBase {
     }
 };
 SCREEN(UIFightData)
+
 static Value sample() {
     const auto battle = getBattleData(makeBattle(7, {1001, 12, AllFeatures}));
     return {{"notes", std::make_shared<std::vector<battle::NoteItem>>(battle->notes)},

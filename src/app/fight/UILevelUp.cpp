@@ -27,6 +27,7 @@ class UILevelUp : public UIBase {
         AudioUtils::playEffect("characterlvup");
         drawUI();
     }
+
     void drawUI() override {
         g_checkNeedGuildTask();
         nodes["Text_lvup_now"].setText(g_player.last_lv);
@@ -59,6 +60,7 @@ class UILevelUp : public UIBase {
             panel["Image_fun_icon"].setPicture({"res/icon/UIOpenSystem/open_system_icon_", function.Icon, ".png"});
         }
     }
+
     void closeUI() override {
         close();
         g_player.last_lv = g_player.lv;

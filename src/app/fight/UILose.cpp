@@ -31,18 +31,22 @@ class UILose : public ResultScreen {
         drawUI();
         if (end.type == FIGHT_TYPE_1001) GuideCache->adviseAfterDefeat();
     }
+
     void leave() override {
         close();
         followUp(Leave::ForPlace);
     }
+
     void followUp(Leave) override {
         if (inMaze) send(maze::MSG_MAZE_OPEN_REQ{});
         tell("UIHookFunction.checkOpen");
     }
+
     void goTo(const char* place) {
         g_manager->leave(Leave::ForPlace);
         g_openDlgWithName(place, DlgManager::_ui);
     }
+
     void showFightData() override {
         if (end.table && end.type == FIGHT_TYPE_12000 && datalist.size() > 1)
             openSeries(otherdata, level);
@@ -55,6 +59,7 @@ class UILose : public ResultScreen {
     static int64_t health() {  // of the chosen hero, in hundredths of a percent
         return healthOf(orEmpty(MazeCache->MazeData.hero(MazeCache->MazeData.selecthero)));
     }
+
     void drawUI() override {
         const int64_t left = inMaze ? health() : 0;
         nodes["Button_again"].setVisible(left > 0 && openpos);
@@ -68,6 +73,7 @@ class UILose : public ResultScreen {
         nodes["Text_challage"].setText(g_getStrById(2217 /*挑战次数：%s*/, {MazeCache->MazeData.challengeCount}));
         restartCountdown();
     }
+
     void fightAgain() {
         const auto defeated = [this](const maze::MSG_MAZE_SELECTPOS_RESP& answer) {
             end.setBattle(getBattleData(answer.data));

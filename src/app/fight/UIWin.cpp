@@ -35,6 +35,7 @@
 
 static bool underWeakGuide() { return g_manager->find("UIWeakGuide"); }
 static bool underGuide() { return underWeakGuide() || g_manager->find("UIGuide"); }
+
 // Is a window open? The player may have opened one while the battle ran in the background.
 static bool isPlayerInWindow() {
     return std::any_of(g_manager->screens.begin(), g_manager->screens.end(),
@@ -76,6 +77,7 @@ class UIWin : public ResultScreen {
         }
         if (g_manager->find("UICityActivity")) ActivityCache->openFirstActivity();
     }
+
     void update() override { nodes["Text_close_time"].setVisible(secondsLeft() > 0); }
 
     void drawButtons() {
@@ -87,6 +89,7 @@ class UIWin : public ResultScreen {
         nodes["Button_data"].setVisible(!underGuide());
         if (newChapter) nodes["Text_sure"].setText(g_getStrById(1882 /*前往新章节*/));
     }
+
     void drawExtraReward() {
         const ExtraReward next = nextExtraReward();
         if (!next.stage) return;
@@ -96,6 +99,7 @@ class UIWin : public ResultScreen {
                                                               ? g_getStrById(1820 /*再通关%s关可获得%s*/, {toGo, item})
                                                               : g_getStrById(1821 /*可以领取%s了*/, {item}));
     }
+
     void drawReward() {
         nodes["Text_fightend"]
             .setText(g_getStrById(2192 /*恭喜%s成为新的擂主！*/, {end.leftName}))
@@ -106,6 +110,7 @@ class UIWin : public ResultScreen {
             showRewards(list, end.award, [](Node& cell, const item::Award&, int) { cell.onTap(nullptr); });
         if (end.award.size() > ROW) delayFunc([&list] { list.scrollTo(100, .3); }, 1);
     }
+
     void drawMvp() {
         const battle::NoteItem* mvp = bestFighter(end, [](const battle::NoteItem& note) { return note.hurt; });
         if (!mvp) return void(nodes["Panel_mvp"].setVisible(false));
@@ -153,13 +158,16 @@ class UIWin : public ResultScreen {
     void timeUp() override {
         if (!underWeakGuide()) leave();
     }
+
     void leave() override {
         if (!isOpen()) return;
         close();
         goOn(true);
     }
+
     // When the player leaves for another place, no further screens open on the way.
     void followUp(Leave how) override { goOn(how == Leave::ForReplay); }
+
     void goOn(bool opensPlaces) const {
         if (campaign) tell("UIHookFunction.artifactShow");
         if (campaign && opensPlaces) {
@@ -173,6 +181,7 @@ class UIWin : public ResultScreen {
         if (g_main_task_id && (step == 4 || step == 12)) g_checkWeakGuideOver("UIWin");
         tell("UIHookFunction.checkOpen");
     }
+
     void takePlaneWarCell(bool mayChoose) const {
         constexpr int64_t BOSS_CELL = 7;
         const planewar::Grid* const cell = PlanewarCache->cell(position.toInt());
@@ -182,6 +191,7 @@ class UIWin : public ResultScreen {
         else if (mayChoose)
             choosePlaneReward(position.toInt());
     }
+
     void showTitle() const {
         constexpr int64_t TITLE = 3;
         const auto won = appearanceData.to<player::Appearance>();

@@ -42,7 +42,9 @@ class UIFriend : public UIBase {
         tabs.select(Friends);
         send(MSG_NFRIEND_LIST_REQ{});
     }
+
     void midnightRefresh() override { send(MSG_NFRIEND_LIST_REQ{}); }
+
     void onExit() override {
         if (g_manager->find("UIMainHome")) g_openDlgWithName("UIMainHomeChat");
         if (!g_manager->find("UIChat")) showChatButton();
@@ -57,6 +59,7 @@ class UIFriend : public UIBase {
         }
         drawUI();
     }
+
     void drawUI() override {
         const FriendState& state = *FriendCache;
         if (state.myFriendData.empty()) deleting = false;
@@ -83,6 +86,7 @@ class UIFriend : public UIBase {
         nodes[list].fill(byLastSeen(players, deleting),
                          [this, page = tabs.page()](Node& row, const Friend& player) { setItem(row, player, page); });
     }
+
     void setItem(Node& row, const Friend& player, int64_t page) {
         drawFriend(row, player);
         const int64_t id = player.id;
@@ -128,6 +132,7 @@ class UIFriend : public UIBase {
         giving.add(ids);
         submit(MSG_NFRIEND_PRESENT_REQ{.friendid = ids}, thank, {.undo = [this, ids] { giving.drop(ids); }});
     }
+
     void onekeyGive() {
         std::vector<int64_t> ids;
         for (const Friend& giver : FriendCache->giftFriend) ids.push_back(giver.id);
@@ -136,6 +141,7 @@ class UIFriend : public UIBase {
         else
             collect(ids);
     }
+
     void collect(const std::vector<int64_t>& wanted) {
         const std::vector<int64_t> ids = collecting.others(wanted);
         if (ids.empty()) return;
@@ -158,11 +164,13 @@ class UIFriend : public UIBase {
         submit(MSG_NFRIEND_DO_APPLY_REQ{.playerid = id, .agree = agree}, [] {},
                {.toast = agree ? 2015 /*你们已经是好友了*/ : 2016 /*已拒绝申请*/, .once = true});
     }
+
     void clickaccept(bool agree) {  // the pushes that follow change the lists
         if (FriendCache->myApplyList.empty()) return g_showTipsById(2017 /*没有好友申请*/);
         submit(MSG_NFRIEND_AUTODO_APPLY_REQ{.agree = agree}, [] {},
                {.toast = agree ? 2019 /*已同意全部申请*/ : 2018 /*已拒绝全部申请*/});
     }
+
     void deleteFriend(int64_t id) {
         const Fn remove = [id] {
             g_submit(MSG_NFRIEND_REMOVE_REQ{.playerid = id, .ftype = FriendState::Friend},

@@ -19,18 +19,22 @@ class UIFriendFind : public UIBase {
         drawUI();
         refresh();
     }
+
     static void refresh() { send(nfriend::MSG_NFRIEND_RECOMMEND_REQ{}); }
+
     void findPlayer() {
         const std::string& name = nodes["TextField_find"].text();
         if (name.empty()) return g_showTipsById(298 /*请输入玩家名字*/);
         send(nfriend::MSG_NFRIEND_FIND_PLAYER_REQ{.playername = name});
     }
+
     void drawFindListView(const FriendState::Players& found) {
         players = found;
         answered = true;
         drawUI();
         nodes["ListView_friend"].scrollTo(0);
     }
+
     void drawUI() override {
         nodes["Text_friend_num"].setText(
             {g_getStrById(286 /*好友数量：*/), FriendCache->myFriendData.size(), "/", globalValue(MOST_FRIENDS)});

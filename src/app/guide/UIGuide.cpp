@@ -10,6 +10,7 @@ class UIGuide : public UIBase {
         std::string speaker, text;
         int64_t voice = 0;
     };
+
     const bool view = _args["view"].toBool();
     const bool magicGuide = _args["magicGuide"].toBool(), mapGuide = _args["mapGuide"].toBool();
     const GuideStep guideData = magicGuide || mapGuide ? GuideStep()
@@ -30,6 +31,7 @@ class UIGuide : public UIBase {
         }
         return read;
     }
+
     void onInit() override {
         nodes["Panel_touch_2"].onTap([this] {
             if (isSeen()) closeUI();
@@ -37,10 +39,12 @@ class UIGuide : public UIBase {
         if (guideData) AudioUtils::stopEffect();
         if (!lines.empty()) say(0);
     }
+
     static void drawLine(Node& panel, const Line& line) {
         panel["Text_guide_name"].setText(line.speaker);
         panel["Text_guide_des"].setText(line.text);
     }
+
     void say(size_t index) {
         if (const int64_t voice = lines[index].voice) {
             AudioUtils::stopEffect();
@@ -66,12 +70,14 @@ class UIGuide : public UIBase {
                 endStrongStep();
         }
     }
+
     void endStrongStep() const {
         send(player::MSG_PLAYER_GUIDID_REQ{.guidid = guideData.JumpId, .guidid2 = 0});
         if (!fitsLevel(guideData.id)) return g_manager->after(.5, [] { g_closeDlgWithName("UIGuildTask"); });
         g_learn_id = guideData.JumpId;
         g_checkNeedGuildTask();
     }
+
     void onExit() override { AudioUtils::stopEffect(); }
 };
 SAMPLE(UIGuide, {{"mapGuide", true}})

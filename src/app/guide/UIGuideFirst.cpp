@@ -25,6 +25,7 @@ class UIGuideFirst : public UIBase, public StoryPanel {
                 .voice = std::string(voice),
                 .left = row.DrawingDir == 1};
     }
+
     std::vector<StoryLine> lines() const {
         std::vector<StoryLine> found;
         if (ofPrologue) {
@@ -46,13 +47,16 @@ class UIGuideFirst : public UIBase, public StoryPanel {
         story.start();
         report();
     }
+
     void closeUI() override {  // each tap shows the next line; the story closes after the last one
         report();
         story.next();
     }
+
     void report() const {
         if (ofPrologue && story.line()) send(player::MSG_PLAYER_FIRST_BATTLELOG_REQ{.processid = story.line()->id});
     }
+
     void show(const StoryLine& line) {
         nodes[line.left ? "Image_right" : "Image_left"].setVisible(false);
         Node& portrait = nodes[line.left ? "Image_left" : "Image_right"];
@@ -61,12 +65,14 @@ class UIGuideFirst : public UIBase, public StoryPanel {
         nodes["Text_name"].setText(line.speaker);
         nodes["Text_des"].setText(line.text).setFontSize(line.large ? 36 : 0);
     }
+
     void goOn() {
         close();
         if (ofPrologue && !g_manager->find("UITheFirst")) g_openDlgWithName("UIRole", DlgManager::_border);
         if (LineScene* scene = ofPrologue ? nullptr : findLineScene(FIGHT_TYPE_1001))
             scene->setOperaImplantStage(group);
     }
+
     void setBackBlack() override { nodes["Panel_touch"].setStyle("black").setTouchable(true); }
 };
 SCREEN(UIGuideFirst)

@@ -12,17 +12,21 @@ class UIGuildTask : public GuideOverlay {
         GuideOverlay::onInit();
         drawUI();
     }
+
     void drawUI() override {
         if (!magicGuide) return drawStep(strongStep(g_learn_id));
         drawStep({.locked = strongStep(g_learn_id).locked}, 0);
     }
+
     Node* findTarget() override {
         if (!magicGuide) return GuideOverlay::findTarget();
         UIBase* const showcase = g_manager->find("UIMagicShow");
         return showcase ? showcase->root().find("Panel_magic_effect_5") : nullptr;
     }
+
     void screenIsGone() override { GuideCache->passUnseen(GuideStep(guideTaskData)); }
     void skip() override { GuideCache->skipGroup(); }
+
     void missed() override {
         constexpr int64_t PULSE = 85;
         if (Node& place = nodes["Panel_pulse"]; place.children.empty()) playEffect(place, PULSE);

@@ -20,12 +20,14 @@ class UITaskDialogue : public UIBase {
         for (const Value& tip : data["u_GuideTips"].items()) found.push_back({.text = tip[0].toText()});
         return found;
     }
+
     void onInit() override {
         loopEffect(nodes["Panel_effect_body"], 1073);
         nodes["Text_name"].setText(data["s_NpcName"].toText());
         nodes["Image_body"].setPicture({"res/icon/UITaskDialogue/task_guide_", data["CallPicture"].toInt(), ".png"});
         if (story.line()) story.start();
     }
+
     void show(const StoryLine& line) {
         AudioUtils::stopEffect();
         if (const int64_t voice = data["u_Music"][int(story.index())].toInt()) {
@@ -34,9 +36,11 @@ class UITaskDialogue : public UIBase {
         }
         nodes["Text_des"].setText(line.text);
     }
+
     void closeUI() override {
         if (!story.isLast() || deviceTime() > created) story.next();
     }
+
     void onExit() override { AudioUtils::setMusicVolume(musicVolume); }
 };
 SCREEN(UITaskDialogue)

@@ -13,23 +13,28 @@ class UIWeakGuide : public GuideOverlay {
         tell("UICity.remGuideEffect");
         drawStep(weakStep(g_main_task_id));
     }
+
     // The player may have done this step by himself, and the news come late. Its button would then refuse him.
     void update() override {
         if (!GuideCache->isOvertaken(guideTaskData) || NetWorkManager::sharedInstance().isAnswerPending())
             return GuideOverlay::update();
         GuideCache->pass(GuideStep(guideTaskData));
     }
+
     static bool taskIsComplete() {
         const auto& tasks = MissionCache->maintask;
         return !tasks.empty() && tasks[0].progress >= g_tab<TAB_MainTask>(tasks[0].configid)->Progress;
     }
+
     Node* findTarget() override {
         return guideTaskData.claimsTask() && !taskIsComplete() ? nullptr : GuideOverlay::findTarget();
     }
+
     bool belongsTo(std::string_view) const override { return g_main_task_id; }  // it leads the player there
     void screenIsGone() override { close(); }
     bool offersSkip() const override { return guideTaskData.locked; }
     void skip() override { GuideCache->skipChain(); }
+
     // A hidden target may be done already, such as a claimed reward. The next step may be on the same screen.
     void targetIsHidden() override {
         const GuideStep now = guideTaskData;

@@ -18,6 +18,7 @@ static constexpr int POINTING = 1;  // the tag of the timer that looks for the t
 struct GuideOverlay::Dim : Painter {
     uint8_t opacity = 0;
     Rect hole;
+
     void paint(Canvas& canvas, const Node&) override {
         if (opacity) canvas.dim({0, 0, 0, opacity}, {hole});
     }
@@ -27,6 +28,7 @@ static bool isWithin(const Node* node, const Node& whole) {
     while (node && node != &whole) node = node->parent;
     return node;
 }
+
 // The part of a window that contains the target. The bubble stands beside it, so that the window stays readable.
 static const Node* sheetAround(const Node& target, UIBase* screen) {
     if (!screen || !backdropOf(screen->root())) return nullptr;
@@ -34,10 +36,12 @@ static const Node* sheetAround(const Node& target, UIBase* screen) {
     while (part && part->parent != &screen->root()) part = part->parent;
     return part;
 }
+
 static bool isShown(const Node* node) {
     while (node && node->visible()) node = node->parent;
     return !node;
 }
+
 static bool holds(const Rect& box, Point at) {
     return at.x >= box.x && at.x <= box.x + box.width && at.y >= box.y && at.y <= box.y + box.height;
 }
@@ -68,6 +72,7 @@ void GuideOverlay::drawStep(const GuideStep& step, double wait) {
     _root.after(
         wait, [this] { point(); }, POINTING);
 }
+
 void GuideOverlay::point() {
     const Node* target = findTarget();
     if (!target || !isShown(target)) {
@@ -105,11 +110,13 @@ void GuideOverlay::update() {
     nodes["Button_jump"].setVisible(offersSkip() && g_manager->stage->now() >= _jumpTime);
     if (!_waiting) follow();
 }
+
 // True while the player is on a page that he has opened himself: there the hand would cover something.
 bool GuideOverlay::rests(const Node& target) const {
     const Node* const page = guideTaskData.locked ? nullptr : topmostPage();
     return page && !isWithin(&target, *page) && !_openBefore.count(page);
 }
+
 void GuideOverlay::follow() {
     const auto isCovered = [this](Point at) {
         const Node* hit = g_manager->stage->hit(at);
@@ -137,6 +144,7 @@ bool GuideOverlay::closesScreen(Point at) const {
     const Node* const backdrop = screen ? backdropOf(screen->root()) : nullptr;
     return backdrop && g_manager->stage->hit(at) == backdrop;
 }
+
 bool GuideOverlay::passes(const Touch& touch) {
     if (touch.phase == Touch::Began) return begins(touch.at);
     constexpr double FOR_ITS_ANSWER = .5;
@@ -145,6 +153,7 @@ bool GuideOverlay::passes(const Touch& touch) {
         GuideCache->pass(GuideStep(guideTaskData), FOR_ITS_ANSWER);
     return true;
 }
+
 bool GuideOverlay::begins(Point at) {
     if (const Node* target = _waiting ? findTarget() : nullptr; target && isShown(target)) {
         _root.stop(POINTING);  // for a tap it doesn't wait until the screens rest: the player sees the target at once

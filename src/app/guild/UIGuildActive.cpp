@@ -20,6 +20,7 @@ class UIGuildActive : public UIBase {
         send(MSG_FACTION_GETTASK_REQ{});
         drawUI();
     }
+
     void midnightRefresh() override { send(MSG_FACTION_GETTASK_REQ{}); }
 
     void drawUI() override {
@@ -32,6 +33,7 @@ class UIGuildActive : public UIBase {
             if (g_tab<TAB_GuildActive>(task.id)) tasks.push_back(task);
         nodes["ListView_mission"].fill(tasks, drawTask);
     }
+
     void drawLevel(int64_t level, int64_t total) {
         const auto now = g_tab<TAB_GuildMembersLv>(level), next = g_tab<TAB_GuildMembersLv>(level + 1);
         const int64_t gained = total - now->LvActive, span = next->LvActive - now->LvActive;
@@ -53,6 +55,7 @@ class UIGuildActive : public UIBase {
         nodes["Button_get_reward"].setVisible(GuildCache->reddotActive());
         nodes["Text_get_reward"].setVisible(!GuildCache->reddotActive()).setText({"达到", level + 1, "级可领取"});
     }
+
     static void drawTask(Node& row, const Task& task) {
         constexpr int64_t DAILY = 1;
         const auto rule = g_tab<TAB_GuildActive>(task.id);
@@ -64,6 +67,7 @@ class UIGuildActive : public UIBase {
         row["Image_over"].setVisible(done);
         row["Button_go"].setVisible(!done).onTap([source = rule->Sourceid] { goToPlace(source); });
     }
+
     void getReward() {
         if (!GuildCache->reddotActive()) return g_showTipsById(899 /*活跃不足，不能领取*/);
         submit(MSG_FACTION_ACTIVEUP_REQ{}, [](const MSG_FACTION_ACTIVEUP_RESP& answer) {

@@ -14,6 +14,7 @@ class UIGuildApplyList : public UIBase {
         drawOn<MSG_FACTION_DONE_RESP, MSG_FACTION_DELETE_REQUEST_RESP, MSG_FACTION_REQUEST_LIST_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         listed.clear();
         for (const Request& request : GuildCache->requests()) listed.push_back(request.id);
@@ -22,6 +23,7 @@ class UIGuildApplyList : public UIBase {
         nodes["ListView_all_hero"].fill(GuildCache->requests(),
                                         [this](Node& row, const Request& one) { drawRow(row, one); });
     }
+
     void drawRow(Node& row, const Request& request) {
         Node& head = row["Image_icon"].onTap([id = request.applyerid] { g_look_other_player(id); });
         g_setPlayerIcon(head, request.configid, request.headframe);
@@ -31,6 +33,7 @@ class UIGuildApplyList : public UIBase {
         row["Button_agree"].onTap([this, id = request.id] { decide(true, {id}); });
         row["Button_refuse"].onTap([this, id = request.id] { decide(false, {id}); });
     }
+
     void decide(bool agree, const std::vector<int64_t>& wanted) {
         const std::vector<int64_t> ids = deciding.others(wanted);
         if (ids.empty()) return;

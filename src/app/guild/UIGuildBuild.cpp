@@ -18,6 +18,7 @@ class UIGuildBuild : public UIBase {
         drawOn<MSG_FACTION_LIST_RESP, MSG_FACTION_UPATE_BASE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         const auto next = g_tab<TAB_Guild>(myGuild().lv + 1);
         nodes["Text_lev_num"].setText({myGuild().lv, g_getStrById(53 /*级*/)});
@@ -30,6 +31,7 @@ class UIGuildBuild : public UIBase {
         for (const TAB_GuildBuild& option : g_tabSrc<TAB_GuildBuild>())
             if (Node* panel = nodes.find(Words{"Panel_build_", option.id}.text)) drawOption(*panel, option);
     }
+
     void drawOption(Node& panel, const TAB_GuildBuild& option) {
         const bool left = GuildCache->haveBuildCount();
         const bool made = !left && GameUserDefault::getInteger(choiceKey()) == option.id;
@@ -41,6 +43,7 @@ class UIGuildBuild : public UIBase {
         panel["Text_sure"].setText(g_getStrById(left ? 409 /*建设*/ : 410 /*已建设*/));
         panel["Button_sure"].setVisible(!made).setGrey(!left).onTap([this, &option] { donate(option); });
     }
+
     void donate(const TAB_GuildBuild& option) {
         if (!GuildCache->haveBuildCount() || !holdsOr(Short::Offer, priceOf(option))) return;
         g_submit(MSG_FACTION_BUILD_REQ{.build = option.id},
@@ -51,6 +54,7 @@ class UIGuildBuild : public UIBase {
                  },
                  {.alone = true, .costs = true});
     }
+
     void openBox(int64_t box) {
         submit(MSG_FACTION_DONATEBOX_REQ{.boxindex = box},
                [](const MSG_FACTION_DONATEBOX_RESP& answer) { g_award(answer.award); });

@@ -55,19 +55,23 @@ class UIGuildCopies : public UIBase {
         drawOn<MSG_FACTION_BUY_LEVEL_RESP, MSG_FACTION_LEVEL_BUY_RESP, MSG_FACTION_LEVELAUTO_RESP>();
         selectCurrent();
     }
+
     void onceAnswered(const char* button, void (UIGuildCopies::*act)()) {
         nodes[button].onTap([this, act] {
             if (levelListResp) (this->*act)();
         });
     }
+
     void closeUI() override {
         close();
         g_openDlgWithName(myGuild().id ? "UIGuildHall" : "UIGuildCreate", DlgManager::_ui);
     }
+
     void giveWayTo(const char* popup, const Value& args) {
         g_openDlgWithName(popup, DlgManager::_window, args);
         close();
     }
+
     void midnightRefresh() override { askForStage(); }
     void askForStage() { submit(MSG_FACTION_LEVEL_LIST_REQ{.levelid = {selectLevel}}); }
 
@@ -77,6 +81,7 @@ class UIGuildCopies : public UIBase {
         askForStage();
         drawUI();
     }
+
     void selectCurrent() {
         constexpr int64_t IN_VIEW = 5;
         select(std::min(currentStage(), stages));
@@ -97,6 +102,7 @@ class UIGuildCopies : public UIBase {
         nodes["Text_buy_num"].setText(myGuild().count);
         nodes["Text_last_buy_num"].setText(myGuild().buycount);
     }
+
     void drawHead(Node& cell, int64_t stage) {
         const TAB_GuildLevel& row = *g_tab<TAB_GuildLevel>(stage);
         const bool locked = stage > currentStage();
@@ -109,11 +115,13 @@ class UIGuildCopies : public UIBase {
         cell["Image_select"].setVisible(stage == selectLevel);
         cell.onTap([this, stage] { select(stage); });
     }
+
     int64_t percent() const {
         if (selectLevel < currentStage()) return 0;
         if (!levelListResp) return 100;
         return int64_t(std::clamp(std::ceil(percentOf(levelListResp->curhp, levelListResp->maxhp)), 0., 100.));
     }
+
     void drawBoss(const TAB_GuildLevel& stage) {
         nodes["LoadingBar_hp"].setVisible(bool(levelListResp)).setPercent(double(percent()));
         nodes["Text_69"].setText(levelListResp ? Words{percent(), "%"} : "");
@@ -127,6 +135,7 @@ class UIGuildCopies : public UIBase {
         showRewards(nodes["ListView_hurt_reward"], mostOfDrop(stage.u_Drop[0]));
         showRewards(nodes["ListView_kill_reward"], mostOfDrop(stage.u_Drop[1]));
     }
+
     std::vector<LevelLog> damageEntries() const {  // highest first
         const auto stage = GuildCache->levelLog.find(selectLevel);
         if (stage == GuildCache->levelLog.end()) return {};
@@ -134,6 +143,7 @@ class UIGuildCopies : public UIBase {
         std::stable_sort(entries.begin(), entries.end(), g_sort_table_max(&LevelLog::hurtsum));
         return entries;
     }
+
     void drawBestDamage() {
         std::vector<LevelLog> best = damageEntries();
         best.resize(std::min<size_t>(best.size(), 3));
@@ -144,6 +154,7 @@ class UIGuildCopies : public UIBase {
             row["Text_hurt_num"].setText({"[", g_getBigNumString(entry.hurtsum), g_getStrById(525 /*伤害*/), "]"});
         });
     }
+
     void openRanking() {
         giveWayTo("UIGuildCopiesRank", {{"loglist", std::make_shared<std::vector<LevelLog>>(damageEntries())}});
     }
@@ -152,7 +163,9 @@ class UIGuildCopies : public UIBase {
     static Words bonusOf(int64_t purchases) {
         return {purchases * int64_t(g_tab<TAB_ExtraAttributes>(BONUS)->u_AddAtt[0][1]) / 100, "%"};
     }
+
     static bool isBonusFull() { return myGuild().addcount >= globalValue(GUILD_COPY_BONUS_CAP); }
+
     void drawBonus() {
         nodes["Text_buff_des"].setText(g_getStrById(520 /*攻击提升：%s*/, {bonusOf(myGuild().addcount)}));
         nodes["Button_activate"].setBright(!isBonusFull());
@@ -163,6 +176,7 @@ class UIGuildCopies : public UIBase {
         };
         if (time.visible()) countdown(time, myGuild().endtime, {.text = 674 /*剩余时间：%s*/, .ended = ended});
     }
+
     void offerBonus() {
         if (isBonusFull()) return g_showTipsById(1092 /*增益已达到上限*/);
         const auto buy = [this] { submit(MSG_FACTION_LEVEL_BUY_REQ{}, {.costs = true}); };
@@ -170,6 +184,7 @@ class UIGuildCopies : public UIBase {
                              {DIAMONDS, globalValue(GUILD_COPY_BONUS_PRICE), bonusOf(myGuild().addcount + 1)}),
                 buy, {.rich = true});
     }
+
     void offerRally() {
         if (myGuild().authority <= GuildMember) return g_showTipsById(493 /*只有会长和副会长可以操作*/);
         if (!mayRally()) return g_showTipsById(2235 /*集结令刚刚发出，请稍后再…*/);
@@ -178,6 +193,7 @@ class UIGuildCopies : public UIBase {
 
     // --- challenges ---
     static int64_t price() { return purchasePrice(GUILD_COPY_PRICES, 0); }
+
     // Checks the purchase after the player has confirmed it. `then` runs without waiting for the answer.
     void offerChallenge(const std::string& offer, Fn then) {
         if (myGuild().buycount <= 0) return g_showTipsById(2034 /*今日次数已全部用完*/);
@@ -188,10 +204,12 @@ class UIGuildCopies : public UIBase {
         };
         confirm(offer, buy, {.rich = true});
     }
+
     void addChallenge() {
         if (myGuild().count > 0) return g_showTipsById(541 /*还有挑战次数，不需要购买*/);
         offerChallenge(g_getStrById(543 /*是否花费%s%s，购买%s次挑战…*/, {DIAMONDS, price(), 1}), nullptr);
     }
+
     void challenge() {
         if (selectLevel != currentStage())
             return g_openTips({"只能", g_getStrById(98 /*挑战*/), g_getStrById(157 /*当前*/), "关卡"});
@@ -199,6 +217,7 @@ class UIGuildCopies : public UIBase {
         offerChallenge(g_getStrById(2032 /*次数不足，是否花费%s%s购买…*/, {DIAMONDS, price(), 1}),
                        [this] { enterBattle(); });
     }
+
     void enterBattle() {
         openScene({{"_type", FIGHT_TYPE_4000},
                    {"line_type", GUILD_COPY_LINEUP},
@@ -208,6 +227,7 @@ class UIGuildCopies : public UIBase {
                    {"percent", percent()}});
         close();
     }
+
     void offerSweep() {
         if (selectLevel != currentStage()) return g_showTipsById(386 /*现在不能挑战这一关*/);
         if (myGuild().count <= 0 && myGuild().buycount <= 0) return g_showTipsById(2034 /*今日次数已全部用完*/);
@@ -220,6 +240,7 @@ class UIGuildCopies : public UIBase {
         offerChallenge(g_getStrById(2033 /*次数不足，是否花费%s%s购买…*/, {DIAMONDS, price(), 1, levelListResp->hurt}),
                        go);
     }
+
     void sweep(int64_t stage) {
         submit(MSG_FACTION_LEVELAUTO_REQ{},
                [stage](const MSG_FACTION_LEVELAUTO_RESP& answer) {

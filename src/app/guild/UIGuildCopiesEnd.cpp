@@ -22,8 +22,10 @@ class UIGuildCopiesEnd : public ResultScreen {
         drawOn<MSG_FACTION_LEVEL_LIST_RESP>();
         drawUI();
     }
+
     std::string_view stageName() const { return g_tab<TAB_GuildLevel>(leveleid)->s_Name; }
     void timeUp() override { leave(); }
+
     void leave() override {
         if (myGuild().killed) g_showTipsById(1179 /*恭喜公会成功通关%s！*/, {stageName()});
         close();
@@ -36,6 +38,7 @@ class UIGuildCopiesEnd : public ResultScreen {
         if (const LevelLog* own = ownEntry()) end.notes = own->note;
         drawBestHero();
     }
+
     const LevelLog* ownEntry() const {
         const auto stage = GuildCache->levelLog.find(leveleid);
         if (stage == GuildCache->levelLog.end()) return nullptr;
@@ -43,18 +46,21 @@ class UIGuildCopiesEnd : public ResultScreen {
             if (entry.playerid == g_player.id) return &entry;
         return nullptr;
     }
+
     int64_t battleDamage() const {
         int64_t sum = 0;
         for (const battle::NoteItem& note : battleNotes)
             if (note.atk == OWN_SIDE) sum += note.hurt;
         return sum;
     }
+
     int64_t received(int64_t currency) const {
         int64_t count = 0;
         for (const item::Award& line : end.award)
             if (line.configid == currency) count = line.count;
         return count;
     }
+
     void drawBestHero() {
         const battle::NoteItem* best = nullptr;
         for (const battle::NoteItem& note : end.notes)
@@ -63,6 +69,7 @@ class UIGuildCopiesEnd : public ResultScreen {
         if (best) showIcon(nodes["Panel_hero"], itemIcon(best->configid, {.star = best->star, .lv = best->lv}));
     }
 };
+
 static Value sampleBattle() {
     const std::vector<battle::NoteItem> notes{{.configid = 42509, .hurt = 482310, .star = 9, .lv = 180, .atk = 1}};
     const std::vector<item::Award> award{{.configid = GUILD_COIN, .count = 30}, {.configid = GOLD, .count = 10500}};

@@ -13,6 +13,7 @@ class UIGuildCopiesReward : public UIBase {
             bands.push_back({band[0], band[1], mostOfDrop(band[2])});
         drawBands(*this, bands);
     }
+
     void closeUI() override {
         close();
         g_openDlgWithName("UIGuildCopies", DlgManager::_ui);

@@ -32,17 +32,21 @@ class UIGuildCreate : public UIBase {
         drawOn<MSG_FACTION_LIST_RESP>();
         tabs.select(Listing);
     }
+
     void closeUI() override { leaveGuildTab(*this); }
+
     void showPage(int64_t page) {
         selectPage = page;
         if (page == Listing) send(MSG_FACTION_LIST_REQ{});
         drawUI();
     }
+
     template <class T>
     void change(T& setting, T value) {
         setting = value;
         drawUI();
     }
+
     void drawUI() override {
         nodes["Panel_guildlist"].setVisible(selectPage == Listing);
         nodes["Panel_guildcreate"].setVisible(selectPage == Founding);
@@ -58,17 +62,21 @@ class UIGuildCreate : public UIBase {
 
     // --- joining ---
     static bool isFull(const Faction& guild) { return guild.curr_member >= guild.max_member; }
+
     static bool qualifies(const Faction& guild) {
         return g_player.lv >= guild.needlv && g_player.fightpower >= guild.needpower;
     }
+
     static std::vector<Faction> guildsWhere(const std::function<bool(const Faction&)>& test) {
         std::vector<Faction> some;
         std::copy_if(GuildCache->guildList.begin(), GuildCache->guildList.end(), std::back_inserter(some), test);
         return some;
     }
+
     void drawGuilds(Node& list, std::vector<Faction> guilds) {
         list.fill(std::move(guilds), [this](Node& row, const Faction& guild) { drawGuild(row, guild); });
     }
+
     void drawGuild(Node& row, const Faction& guild) {
         row["Image_badge"].setPicture(badgePicture(guild.icon));
         row["Text_guild_name"].setText({guild.name, "  (", levelText(guild.lv), ")"});
@@ -88,9 +96,11 @@ class UIGuildCreate : public UIBase {
         row["Button_accept_apply"].setVisible(!applied).setGrey(!qualifies(guild) || isFull(guild));
         row["Button_accept_apply"].onTap([this, guild] { apply(guild); });
     }
+
     static void drawDemand(Node& label, TextId caption, int64_t needed, int64_t held) {
         label.setText({g_getStrById(caption), needed}).setColor(held >= needed ? GREEN : RED);
     }
+
     void apply(const Faction& guild) {
         if (!qualifies(guild)) return;
         submit(MSG_FACTION_REQUEST_REQ{.factionid = guild.id},
@@ -100,10 +110,12 @@ class UIGuildCreate : public UIBase {
                    drawUI();
                });
     }
+
     static void enterHall() {
         g_closeDlgWithName("UIGuildCreate");
         g_openDlgWithName("UIGuildHall", DlgManager::_ui);
     }
+
     void search() {
         const std::string word = nodes["TextField_find_need_word"].text();
         if (word.empty()) return;
@@ -134,7 +146,9 @@ class UIGuildCreate : public UIBase {
             g_openDlgWithName("UIGuildSelectIcon", DlgManager::_window, Value::list({1, take}));
         });
     }
+
     void setGuildIcon(int64_t badge) { change(headIcon, badge); }
+
     void drawForm() {
         showTallScene(nodes["Panel_guildcreate"]);
         const bool lacksVip = g_player.vipLv < globalValue(GUILD_VIP);
@@ -153,6 +167,7 @@ class UIGuildCreate : public UIBase {
         nodes["Text_create_buy_num"].setText(globalValue(GUILD_PRICE));
         nodes["Button_create_buy"].setGrey(lacksVip);
     }
+
     void found() {
         const std::string name = nodes["TextField_import_guild_name"].text(),
                           notice = nodes["TextField_declare"].text();

@@ -50,10 +50,12 @@ class UIGuildGame : public UIBase {
         send(MSG_VOLTRIX_INFO_REQ{});
         drawUI();
     }
+
     void midnightRefresh() override {
         searched = false;
         send(MSG_VOLTRIX_INFO_REQ{});
     }
+
     void leaveFor(StoreTab tab) {
         close();
         openRechargeStore(tab);
@@ -70,6 +72,7 @@ class UIGuildGame : public UIBase {
         showRewards(nodes["ListView_rewards"], dropRewards(g_tab<TAB_GuildZapoReward>(found)->Reward));
         drawCounters();
     }
+
     void drawCell(int64_t number, bool open) {
         constexpr int64_t CREATURE = 7, FIRST_TRIFLE = 8, TRIFLES = 5;
         Node& widget = cell(number);
@@ -85,6 +88,7 @@ class UIGuildGame : public UIBase {
         widget["Panel_effect_open"].clear();
         if (open && holds) loopEffect(widget["Panel_effect_open"], GLOW);
     }
+
     void drawCounters() {
         const auto draw = [this](const char* label, int64_t left, int64_t all) {
             nodes[label]
@@ -101,6 +105,7 @@ class UIGuildGame : public UIBase {
         nodes["Text_money"].setText(ZappoquCache->info.refresh_cost);
         showHeld(nodes["Text_gem"], DIAMONDS);
     }
+
     // Plays the opening of all cells. Those that showed the creature before a refresh (in `lastFlag`) stay open.
     void reveal(int64_t lastFlag) {
         searched = true;
@@ -124,6 +129,7 @@ class UIGuildGame : public UIBase {
         else
             g_showTipsById(1249 /*今日寻找次数已用完*/);
     }
+
     void reBrush() {
         const int64_t lastFlag = board();
         if (ZappoquState::found(lastFlag) == ZappoquState::CELLS) return g_openTips("已经全部找到了");
@@ -134,6 +140,7 @@ class UIGuildGame : public UIBase {
         for (int64_t number = 1; number <= ZappoquState::CELLS; number++)
             if (!g_isFinishByIndex(lastFlag, number)) drawCell(number, false);
     }
+
     void claim() {
         searched = false;
         submit(MSG_VOLTRIX_AWARD_REQ{}, [](const MSG_VOLTRIX_AWARD_RESP& answer) { g_award(answer.award); });

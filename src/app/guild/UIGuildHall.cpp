@@ -13,10 +13,12 @@ using namespace faction;
 // The guild's main page: its key figures, and a building for each of its features.
 class UIGuildHall : public UIBase {
     static constexpr int64_t GUILD_RANKING = 16;
+
     struct Gate {
         const char* button;
         int64_t source;  // the row of TAB_Source with the level that opens it
     };
+
     static constexpr Gate DONATE{"Button_donate", source::GuildBuild}, COPY{"Button_copy", source::GuildCopy},
         SKILL{"Button_skill", source::GuildSkills}, RED{"Button_red", source::GuildRed};
 
@@ -36,7 +38,9 @@ class UIGuildHall : public UIBase {
         askForGuild();
         drawUI();
     }
+
     void closeUI() override { leaveGuildTab(*this); }
+
     static void askForGuild() {
         if (!myGuild().id) return;
         if (myGuild().curLevel) send(MSG_FACTION_LEVEL_LIST_REQ{.levelid = {myGuild().curLevel}});
@@ -44,6 +48,7 @@ class UIGuildHall : public UIBase {
         send(MSG_FACTION_REQUEST_LIST_REQ{});
         send(MSG_FACTION_MEMBER_REQ{});
     }
+
     void giveWayToFinder() {
         close();
         g_openDlgWithName("UIGuildCreate", DlgManager::_ui);
@@ -52,6 +57,7 @@ class UIGuildHall : public UIBase {
     static int64_t levelFor(const Gate& gate) { return g_tab<TAB_Source>(gate.source)->NeedPlayerLv; }
     static bool isWarOpen() { return myGuild().lv >= globalValue(GUILD_WAR_LEVEL); }
     static bool isGameOpen() { return myGuild().lv >= globalValue(GUILD_GAME_LEVEL); }
+
     void enterBy(const char* button, const Fn& enter) {  // the name plaque of a building takes taps, too
         Node& building = nodes[button];
         building.onTap(enter);
@@ -60,15 +66,18 @@ class UIGuildHall : public UIBase {
             enter();
         });
     }
+
     void behind(const Gate& gate, Fn enter) {
         enterBy(gate.button, [gate, enter] {
             if (g_player.lv < levelFor(gate)) return g_showTipsById(7 /*%s级开启*/, {levelFor(gate)});
             enter();
         });
     }
+
     static Fn opening(const char* screen, DlgManager::Layer layer = DlgManager::_ui, Value args = {}) {
         return [=] { g_openDlgWithName(screen, layer, args); };
     }
+
     void wireBuildings() {
         enterBy("Button_hall", opening("UIGuildMain"));
         behind(DONATE, opening("UIGuildBuild", DlgManager::_window));
@@ -80,6 +89,7 @@ class UIGuildHall : public UIBase {
         enterBy("Button_shop", [] { openMall(Mall::Guild); });
         enterBy("Button_boss", [] { g_showTipsById(941 /*敬请期待*/); });
     }
+
     void wireButtons() {
         nodes["Button_journal"].onTap([this] { submit(MSG_FACTION_LOG_REQ{}); });
         nodes["Button_active"].onTap(opening("UIGuildActive"));
@@ -98,20 +108,24 @@ class UIGuildHall : public UIBase {
             g_openDlgWithName("UIGuildNotice", DlgManager::_window, Value::list({1}));
         });
     }
+
     static void gotoGuilCopy() {
         if (const RunningBattlePtr running = FightCache->find(FIGHT_TYPE_4000))
             resumeBattle(FIGHT_TYPE_4000, GUILD_COPY_LINEUP, {{"leveleid", running->otherData["guildleveleid"]}});
         else
             g_openDlgWithName("UIGuildCopies", DlgManager::_ui);
     }
+
     static void openWar() {
         if (!isWarOpen()) return g_showTipsById(369 /*公会%s级开启公会战*/, {globalValue(GUILD_WAR_LEVEL)});
         if (!resumeBattle(FIGHT_TYPE_4002)) g_openDlgWithName("UIGuildWar", DlgManager::_ui);
     }
+
     static void openGame() {
         if (!isGameOpen()) return g_showTipsById(1486 /*公会%s级开启公会探宝*/, {globalValue(GUILD_GAME_LEVEL)});
         g_openDlgWithName("UIGuildGame");
     }
+
     void addDots() {
         const std::pair<const char*, DotQuestion> dots[] = {
             {"Button_hall", [] { return GuildCache->reddotHall(); }},
@@ -139,12 +153,14 @@ class UIGuildHall : public UIBase {
         nodes["Button_change_guild_name"].setVisible(myRights().Name);
         if (myGuild().lv) drawFacts(myGuild());
     }
+
     void lock(const char* button, bool closed, const std::string& opens = "") {
         Node& place = nodes[button];
         place.role("lock")->setVisible(closed);
         place.role("opens")->setText(opens).setVisible(closed);
         for (const char* part : {"plaque", "name"}) place.role(part)->setStyle(closed ? "plaque.off" : "plaque");
     }
+
     void drawFacts(const MyGuild& guild) {
         const int64_t needed = g_tab<TAB_Guild>(guild.lv)->Exp;
         const int64_t members = guild.member ? int64_t(guild.member->size()) : guild.curr_member;

@@ -10,6 +10,7 @@ class UIGuildHint : public UIBase {
         nodes["Text_buy_active"].setText(g_getStrById(1111 /*公会活跃：%s*/, {myGuild().enliven}));
         nodes["Button_sure"].onTap([this] { buy(); });
     }
+
     void buy() {
         if (myGuild().buyLevel >= globalValue(GUILD_COPY_PURCHASES)) return g_openTips("公会的购买次数已用完");
         if (myRights().Challenge != 1) return g_openTips("你的职位不能购买挑战次数");

@@ -15,6 +15,7 @@ class UIGuildInheritRank : public UIBase {
             row["Text_pos"].setText(postName(member.authority));
         });
     }
+
     static std::vector<Member> heirs() {
         std::vector<Member> all;
         for (const Member& member : GuildCache->members())

@@ -17,6 +17,7 @@ class UIGuildJob : public UIBase {
             [this] { confirm(g_getStrById(497 /*确定将这名成员移出公会吗…*/), [this] { expel(); }); });
         drawUI();
     }
+
     void drawUI() override {
         const int64_t vices = GuildCache->getMemberAuthorityNum(GuildVice);
         const int64_t limit = g_tab<TAB_Guild>(myGuild().lv)->ViceChairman;
@@ -26,11 +27,14 @@ class UIGuildJob : public UIBase {
         nodes["Button_left"].setGrey(!canGive(post - 1));
         nodes["Button_right"].setGrey(!canGive(post + 1));
     }
+
     static bool canGive(int64_t post) { return post >= GuildMember && post < myGuild().authority; }
+
     void select(int64_t wanted) {
         if (canGive(wanted)) post = wanted;
         drawUI();
     }
+
     void expel() {
         send(faction::MSG_FACTION_CLICK_REQ{.playerid = member.playerid});
         close();

@@ -11,12 +11,14 @@ class UIGuildList : public UIBase {
         drawOn<MSG_FACTION_LIST_RESP>();
         send(MSG_FACTION_LIST_REQ{});
     }
+
     void drawUI() override {
         nodes["ListView_join_content"].fill(GuildCache->guildList, [this](Node& row, const Faction& guild, int index) {
             drawPlace(row, index + 1);
             drawGuild(row, guild);
         });
     }
+
     void drawGuild(Node& row, const Faction& guild) {
         const bool reached = g_player.lv >= guild.needlv, applied = GuildCache->hasApplied(guild.id);
         row["Image_join_head"].setPicture(badgePicture(guild.icon));
@@ -32,6 +34,7 @@ class UIGuildList : public UIBase {
         row["Text_apply"].setText(applied ? "已申请" : g_getStrById(420 /*申请*/));
         row["Button_apply"].onTap([this, guild] { apply(guild); }).setBright(!applied).setTouchable(!applied);
     }
+
     void apply(const Faction& guild) {
         if (g_player.lv < guild.needlv) return g_openTips("等级不足");
         if (g_server_time < g_player.exit_faction_time + globalValue(GUILD_REJOIN_SECONDS))
@@ -43,6 +46,7 @@ class UIGuildList : public UIBase {
             drawUI();
         });
     }
+
     void enterHall() {
         send(MSG_FACTION_INFO_REQ{});
         g_closeDlgWithName("UIGuildHome");

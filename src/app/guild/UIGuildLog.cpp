@@ -9,6 +9,7 @@ class UIGuildLog : public UIBase {
         faction::Log entry;
         bool beginsDay;
     };
+
     Choice filter{[this] { drawUI(); }, true};  // a `log_type`
 
     void onInit() override {
@@ -18,6 +19,7 @@ class UIGuildLog : public UIBase {
         drawOn<faction::MSG_FACTION_LOG_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         std::vector<faction::Log> log = myGuild().log;
         std::stable_sort(log.begin(), log.end(), g_sort_table_max(&faction::Log::create_time));
@@ -30,6 +32,7 @@ class UIGuildLog : public UIBase {
         nodes["Panel_norecord"].setVisible(lines.empty());
         nodes["ListView_log"].fill(lines, drawLine);
     }
+
     static void drawLine(Node& row, const Line& line) {
         row["Panel_date"].setVisible(line.beginsDay);
         row["Text_log_time"].setText(dayText(line.entry.create_time));

@@ -33,11 +33,14 @@ class UIGuildMain : public UIBase {
         send(MSG_FACTION_MEMBER_REQ{});
         drawUI();
     }
+
     void midnightRefresh() override { send(MSG_FACTION_MEMBER_REQ{}); }  // each member's donation of the day
+
     void closeUI() override {
         send(MSG_FACTION_INFO_REQ{});
         close();
     }
+
     static void openWithRight(bool held, const char* screen) {
         if (!held) return g_showTipsById(476 /*你的权限不足*/);
         g_openDlgWithName(screen);
@@ -56,6 +59,7 @@ class UIGuildMain : public UIBase {
                                            "/", g_tab<TAB_Guild>(guild.lv)->ViceChairman});
         nodes["ListView_hall_main_item"].fill(listedMembers(guild, g_player.id), drawMember);
     }
+
     static void drawMember(Node& row, const Member& member) {
         row["Image_myselect"].setVisible(member.playerid == g_player.id);
         row["Text_name"].setText(member.name);
@@ -82,15 +86,18 @@ class UIGuildMain : public UIBase {
 
     // The last member may dissolve a guild of any level.
     void retreat() { askToLeave(isAlone() ? Dissolve : Quit); }
+
     void dismiss() {
         if (myGuild().authority != GuildLeader) return;
         if (myGuild().lv > globalValue(GUILD_DISSOLVE_MOST_LEVEL))
             return g_showTipsById(902 /*公会超过%s级后不能解散*/, {globalValue(GUILD_DISSOLVE_MOST_LEVEL)});
         askToLeave(Dissolve);
     }
+
     void askToLeave(Leaving how) {
         g_openDlgWithName("UIGuildQuit").setData({{"callBack", Fn([how] { leave(how); })}, {"_type", int(how)}});
     }
+
     static void leave(Leaving how) {
         if (GuildCache->isWarDay()) return g_showTipsById(1916 /*公会战期间不能退出或解散…*/);
         if (how == Quit) {
@@ -100,6 +107,7 @@ class UIGuildMain : public UIBase {
             countDissolution(1);
         }
     }
+
     static void countDissolution(int64_t by) {
         GuildCache->dissolves = by > 0;
         GuildCache->myGuildData.exitcount += by;

@@ -33,6 +33,7 @@ class UIGuildMatch : public UIBase {
             drawBoss(cell, int64_t(stages.size()) - index);  // the easiest at the bottom
         });
     }
+
     void drawBoss(Node& cell, int64_t difficulty) {
         const TAB_GuildLevel& stage = *stages[size_t(difficulty - 1)];
         const Level& entry = orEmpty(GuildCache->getGuildCopyInfoByIndex(difficulty));
@@ -59,10 +60,12 @@ class UIGuildMatch : public UIBase {
         }
         cell.onTap([this, difficulty] { challenge(difficulty); });
     }
+
     static void showEffect(Node& place, int64_t effect, bool shown) {
         place.clear();
         if (shown) loopEffect(place, effect);
     }
+
     void drawTier(Node& cell, int64_t difficulty, int64_t tier, bool reached) {
         const bool claimed = g_isFinishByIndex(g_player.faction_level_award, (difficulty - 1) * TIERS + tier);
         Node& icon = cell[{"Image_reward", tier}].setVisible(reached);
@@ -71,6 +74,7 @@ class UIGuildMatch : public UIBase {
         });
         showEffect(cell[{"Panel_effect", tier}], 1068, reached && !claimed);
     }
+
     void challenge(int64_t difficulty) {
         const Level* const entry = GuildCache->getGuildCopyInfoByIndex(difficulty);
         if (!entry || difficulty != myGuild().curLevel || entry->progress >= KILLED) return;

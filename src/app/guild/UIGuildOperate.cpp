@@ -15,13 +15,16 @@ class UIGuildOperate : public UIBase {
               [this, vice] { appoint(vice ? GuildMember : GuildVice); });
         offer(nodes["Button_removed"], 916 /*确定将%s移出公会吗？*/, [this] { expel(); });
     }
+
     void offer(Node& button, TextId question, Fn act) {
         button.onTap([this, question, act] { confirm(g_getStrById(question, {member.name}), act); });
     }
+
     void appoint(GuildPost post) {
         send(faction::MSG_FACTION_AUTHORITY_REQ{.playerid = member.playerid, .authority = post});
         close();
     }
+
     void expel() {
         if (GuildCache->isWarDay()) return g_showTipsById(1915 /*公会战期间不能移出成员*/);
         send(faction::MSG_FACTION_CLICK_REQ{.playerid = member.playerid});

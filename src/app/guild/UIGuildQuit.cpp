@@ -7,6 +7,7 @@ class UIGuildQuit : public UIBase {
         nodes["Text_close"].setText(g_getStrById(74 /*取消*/));
         nodes["Button_Close"].onTap([this] { close(); });
     }
+
     void setData(const Value& data) override {
         const bool quits = data["_type"].toInt() == 1;
         nodes["Image_title"].setVisible(quits);

@@ -11,6 +11,7 @@ class UIGuildRank : public UIBase {
         std::string name, server, leader;
         PlayerCard figure;  // the leader's figure on the podium, and the name below it
     };
+
     std::vector<Entry> ranklist;
     RankList board{nodes};
 
@@ -22,6 +23,7 @@ class UIGuildRank : public UIBase {
         submit(ranking::MSG_RANKING_INFO_REQ{.rank = _args.toInt()},
                [this](const ranking::MSG_RANKING_INFO_RESP& answer) { take(answer.ranker); });
     }
+
     template <class Record>
     void take(const std::vector<Record>& guilds) {
         std::vector<Ranked> rows;
@@ -32,11 +34,13 @@ class UIGuildRank : public UIBase {
         board.draw(rows);
         drawOwnLine();
     }
+
     static Entry entryOf(const ranking::Ranker& row) {
         const auto param = [&](size_t index) { return index < row.params.size() ? row.params[index] : 0; };
         const PlayerCard figure{.id = row.id, .model = row.modelid, .name = row.name};
         return {row.factionid, row.param, row.param2, param(1), param(0), row.value, "", row.name, figure};
     }
+
     static Entry entryOf(const worldrank::Guild& row) {
         const worldrank::Chairman& who = row.chairman;
         const PlayerCard figure{
@@ -56,6 +60,7 @@ class UIGuildRank : public UIBase {
         row["Text_fight_all"].setText(guild.power);
         row["Text_member_all"].setText({guild.members, "/", guild.limit});
     }
+
     void drawOwnLine() {
         const auto isOwn = [](const Entry& guild) { return guild.id && guild.id == myGuild().id; };
         const auto own = std::find_if(ranklist.begin(), ranklist.end(), isOwn);

@@ -36,10 +36,13 @@ class UIGuildRed : public UIBase {
         send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{});
         tabs.select(Send);
     }
+
     void setData(const Value& data) override {
         if (data["selectRob"].toBool()) tabs.select(Rob);
     }
+
     void midnightRefresh() override { send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{}); }
+
     void showPage(int64_t page) {
         nodes["Panel_issue"].setVisible(page == Send);
         nodes["Panel_rob"].setVisible(page == Rob);
@@ -48,11 +51,14 @@ class UIGuildRed : public UIBase {
         if (page == Rank) send(MSG_FACTION_REDENVELOPE_RANK_REQ{});
         drawUI();
     }
+
     void drawUI() override {
         if (tabs.page() == Send) drawSendRed();
         if (tabs.page() == Rob) showRob();
     }
+
     static Words currencyPicture(int64_t item) { return {"res/icon/Item/item_", g_tab<TAB_Item>(item)->Icon, ".png"}; }
+
     static void drawEnvelope(Node& cell, const GiftPack& pack) {
         cell["Image_envelope"].setPicture({"res/icon/UIGuild/guild_red_", pack.icon, ".png"});
         cell["Image_type"].setPicture({"ui_guildred_", pack.icon, ".png"});
@@ -77,11 +83,13 @@ class UIGuildRed : public UIBase {
         nodes["Panel_pack"].setVisible(selectSendRedIndex < packs.size());
         if (selectSendRedIndex < packs.size()) drawPack(packs[selectSendRedIndex]);
     }
+
     static const TAB_GuildRedEnvelope& kindOf(const GiftPack& pack) {
         for (const TAB_GuildRedEnvelope& kind : g_tabSrc<TAB_GuildRedEnvelope>())
             if (kind.TypeId == pack.rechargetype) return kind;
         return *g_tab<TAB_GuildRedEnvelope>(-1);
     }
+
     void drawPack(const GiftPack& pack) {
         const TAB_GuildRedEnvelope& kind = kindOf(pack);
         nodes["Image_currency_1"].setPicture(currencyPicture(kind.ItemId));
@@ -107,7 +115,9 @@ class UIGuildRed : public UIBase {
             if (pack.rechargetype == kind->TypeId) return pack;
         return {.icon = 1, .title = std::string(kind->s_Name)};
     }
+
     std::vector<item::Award> grabbed;  // shown when the envelope's opening animation has ended
+
     void orderEnvelopes() {
         std::vector<RedPack> all = GuildCache->redPacks;
         std::stable_sort(all.begin(), all.end(), g_sort_table_min(&RedPack::robSort));
@@ -115,6 +125,7 @@ class UIGuildRed : public UIBase {
         for (const RedPack& envelope : all)
             if (envelope.endTime > g_server_time) robCells.push_back(envelope.id);
     }
+
     void showRob() {
         std::vector<RedPack> listed;
         for (const int64_t id : robCells)
@@ -134,6 +145,7 @@ class UIGuildRed : public UIBase {
             });
         });
     }
+
     void grab(int64_t id) {
         submit(MSG_FACTION_REDENVELOPE_ROB_REQ{.redenvelopeid = id},
                [this, id](const MSG_FACTION_REDENVELOPE_ROB_RESP& answer) {
@@ -145,8 +157,10 @@ class UIGuildRed : public UIBase {
                },
                {.alone = true});
     }
+
     void showGrabbed() { g_award(std::exchange(grabbed, {}), DlgManager::_border); }
     void onExit() override { showGrabbed(); }
+
     void showDetail(int64_t id) {
         const RedPack* const envelope = GuildCache->redPack(id);
         if (!envelope) return;
@@ -168,6 +182,7 @@ class UIGuildRed : public UIBase {
             row["Image_best"].setVisible(index == best);
         });
     }
+
     static void drawGrab(Node& row, const Grab& grab, int64_t item) {
         g_setPlayerIcon(row["Image_head"], grab.headid, grab.headframe);
         row["Image_my"].setVisible(grab.id == g_player.id);

@@ -7,6 +7,7 @@ class UIGuildRename : public UIBase {
         nodes["Text_money_num"].setText(globalValue(GUILD_RENAME_PRICE));
         nodes["Button_sure"].onTap([this] { changName(); });
     }
+
     void changName() {
         const std::string name = nodes["TextField_name"].text();
         if (name.empty() || !checkGuildName(name)) return;

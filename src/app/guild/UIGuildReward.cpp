@@ -8,6 +8,7 @@ class UIGuildReward : public UIBase {
     size_t chosen = 0;
 
     void onInit() override { drawUI(); }
+
     void drawUI() override {
         nodes["ListView_hero"].setVisible(!stages.empty());
         nodes["ListView_hero"].fillCells(stages.size(),
@@ -15,6 +16,7 @@ class UIGuildReward : public UIBase {
         const List tiers = stages.empty() ? List() : stages[chosen]->u_BloodReward;
         nodes["ListView_goods"].fill(std::vector<List>(tiers.begin(), tiers.end()), &drawTier);
     }
+
     void drawHead(Node& cell, size_t index) {
         const int64_t difficulty = int64_t(index) + 1;
         const bool closed = difficulty > myGuild().curLevel;
@@ -28,6 +30,7 @@ class UIGuildReward : public UIBase {
             drawUI();
         });
     }
+
     static void drawTier(Node& row, const List& tier, int index) {
         const bool kill = thresholdOf(tier) == 100;
         row["Text_order"].setText(g_getStrById(961 /*第%s档*/, {index + 1}));

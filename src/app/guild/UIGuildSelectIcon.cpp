@@ -13,11 +13,13 @@ class UIGuildSelectIcon : public UIBase {
             cell.onTap([this, badge] { selectIcon(badge); });
         });
     }
+
     void selectIcon(int64_t badge) {
         if (!founding) return confirm("确定更换公会徽章吗？", [this, badge] { sureChangeIcon(badge); });
         setGuildIcon.call(badge);
         close();
     }
+
     void sureChangeIcon(int64_t badge) {
         send(faction::MSG_FACTION_ICON_REQ{.icon = badge});
         close();

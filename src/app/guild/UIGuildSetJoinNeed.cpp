@@ -40,6 +40,7 @@ class UIGuildSetJoinNeed : public UIBase {
         onAny([this](const chat::MSG_CHAT_CHANNEL_RESP& line) { heard(line); });
         drawUI();
     }
+
     static void repeatWhileHeld(Node& button, const Fn& act) {
         constexpr int HELD = 1;
         button.onTouch([&button, act](const Touch& touch) {
@@ -52,10 +53,12 @@ class UIGuildSetJoinNeed : public UIBase {
             button.after(1, repeat, HELD);
         });
     }
+
     void step(Threshold& threshold, bool up) {
         threshold.value = threshold.next(up);
         drawUI();
     }
+
     void drawUI() override {
         nodes["Text_lev"].setText({level.value, g_getStrById(53 /*级*/)});
         nodes["Text_fight_num"].setText(power.value);
@@ -77,6 +80,7 @@ class UIGuildSetJoinNeed : public UIBase {
         const Value record{{"_type", int64_t(ShareGuild)}, {"context", words}};
         send(chat::MSG_CHAT_CHANNEL_REQ{.channel = WorldChannel, .playerid = g_player.id, .param = tableToStr(record)});
     }
+
     void heard(const chat::MSG_CHAT_CHANNEL_RESP& line) {
         if (line.returncode) posting = false;
         if (!posting || line.chat.playerid != g_player.id) return;

@@ -12,18 +12,22 @@
 class UIGuildSkill : public UIBase {
     static constexpr int64_t SLOT_RAISED = 41, ROUND_DONE = 42, SLOT_LIT = 49;  // effects
     static constexpr TextId FIRST_TITLE = 625 /*战士技能%s*/;                   // the text of page 1
+
     struct Line {
         Words picture, text;
     };
+
     Node &routine = nodes["Panel_routine"], &combat = nodes["Panel_pvp"];
     Tabs pages{nodes["Panel_pages"], [this](int64_t) { drawUI(); }};
     Tabs trees{nodes["Panel_trees"], [this](int64_t) { drawUI(); }};
     GrowthButton raiseRoutine = raising(routine), raiseCombat = raising(combat);
 
     SkillTree shown() const { return {trees.page() == 2 ? CombatSkills : RoutineSkills, pages.page()}; }
+
     Node& slotOf(int64_t type, int64_t slot) {
         return type == RoutineSkills ? routine[{"Panel_skill_", slot}] : combat[{"Panel_giftskill_", slot}];
     }
+
     GrowthButton raising(Node& panel) {
         return {panel["Button_activate"], [this] { return shown().nextStep(); }, [this] { levelUp(); }};
     }
@@ -48,6 +52,7 @@ class UIGuildSkill : public UIBase {
         pages.select(within(_args["selectPage"].toInt(1), 1, SKILL_PAGES));
         trees.select(1);
     }
+
     static void furnish(Node& slot) { slot.add(widgetFrom("res/ccs/GuildSkillSlot.csb", "Panel_slot")); }
 
     void levelUp() {
@@ -58,6 +63,7 @@ class UIGuildSkill : public UIBase {
                    if (shown().page == tree.page && shown().type == tree.type) celebrate(tree);
                });
     }
+
     void celebrate(const SkillTree& before) {
         playEffect(slotOf(before.type, before.currentSlot())["Panel_effect_activate"], SLOT_RAISED, "animation_1");
         if (before.currentSlot() == before.slotsInTurn())
@@ -78,6 +84,7 @@ class UIGuildSkill : public UIBase {
         else
             drawCombat(tree);
     }
+
     void drawSlot(const SkillTree& tree, int64_t slot, int64_t icon, int64_t level) {
         Node& widget = slotOf(tree.type, slot);
         const bool complete = tree.price(tree.currentSlot()).empty(), lit = slot == tree.currentSlot() && !complete;
@@ -89,6 +96,7 @@ class UIGuildSkill : public UIBase {
         if (!lit) effect.clear();
         if (lit && effect.children.empty()) loopEffect(effect, SLOT_LIT);
     }
+
     static void drawLines(Node& list, std::vector<Line> lines) {
         list.fill(std::move(lines), [](Node& cell, const Line& line) {
             cell["Image_att_icon"].setPicture({"res/icon/UIAttribute/attribute_", line.picture, ".png"});
@@ -117,6 +125,7 @@ class UIGuildSkill : public UIBase {
         routine["Text_now_att"].setText(g_tab<TAB_Attribute>(step->u_Attribute[0])->s_Describe);
         routine["Text_now_att_num"].setText("+" + attributeText(step->u_Attribute[0], step->u_Attribute[1]));
     }
+
     void drawCombat(const SkillTree& tree) {
         std::vector<Line> gifts;
         int64_t most = 0;
@@ -133,6 +142,7 @@ class UIGuildSkill : public UIBase {
                 Words{g_getStrById(512 /*技能总等级*/), "(", tree.levelSum(), "/", most, ")"}.text);
         combat["Text_grade_0_0"].setText(tree.combatPower());
     }
+
     static void drawSpecial(Node& slot, const SkillTree& tree) {
         const int64_t level = tree.level(SPECIAL_SLOT), icon = combatRow(tree.page, SPECIAL_SLOT, 1)->Icon;
         slot["Image_skill_icon"].setPicture({"res/icon/Skill/skill_", icon, ".png"}).setGrey(level == 0);

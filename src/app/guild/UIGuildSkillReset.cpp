@@ -23,6 +23,7 @@ class UIGuildSkillReset : public ReturnsPopup {
         });
         drawUI();
     }
+
     std::string question() const {
         const std::string heroType = g_getStrById(502 /*战士*/ + within(tree.page, 1, SKILL_PAGES) - 1);
         if (tree.type == RoutineSkills)
@@ -31,10 +32,12 @@ class UIGuildSkillReset : public ReturnsPopup {
             "是否花费#I(T0)res/icon/ItemSmall/itemsmall_%s.png#C(#FFFFFF)%s，重置%s的战斗技能？将返还以下材料",
             {DIAMONDS, price, heroType});
     }
+
     void drawUI() override {
         nodes["Text_confirm"].setText(secondsLeft ? Words{secondsLeft, "s"} : Words(g_getStrById(514 /*重置*/)));
         nodes["Button_confirm"].setGrey(secondsLeft);
     }
+
     void giveUp() override {
         if (secondsLeft || !holdsOr(Short::Offer, {{DIAMONDS, price}})) return;
         const auto reset = [own = ScreenRef(*this), layer = layerOf(*this), returned = refund] {

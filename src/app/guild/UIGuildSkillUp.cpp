@@ -23,6 +23,7 @@ class UIGuildSkillUp : public UIBase {
         drawCost(nodes["Panel_cost"], now->u_NeedItem.pairs());
         nodes["Button_lvup"].setGrey(!next).onTap([this] { levelUp(); });
     }
+
     void levelUp() {
         submit(player::MSG_PLAYER_TRICK_REQ{.profession = page, .pos = SPECIAL_SLOT, .skilltype = CombatSkills},
                [this] {

@@ -38,6 +38,7 @@ class UIGuildWar : public UIBase {
         drawBest({});
         setUp();
     }
+
     void wireButtons() {
         const auto opens = [this](const Words& button, const char* screen) {
             nodes[button].onTap([screen] { g_openDlgWithName(screen); });
@@ -74,6 +75,7 @@ class UIGuildWar : public UIBase {
         }
         drawUI();
     }
+
     void readClock() {
         const Date now = g_FormatUnixTime2Date(g_server_time);
         const int start = int(globalValue(GUILD_WAR_START_HOUR)), end = int(globalValue(GUILD_WAR_END_HOUR));
@@ -84,13 +86,17 @@ class UIGuildWar : public UIBase {
         turnsAt = g_getAppointTimestamp(0, 0, eventstate == BeforeWar ? start : eventstate == WarOpen ? end : 24);
         endtime = eventstate == WarClosed ? turnsAt - 1 : turnsAt;
     }
+
     void update() override {
         if (g_server_time >= turnsAt) setUp();
     }
+
     bool isFought() const { return eventstate == WarOpen || eventstate == WarClosed; }
+
     const MSG_FACTIONWAR_OPEN_RESP& war() const {
         return orEmpty(answered && GuildCache->warOpenReader ? &*GuildCache->warOpenReader : nullptr);
     }
+
     bool takesPart() const { return war().status == TakingPart; }
     bool canChallenge() const { return takesPart() && GuildCache->holdsFort(); }
     const std::vector<Fort>& forts() const { return ownView ? war().mine : war().targer; }
@@ -114,11 +120,13 @@ class UIGuildWar : public UIBase {
         drawScore();
         drawForts();
     }
+
     std::string openingHours() const {
         const char* const days = eventstate == OffDay ? "每周一、三、五 " : "今天 ";
         return Words{days, globalValue(GUILD_WAR_START_HOUR), ":00 至 ", globalValue(GUILD_WAR_END_HOUR), ":00 开战"}
             .text;
     }
+
     void drawScore() {
         const int64_t cap = globalValue(GUILD_WAR_BONUS_CAP), attacks = globalValue(GUILD_WAR_CHALLENGES);
         const bool closed = eventstate == WarClosed;
@@ -134,6 +142,7 @@ class UIGuildWar : public UIBase {
             : answered ? g_getStrById(1198 /*挑战次数：%s/%s*/, {attacks - war().fightcount, attacks})
                        : "");
     }
+
     void drawBest(const std::vector<Ranker>& ranking) {
         std::vector<std::string> names(3, g_getStrById(660 /*未上榜*/));
         for (size_t i = 0; i < std::min(names.size(), ranking.size()); i++) names[i] = ranking[i].name;
@@ -142,6 +151,7 @@ class UIGuildWar : public UIBase {
             row["Text_10"].setText(name);
         });
     }
+
     // Places the forts in two staggered columns, from the top. The field grows with their number.
     void drawForts() {
         constexpr float STEP = 124, MARGIN = 130, COLUMNS[] = {110, 390};
@@ -162,6 +172,7 @@ class UIGuildWar : public UIBase {
             drawFort(place, forts()[i], int64_t(i) + 1);
         }
     }
+
     // Draws a hill below each fort, alternately on the left and on the right. One road runs through all of them.
     void drawHills(size_t count, float first, float step) {
         // FOOT: from a fort's middle down to its foot. ON_FIRST: from the top of the first hill's picture to there.
@@ -181,12 +192,14 @@ class UIGuildWar : public UIBase {
         }
         lay("field", 0, first, ON_FIRST);  // tents, catapults and debris
     }
+
     void redrawFort(int64_t id) {
         drawScore();
         for (size_t i = 0; i < forts().size(); i++)
             if (Node* const place = field.find(Words{"forts_", i + 1}.text); place && forts()[i].id == id)
                 drawFort(*place, forts()[i], int64_t(i) + 1);
     }
+
     void drawFort(Node& place, const Fort& fort, int64_t number) {
         constexpr Color BLUE{49, 72, 197}, RED{192, 25, 25};
         constexpr int64_t SMOKE = 121;
@@ -231,6 +244,7 @@ class UIGuildWar : public UIBase {
                                {"canChallenge", canChallenge()}});
         }
     }
+
     void openBoxes() {
         g_openDlgWithName(
             "UIGuildWarBox", DlgManager::_window,

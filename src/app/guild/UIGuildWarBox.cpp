@@ -23,6 +23,7 @@ class UIGuildWarBox : public UIBase {
         });
         submit(MSG_FACTIONWAR_BOX_REQ{});
     }
+
     void drawUI() override {
         if (!answered || !GuildCache->warBoxReader) return;
         const MSG_FACTIONWAR_BOX_RESP& all = *GuildCache->warBoxReader;
@@ -33,6 +34,7 @@ class UIGuildWarBox : public UIBase {
         nodes["ListView_box"].fill(all.boxlist,
                                    [this, bronze](Node& cell, const Box& box) { drawBox(cell, box, bronze); });
     }
+
     void drawBox(Node& cell, const Box& box, bool bronze) {
         const bool opened = box.opendid > 0;
         cell["Image_card"].setPicture({"ui_guildwarbox_", bronze ? 3 : 4, ".png"});
@@ -44,6 +46,7 @@ class UIGuildWarBox : public UIBase {
         g_showItemTips(cell["Panel_item"], box.itemid);
         cell["Text_item_name"].setText(box.name);
     }
+
     void claim(int64_t pos) {
         if (!canChallenge) return g_showTipsById(1911 /*参加了本场公会战才能打开…*/);
         const std::vector<Box>& boxes = GuildCache->warBoxReader->boxlist;

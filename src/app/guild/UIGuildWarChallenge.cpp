@@ -45,6 +45,7 @@ class UIGuildWarChallenge : public UIBase {
             g_showItemTips(cell, {{"configid", award.configid}, {"nogetway", true}});
         });
     }
+
     void drawDifficulties() {
         for (int64_t level = 1; level <= FORT_STARS; level++) {
             Node& panel = nodes[{"Panel_difficulty_", level}];
@@ -57,6 +58,7 @@ class UIGuildWarChallenge : public UIBase {
             });
         }
     }
+
     void drawRuin() {
         const int64_t cap = globalValue(GUILD_WAR_BONUS_CAP);
         nodes["Text_lv"].setText(progressText(bufflevel, cap));
@@ -81,11 +83,13 @@ class UIGuildWarChallenge : public UIBase {
         if (refusal) g_showTipsById(refusal);
         return !refusal;
     }
+
     void offerRuin() {
         if (!mayAttack()) return;
         if (fort.ruinsnum >= globalValue(MOST_FORT_RUINS)) return g_showTipsById(2342 /*这片废墟已经承受不了更多…*/);
         confirm(g_getStrById(1200 /*这里只剩废墟，获胜可提升…*/), [this] { attack(0); });
     }
+
     // The battle is shown even if this popup is closed before the answer.
     void attack(int64_t difficulty) {
         // One battle at a time: a second one would replace the first, and its result would be lost.

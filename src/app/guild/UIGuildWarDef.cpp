@@ -20,11 +20,13 @@ class UIGuildWarDef : public UIBase {
         on([this](const MSG_FACTIONWAR_LOG_RESP& answer) { drawLog(answer.loglist); });
         submit(MSG_FACTIONWAR_LOG_REQ{.id = hold.id, .serverid = tserverid, .factionid = tfactionid});
     }
+
     void drawLog(std::vector<Log> log) {
         std::stable_sort(log.begin(), log.end(), g_sort_table_max(&Log::createtime));
         nodes["Image_no_list"].setVisible(log.empty());
         nodes["ListView_video"].fill(std::move(log), [this](Node& row, const Log& entry) { drawEntry(row, entry); });
     }
+
     void drawEntry(Node& row, const Log& entry) {
         const TextId difficulty = entry.difficulty == 2   ? 1228 /*困难*/
                                   : entry.difficulty == 3 ? 1229 /*噩梦*/
@@ -41,6 +43,7 @@ class UIGuildWarDef : public UIBase {
             [battle = StoredBattle{entry.battleid, instanceName(entry.instance)}] { watchBattle(battle); });
     }
 };
+
 static Value attackedFort() {
     if (const auto& war = GuildCache->warOpenReader)
         for (const Fort& fort : war->targer)

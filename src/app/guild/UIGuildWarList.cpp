@@ -12,10 +12,12 @@ class UIGuildWarList : public UIBase {
         on([this](const MSG_FACTIONWAR_GETFIGHTLIST_RESP& answer) { drawList(answer.fightlist); });
         submit(MSG_FACTIONWAR_GETFIGHTLIST_REQ{});
     }
+
     template <class T>
     static T ofSide(const std::vector<T>& both, size_t side) {
         return side < both.size() ? both[side] : T();
     }
+
     void drawList(std::vector<Pairing> pairings) {
         const auto own = std::find_if(pairings.begin(), pairings.end(), [](const Pairing& one) {
             return std::count(one.factionid.begin(), one.factionid.end(), myGuild().id);
@@ -28,6 +30,7 @@ class UIGuildWarList : public UIBase {
         nodes["Image_no_list"].setVisible(pairings.empty());
         nodes["ListView_other_fight"].fill(std::move(pairings), &drawPairing);
     }
+
     static void drawPairing(Node& row, const Pairing& pairing) {
         if (row.children.empty()) row.add(widgetFrom("res/ccs/GuildWarPairing.csb", "Panel_pairing"));
         static constexpr const char* LABELS[2][3] = {

@@ -21,6 +21,7 @@ class UIGuildWarLog : public UIBase {
         });
         submit(MSG_FACTIONWAR_RECORD_REQ{});
     }
+
     void drawPage(int64_t page) {
         std::vector<Record> shown;
         for (const Record& record : *recordlist)
@@ -32,6 +33,7 @@ class UIGuildWarLog : public UIBase {
             setRich(row["Text_content"], "#C(#FFFFFF)" + wordsOf(record, prefix));
         });
     }
+
     static std::string wordsOf(const Record& record, const std::string& prefix) {
         const std::string attacker = plainText(record.ackname), holder = plainText(record.name);
         const std::string guild = plainText(record.factionname);

@@ -17,6 +17,7 @@ class UIGuildWarRank : public UIBase {
         offerOwnCard();
         submit(MSG_FACTIONWAR_RANK_REQ{});
     }
+
     void offerOwnCard() {
         nodes["Image_24_0"].onTap([] { lookAt(ownCard()); });
     }

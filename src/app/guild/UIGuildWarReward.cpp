@@ -25,6 +25,7 @@ class UIGuildWarReward : public UIBase {
         });
         submit(MSG_FACTIONWAR_ACHIEVEMENT_REQ{});
     }
+
     static std::vector<Goal> stepsOf(int64_t kind, const MSG_FACTIONWAR_ACHIEVEMENT_RESP& all) {
         std::vector<Goal> steps;
         for (const TAB_GuildWarAdv& row : g_tabSrc<TAB_GuildWarAdv>()) {
@@ -40,6 +41,7 @@ class UIGuildWarReward : public UIBase {
         std::stable_sort(steps.begin(), steps.end(), g_sort_table_min(&Goal::need));
         return steps;
     }
+
     void drawUI() override {
         if (!answered || !GuildCache->warAchiveReader) return;
         const std::vector<Goal> steps = stepsOf(tabs.page(), *GuildCache->warAchiveReader);
@@ -50,6 +52,7 @@ class UIGuildWarReward : public UIBase {
         drawGoals(
             *this, steps, [this](const Goal& step) { claim(step); }, nullptr, label);
     }
+
     void claim(const Goal& step) {
         submit(MSG_FACTIONWAR_GETACHIEVEMENT_REQ{.atype = tabs.page(), .rewardid = step.key},
                [this](const MSG_FACTIONWAR_GETACHIEVEMENT_RESP& answer) {

@@ -45,7 +45,9 @@ class UIGuildWarShop : public UIBase {
         drawOn<player::MSG_PLAYER_UPDATE_RESP>();
         submit(MSG_FACTIONWAR_OPENSHOP_REQ{});
     }
+
     bool isSoldOut(Offer offer) { return bought[offer->id] >= offer->BuyLimit; }
+
     void stock(int64_t limitType) {
         shelf.clear();
         for (const TAB_GuildWarGoods& row : g_tabSrc<TAB_GuildWarGoods>())
@@ -55,6 +57,7 @@ class UIGuildWarShop : public UIBase {
         });
         drawUI();
     }
+
     Goods goodsFor(Offer offer) {
         return {{.num = offer->Num,
                  .buy_count = bought[offer->id],
@@ -75,6 +78,7 @@ class UIGuildWarShop : public UIBase {
         showHeld(nodes["Text_deposit"], DIAMONDS);
         nodes["ListView_commodity"].fill(shelf, [this](Node& cell, Offer offer) { drawOffer(cell, offer); });
     }
+
     void drawOffer(Node& cell, Offer offer) {
         const bool soldOut = isSoldOut(offer);
         drawGoods(cell, goodsFor(offer));
@@ -91,6 +95,7 @@ class UIGuildWarShop : public UIBase {
         cell["Image_infor"].setGrey(soldOut || offer->NeedLv > shoplv);
         cell.onTap([this, offer] { buy(offer); });
     }
+
     void buy(Offer offer) {
         if (isSoldOut(offer)) return;
         if (offer->NeedLv > shoplv) return g_showTipsById(1209 /*商店%s级开启*/, {offer->NeedLv});

@@ -28,6 +28,7 @@ private:
         nodes["Button_reply"].onTap([this] { showReplay(); });
         nodes["Button_war"].onTap([this] { openStatistics({_record.notes}, DlgManager::_border); });
     }
+
     void drawEffect() {
         Node& place = nodes[_won ? "Panel_win_effect" : "Panel_lose_effect"];
         loopEffect(place, _won ? 1076 : 1057);
@@ -35,6 +36,7 @@ private:
         playEffect(place, _won ? 1058 : 1055);
         addResultEmblem(place, _won);
     }
+
     int64_t ownDamage() const {
         int64_t sum = 0;
         for (const battle::NoteItem& note : _record.notes)
@@ -42,6 +44,7 @@ private:
                 if (warrior.id == note.id) sum += note.hurt;
         return sum;
     }
+
     void showReplay() {
         if (g_hava_replay) return;
         AudioUtils::stopEffect();
@@ -49,6 +52,7 @@ private:
         close();
         g_showFightUI(_fight);
     }
+
     void closeUI() override {
         AudioUtils::stopEffect();
         AudioUtils::playMusic("afk");
@@ -56,6 +60,7 @@ private:
         if (UIBase* board = g_manager->find("UIGuildMatch")) board->drawUI();
     }
 };
+
 static Value sampleFight() {
     return Value::list(
         {std::make_shared<BoardFight>(BoardFight{{makeBattle(7, {FIGHT_TYPE_4000, 3, 0})}, "公会首领"}), 1});

@@ -24,6 +24,7 @@ class UIGuildlSelectHeader : public UIBase {
             drawCandidate(row, member);
         });
     }
+
     void drawCandidate(Node& row, const Member& member) {
         g_setPlayerIcon(row["Image_head"], member.configid, member.headframe);
         row["Text_name"].setText(member.name);
@@ -33,6 +34,7 @@ class UIGuildlSelectHeader : public UIBase {
         drawLastSeen(row["Text_leaveTime"], member.off_time);
         successor.add(row, member.playerid);
     }
+
     void handOver() {
         if (!successor.value()) return g_openTips("请选择一名成员");
         submit(MSG_FACTION_AUTHORITY_REQ{.playerid = successor.value(), .authority = TO_SUCCESSOR},

@@ -15,7 +15,9 @@ class GuildCopy : public FightMode {
         for (battle::WarriorInfo& foe : foes.warriors) foe.curr_hp = percent;
         return foes;
     }
+
     std::string description() const override { return g_getStrById(179 /*%s*/, {scene.rightName}); }
+
     void onFight() override {
         sendChallenge<faction::MSG_FACTION_LEVEL_RESP>(faction::MSG_FACTION_LEVEL_REQ{},
                                                        [stage = leveleid](const auto&, Fight& fight) {
@@ -23,6 +25,7 @@ class GuildCopy : public FightMode {
                                                        });
         send(faction::MSG_FACTION_LEVEL_LIST_REQ{.levelid = {leveleid}});
     }
+
     bool returnsToOpener() const override { return GuildCache->myGuildData.id != 0; }  // false if he was expelled
 
 public:

@@ -11,6 +11,7 @@ int64_t guildNameLength(std::string_view name) {
     const int64_t wide = std::count_if(name.begin(), name.end(), beginsWideLetter);
     return wide + (g_strRellen(name) - wide + 1) / 2;
 }
+
 bool checkGuildName(const std::string& name) {
     const int64_t length = guildNameLength(name);
     const TextId refusal = !g_checkDesIsOk(name)                       ? 494 /*内容含有不当词语或特殊字…*/
@@ -38,6 +39,7 @@ void drawMemberCard(Node& card, const faction::Member& member) {
     card["Text_fight_num"].setText(member.battle_power);
     card["Text_guild_name"].setText(myGuild().name);
 }
+
 Value sampleMember() {
     return memberArgument(
         {.playerid = 1007, .name = "晨羽", .lv = 62, .authority = GuildMember, .battle_power = 86400});

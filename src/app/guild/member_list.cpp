@@ -24,6 +24,7 @@ static std::string untilImpeached(int64_t left) {
     const std::string days = left >= DAY ? Words{left / DAY, g_getStrById(403 /*天*/)}.text : "";
     return Words{days, left % DAY / HOUR, g_getStrById(1801 /*小时后弹劾生效*/)}.text;
 }
+
 std::optional<LeaderNote> leaderNote(const MyGuild& guild, const Member& member, int64_t now) {
     if (member.authority != GuildLeader || !member.off_time || guild.authority == GuildLeader) return {};
     if (guild.impeach_time > 0) return LeaderNote{untilImpeached(guild.impeach_time + DAY - now)};

@@ -9,4 +9,5 @@ struct LeaderNote {
     std::string text;
     bool canImpeach = false;
 };
+
 std::optional<LeaderNote> leaderNote(const MyGuild&, const faction::Member&, int64_t now);

@@ -10,6 +10,7 @@ std::string lastCallKey() { return Words{"guild_gather_", g_player.id}.text; }
 
 struct RallyCall : Listener {
     bool awaited = false;
+
     RallyCall() {
         // After a reconnect, no echo comes for a call that was sent before.
         on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP&) { awaited = false; });
@@ -22,6 +23,7 @@ struct RallyCall : Listener {
         });
     }
 };
+
 Module<RallyCall> rallyCall;
 }  // namespace
 
@@ -29,6 +31,7 @@ bool mayRally() {
     constexpr int64_t REST = 3600;
     return g_wholeNumber(GameUserDefault::getString(lastCallKey())).value_or(0) + REST < g_server_time;
 }
+
 void rally() {
     const std::string call = g_getStrById(
         myGuild().authority == GuildLeader ? 621 /*会长%s发出集结令：公会副…*/ : 1033 /*副会长%s发出集结令：公会…*/,

@@ -48,9 +48,11 @@ private:
         drawUI();
         playVoice();
     }
+
     void onExit() override {
         if (_islooking) showChat(true);
     }
+
     void closeUI() override {
         close();
         if (!_aviewbase) return;
@@ -65,12 +67,14 @@ private:
         drawUI();
         playVoice();
     }
+
     void showTab() {
         nodes["Panel_culture"].setVisible(_tabs.page() == Values);
         nodes["Panel_story"].setVisible(_tabs.page() == Biography);
         play(_tabs.page() == Values ? "windows_action_0" : "windows_action_1");
         showStoryItem();
     }
+
     void look(bool on) {
         if (std::exchange(_islooking, on) == on) return;
         play(on ? "move" : "back");
@@ -78,6 +82,7 @@ private:
         nodes["Panel_look"].setVisible(on);
         showChat(!on);
     }
+
     static void showChat(bool shown) {  // only the chat: the main bar asks `islooking`
         if (shown) return showChatButton();
         if (UIBase* chat = g_manager->find("UIMainHomeChat")) chat->hide();
@@ -98,6 +103,7 @@ private:
                   },
                   {.dx = -15, .dy = -4});
     }
+
     void drawFigure() {
         drawHeroStage(nodes["Image_ground"], hero().HeroRace);
         nodes["Image_camp"].setPicture(campMark(hero().HeroRace));
@@ -110,6 +116,7 @@ private:
         nodes["Panel_hero_effect"].clear();
         loopEffect(nodes["Panel_hero_effect"], _starMod->PictureID, "animation", ClipKind::Stay);
     }
+
     void drawValues() {
         drawHero(nodes, view());
         nodes["Text_aptitude_des"].setText({g_getStrById(2918 /*资质：*/), hero().Quality});
@@ -122,6 +129,7 @@ private:
         nodes["Text_defensenumber"].setText(getValuebyAtrID(DEFENCE));
         nodes["Text_speednumber"].setText(getValuebyAtrID(SPEED));
     }
+
     HeroView view() const {
         const auto step = getElevateStarInfo(_starMod->HeroId, _starMod->Star);
         HeroView view{.configid = _starMod->HeroId,
@@ -133,11 +141,13 @@ private:
             view.skills.push_back({hero().u_SkillID[slot], step->u_Unlock[slot][1]});
         return view;
     }
+
     int64_t getValuebyAtrID(int64_t id) const {
         for (const List::Pair& one : _starMod->u_Attribute.pairs())
             if (one.id == id) return one.count;
         return 0;
     }
+
     void drawBiography() {
         const auto biography = g_tab<TAB_Biography>(_starMod->HeroId);
         nodes["Text_story"].setText(biography->s_Biography);
@@ -145,6 +155,7 @@ private:
         nodes["Text_weapons_show"].setText(biography->s_Describe2);
         nodes["Text_born_show"].setText(biography->s_Describe3);
     }
+
     void showStoryItem() {
         const bool waits = _tabs.page() == Biography && HandbookCache->isWaiting(_starMod->HeroId);
         nodes["Panel_reward"].setVisible(waits);
@@ -155,10 +166,12 @@ private:
     void rewardItem() {
         claimBiographyReward(_starMod->HeroId, DlgManager::_tips, bound([this] { showStoryItem(); }));
     }
+
     void playVoice() {
         AudioUtils::stopEffect();
         if (hero().Voice) AudioUtils::playEffect(Words{"ui_", hero().Voice}.text, true);
     }
+
     void openAttributes() {
         const auto sheet = std::make_shared<hero::Hero>();
         sheet->configid = _starMod->HeroId;

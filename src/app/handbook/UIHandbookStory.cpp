@@ -15,6 +15,7 @@ class UIHandbookStory : public UIBase {
             [this] { claimBiographyReward(configid, DlgManager::_window, bound([this] { drawUI(); })); });
         drawUI();
     }
+
     void drawUI() override {
         if (nodes["Panel_item"].setVisible(HandbookCache->isWaiting(configid)).visible())
             showBiographyReward(nodes["Panel_item_1"], nodes["Panel_get_effect"], configid);

@@ -16,6 +16,7 @@ void showBiographyReward(Node& slot, Node& light, int64_t configid) {
     light.clear();
     loopEffect(light, CLAIM_GLOW);
 }
+
 void claimBiographyReward(int64_t configid, DlgManager::Layer layer, Fn then) {
     HandbookCache->claim(configid, [=] {
         then();

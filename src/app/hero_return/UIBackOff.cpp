@@ -28,6 +28,7 @@ class UIBackOff : public HostScreen, public ReturnBuilding {
         nodes["Button_details_2"].onTap([] { g_openRule(31 /*英雄退阶*/); });
         tabs.select(firstPage);
     }
+
     void changeType(int64_t page) {
         nodes["Image_big_bg"].setPicture({"res/images/UIBackOff/backoff_bg_", page, ".png"});
         nodes["Panel_return_effect"].setVisible(page == 1);
@@ -36,6 +37,7 @@ class UIBackOff : public HostScreen, public ReturnBuilding {
         conversion.changeRace(ALL_CAMPS);
         fallback.setSpace(nullptr);
     }
+
     // Redraws when a balance or the number of free runs has changed.
     void update() override {
         const std::array<int64_t, 3> payment{heldOf(returning.currency()), heldOf(conversion.currency()),
@@ -43,6 +45,7 @@ class UIBackOff : public HostScreen, public ReturnBuilding {
         if (std::exchange(shownPayment, payment) != payment) drawUI();
         lightGate();
     }
+
     // As many stars shine in the moon gate as the chosen hero has.
     void lightGate() {
         const HeroPtr& hero = tabs.page() == 1   ? returning.hero()
@@ -52,6 +55,7 @@ class UIBackOff : public HostScreen, public ReturnBuilding {
             nodes[{"Image_gate_star_", star}].setVisible(hero && hero->star >= star);
         nodes["Image_gate_beam"].setVisible(hero && tabs.page() != 2);
     }
+
     void drawUI() override {
         returning.draw();
         conversion.draw();

@@ -32,10 +32,12 @@ class UIBackOffChoice : public HeroPicker {
                                                                         : 1420 /*目标英雄*/));
         HeroPicker::onInit();
     }
+
     static int64_t kindOf(const Picked& one) {
         const HeroPtr hero = HeroCache->getHeroInfo(one.id);
         return hero ? hero->configid : 0;
     }
+
     bool accepts(const Picked& one) override {
         const bool otherKind = material && !picked.empty() && kindOf(one) != kindOf(picked[0]);
         if (otherKind) g_showTipsById(1673 /*请选择相同的英雄*/);
@@ -46,6 +48,7 @@ class UIBackOffChoice : public HeroPicker {
         close();
         done();
     }
+
     void done() override {
         auto* const building = g_manager->find<ReturnBuilding>("UIBackOff");
         if (!building) return;

@@ -18,9 +18,11 @@ Rule* BackPage::freeRule() const {
     const ActivityPtr activity = ActivityCache->parameters1039();
     return activity ? freeRunRule(activity->rule, way) : nullptr;
 }
+
 void BackPage::countRun() const {
     if (Rule* rule = freeRule()) rule->progress++;
 }
+
 void BackPage::drawPayment(const Cost& price) const {
     showHeld(*nodes.role("balance"), currency());
     drawCost(nodes.role("price")->setVisible(!isFree()), price.empty() ? Cost{{currency(), 0}} : price, 1,
@@ -34,6 +36,7 @@ void BackPage::drawPayment(const Cost& price) const {
 void BackPage::openChooser(const Value& more) const {
     g_openDlgWithName("UIBackOffChoice", DlgManager::_window, more.with("_type", int64_t(way)));
 }
+
 void BackPage::openConfirmation(const HeroPtr& hero, const Awards& returns, Fn confirmed) const {
     confirmReturn({.hero = hero,
                    .row = returnRow(*hero)->id,
@@ -44,6 +47,7 @@ void BackPage::openConfirmation(const HeroPtr& hero, const Awards& returns, Fn c
 }
 
 Cost BackPage::priceOf(const List& cost) { return cost.size() > 1 ? Cost{{cost[0], cost[1]}} : Cost{}; }
+
 Awards BackPage::previewed(const hero::MSG_HERO_BEREBORN_PREVIEW_RESP& preview) {
     Awards returns;
     for (const int64_t item : preview.itemid) {
@@ -54,11 +58,13 @@ Awards BackPage::previewed(const hero::MSG_HERO_BEREBORN_PREVIEW_RESP& preview) 
     }
     return returns;
 }
+
 void BackPage::showHero(Node& slot, const hero::Hero& hero) {
     hero::Hero dressed = hero;
     if (const int64_t skin = SkinCache->shownSkin(hero.configid)) dressed.skinid = skin;
     showIcon(slot, heroIcon(dressed));
 }
+
 void BackPage::showFigure(Node& stand, int64_t configid, int64_t star) {
     standHero(stand, configid, star, SkinCache->shownSkin(configid), .45f);
 }

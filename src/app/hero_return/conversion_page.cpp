@@ -25,10 +25,12 @@ void ConversionPage::changeRace(int64_t camp) {
     nodes["ListView_list_hero"].scrollTo(0);
     selectCostHero({});
 }
+
 void ConversionPage::setExchangeHero(const HeroPtr& hero) {
     _target = hero == _target ? nullptr : hero;
     selectCostHero({});
 }
+
 void ConversionPage::selectCostHero(std::vector<HeroPtr> material) {
     _costHero = _target ? std::move(material) : std::vector<HeroPtr>{};
     draw();
@@ -50,6 +52,7 @@ void ConversionPage::draw() {
     showHero(nodes["Panel_heroplus_item"], *_costHero[0]);
     setMark(nodes["Panel_heroplus_item"], Mark::Level, false);
 }
+
 void ConversionPage::drawCandidate(Node& cell, const HeroPtr& hero) {
     showHero(cell, *hero);
     setMark(cell, Mark::Locked, hero != _target && hasPlace(*hero));
@@ -64,6 +67,7 @@ void ConversionPage::chooseMaterial() {
     if (!_target) return g_showTipsById(1672 /*请先选择目标英雄*/);
     openChooser({{"exchangeHero", _target}, {"datas", Value::list({_costHero.begin(), _costHero.end()})}});
 }
+
 void ConversionPage::convert() {
     if (_costHero.empty() || int64_t(_costHero.size()) < conversionRow(*_target)->HeroNumber)
         return g_showTipsById(1561 /*请先选择素材*/);
@@ -73,6 +77,7 @@ void ConversionPage::convert() {
         g_getStrById(1674 /*需要%s×%s，确定转换吗？*/, {g_tab<TAB_Item>(price[0])->s_Name, int64_t(price[1])}),
         [this] { sendConversion(); });
 }
+
 void ConversionPage::sendConversion() {
     if (_costHero.empty()) return;
     hero::MSG_HERO_CHANGE_REQ request{.heroid = _target->id};

@@ -33,6 +33,7 @@ void FallbackPage::draw() {
     setSpaceList();
     if (_spaceHero) drawHero();
 }
+
 void FallbackPage::drawHero() {
     showFigure(nodes["Panel_model"], _spaceHero->configid, _spaceHero->star);
     nodes["Text_name"].setText(g_tab<TAB_Hero>(_spaceHero->configid)->s_Name);
@@ -42,6 +43,7 @@ void FallbackPage::drawHero() {
     nodes["Text_lv_now"].setText(_spaceHero->lv);
     nodes["Text_lv_next"].setText(std::min(_spaceHero->lv, FALLBACK_LEVEL));
 }
+
 void FallbackPage::setSpaceList() {
     Awards shown = _returnHeromat;
     if (!_spaceHero)
@@ -60,6 +62,7 @@ void FallbackPage::fallback() {
     if (_returnHeromat.empty()) return setSpace(_spaceHero);  // the preview's answer was lost: ask for it again
     openConfirmation(_spaceHero, _returnHeromat, [this] { fallBack(); });
 }
+
 void FallbackPage::fallBack() {
     if (!_spaceHero) return;
     screen.submit(hero::MSG_HERO_BEREBORN_REQ{.heroid = _spaceHero->id},

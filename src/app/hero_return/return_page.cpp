@@ -15,6 +15,7 @@ ReturnPage::ReturnPage(HostScreen& screen, Node& panel, Node& effects)
     nodes["Button_cost"].onTap([this] { heroreturn(); });
     loopEffect(effects, RETURN_EFFECT);
 }
+
 void ReturnPage::setReturnHero(HeroPtr hero) {
     _returnHero = std::move(hero);
     draw();
@@ -34,6 +35,7 @@ void ReturnPage::draw() {
     nodes["Image_race_type"].setPicture(campMark(campOf(*_returnHero)));
     drawReturns();
 }
+
 void ReturnPage::drawReturns() {
     const auto row = returnRow(*_returnHero);
     if (!row) return;
@@ -56,6 +58,7 @@ void ReturnPage::heroreturn() {
                           openConfirmation(asked, previewed(preview), [this] { heroReturnEff(); });
                   });
 }
+
 void ReturnPage::heroReturnEff() {
     if (!_returnHero || _leaving) return;
     _leaving = _returnHero->id;
@@ -72,6 +75,7 @@ void ReturnPage::heroReturnEff() {
                       {.undo = [this] { rest(); }, .alone = true, .costs = true});
     });
 }
+
 void ReturnPage::rest() {
     _leaving = 0;
     _effects.clear();

@@ -45,7 +45,9 @@ class UIAidProject : public UIBase, public TakesMaterial {
         drawOn<item::MSG_ITEM_UPDATE_RESP>();
         tabs.select(Aid);
     }
+
     void setStarUpNeedHeros(SlotPicks picked) override { picks = std::move(picked); }
+
     void drawUI() override {
         nodes["Panel_aid_project"].setVisible(tabs.page() == Aid);
         nodes["Panel_life_tree"].setVisible(tabs.page() == Tree);
@@ -63,6 +65,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
             loopEffect(nodes["Panel_wing_effect"], AID_WINGS, Words{"level", level, "_loop"}.text).setScale(.36f);
         drawUI();
     }
+
     void drawLine() {
         const TAB_AidProject& step = chain.step(selected);
         Node& line = nodes["Panel_line"];
@@ -84,6 +87,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
         nodes["Text_notice"].setVisible(!isNext && !chain.reached(step));
         if (isNext) drawCosts(step);
     }
+
     void drawReward(const TAB_AidProject& step) {
         const bool crown = step.u_Skill.size();
         nodes["Panel_skills"].setVisible(crown);
@@ -97,6 +101,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
                 setRich(cell["Text_basic_name"], growthLine(chain, gain.id, gain.count));
             });
     }
+
     void drawCosts(const TAB_AidProject& step) {
         const std::vector<Material> copies = materialsOf(step.u_Consume1);
         const List::Pair item{step.u_Consume2[0][0], step.u_Consume2[0][1]};
@@ -137,11 +142,13 @@ class UIAidProject : public UIBase, public TakesMaterial {
                {.alone = true, .costs = true});
         drawUI();
     }
+
     void crownReached(const std::vector<item::Award>& award) {
         g_openDlgWithName("UIAidProjectSuccess", DlgManager::_border,
                           {{"heroData", hero}, {"showRewards", [award] { g_award(award); }}});
         tabs.select(Aid);
     }
+
     void nodeReached() {
         celebrating = true;
         drawUI();

@@ -18,10 +18,12 @@ class UIAidProjectSkill : public UIBase {
     int64_t explained = 0;              // the skill that was marked last
 
     int64_t saved(int64_t step) const { return inSlot(hero->aid_skill_index, step); }
+
     bool changed() const {
         return std::any_of(marked.begin(), marked.end(),
                            [this](const auto& one) { return one.second != saved(one.first); });
     }
+
     void onInit() override {
         for (const TAB_AidProject* crown : chain.crowns)
             if (chain.reached(*crown)) rows.push_back(crown);
@@ -36,10 +38,12 @@ class UIAidProjectSkill : public UIBase {
         nodes["Button_save"].onTap([this] { save(); });
         drawUI();
     }
+
     void mark(const TAB_AidProject& row, int64_t place) {
         marked[row.StarId] = place;
         explained = row.u_Skill[size_t(place) - 1];
     }
+
     void drawUI() override {
         nodes["ListView_skills"].fill(rows, [this](Node& cell, const TAB_AidProject* row) {
             cell["Text_level"].setText(g_getStrById(3298 /*援助+%s*/, {row->Round}));
@@ -48,6 +52,7 @@ class UIAidProjectSkill : public UIBase {
         drawSkillRow(nodes["Panel_skill"].setVisible(explained), explained);
         nodes["Button_save"].setGrey(!changed());
     }
+
     void drawSkill(Node& slot, const TAB_AidProject& row, int64_t place) {
         const auto known = marked.find(row.StarId);
         drawSkillRow(slot, row.u_Skill[size_t(place) - 1]);
@@ -60,6 +65,7 @@ class UIAidProjectSkill : public UIBase {
             drawUI();
         });
     }
+
     void save() {
         if (isPending<Request>()) return;
         const auto answered = [this] {

@@ -13,6 +13,7 @@ class UIAidProjectSuccess : public Splash {
     const TAB_AidProject& crown = AidChain(*hero).current();
 
     std::string wings(const char* phase) const { return Words{"level", crown.Round, phase}.text; }
+
     void onInit() override {
         standAided(nodes["Panel_hero_effect"], *hero, .6f);
         nodes["Text_1"].setText(g_getStrById(3298 /*援助+%s*/, {crown.Round}));
@@ -22,11 +23,13 @@ class UIAidProjectSuccess : public Splash {
             playEffect(nodes["Panel_effect"], AID_WINGS, wings("_start"), [this] { loopbrid(); }).setScale(.55f);
         });
     }
+
     void loopbrid() {
         loopEffect(nodes["Panel_effect"], AID_WINGS, wings("_loop")).setScale(.55f);
         celebrate("Panel_title_effect", ENTRANCE, "animation_2");
         if (!play("open_action")) nodes["Panel_down"].setOpacity(1);
     }
+
     void after() override { showRewards.call(); }
 };
 }  // namespace

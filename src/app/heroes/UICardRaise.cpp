@@ -38,14 +38,17 @@ class UICardRaise : public UIBase {
         on([this](const MSG_TOTEM_RESOLVE_RESP& answer) { changed(answer.totem); });
         drawUI();
     }
+
     void showGrowth(bool shown) {
         growing = shown && !cardStep(card).top;
         drawUI();
     }
+
     void changed(const TotemCard& now) {
         if (now.configid == card.configid) card = now;
         showGrowth(true);
     }
+
     void raised(const TotemCard& now, bool byGrade) {
         nodes["Image_ji"].setVisible(!byGrade);
         nodes["Image_jie"].setVisible(byGrade);
@@ -74,6 +77,7 @@ class UICardRaise : public UIBase {
         drawGrades();
         showReddot();
     }
+
     void drawFace(const char* holder, const char* ring, const char* name, const char* quality, int64_t gradesAhead) {
         const auto type = g_tab<TAB_Totem>(card.configid);
         const auto grade = cardGrade(card, gradesAhead);
@@ -82,9 +86,11 @@ class UICardRaise : public UIBase {
         nodes[name].setText(type->s_Name);
         nodes[quality].setText(grade->s_QualityName).setColor(g_getColor(grade->Quality + 1));
     }
+
     static Words valueLine(int64_t id, int64_t value) {
         return captioned(g_tab<TAB_Attribute>(id)->s_Describe, attributeText(id, value, true));
     }
+
     void drawValues() {
         const List coming = mustGradeUp(card) ? cardGrade(card, 1)->u_Attitude : cardLevel(card, 1)->u_Attitude;
         const List gains = growing ? coming : List();
@@ -97,6 +103,7 @@ class UICardRaise : public UIBase {
             cell["Text_data_head_0"].setText(valueLine(gain[0], gain[1]));
         });
     }
+
     void drawGrades() {
         constexpr Color REACHED{0x75, 0x5D, 0x41}, COMING{0xE1, 0x84, 0x2A}, LATER{0xC8, 0xBD, 0x82};
         nodes["ListView_rules"].fill(
@@ -117,13 +124,16 @@ class UICardRaise : public UIBase {
         else
             submit(MSG_TOTEM_LEVEL_REQ{.configid = card.configid});
     }
+
     void takeOff() {
         submit(MSG_TOTEM_DETTACH_REQ{.configid = card.configid, .heroid = hero->id}, [this] { close(); });
     }
+
     void changeCard() {
         g_openDlgWithName("UICardSelect", DlgManager::_ui, {{"heroData", hero}});
         close();
     }
+
     void openReset() {
         g_openDlgWithName("UICardRaiseSell", DlgManager::_window, {{"data", std::make_shared<TotemCard>(card)}});
     }

@@ -20,6 +20,7 @@ class UICardRaiseSell : public ReturnsPopup {
         std::stable_sort(returns.begin(), returns.end(), [&](auto& a, auto& b) { return rank(a) > rank(b); });
         showReturns("", returns);
     }
+
     void giveUp() override {
         submit(totem::MSG_TOTEM_RESOLVE_REQ{.configid = card.configid},
                [this](const totem::MSG_TOTEM_RESOLVE_RESP& answer) {

@@ -31,6 +31,7 @@ class UICardSelect : public UIBase {
         send(MSG_TOTEM_LIST_REQ{});
         tabs.select(Owned);
     }
+
     void drawUI() override {
         const bool owned = tabs.page() == Owned;
         auto types = g_tabSrc<TAB_Totem>([owned](const TAB_Totem& row) { return CardCache->owns(row.id) == owned; });
@@ -38,6 +39,7 @@ class UICardSelect : public UIBase {
         nodes["Text_no_list_des"].setText(owned ? noneOwned : g_getStrById(3241 /*已经集齐了全部卡片*/));
         list.fill(std::move(types), [this, owned](Node& cell, const TAB_Totem* type) { drawCell(cell, *type, owned); });
     }
+
     void drawCell(Node& cell, const TAB_Totem& type, bool owned) {
         const TotemCard card = CardCache->getCard(type.id);
         const HeroPtr wearer = HeroCache->getHeroInfo(card.heroid);
@@ -53,6 +55,7 @@ class UICardSelect : public UIBase {
         if (cell["Panel_hero_item"].setVisible(bool(wearer)).visible())
             showIcon(cell["Panel_hero_item"], heroIcon(*wearer));
     }
+
     void wear(const TotemCard& card) {
         if (isPending<MSG_TOTEM_ATTACHE_REQ>()) return;
         if (hero->totemid) send(MSG_TOTEM_DETTACH_REQ{.configid = hero->totemid, .heroid = hero->id});

@@ -10,10 +10,12 @@ namespace {
 // The players' comments on this kind of hero: the three with the most votes, then the others, newest first.
 class UIComment : public UIBase {
     static constexpr size_t HOT = 3;
+
     struct Row {
         comment::Comment comment;
         bool hot = false, divider = false;
     };
+
     const HeroPtr hero = _args["heroData"].to<hero::Hero>();
     std::vector<comment::Comment> comments;
     bool known = false;
@@ -41,6 +43,7 @@ class UIComment : public UIBase {
                });
         drawUI();
     }
+
     void setComments(const std::vector<comment::Comment>& all) {
         comments = all;
         known = true;
@@ -61,6 +64,7 @@ class UIComment : public UIBase {
         if (all.size() > HOT) all.insert(all.begin() + HOT, {.divider = true});
         return all;
     }
+
     void drawUI() override {
         nodes["Text_comment_num"].setText(known ? g_getStrById(1017 /*评论：%s*/, {comments.size()}) : "");
         nodes["Image_no_list"].setVisible(known && comments.empty());
@@ -79,11 +83,13 @@ class UIComment : public UIBase {
     }
 
     std::string typed() { return withoutBanned(nodes["TextField_content"].text()); }
+
     bool isOnBoard(const std::string& words) const {
         return std::any_of(comments.begin(), comments.end(), [&](const comment::Comment& one) {
             return one.playerid == g_player.id && one.context == words;
         });
     }
+
     void post() {
         if (g_player.vipLv < globalValue(COMMENT_VIP))
             return g_showTipsById(3215 /*贵族%s可发表评论*/, {globalValue(COMMENT_VIP)});
@@ -93,6 +99,7 @@ class UIComment : public UIBase {
         submit(comment::MSG_COMMENT_CREATE_REQ{.content = words, .configid = hero->configid},
                [this, words] { posted = words; });
     }
+
     void vote(const comment::Comment& on, bool praise) {
         if (on.state != 0) return g_showTipsById(1891 /*已经投过票了*/);
         submit(comment::MSG_COMMENT_DO_REQ{.commentid = int64_t(on.id), .praise = praise});

@@ -22,6 +22,7 @@ class UIEquilSoulSelect : public HeroPicker {
         offer(heroes);
         HeroPicker::onInit();
     }
+
     void done() override {
         auto* const forge = g_manager->find<SoulForge>("UIEquipSoul");
         if (forge && !picked.empty()) forge->choseLockHero(picked.front());

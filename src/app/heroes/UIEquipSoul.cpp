@@ -19,6 +19,7 @@
 std::unique_ptr<Node> soulIcon(const Soul& soul) {
     return soul.piece ? itemIcon(soul.piece, {.soulLv = soul.level >= 1 ? soul.level : -1}) : nullptr;
 }
+
 HeroPtr sampleSoulHero() {
     return sampleHero([](hero::Hero& hero) {
         hero.equip_hole = {1400114, 1400213, 1400312, 0};
@@ -53,12 +54,15 @@ class UIEquipSoul : public UIBase, public SoulForge {
         drawOn<hero::MSG_HERO_ATTACH_RUNE_RESP, hero::MSG_HERO_DETTACH_RUNE_RESP>();
         drawUI();
     }
+
     Soul soul() const { return {*hero, slot}; }
+
     void refresh() {
         if (const HeroPtr live = HeroCache->getHeroInfo(hero->id)) hero = live;
         feed.clear();
         drawUI();
     }
+
     void select(int64_t tapped) {
         if (tapped == slot) {
             if (soul().piece)
@@ -70,6 +74,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         feed.clear();
         drawUI();
     }
+
     void choseLockHero(const Picked& chosen) override {
         feed = {chosen};
         drawUI();
@@ -97,28 +102,34 @@ class UIEquipSoul : public UIBase, public SoulForge {
         if (closed) drawClosed(shown);
         if (open) drawOpen(shown);
     }
+
     static std::string levelText(int64_t level) {
         if (level == Soul::CLOSED) return g_getStrById(169 /*未开启*/);
         return level == 0 ? g_getStrById(1593 /*未激活*/) : g_getStrById(1319 /*魂%s级*/, {level});
     }
+
     void skillLine(const char* label, TextId text, const Soul& soul, int64_t level) {
         const std::string_view skill = skillAtLevel(soul.group, soul.skillLevel)->s_Name;
         setRich(nodes[label].setVisible(true), g_getStrById(text, {skill, level}));
     }
+
     void lockLine(int64_t quality, int64_t star) {
         const std::string needed = g_getStrById(1320 /*需要%s%s星以上的装备*/,
                                                 {g_getStrById(77 /*绿色*/ + quality - 1), std::max<int64_t>(star, 1)});
         nodes["Text_lock"].setVisible(true).setText(needed);
     }
+
     static std::string whyNotRaised(const Soul& soul) {  // "" if the worn piece is good enough for the next level
         if (!soul.hasFinePiece()) return g_getStrById(1599 /*需要红色以上品质的装备*/);
         return soul.next && !soul.meets(*soul.next) ? g_getStrById(1598 /*需要%s星以上的装备*/, {soul.next->EffStar})
                                                     : "";
     }
+
     void tipsLine(const Soul& soul) {
         const std::string reason = whyNotRaised(soul);
         nodes["Text_tips"].setVisible(!reason.empty()).setText(reason);
     }
+
     void drawFull(const Soul& soul) {
         showIcon(nodes["Panel_max_skill"], skillIcon(soul.group, {.lv = soul.skillLevel}));
         skillLine("Text_casting", 1321 /*%s %s级*/, soul, soul.skillLevel);
@@ -126,6 +137,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         lockLine(soul.now->EffQuality, soul.now->EffStar);
         tipsLine(soul);
     }
+
     void drawOpen(const Soul& soul) {
         showIcon(nodes["Panel_now_skill"], skillIcon(soul.group, {.lv = soul.skillLevel}));
         showIcon(nodes["Panel_next_skill"], skillIcon(soul.group, {.lv = soul.skillLevel + 1}));
@@ -142,6 +154,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         if (soul.level > 0 && !soul.meets(*soul.now)) lockLine(soul.next->EffQuality, soul.now->EffStar);
         tipsLine(soul);
     }
+
     void drawClosed(const Soul& soul) {
         showIcon(nodes["Panel_max_skill"], skillIcon(soul.group, {.lv = soul.skillLevel, .dark = true}));
         setRich(nodes["Text_casting"].setVisible(true), g_getStrById(1560 /*开启装备之魂，可提升这个…*/));
@@ -155,6 +168,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         nodes["Panel_heroitem"].clear();
         if (icon) showIcon(nodes["Panel_heroitem"], std::move(icon));
     }
+
     std::unique_ptr<Node> feedIcon() const {
         if (feed.empty()) return nullptr;
         if (const HeroPtr fed = HeroCache->getHeroInfo(feed[0].id); fed && feed[0].isHero()) return heroIcon(*fed);
@@ -167,6 +181,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         for (const TAB_Skill* row : soul().skillRows()) ids.emplace_back(row->id);
         g_openDlgWithName("UIEquipSoulTip", DlgManager::_border, {{"data", Value::list(ids)}, {"lv", soul().level}});
     }
+
     void chooseFeed() {
         const List need = soul().opening()->u_Cost[0];
         g_openDlgWithName("UIEquilSoulSelect", DlgManager::_border,
@@ -174,6 +189,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
                            {"lockHero", std::make_shared<Picks>(feed)},
                            {"id", hero->id}});
     }
+
     void openSoul() {
         if (feed.empty()) return g_showTipsById(1561 /*请先选择素材*/);
         if (!soul().hasFinePiece()) return g_showTipsById(1562 /*请先穿戴红色以上品质的装…*/);
@@ -187,6 +203,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         submit(hero::MSG_HERO_OPEN_SOUL_REQ{.heroid = hero->id, .position = slot, .cost = costOf({feed})}, opened,
                {.alone = true, .costs = true});
     }
+
     void raise() {
         const Soul raised = soul();
         if (const std::string reason = whyNotRaised(raised); !reason.empty()) return g_openTips(reason);
@@ -197,6 +214,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         };
         submit(hero::MSG_HERO_UPLEVEL_SOUL_REQ{.heroid = hero->id, .position = slot}, shown, {.costs = true});
     }
+
     void askToReset() {
         const Cost price = soul().now->u_Recast.pairs();
         const List::Pair named = price.empty() ? List::Pair{} : price[0];

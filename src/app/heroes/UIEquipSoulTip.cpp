@@ -19,6 +19,7 @@ class UIEquipSoulTip : public UIBase {
         });
     }
 };
+
 Value sampleRows() {
     std::vector<Value> ids;
     for (const TAB_Skill* row : Soul(*sampleSoulHero(), 1).skillRows()) ids.emplace_back(row->id);

@@ -21,10 +21,12 @@ class UIFightUpNum : public UIBase {
         }
         if (!play("action")) delayFunc([this] { close(); }, 1);
     }
+
     Node& line(int64_t number, int64_t attribute, int64_t gain) {
         return nodes[{"Text_type_", number}].setText(
             {g_tab<TAB_Attribute>(attribute)->s_Describe, gain < 0 ? "" : "+", attributeText(attribute, gain)});
     }
+
     void onEvent(const std::string& event) override {
         if (event == "action_over") close();
     }

@@ -61,6 +61,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         playHeroSound(hero->configid, hero->star);
         show(giftWay ? Gift : equipWay ? Equip : Culture);
     }
+
     void wire() {
         const auto opens = [this](const char* button, const char* screen, DlgManager::Layer layer) {
             nodes[button].onTap([=, this] { g_openDlgWithName(screen, layer, {{"heroData", hero}}); });
@@ -79,6 +80,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         nodes["Button_coins_add_1"].onTap([] { g_showItemNotEnough(HERO_EXP); });
         nodes["Button_coins_add_2"].onTap([] { g_openDlgWithName("UIGold"); });
     }
+
     void closeUI() override {
         if (fromTower)
             g_openDlgWithName("UIResonance", DlgManager::_ui);
@@ -96,6 +98,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
             if (const HeroPtr next = HeroCache->getHeroInfo(allDatas[size_t((index + count + by * step) % count)]->id))
                 return turnTo(next);
     }
+
     void turnTo(const HeroPtr& next) {
         hero = next;
         playHeroSound(hero->configid, hero->star);
@@ -104,6 +107,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
             page() == Star ? !starIsBarred() : page() != Gift || g_tab<TAB_Hero>(hero->configid)->u_Talent.size();
         show(stays ? page() : Culture);
     }
+
     void starRaised(const HeroPtr& raised) override {
         allDatas = heroesOf(selectRaceType);
         if (!HeroCache->getHeroInfo(hero->id)) return turnTo(raised);  // the shown hero was consumed as material
@@ -112,14 +116,18 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         const bool outOfReach = starGate(*hero) != StarGate::Open && !haveMoreStarHero(hero->star);
         show(outOfReach ? Culture : offers(Star) ? Star : Equip);
     }
+
     Page page() const override { return Page(tabs.page()); }
+
     bool offers(Page tab) const override {
         if (tab == Star) return hasNextStar(*hero) && starGate(*hero) != StarGate::NoStep;
         return tab == Gift ? hero->star >= 6 : tab != Treasure || wearsTreasures(*hero);
     }
+
     void show(Page tab) override {
         if (tab != Star || mayShowStar()) tabs.select(offers(tab) ? tab : Culture);
     }
+
     void showTab() {
         for (const auto& tab : pages) tab->panel.setVisible(tab == pages[page() - 1]);
         static constexpr int TIMELINES[] = {0, 1, 3, 2, 4};
@@ -128,12 +136,15 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         drawUI();
         pages[page() - 1]->opened();
     }
+
     bool starIsBarred() const { return starGate(*hero) == StarGate::Closed && !haveMoreStarHero(hero->star); }
+
     bool mayShowStar() {
         if (!starIsBarred()) return true;
         starGateRefuses();
         return false;
     }
+
     bool starGateRefuses() override {
         if (starGate(*hero) != StarGate::Closed || hero->star > 12) return false;
         const int64_t have = funcHaveStarnums(starStep(*hero)->u_NeedStar);
@@ -143,6 +154,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
                        {have});
         return true;
     }
+
     void setStarUpNeedHeros(SlotPicks picks) override { pages[Star - 1]->take(std::move(picks)); }
 
     // --- what stands around the tabs ---
@@ -154,6 +166,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         showHeld(nodes["Text_coins_num_1"], HERO_EXP);
         showHeld(nodes["Text_coins_num_2"], GOLD);
     }
+
     void drawHero() {
         const int64_t picture = getHeroBaseInfo(hero->configid, hero->star)->PictureID;
         drawHeroStage(nodes["Image_ground"], campOf(*hero));
@@ -171,6 +184,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         stage.clear();
         loopEffect(stage, picture, "animation", ClipKind::Stay);
     }
+
     void drawButtons() {
         for (const Page tab : {Star, Gift, Treasure}) tabs.button(tab).setVisible(offers(tab));
         tabs.button(Star).setGrey(!marlo() && starIsBarred());
@@ -204,9 +218,11 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         addReddot(
             nodes["Button_gift"], [id] { return HeroCache->reddotTalent(id); }, dot);
     }
+
     void drawLock(bool locked) {
         nodes["Button_lock"].setBright(locked).setOpacity(locked ? 1 : .7f).setText(locked ? "已锁" : "未锁");
     }
+
     void heroLock() {
         const bool locking = hero->lock != 1;
         const auto tell = [this, asked = hero->id] {
@@ -218,6 +234,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         if (submit(hero::MSG_HERO_LOCK_REQ{.heroid = hero->id, .lock = locking}, tell, {.once = true}))
             drawLock(locking);
     }
+
     void openShare() {
         const std::vector<player::Trick> skills = GuildCache->routineSkills(g_tab<TAB_Hero>(hero->configid)->HeroType);
         shareToChat(ShareHero, heroShare(*hero, CardCache->info, skills.empty() ? 0 : skills[0].lv));

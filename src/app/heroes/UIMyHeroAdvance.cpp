@@ -22,6 +22,7 @@ class UIMyHeroAdvance : public UIBase {
     int64_t unlocked = 0;  // id of a row of TAB_Skill, or 0
 
     Cost cost() const { return breakStep(*hero)->u_NeedItem.pairs(); }
+
     void onInit() override {
         advance.pressed = [] {
             if (!g_manager->find("UIWeakGuide")) return;
@@ -34,10 +35,12 @@ class UIMyHeroAdvance : public UIBase {
         drawSkill();
         drawUI();
     }
+
     void drawUI() override {
         advance.draw();
         drawCost(nodes["Panel_cost"], cost());
     }
+
     void drawPreview(const std::vector<hero::Attribute>& after) {
         const int64_t cap = breakStep(*hero)->MaxLevel, stepCap = breakStep(*hero, 1)->MaxLevel;
         const int64_t nextCap = stepCap == LEVEL_CAP ? levelCaps(*hero).star : stepCap;
@@ -52,6 +55,7 @@ class UIMyHeroAdvance : public UIBase {
         }
         drawAttributes(nodes["ListView_att"], breakinfo);
     }
+
     void drawSkill() {
         const size_t place = size_t(breakStep(*hero, 1)->Unlock - 1);
         const int64_t group = g_tab<TAB_Hero>(hero->configid)->u_SkillID[place];
@@ -64,6 +68,7 @@ class UIMyHeroAdvance : public UIBase {
         showSkill(nodes["Image_icon"], group, level, false);
         nodes["Text_skill_name"].setText(skill->s_Name);
     }
+
     void breakThrough() {
         submit(hero::MSG_HERO_BREAK_REQ{.hero_id = hero->id}, [this, before = copyOf(*hero)] {
             g_openDlgWithName("UIMyHeroAdvanceSuccess", DlgManager::_window,

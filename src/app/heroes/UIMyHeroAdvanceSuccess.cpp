@@ -26,6 +26,7 @@ class UIMyHeroAdvanceSuccess : public Splash {
         celebrate("Panel_advup_effect", 11, "animation");
         AudioUtils::playEffect("ui_getgoodsmall");
     }
+
     void after() override {
         if (skill) announceSkill(skill);
     }

@@ -48,6 +48,7 @@ class UIMyHeroAttribute : public UIBase {
             if (ishandbook && line > 2) addon(line, "Text_addon_num").setText(g_getStrById(169 /*未开启*/));
         }
     }
+
     Node& addon(int line, const char* part) { return nodes[{"Panel_addon_", line}][part]; }
 
     std::string guildSkill() const {
@@ -64,6 +65,7 @@ class UIMyHeroAttribute : public UIBase {
         const int64_t own = member ? skills.back().lv : 0;
         return g_getStrById(1218 /*%s/%s*/, {shared ? shared["facSkillLv"].toInt() : own, top});
     }
+
     void openGuildSkills() {
         if (GuildCache->myGuildData.id <= 0) return g_showTipsById(324 /*暂无公会*/);
         openGuildSkillsOf(row.HeroType);

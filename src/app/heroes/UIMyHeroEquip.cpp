@@ -22,6 +22,7 @@ class UIMyHeroEquip : public UIBase {
                hero::MSG_HERO_UPDATE_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         const auto worn = g_tab<TAB_Item>(inSlot(hero->equip_hole, slot));
         nodes["Image_title"].setPicture({"res/icon/UITitle/title_", worn ? 15 : 19, ".png"});
@@ -43,6 +44,7 @@ class UIMyHeroEquip : public UIBase {
                     });
             });
     }
+
     std::vector<ItemPtr> candidates() const {
         const int64_t type = g_tab<TAB_Hero>(hero->configid)->u_Equip[size_t(slot) - 1];
         std::vector<ItemPtr> pieces;
@@ -55,6 +57,7 @@ class UIMyHeroEquip : public UIBase {
                          [&](const auto& one, const auto& other) { return rank(one) > rank(other); });
         return pieces;
     }
+
     // `score` is set for a piece in the bag, and empty for the worn one.
     void drawPiece(Node& cell, const TAB_Item& piece, std::optional<int64_t> score) {
         showIcon(cell["Panel_equip_item"], score ? itemIcon(piece.id, heldOf(piece.id)) : itemIcon(piece.id));
@@ -65,6 +68,7 @@ class UIMyHeroEquip : public UIBase {
         cell["ListView_attrs"].setTouchable(false);
         cell.onTap([this, id = piece.id, score] { openWornPiece(id, hero, slot, score); });
     }
+
     template <class Request>
     void sendAndClose(const Request& request) {  // UIMyHero handles the answer
         send(request);

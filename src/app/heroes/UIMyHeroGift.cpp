@@ -9,10 +9,12 @@ namespace {
 // Teaches `hero` a skill from a book, for its slot `index`. Books at hand come first, then those that suit it.
 class UIMyHeroGift : public UIBase {
     enum Rank { Other, Suits, Held };
+
     struct Entry {
         const TAB_LearnSkill* row;
         Rank rank;
     };
+
     const HeroPtr hero = _args["hero"].to<hero::Hero>();
     const int64_t slot = _args["index"].toInt();
     const TAB_LearnSkill* chosen = &*g_tab<TAB_LearnSkill>(-1);
@@ -38,13 +40,16 @@ class UIMyHeroGift : public UIBase {
         drawOn<item::MSG_ITEM_UPDATE_RESP>();
         drawUI();
     }
+
     static List::Pair bookOf(const TAB_LearnSkill& row) { return {row.u_NeedItem[0][0], row.u_NeedItem[0][1]}; }
+
     Rank rankOf(const TAB_LearnSkill& row) const {
         if (holds({bookOf(row)})) return Held;
         for (const int64_t profession : g_tab<TAB_Skill>(row.SkillId)->u_Rarity[2])
             if (profession == g_tab<TAB_Hero>(hero->configid)->HeroType) return Suits;
         return Other;
     }
+
     void drawUI() override {
         Node& list = nodes["ListView_1"];
         for (int i = 0; i < list.cells(); i++) list.redraw(i);
@@ -52,6 +57,7 @@ class UIMyHeroGift : public UIBase {
         drawCost(nodes["Panel_shards"], {bookOf(*chosen)});
         nodes["Text_book_name"].setText(g_tab<TAB_Item>(bookOf(*chosen).id)->s_Name);
     }
+
     void learn() {
         if (!holdsOr(Short::Offer, chosen->u_NeedItem.pairs())) return;
         const ItemPtr book = ItemCache->getItemInfoByConfigid(bookOf(*chosen).id);

@@ -18,6 +18,7 @@ class UIMyHeroRebirth : public ReturnsPopup {
                 return {{row.u_Cost[0], row.u_Cost[1]}};
         return {};
     }
+
     item::Award itself() const { return {.configid = hero->configid, .count = 1, .star = hero->star, .lv = 1}; }
 
     void onInit() override {
@@ -28,9 +29,11 @@ class UIMyHeroRebirth : public ReturnsPopup {
         submit(hero::MSG_HERO_RESET_PREVIEW_REQ{.heroid = hero->id},
                [this](const hero::MSG_HERO_RESET_PREVIEW_RESP& preview) { drawPreview(preview); }, {.hide = true});
     }
+
     void drawUI() override {
         if (hero->lv != level) close();  // the hero has been reset, but the answer was lost
     }
+
     void drawPreview(const hero::MSG_HERO_RESET_PREVIEW_RESP& preview) {
         Awards returns{itself()};
         for (size_t i = 0; i < std::min(preview.itemid.size(), preview.itemnum.size()); i++)
@@ -50,6 +53,7 @@ class UIMyHeroRebirth : public ReturnsPopup {
         nodes["Button_rebirth"].setGrey(usedUp);
         show();
     }
+
     void giveUp() override {
         if (price.empty() || !holdsOr(Short::Offer, price)) return;
         submit(hero::MSG_HERO_RESET_REQ{.heroid = hero->id}, [this](const hero::MSG_HERO_RESET_RESP& answer) {

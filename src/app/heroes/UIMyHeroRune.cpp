@@ -19,6 +19,7 @@ class UIMyHeroRune : public UIBase {
         drawOn<item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         std::vector<ItemPtr> runes;
         for (const ItemPtr& item : ItemCache->itemInfo)
@@ -30,6 +31,7 @@ class UIMyHeroRune : public UIBase {
                          [&](const auto& one, const auto& other) { return rank(one) > rank(other); });
         nodes["ListView_rune"].fill(runes, [this](Node& cell, const ItemPtr& rune) { drawRune(cell, rune); });
     }
+
     void drawRune(Node& cell, const ItemPtr& rune) {
         const auto row = g_tab<TAB_Item>(rune->configid);
         showIcon(cell["Panel_rune_item"], itemIcon(rune->configid));

@@ -13,9 +13,11 @@ class UIMyHeroSacristyReset : public ReturnsPopup {
         addReturns(returns, advanceSpent(SacristyCache->of(camp)));
         showReturns("", returns);
     }
+
     void drawUI() override {
         if (SacristyCache->of(camp).advlv != advance) close();  // the reset is done, but the answer was lost
     }
+
     void giveUp() override {
         submit(hallow::MSG_HALLOW_ADV_RESET_REQ{.configid = camp}, [this] { close(); });
     }

@@ -20,6 +20,7 @@ class UIMyHeroSacristySelect : public HeroPicker {
         findMore = [this] { g_openGetAway(g_tab<TAB_HallowsRule>(camp)->JumpItem); };
         HeroPicker::onInit();
     }
+
     void done() override {
         const HeroPtr hero = picked.empty() ? nullptr : HeroCache->getHeroInfo(picked[0].id);
         if (UIBase* roster = g_manager->find("UIMyHeroBag"); roster && hero) roster->setData({{"lockHero", hero}});

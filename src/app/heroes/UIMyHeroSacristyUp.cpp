@@ -12,11 +12,13 @@ class UIMyHeroSacristyUp : public Splash {
         return byLevel ? levelBonuses({.configid = now.configid, .lv = now.lv})
                        : advanceBonuses({.configid = now.configid, .advlv = now.advlv});
     }
+
     Bonuses bonusesBefore() const {  // for an advance level: those of its last step before, as the page has shown them
         return byLevel
                    ? levelBonuses({.configid = now.configid, .lv = now.lv - 1})
                    : advanceBonuses({.configid = now.configid, .advlv = now.advlv - 1, .starlv = STEPS_A_LEVEL - 1});
     }
+
     void onInit() override {
         const auto rule = g_tab<TAB_HallowsRule>(now.configid);
         const int64_t level = byLevel ? now.lv : now.advlv;

@@ -26,6 +26,7 @@ class UIMyHeroSkillUp : public UIBase {
         const auto rows = g_tabSrc<TAB_LearnSkill>(wanted);
         return rows.empty() ? *g_tab<TAB_LearnSkill>(-1) : *rows[0];
     }
+
     void onInit() override {
         raise.costPanel = &nodes["ListView_cost"];
         drawSkillRow(nodes["Panel_now_skill"], now.SkillId);
@@ -38,6 +39,7 @@ class UIMyHeroSkillUp : public UIBase {
         drawOn<item::MSG_ITEM_UPDATE_RESP>();
         drawUI();
     }
+
     void drawUI() override { raise.draw(); }
 
     void upgrade() {
@@ -46,11 +48,13 @@ class UIMyHeroSkillUp : public UIBase {
             announceSkill(next.SkillId);
         });
     }
+
     void askToForget() {
         const List::Pair price{now.u_Cost[0][0], now.u_Cost[0][1]}, back{now.u_Forget[0][0], now.u_Forget[0][1]};
         confirm(g_getStrById(802 /*遗忘将花费%s%s，并返还%s%s，…*/, {price.id, price.count, back.id, back.count}),
                 [this, price] { forget(price); }, {.rich = true});
     }
+
     void forget(const List::Pair& price) {
         if (!holdsOr(Short::Offer, {price})) return;
         submit(hero::MSG_HERO_LEARN_FORGET_REQ{.heroid = hero->id, .index = slot},

@@ -54,17 +54,21 @@ class UIMyHeroSkin : public UIBase {
             if (row->EffTime < 0) return row;
         return nullptr;
     }
+
     const skin::Skin* owned() const { return skin ? SkinCache->getSkinByConfigid(skin->id) : nullptr; }
     bool timed() const { return skin && skin->EffTime > 0; }
+
     const TAB_Skin* nextLevel() const {
         for (const TAB_Skin* row : rows)
             if (skin && row->Level == skin->Level + 1) return row;
         return nullptr;
     }
+
     GrowthStep nextStep() const {
         if (!skin) return {.top = true};
         return {SkinState::levelCost(*skin), !nextLevel(), timed() ? g_getStrById(1966 /*限时皮肤不能升级*/) : ""};
     }
+
     ItemPtr usableItem() const {  // a permanent skin rather than a limited one
         ItemPtr permanent, limited;
         for (const ItemPtr& item : ItemCache->itemInfo) {
@@ -98,6 +102,7 @@ class UIMyHeroSkin : public UIBase {
         drawButtons(chosen);
         if (chosen) drawSkin();
     }
+
     void drawSkin() {
         const bool grows = owned() && !timed();
         int64_t top = 0;
@@ -112,6 +117,7 @@ class UIMyHeroSkin : public UIBase {
                 attributes[i].next = std::max<int64_t>(next->u_Attribute[i][1], attributes[i].value);
         drawAttributes(nodes["ListView_attr"], attributes);
     }
+
     void drawTime() {
         const skin::Skin* const held = owned();
         Node& label = nodes["Text_time_sec"].setColor(held && held->exist_time ? Color{0x19, 0xCA, 0x1C}
@@ -121,6 +127,7 @@ class UIMyHeroSkin : public UIBase {
         else
             label.setText(g_getStrById(held ? 1920 /*永久*/ : 1924 /*暂无*/));
     }
+
     void drawButtons(bool chosen) {
         const bool held = chosen && owned(), worn = held && hero->skinid == skin->id, lacking = chosen && !held;
         nodes["Button_change_center"].setVisible(!chosen);
@@ -144,11 +151,13 @@ class UIMyHeroSkin : public UIBase {
     void wear(int64_t skinid) {
         if (!isStale()) submit(skin::MSG_SKIN_CHANG_REQ{.heroid = hero->configid, .configid = skinid});
     }
+
     void levelUp() {
         if (isStale()) return;
         submit(skin::MSG_SKIN_UPLV_REQ{.configid = skin->id, .choose = SkinState::paysOtherwise() ? 2 : 1},
                [this] { fetch(); }, {.toast = 1659 /*升级成功*/});
     }
+
     void resolve() {
         if (isStale()) return;
         if (timed()) return g_showTipsById(1965 /*限时皮肤不能分解*/);
@@ -162,6 +171,7 @@ class UIMyHeroSkin : public UIBase {
                            });
                 });
     }
+
     void useItem() {
         const ItemPtr item = usableItem();
         if (!item) return drawUI();

@@ -21,12 +21,14 @@ class UIMyHeroSkinMax : public UIBase {
         if (!preview) return *g_tab<TAB_Skin>(_args["configid"].toInt());
         return heroid ? topLevel(heroid) : *g_tab<TAB_Skin>(_args["skinid"].toInt());
     }
+
     static const TAB_Skin& topLevel(int64_t kind) {  // last row of the first skin: its rows are adjacent
         const TAB_Skin* last = nullptr;
         for (const TAB_Skin* row : SkinState::skinsOf(kind))
             if (!last || row == last + 1) last = row;
         return last ? *last : *g_tab<TAB_Skin>(-1);
     }
+
     void onInit() override {
         celebrate(nodes);
         const std::string lasting = skin.EffTime < 0 ? g_getStrById(2003 /*（永久）*/)
@@ -49,6 +51,7 @@ class UIMyHeroSkinMax : public UIBase {
                              {g_tab<TAB_Item>(instead[1])->s_Name, int64_t(instead[2])}),
                 [this] { useItem(false); });
     }
+
     void useItem(bool isNew) {
         const auto used = [this, isNew](const item::MSG_ITEM_SKIN_RESP& answer) {
             close();

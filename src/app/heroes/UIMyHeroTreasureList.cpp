@@ -17,6 +17,7 @@ class UIMyHeroTreasureList : public UIBase {
         drawOn<item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         Items choices = itemsWhere([this](const ItemPtr& item) {
             return rowOf(item).ButtonType == BT_TREASURE && g_tab<TAB_Treasure>(item->configid)->Position == position &&
@@ -31,6 +32,7 @@ class UIMyHeroTreasureList : public UIBase {
         nodes["Panel_now_equip"].setVisible(current->id && !choices.empty()).fill(Items{current}, draw);
         nodes["ListView_equip"].setVisible(!choices.empty()).fill(choices, draw);
     }
+
     void updateItem(Node& row, const ItemPtr& item) {
         showGear(row["Panel_treasure_item"], item, {{"uiFrom", "no"}});
         g_setBaoWuName(row["Text_name"], item->configid);
@@ -57,6 +59,7 @@ class UIMyHeroTreasureList : public UIBase {
         else
             send(hero::MSG_HERO_DETTACH_TREASURE_REQ{.heroid = item.heroid, .index = position});
     }
+
     void putOn(const item::Item& item) {
         close();
         if (schemeId)
@@ -64,6 +67,7 @@ class UIMyHeroTreasureList : public UIBase {
         else
             send(hero::MSG_HERO_ATTACH_TREASURE_REQ{.heroid = heroid, .itemid = item.id, .index = position});
     }
+
     void saveSlot(int64_t itemid) const {
         const treasure::Scheme* const scheme = TreasureCache->scheme(schemeId);
         if (!scheme || position < 1 || position > TreasureState::SLOTS) return;

@@ -28,6 +28,7 @@ void drawSuitLines(Node& panel, const TreasureSet& set) {
         line.setText(activeSuitLine(suits[i]));
     }
 }
+
 // `owner` holds `heroid` or `scheme`. A tap on a slot picks a treasure for that hero or scheme.
 void drawSet(Node& panel, const TreasureSet& set, const Value& owner) {
     for (int64_t slot = 1; slot <= TreasureState::SLOTS; slot++) {
@@ -59,11 +60,13 @@ class UIMyHeroTreasureSuit : public UIBase {
                treasure::MSG_TREASURE_EXCHANGE_RESP>();
         drawUI();
     }
+
     const treasure::Scheme* schemeDress() const {
         for (const treasure::Scheme& scheme : TreasureCache->schemelist)
             if (wearsScheme(*hero, scheme)) return &scheme;
         return nullptr;
     }
+
     HeroPtr haveSameScheme(const treasure::Scheme& scheme) const {
         for (const HeroPtr& one : wearers)
             if (wearsScheme(*one, scheme)) return one;
@@ -91,12 +94,14 @@ class UIMyHeroTreasureSuit : public UIBase {
                 drawScheme(cell, scheme);
         });
     }
+
     void drawLocked(Node& cell, const TAB_TreasureSuit& row) {
         cell["Text_plans"].setText({"[", row.s_Name, "]"});
         setRich(cell["Text_pay"],
                 g_getStrById(2829 /*解锁需要%s%s*/, {int64_t(row.u_Reward[0][0]), int64_t(row.u_Reward[0][1])}));
         cell["Button_unlock"].onTap([this, &row] { unlockSuit(row); });
     }
+
     void drawScheme(Node& cell, const treasure::Scheme& scheme) {
         const HeroPtr wearer = haveSameScheme(scheme);
         cell["Text_plans"].setText({"[", scheme.name, "]"});
@@ -117,6 +122,7 @@ class UIMyHeroTreasureSuit : public UIBase {
         confirm({"#C(#5E4324)", g_getStrById(2652 /*是否花费%s钻石解锁新方案…*/, {int64_t(row.u_Reward[0][1])})},
                 unlock, {.rich = true});
     }
+
     void suitPlan(const treasure::Scheme& scheme) {
         if (wearsScheme(*hero, scheme)) return g_showTipsById(2826 /*方案已由这名英雄使用*/);
         if (isEmptySet(scheme.itemid)) return g_showTipsById(2830 /*方案中没有宝具*/);
@@ -128,11 +134,13 @@ class UIMyHeroTreasureSuit : public UIBase {
                            {"otherdatas", std::make_shared<Items>(elsewhere)},
                            {"herodata", hero}});
     }
+
     void treOff() {
         for (int64_t slot = 1; slot <= TreasureState::SLOTS; slot++)
             if (inSlot(hero->treasure_hole, slot))
                 send(hero::MSG_HERO_DETTACH_TREASURE_REQ{.heroid = hero->id, .index = slot});
     }
+
     void treSave() {
         if (isEmptySet(hero->treasure_hole)) return g_showTipsById(2827 /*英雄没有穿戴宝具*/);
         const treasure::Scheme* const worn = schemeDress();

@@ -47,6 +47,7 @@ class UIMyHeroUp : public HeroPicker {
         const auto owned = heroesOf(need.race, [](const hero::Hero& hero) { return hero.star == 4; });
         return int64_t(owned.size()) >= globalValue(STAR_UP_ONE_KEY_HEROES, need.race - 1);
     }
+
     // Picks unguarded heroes automatically, but leaves the first few of each kind.
     void oneKey() {
         if (picked.size() >= limit) return;

@@ -44,6 +44,7 @@ class UIRun : public UIBase {
         stand(figure.setAnchor(.5f, 0).setPosition(at), g_player.modelid, .3f);
         delayFunc([this] { centreView(); }, .05);  // once the view has its size
     }
+
     void stepTowards(Point goal) {
         const float dx = goal.x - at.x, dy = goal.y - at.y;
         if (std::abs(dx) > std::abs(dy))
@@ -53,6 +54,7 @@ class UIRun : public UIBase {
         figure.setPosition(at);
         centreView();
     }
+
     // Centres the view on the figure, but never scrolls beyond the edge of the map.
     void centreView() {
         const auto percent = [](float place, float window, float whole) {

@@ -33,6 +33,7 @@ private:
     bool atStarCap() const { return hero->lv >= levelCaps(*hero).star; }
     bool atBreakCap() const { return hero->lv >= levelCaps(*hero).broken; }
     LevelsBought bought() const { return getHeroCanLvUp(*hero, g_player.hero_exp, g_player.gold); }
+
     GrowthStep nextStep() const {
         const LevelsBought levels = bought();
         GrowthStep step{{{HERO_EXP, levels.costExp}, {GOLD, levels.costGoldNum}}, atStarCap() || atBreakCap()};
@@ -41,6 +42,7 @@ private:
                 atBreakCap() && !atStarCap() ? 1510 /*英雄正在共鸣塔中，不能突…*/ : 1509 /*英雄正在共鸣塔中，不能升…*/);
         return step;
     }
+
     void heroLvUp() {
         const auto raise = [this, before = copyOf(*hero), raised = hero] {
             screen.drawUI();
@@ -56,6 +58,7 @@ private:
         };
         if (screen.submit(request, raise, {.undo = refused})) g_checkWeakGuideOver("UIMyHero", "Button_lv_up");
     }
+
     void heroChanged() override {
         levelUp.stop();
         hideGains();
@@ -76,6 +79,7 @@ private:
         drawSkills(*row);
         drawLevelButton();
     }
+
     void drawLevel() {
         const int64_t cap = levelCaps(*hero).level();
         if (marlo()) panel["Text_culture_lv_now"].setText(hero->lv);
@@ -84,6 +88,7 @@ private:
         panel["LoadingBar_level"].setPercent(percentOf(std::min(hero->lv, cap), cap));
         panel["Image_lv_max"].setVisible(hero->lv >= cap);
     }
+
     void drawSkills(const TAB_Hero& row) {
         for (size_t i = 0; i < 4; i++) {
             Node& slot = panel[{"Image_skill_bg_", i + 1}];
@@ -95,6 +100,7 @@ private:
             slot["Image_skill_lock"].setVisible(!skill.unlock);
         }
     }
+
     void drawLevelButton() {
         const GrowthStep step = nextStep();
         const bool held = !step.refusal.empty();

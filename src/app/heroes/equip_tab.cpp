@@ -45,15 +45,18 @@ public:
 private:
     int64_t worn(int64_t slot) const { return inSlot(hero->equip_hole, slot); }
     bool wearsNothing() const { return !worn(1) && !worn(2) && !worn(3) && !worn(4); }
+
     bool oneKeyWears() const {  // otherwise the button takes all pieces off
         for (int64_t slot = 1; slot <= 4; slot++)
             if (HeroCache->reddotEquipPart(hero->id, slot)) return true;
         return wearsNothing();
     }
+
     void heroChanged() override {
         isFrist = true;
         equipIndex = runeIndex = 0;
     }
+
     void opened() override {
         g_checkWeakGuideOver("UIMyHero", "Button_equip");
         g_checkLearnTaskEnd("UIMyHero", "Button_equip");
@@ -73,6 +76,7 @@ private:
             screen.remReddot(button);
         g_checkLearnTaskEnd("UIMyHero");
     }
+
     void drawPiece(int64_t slot) {
         const int64_t soul = shownSoulLevel(*hero, slot);
         auto icon = worn(slot) ? itemIcon(worn(slot), {.soulLv = soul > 0 ? soul : -1}) : nullptr;
@@ -83,6 +87,7 @@ private:
         screen.addReddot(pieces[slot], [id = hero->id, slot] { return HeroCache->reddotEquipPart(id, slot); },
                          {.dx = -6, .dy = -6});
     }
+
     void drawRunes() {
         const auto row = g_tab<TAB_Hero>(hero->configid);
         for (int64_t slot = 1; slot <= 2; slot++) {
@@ -103,7 +108,9 @@ private:
         }
         panel["Panel_runes"].setVisible(runes[1].visible() || runes[2].visible());
     }
+
     static bool cardsAreOpen() { return g_player.levelid >= globalValue(CARD_STAGE); }
+
     void drawCard() {
         const bool shown = !g_is_ios_check && hero->star >= globalValue(CARD_STAR) &&
                            (cardsAreOpen() || g_player.levelid >= globalValue(CARD_PREVIEW_STAGE));
@@ -126,6 +133,7 @@ private:
         const ItemPtr piece = ItemCache->getItemInfoByConfigid(worn(slot));
         openWornPiece(worn(slot), hero, slot, piece ? piece->score : 0);
     }
+
     void touchRune(int64_t slot, Slot::State state) {
         if (state == Slot::Closed) return;
         runeIndex = slot;
@@ -136,6 +144,7 @@ private:
         if (!rune) return g_showTipsById(161 /*暂未开放*/);
         openWornRune(rune, hero, slot);
     }
+
     void showCard() {
         if (!cardsAreOpen())
             return g_showTipsById(3243 /*拥有%s星英雄且通关%s关后开…*/,
@@ -159,6 +168,7 @@ private:
         else if (!tapsOn && !g_manager->isHastyTap())
             screen.submit(hero::MSG_HERO_AUTO_DETTACH_EQUIPMENT_REQ{.heroid = hero->id}, [this] { screen.drawUI(); });
     }
+
     void onekeyEquipAction(int64_t dressed) {
         screen.drawUI();
         g_checkWeakGuideOver("UIMyHero", "Button_equip_up");
@@ -168,6 +178,7 @@ private:
             if (worn(slot)) pieces.played(slot);
         if (wearsNothing()) g_openTips("没有可以穿戴的装备");
     }
+
     void equipAction() {
         screen.drawUI();
         if (!equipIndex || g_manager->find("UIEquipSoul")) return;

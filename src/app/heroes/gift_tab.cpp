@@ -40,6 +40,7 @@ private:
         panel["Panel_aid"].setVisible(hero->star >= globalValue(AID_STAR));
         drawGiftAid();
     }
+
     void drawGiftAid() {
         const AidChain chain(*hero);
         panel["Text_aid_level"].setText(g_getStrById(3298 /*援助+%s*/, {chain.current().Round}));
@@ -60,6 +61,7 @@ private:
         if (state == Slot::Filled)
             g_openDlgWithName("UIMyHeroSkillUp", DlgManager::_window, {{"hero", hero}, {"giftIndex", slot}});
     }
+
     void touchAid(int64_t slot, Slot::State state) {
         if (state != Slot::Closed) return openFor("UIAidProjectSkill", DlgManager::_tips);
         if (const AidChain chain(*hero); size_t(slot) <= chain.crowns.size())

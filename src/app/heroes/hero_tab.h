@@ -33,6 +33,7 @@ public:
 
 protected:
     const HeroPtr& hero = screen.hero;
+
     void openFor(const char* name, DlgManager::Layer layer = DlgManager::_window) {  // a screen about this hero
         g_openDlgWithName(name, layer, {{"heroData", hero}});
     }

@@ -19,6 +19,7 @@ class UIMyHeroTreasureChooseSuit : public UIBase {
             row["Button_choose_2"].onTap([this, scheme] { choosePlan(scheme); });
         });
     }
+
     void choosePlan(const treasure::Scheme& target) {
         if (target.configid == savedIn) return g_showTipsById(2828 /*当前穿戴已保存在这个方案…*/);
         Releases releases;
@@ -44,6 +45,7 @@ protected:
             close();
         });
     }
+
     static void showPiece(Node& slot, const ItemPtr& piece) {
         if (slot.setVisible(piece != nullptr).visible()) showGear(slot, piece, {{"uiFrom", "no"}});
     }
@@ -84,6 +86,7 @@ treasure::Scheme sampleScheme() {
     return TreasureCache->schemelist.empty() ? treasure::Scheme{.configid = 1, .name = "方案一"}
                                              : TreasureCache->schemelist.front();
 }
+
 Value sampleReleases() {
     const auto releases = std::make_shared<Releases>();
     for (const ItemPtr& piece : itemsById(sampleScheme().itemid)) releases->push_back({1, piece->id});

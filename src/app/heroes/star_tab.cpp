@@ -32,12 +32,14 @@ private:
         all.resize(std::min(all.size(), SLOTS));
         return all;
     }
+
     bool slotsAreFull() const {
         const std::vector<Material> needs = materials();
         for (size_t i = 0; i < needs.size(); i++)
             if (int64_t(starUpNeedHeros[i].size()) < needs[i].count) return false;
         return true;
     }
+
     void opened() override { g_checkWeakGuideOver("UIMyHero", "Button_star"); }
     void heroChanged() override { starUpNeedHeros = SlotPicks(SLOTS); }
     void take(SlotPicks picks) override { starUpNeedHeros = std::move(picks); }
@@ -59,6 +61,7 @@ private:
         drawStarHeroNum();
         if (cost.size() == 2) drawExtraItem(panel[{"Panel_usehero_", materials().size() == SLOTS ? 4 : 3}], cost[1]);
     }
+
     void drawSkillRises() {
         const std::vector<SkillRise> rises = getSkillUp(hero->configid, hero->star, hero->star + 1);
         panel["Panel_skill_all_add"].setVisible(rises.size() == 4);
@@ -102,6 +105,7 @@ private:
         const bool ready = slotsAreFull() && HeroCache->canRaiseStar(hero->id);
         for (const char* button : {"Button_star_lv_up", "Button_star_lv_cost"}) panel[button].setDot(ready, -10, -6);
     }
+
     // The icon of the required material, with the picture of the first one picked.
     std::unique_ptr<Node> slotIcon(const Material& need, const Picks& picks) const {
         auto icon = materialIcon(need, hero->configid, !picks.empty());
@@ -111,6 +115,7 @@ private:
         (*icon)["Image_icon"].setPicture((*first)["Image_icon"].picture());
         return icon;
     }
+
     static void drawExtraItem(Node& slot, const List::Pair& item) {
         Node& cell = slot.setVisible(true)["Image_expends_bg"].setDot(false);
         showIcon(cell, itemIcon(item.id));

@@ -10,10 +10,13 @@ TreasureSet wornSet(const hero::Hero& hero) {
     set.resize(TreasureState::SLOTS);
     return set;
 }
+
 bool isEmptySet(const TreasureSet& set) { return size_t(std::count(set.begin(), set.end(), 0)) == set.size(); }
+
 bool wearsScheme(const hero::Hero& hero, const treasure::Scheme& scheme) {
     return !isEmptySet(scheme.itemid) && wornSet(hero) == scheme.itemid;
 }
+
 Value schemeArgument(const treasure::Scheme& scheme) { return std::make_shared<treasure::Scheme>(scheme); }
 
 void saveScheme(int64_t configid, const TreasureSet& set, const Releases& releases) {
@@ -27,6 +30,7 @@ void saveScheme(int64_t configid, const TreasureSet& set, const Releases& releas
     }
     send(treasure::MSG_TREASURE_SCHEME_SAVE_REQ{.configid = configid, .treasureid = set});
 }
+
 void askToSaveScheme(const treasure::Scheme& target, const TreasureSet& set, const Releases& releases) {
     if (releases.empty() || isSilenced(Reminder::Saving)) return saveScheme(target.configid, set, releases);
     g_openDlgWithName("UIMyHeroTreasureRemind", DlgManager::_window,
@@ -41,12 +45,14 @@ Items wornElsewhere(const treasure::Scheme& scheme, int64_t heroid) {
                std::count(scheme.itemid.begin(), scheme.itemid.end(), item->id);
     });
 }
+
 static int64_t wearerOfAll(const Items& pieces) {  // the hero who wears all pieces of a full set, else 0
     if (pieces.size() != TreasureState::SLOTS) return 0;
     for (const ItemPtr& piece : pieces)
         if (piece->heroid != pieces[0]->heroid) return 0;
     return pieces[0]->heroid;
 }
+
 void applyScheme(const treasure::Scheme& scheme, int64_t heroid, const Items& takenOff) {
     send(hero::MSG_HERO_AUTO_DETTACH_TREASURE_REQ{.heroid = heroid});
     if (const int64_t other = wearerOfAll(wornElsewhere(scheme, heroid))) {
@@ -64,5 +70,6 @@ void applyScheme(const treasure::Scheme& scheme, int64_t heroid, const Items& ta
 static std::string keyOf(Reminder reminder) {
     return Words{reminder == Reminder::Saving ? "tre_remind_" : "tre_remind_else_", g_player.id}.text;
 }
+
 bool isSilenced(Reminder reminder) { return GameUserDefault::getString(keyOf(reminder)) == "true"; }
 void silence(Reminder reminder, bool on) { GameUserDefault::setString(keyOf(reminder), on ? "true" : "false"); }

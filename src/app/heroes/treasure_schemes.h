@@ -16,6 +16,7 @@ Value schemeArgument(const treasure::Scheme&);  // a copy of it, for a screen
 struct Release {
     int64_t schme = 0, itemid = 0;
 };
+
 using Releases = std::vector<Release>;
 void saveScheme(int64_t configid, const TreasureSet&, const Releases& = {});
 // Asks first if another scheme loses a treasure.

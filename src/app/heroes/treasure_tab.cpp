@@ -34,13 +34,16 @@ private:
     ItemPtr worn(int64_t slot) const { return ItemCache->getItemInfo(inSlot(hero->treasure_hole, slot)); }
     int64_t kindIn(int64_t slot) const { return worn(slot) ? g_tab<TAB_Treasure>(worn(slot)->configid)->Type : 0; }
     bool wearsAny() const { return worn(1) || worn(2) || worn(3) || worn(4); }
+
     int64_t fullSuit() const {  // the kind of the complete suit, or 0
         return kindIn(1) == kindIn(2) && kindIn(2) == kindIn(3) && kindIn(3) == kindIn(4) ? kindIn(1) : 0;
     }
+
     void heroChanged() override {
         holes.reset();
         drawnBefore = false;
     }
+
     void opened() override {
         g_checkWeakGuideOver("UIMyHero", "Button_treasure");
         g_checkLearnTaskEnd("UIMyHero", "Button_treasure");
@@ -73,6 +76,7 @@ private:
              {std::pair{"Image_big_tre_bg", ""}, {"Image_suit_light", "suit_"}, {"Image_suit_light_bg", "suit_bg_"}})
             panel[image].setVisible(suit).setPicture({"res/icon/Treasure/treasure_", picture, suit, ".png"});
     }
+
     void celebrateSuit() {
         if (!fullSuit()) return;
         panel["Panel_suit_effect"].clear();
@@ -82,6 +86,7 @@ private:
     void changeTreasure(int64_t slot) {
         g_openDlgWithName("UIMyHeroTreasureList", DlgManager::_window, {{"position", slot}, {"heroid", hero->id}});
     }
+
     void openTreasureAdd() {
         if (!wearsAny()) return g_showTipsById(2793 /*尚未穿戴宝具*/);
         openTreasureBonus(hero);

@@ -22,6 +22,7 @@ class UIChaos : public ChaosScreen {
         submit(MSG_CHAOS_INIT_REQ{});
         drawUI();
     }
+
     std::shared_ptr<ChaosRace> recordOf(int64_t race) {
         std::shared_ptr<ChaosRace>& record = records[race];
         if (!record) record = std::make_shared<ChaosRace>();
@@ -45,18 +46,21 @@ class UIChaos : public ChaosScreen {
         spot->add(middle->children[0]->take());
         middle->add(chosen.take());
     }
+
     void drawUI() override {
         arrange();
         int64_t race = 0;
         for (const char* name : REALMS) drawRealm(name, ++race);
         drawCounts();
     }
+
     static std::string closedLabel(const TAB_ChaosType& realm) {
         std::string label;
         for (const int64_t day : realm.u_Day)
             if (day >= 1 && day <= 5) label = g_getStrById(1267 /*周一、周六、周日开放*/ + day - 1);
         return label;
     }
+
     void drawRealm(const char* name, int64_t race) {
         const TAB_ChaosType& realm = *g_tab<TAB_ChaosType>(race);
         const bool open = isRealmOpen(realm, g_server_time);
@@ -76,6 +80,7 @@ class UIChaos : public ChaosScreen {
             g_openDlgWithName("UIChaosMain", DlgManager::_ui, {{"_type", race}, {"data", recordOf(race)}});
         });
     }
+
     static void setFloating(Node& gate, bool floats) {
         gate.stopAll();
         gate.setPosition(0, 0);

@@ -36,6 +36,7 @@ class UIChaosMain : public ChaosScreen {
         drawHeader();
         reach(record->level);
     }
+
     void reach(int64_t level) {
         record->level = level;
         record->maxlevel = std::max(record->maxlevel, record->level);
@@ -55,12 +56,15 @@ class UIChaosMain : public ChaosScreen {
             if (Node* slot = nodes.find(Words{"Panel_skill_", ++place}.text))
                 showIcon(*slot, skillIcon(g_tab<TAB_Skill>(skill)->GroupID, {.lv = 1, .hideLv = true, .untold = true}));
     }
+
     void drawScrollHint() { nodes["Image_down"].setVisible(nodes["ListView_list"].scrolled() < 99); }
+
     void drawUI() override {
         nodes["Button_fast"].setVisible(record->maxlevel == floorCount());
         nodes["ListView_list"].fill(floors, [this](Node& row, const TAB_ChaosLevel* floor) { drawFloor(row, *floor); });
         drawCounts();
     }
+
     void drawFloor(Node& row, const TAB_ChaosLevel& floor) {
         const bool cleared = floor.Level <= record->level, next = floor.Level - 1 == record->level;
         row["BitmapFontLabel_num"].setText(floor.Level);
@@ -81,12 +85,14 @@ class UIChaosMain : public ChaosScreen {
         };
         withAttempt(Challenge, arrange, [this, arrange] { delayFunc(arrange, .5); });
     }
+
     void sweep(int64_t level) {
         const auto askHowOften = [this, level] { openChaosSweep(race, level); };
         withAttempt(Sweep, askHowOften, [this, level] {
             submit(MSG_CHAOS_LEVEL_AUTO_REQ{.race = race, .levelid = level, .num = 1}, {.alone = true, .costs = true});
         });
     }
+
     void sweepRealm() {
         const int64_t left = chaosAttempts().left, above = floorCount() - record->level;
         if (left <= 0) return g_showTipsById(1991 /*挑战次数已用完*/);

@@ -19,6 +19,7 @@ class UIChaosRank : public UIBase {
         ranks.draw(entries);
         tabs.select(1);
     }
+
     void drawPage(int64_t page) {
         nodes["ListView_list"].setVisible(page == 1);
         nodes["ListView_list_reward"].setVisible(page == 2);

@@ -19,10 +19,12 @@ class UIChaosTips : public UIBase {
         drawOn<recharge::MSG_RECHARGE_GETRECHARGELIST_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         nodes["Text_activate"].setVisible(RechargeCache->chaosVip);
         nodes["Button_go"].setVisible(!RechargeCache->chaosVip);
     }
+
     void setData(const Value& offer) override {
         const int64_t cost = offer["cost"].toInt(chaosAttempts().price()), kind = offer["kind"].toInt();
         const TextId text = kind == ChaosScreen::Challenge ? 2113 /*次数不足，是否花费%s%s购买…*/

@@ -14,6 +14,7 @@ class UIIsland : public UIBase {
     void onInit() override {
         followGates(_root, [this] { drawUI(); });
     }
+
     void drawUI() override {
         auto modes = g_tabSrc<TAB_Island>([](const TAB_Island&) { return true; });
         std::stable_sort(modes.begin(), modes.end(), g_sort_table_min(&TAB_Island::Order));
@@ -54,6 +55,7 @@ class UIIsland : public UIBase {
         if (mode.s_OpenUI == "UIReverse" && resumeBattle(FIGHT_TYPE_6002, 10)) return;
         g_openDlgWithName(mode.s_OpenUI, DlgManager::_ui);
     }
+
     void enterMaze() {
         if (resumeBattle(FIGHT_TYPE_9000)) return;
         submit(maze::MSG_MAZE_OPEN_REQ{}, [] {

@@ -15,6 +15,7 @@ class UILineup : public PartyPicker {
         const auto row = g_tab<TAB_MythBoss>(configid);
         nodes["Text_boss"].setText({row->s_Name, "  推荐战力 ", row->FightValueRecommend});
     }
+
     void done(const std::vector<int64_t>& heroids) override {
         const auto fought = [own = ScreenRef(*this)](const boss::MSG_BOSS_CHALLENGE_RESP& answer) {
             own->close();

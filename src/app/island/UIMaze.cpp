@@ -37,7 +37,9 @@ class UIMaze : public HostScreen {
         keepFighterChosen();
         drawUI();
     }
+
     void onExit() override { board.showWon(); }
+
     void wireControls() {
         nodes["Button_hp"].onTap([this] {
             if (run.strongestAlive())
@@ -64,10 +66,13 @@ class UIMaze : public HostScreen {
     void update() override {
         if (isOver() && !isSceneOpen(FIGHT_TYPE_9000)) endRun();  // a battle that is being watched ends first
     }
+
     bool isOver() const { return resettime > 0 && (g_server_time >= resettime || run.herolist.empty()); }
+
     void midnightRefresh() override {
         if (g_server_time < run.resettime) reloadMaze();  // the new day brings new sweeps
     }
+
     void endRun() {
         g_showTipsById(2121 /*迷宫已重置*/);
         g_manager->leave(Leave::ForNewDay);
@@ -87,6 +92,7 @@ class UIMaze : public HostScreen {
         drawParty(nodes["ListView_hero"]);
         updateNum();
     }
+
     void updateNum() {
         const Info& held = run.InterfaceData;
         nodes["Text_title"].setText(g_getStrById(1347 /*第%s层*/, {run.curlayer}));
@@ -98,6 +104,7 @@ class UIMaze : public HostScreen {
         setRich(nodes["Text_raiding_num"].setVisible(MazeCache->offersSweep()),
                 g_getStrById(1349 /*扫荡次数：%s/%s*/, {run.sweepsLeft(), globalValue(MAZE_SWEEPS)}));
     }
+
     void drawGoalBox() {
         const auto goal = run.nextGoal();
         const bool due = MazeCache->awardBoxRot();
@@ -116,6 +123,7 @@ class UIMaze : public HostScreen {
             updateNum();
         });
     }
+
     void showGoals() const {
         int64_t most = 0;
         for (const TAB_LabyrinthGoal& goal : g_tabSrc<TAB_LabyrinthGoal>()) most = goal.Number;
@@ -123,6 +131,7 @@ class UIMaze : public HostScreen {
         g_openDlgWithName("UIMazeReward", DlgManager::_window,
                           {{"index", counters.rewardindex}, {"killnum", std::min(counters.killnum, most)}});
     }
+
     static void openSupply(int type) { g_openDlgWithName("UIMazeHp", DlgManager::_border, {{"type", type}}); }
 
     void summonMerchant() const {
@@ -134,6 +143,7 @@ class UIMaze : public HostScreen {
             };
         g_submit(MSG_MAZE_USESUMMON_REQ{}, arrived, {.toast = 1464 /*流动商人来了*/, .costs = true});
     }
+
     void raiding() {
         if (isMazeReloading()) return;
         if (run.sweepsLeft() <= 0) return g_showTipsById(1455 /*今日扫荡次数已用完*/);
@@ -141,6 +151,7 @@ class UIMaze : public HostScreen {
         confirm(g_getStrById(3282 /*确定扫荡本层的守卫吗？*/), [this] { submit(MSG_MAZE_AUTOCHENALL_REQ{}); },
                 {.rich = true});
     }
+
     void showRank() {
         submit(ranking::MSG_RANKING_INFO_REQ{.rank = MAZE_RANK}, [](const ranking::MSG_RANKING_INFO_RESP& answer) {
             g_openDlgWithName("UIMazeRank", DlgManager::_window,
@@ -154,11 +165,13 @@ class UIMaze : public HostScreen {
         if (!activity || activity->parameters.size() < 2) return {};
         return {{activity->parameters[0], activity->parameters[1]}};
     }
+
     static void drawBuff(Node& row, const Attribute& buff) {
         const auto attribute = g_tab<TAB_Attribute>(buff.id);
         row["Image_42"].setPicture({"res/icon/UIAttribute/attribute_", attribute->Icon, ".png"});
         row["Text_buff_des"].setText({attribute->s_Describe, "+", attributeText(buff.id, buff.value)});
     }
+
     void showAtt() {
         Attributes collected;
         for (const int64_t id : run.bufflist)

@@ -23,6 +23,7 @@ class UIMazeFight : public UIBase {
         drawOn<MSG_MAZE_SELECEHERO_RESP, MSG_MAZE_OPEN_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         const MazeHero* const hero = run.hero(run.selecthero);
         nodes["Text_power"].setText(orEmpty(hero).power);

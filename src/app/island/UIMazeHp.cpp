@@ -12,6 +12,7 @@ class UIMazeHp : public UIBase {
     int64_t chosen = potion ? run.selecthero : 0;  // id of a hero, or of a boss
 
     int64_t held() const { return potion ? run.InterfaceData.hppotion : run.InterfaceData.exorcism; }
+
     int64_t usesLeft() const {
         const Info& counters = run.InterfaceData;
         return potion ? globalValue(MAZE_POTIONS) - counters.usehppotion
@@ -34,6 +35,7 @@ class UIMazeHp : public UIBase {
         });
         drawUI();
     }
+
     void drawUI() override {
         nodes["Text_residue"].setText(g_getStrById(1339 /*还可使用：%s次*/, {usesLeft()}));
         nodes["Text_surplus"].setText(
@@ -44,6 +46,7 @@ class UIMazeHp : public UIBase {
         else
             drawBosses();
     }
+
     void drawBosses() {
         std::vector<int64_t> standing;
         for (int64_t boss = 1; boss <= CENTRE_BOSS; boss++)
@@ -56,6 +59,7 @@ class UIMazeHp : public UIBase {
             cell.onTap([this, boss] { choose(boss); });
         });
     }
+
     void choose(int64_t one) {
         chosen = one;
         drawUI();
@@ -65,6 +69,7 @@ class UIMazeHp : public UIBase {
         g_showTipsById(1457 /*%s使用成功*/, {itemName});
         close();
     }
+
     void usePotion() {
         const MazeHero* const hero = run.hero(chosen);
         if (held() < 1) return g_showTipsById(1483 /*%s不足*/, {itemName});
@@ -73,6 +78,7 @@ class UIMazeHp : public UIBase {
         if (healthOf(*hero) >= FULL_HEALTH) return g_showTipsById(1463 /*这名英雄的生命是满的*/);
         submit(MSG_MAZE_USEHPPOTION_REQ{.id = {chosen}}, [this] { used(); });
     }
+
     void usePoison() {
         if (usesLeft() <= 0) return g_showTipsById(1465 /*%s的使用次数已用完*/, {itemName});
         if (!chosen) return g_showTipsById(1460 /*请先选择一名守卫*/);

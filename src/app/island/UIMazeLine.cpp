@@ -12,9 +12,11 @@ class UIMazeLine : public PartyPicker {
             g_openDlgWithName("UIMaze", DlgManager::_ui);
         });
     }
+
     void filledAtOnce() override {
         if (g_IsInGuide()) g_checkLearnTaskEnd(name());
     }
+
     void done(const std::vector<int64_t>& heroids) override {
         if (isMazeReloading()) return;  // the heroes are chosen, and the maze opens by itself
         const auto enter = [this, heroids] { submit(maze::MSG_MAZE_SETHERO_REQ{.id = heroids}, {.alone = true}); };

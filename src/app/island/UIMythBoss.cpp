@@ -19,12 +19,14 @@ class UIMythBoss : public UIBase {
         int64_t feature;  // the row of TAB_Source that opens it
         TextId caption;   // above its rewards
     };
+
     static constexpr Level LEVELS[] = {
         {"Panel_easy", 0, 836 /*简单*/}, {"Panel_hard", 85, 837 /*困难*/}, {"Panel_nightmare", 89, 1536 /*噩梦*/}};
     std::map<int64_t, Boss> offered;  // by difficulty, from 1
     int64_t isDifficulty = 0;         // 0 before the first answer
 
     static const Level& levelOf(int64_t difficulty) { return LEVELS[difficulty - 1]; }
+
     static bool isUnlocked(int64_t difficulty, bool tell) {
         return !levelOf(difficulty).feature || g_checkFuncOpen(levelOf(difficulty).feature, tell);
     }
@@ -35,6 +37,7 @@ class UIMythBoss : public UIBase {
         on([this](const MSG_BOSS_CHALLENGE_RESP&) { returnUI(); });
         returnUI();
     }
+
     void returnUI() { submit(MSG_BOSS_INFO_REQ{}); }
     void midnightRefresh() override { returnUI(); }  // the bosses are alive again
 
@@ -57,6 +60,7 @@ class UIMythBoss : public UIBase {
             g_openDlgWithName("UILineup", DlgManager::_window, {{"configid", offered[isDifficulty].configid}});
         });
     }
+
     void takeInfo(const MSG_BOSS_INFO_RESP& answer) {
         for (const Boss& one : answer.boss)
             if (const auto row = g_tab<TAB_MythBoss>(one.configid)) offered[row->Difficulty] = one;
@@ -65,6 +69,7 @@ class UIMythBoss : public UIBase {
         chooseType(isDifficulty ? isDifficulty : goesOn ? cleared + 1 : 1);
         countdown(nodes["Text_Endtime"], answer.reset_time, {.text = 356 /*重置倒计时：*/});
     }
+
     void chooseType(int64_t chosen) {
         isDifficulty = chosen;
         for (int64_t difficulty = 1; difficulty <= 3; difficulty++)
@@ -91,6 +96,7 @@ class UIMythBoss : public UIBase {
         drawProgress();
         drawWeakestClear(weakestFirst(shown.note));
     }
+
     // A boss without an animated model is shown as a still picture.
     void drawBoss(int64_t model) {
         const bool moves = !g_getdecode(Words{"res/sanim/sanim_", model, ".clip"}.text).empty();
@@ -99,6 +105,7 @@ class UIMythBoss : public UIBase {
         nodes["Panel_effect_hero"].clear();
         if (moves) standBody(nodes["Panel_effect_hero"], model, .6f);
     }
+
     void drawProgress() {
         const int64_t cleared = g_player.boss_process;
         const bool defeated = cleared >= isDifficulty, locked = cleared < isDifficulty - 1;
@@ -109,6 +116,7 @@ class UIMythBoss : public UIBase {
         nodes["Text_fight"].setText(defeated ? "已击败" : "挑战");
         nodes["Button_fight"].setBright(!defeated && !locked);
     }
+
     void drawWeakestClear(const Clears& clears) {
         nodes["Image_noplayer"].setVisible(clears.empty());
         nodes["Image_headBg"].setVisible(!clears.empty());
@@ -124,6 +132,7 @@ class UIMythBoss : public UIBase {
         play(shown ? "hide_info" : "show_info");
         arrow.setScale(shown ? 1 : -1, 1);
     }
+
     void openStrategy() {
         if (!offered.count(isDifficulty)) return;
         const Boss& shown = offered[isDifficulty];

@@ -19,6 +19,7 @@ class UIMythBosslist : public UIBase {
             weakestFirst(*_args["note"].to<Clears>()),
             [this](Node& cell, const Note& clear, int index) { drawClear(cell, clear, index); });
     }
+
     void drawClear(Node& cell, const Note& clear, int index) {
         cell["Panel_title_line"].setVisible(index < 2);
         cell["Text_title"].setText(g_getStrById(index == 0 ? 697 /*最低战力通关*/ : 698 /*最近通关*/));

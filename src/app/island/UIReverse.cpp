@@ -45,12 +45,14 @@ class UIReverse : public UIBase {
         refresh();
         drawUI();
     }
+
     void update() override {
         if (present == isBossTime(g_server_time)) return;
         present = !present;
         if (present) refresh();
         drawUI();
     }
+
     void refresh() {
         submit(ranking::MSG_RANKING_INFO_REQ{.rank = DAMAGE_RANK},
                [this](const ranking::MSG_RANKING_INFO_RESP& answer) { takeRanking(answer.ranker); });
@@ -93,14 +95,17 @@ class UIReverse : public UIBase {
 
     RowOf<TAB_BossLevel> boss() const { return g_tab<TAB_BossLevel>(state ? state->bossindex : 0); }
     std::string_view bossName() const { return g_tab<TAB_Monster>(boss()->u_Monster[0][0])->s_Name; }
+
     Attempts attempts() const {
         if (!state) return {};
         return {state->fightnum, g_getVipCount(BOUGHT_DIMENSION_ATTEMPTS, g_player.vipLv) - state->buynum,
                 state->buynum, DIMENSION_BOSS_PRICES};
     }
+
     static Words hourOf(GlobalValue setting) {
         return {globalValue(setting) < 10 ? "0" : "", globalValue(setting), ":00"};
     }
+
     std::string schedule() const {
         if (present) return g_getStrById(1286 /*%s将于%s离开*/, {bossName(), hourOf(DIMENSION_BOSS_END_HOUR)});
         const Date now = g_FormatUnixTime2Date(g_server_time);
@@ -120,8 +125,10 @@ class UIReverse : public UIBase {
         nodes["Button_raiding"].setGrey(!present || !hasFought());
         drawBloodInfo();
     }
+
     // A player below the end of the ranking may have fought, too.
     bool hasFought() const { return myrank || (state && state->lasthust); }
+
     void drawBoss() {
         Node& figure = nodes["Panel_hero_model"];
         figure.clear();
@@ -137,6 +144,7 @@ class UIReverse : public UIBase {
             cell.onTap([skill] { openSkill(skill->GroupID, skill->Level); });
         });
     }
+
     void drawBloodInfo() {
         const int64_t dealt = state ? state->serversumhurt : 0;
         int64_t target = 0;
@@ -145,6 +153,7 @@ class UIReverse : public UIBase {
         nodes["Text_blood"].setText(state ? progressText(dealt, target) : "");
         nodes["LoadingBar_blood"].setVisible(bool(state)).setPercent(std::min(100., percentOf(dealt, target)));
     }
+
     void takeRanking(const std::vector<Ranker>& list) {
         ranker = list;
         const auto own =
@@ -164,6 +173,7 @@ class UIReverse : public UIBase {
     std::string offer(TextId text) const {
         return g_getStrById(text, {Attempts::CURRENCY, attempts().price(), state->lasthust});
     }
+
     void buy() {
         submit(MSG_DIMENSIONAL_BUY_REQ{.count = 1},
                [this] {
@@ -173,11 +183,13 @@ class UIReverse : public UIBase {
                },
                {.costs = true});
     }
+
     void offerPurchase() {
         offerAttempt(
             *this, attempts(), offer(1289 /*是否花费%s%s购买1次挑战？*/), 887 /*购买次数已用完*/, [this] { buy(); },
             BUYING);
     }
+
     void fight() {
         if (resumeBattle(FIGHT_TYPE_6002, DIMENSION_BOSS_LINEUP)) return;
         const auto arrange = [this] {
@@ -190,6 +202,7 @@ class UIReverse : public UIBase {
             *this, attempts(), offer(2077 /*次数不足，是否花费%s%s购买…*/), 887 /*购买次数已用完*/, [this] { buy(); },
             arrange, BUYING);
     }
+
     void sweep() {
         const auto run = [this] {
             submit(MSG_DIMENSIONAL_AUTO_REQ{.count = 1},
@@ -201,6 +214,7 @@ class UIReverse : public UIBase {
             *this, attempts(), offer(2072 /*次数不足，是否花费%s%s购买…*/), 887 /*购买次数已用完*/, [this] { buy(); },
             run, BUYING);
     }
+
     void swept(const MSG_DIMENSIONAL_AUTO_RESP& answer) {
         state->lasthust = answer.lasthust;
         g_openDlgWithName("UIReverseEnd", DlgManager::_window,
@@ -211,6 +225,7 @@ class UIReverse : public UIBase {
                            {"sumhurt", answer.sumhurt}});
         attacked(answer.serversumhurt, answer.fightnum);
     }
+
     void attacked(int64_t serversumhurt, int64_t fightnum) {
         state->serversumhurt = serversumhurt;
         state->fightnum = fightnum;

@@ -15,6 +15,7 @@ class UIThreeStar : public UIBase, public StarConditions {
         needPlayUIAction = false;
         drawConditions({});
     }
+
     void updateAction(int64_t round, const BattlePlayer& battle) override {
         if (!lineup) lineup = lineupFacts();
         StarFacts facts = *lineup;
@@ -25,10 +26,12 @@ class UIThreeStar : public UIBase, public StarConditions {
         drawConditions(facts.met(conditions));
         show();
     }
+
     static int64_t heroesOf(const battle::EntiyInfo& side) {
         return std::count_if(side.warrior.begin(), side.warrior.end(),
                              [](const battle::WarriorInfo& one) { return one.wtype == heroType; });
     }
+
     static StarFacts lineupFacts() {
         const lineup::Lineup& line = g_player.lineups[TREASURE_WAR_LINEUP];
         StarFacts facts{.formationid = line.formationid, .reinforced = line.relieferid > 0};
@@ -36,6 +39,7 @@ class UIThreeStar : public UIBase, public StarConditions {
             if (const HeroPtr hero = HeroCache->getHeroInfo(id)) facts.addHero(hero->configid);
         return facts;
     }
+
     void drawConditions(const std::vector<int64_t>& met) {
         int number = 0;
         for (const ConditionLine& line : conditionLines(conditions, met)) {

@@ -22,10 +22,12 @@ class UIWar : public UIBase {
         seedLineup(TREASURE_WAR_LINEUP);
         showNewest();
     }
+
     void showNewest() {
         drawUI();
         nodes["ListView_list"].scrollTo(100);
     }
+
     void drawUI() override {
         drawWarAttempts(*this);
         nodes["Text_stars"].setText(TreasureCache->tolstar);
@@ -40,11 +42,13 @@ class UIWar : public UIBase {
         while (all.size() < shown.size()) all.push_back(int64_t(all.size()) + 1);
         return all;
     }
+
     static std::string lockNotice(int64_t stage) {
         return g_getStrById(
             TreasureCache->mapdata(stage) ? 2259 /*累计获得%s星后开启*/ : 2772 /*通关上一章且累计获得%s星…*/,
             {g_tab<TAB_TreasureStagel>(stage)->Progress});
     }
+
     static void drawStage(Node& cell, int64_t stage) {
         const auto row = g_tab<TAB_TreasureStagel>(stage);
         const bool open = TreasureCache->isStageOpen(stage);
@@ -65,6 +69,7 @@ class UIWar : public UIBase {
         });
         cell.onTap([stage] { enter(stage); });
     }
+
     static void enter(int64_t stage) {
         if (resumeBattle(FIGHT_TYPE_12000, TREASURE_WAR_LINEUP)) return;
         if (TreasureCache->isStageOpen(stage))

@@ -19,6 +19,7 @@ class UIWarEnd : public ResultScreen {
         drawStars();
         nodes["Button_back"].onTap([this] { backToStage(); });
     }
+
     void drawStars() {
         std::vector<int64_t> met;
         for (const Value& id : _args["startype"].items()) met.push_back(id.toInt());
@@ -28,11 +29,13 @@ class UIWarEnd : public ResultScreen {
             nodes[{"Image_star_light_", number}].setVisible(line.met);
         }
     }
+
     void backToStage() {
         const bool moveOn = level.Level == LAST_WAR_LEVEL && TreasureCache->hasStarsFor(stage + 1);
         close();
         if (!g_manager->find("UIWarMain")) openWarStage(moveOn ? stage + 1 : stage);
     }
+
     void showFightData() override {
         if (datalist.size() > 1) {
             g_openDlgWithName("UIWarVideoList", DlgManager::_window,

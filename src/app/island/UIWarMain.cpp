@@ -34,15 +34,18 @@ class UIWarMain : public UIBase {
         });
         selectStage(stage);
     }
+
     void openedAgain(DlgManager::Layer, const Value& args, int) override { selectStage(args["stage"].toInt()); }
 
     static void startFloating(Node& body) {
         body.run(sequence({moveBy({0, -7}, .6), repeat(sequence({moveBy({0, 14}, 1.2), moveBy({0, -14}, 1.2)}))}));
     }
+
     static int64_t lastListed() { return int64_t(TreasureCache->maplist.size()); }
     Node& fort(int64_t number) { return nodes[{"Panel_forts_", number}]; }
     const treasure::Hold* holdOf(int64_t number) const { return orEmpty(TreasureCache->mapdata(stage)).hold(number); }
     bool isPerfect(int64_t number) const { return orEmpty(holdOf(number)).startype.size() >= MOST_STARS; }
+
     int64_t foremostLevel() const {  // the next one to fight, or the last of a cleared stage
         int64_t foremost = 0;
         for (const TAB_TreasureLevel* row : treasureLevels(stage)) {
@@ -51,6 +54,7 @@ class UIWarMain : public UIBase {
         }
         return foremost;
     }
+
     void selectStage(int64_t number) {
         stage = number;
         level = foremostLevel();
@@ -68,6 +72,7 @@ class UIWarMain : public UIBase {
         drawStarBoxes();
         drawWarAttempts(*this);
     }
+
     void drawFort(int64_t number) {
         const TAB_TreasureLevel& row = treasureLevel(stage, number);
         const treasure::Hold* const hold = holdOf(number);
@@ -77,6 +82,7 @@ class UIWarMain : public UIBase {
         for (size_t star = 1; star <= MOST_STARS; star++)
             panel[{"Image_star_light_", star}].setVisible(star <= orEmpty(hold).startype.size());
     }
+
     void drawLevel() {
         const TAB_TreasureLevel& row = treasureLevel(stage, level);
         const treasure::Hold* const holddata = holdOf(level);
@@ -94,6 +100,7 @@ class UIWarMain : public UIBase {
         nodes["Button_mop"].setVisible(isPerfect(level));
         nodes["Button_challenge"].setVisible(!isPerfect(level));
     }
+
     void drawStarBoxes() {
         const std::vector<Goal> boxes = TreasureCache->starBoxes(stage);
         const Goal last = boxes.empty() ? Goal() : boxes.back();
@@ -106,6 +113,7 @@ class UIWarMain : public UIBase {
         level = number;
         drawUI();
     }
+
     void challenge() {
         if (!TreasureCache->mapdata(stage))
             return g_showTipsById(2772 /*通关上一章且累计获得%s星…*/, {g_tab<TAB_TreasureStagel>(stage)->Progress});
@@ -117,6 +125,7 @@ class UIWarMain : public UIBase {
                            {"thefirst", !holdOf(level)}};
         withWarAttempt(*this, 2032 /*次数不足，是否花费%s%s购买…*/, [battle] { openScene(battle); });
     }
+
     void sweep() {
         if (g_isPending<treasure::MSG_TREASURE_AUTO_REQ>()) return;
         withWarAttempt(*this, 2780 /*次数不足，是否花费%s%s购买…*/,

@@ -9,6 +9,7 @@ class UIWarReward : public UIBase {
         drawOn<treasure::MSG_TREASURE_GETBOXREWARD_RESP, treasure::MSG_TREASURE_INFO_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         const auto claim = [this](const Goal& box) { claimStarBox(stage, box.key); };
         const auto go = [this](const Goal&) {

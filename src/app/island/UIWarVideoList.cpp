@@ -18,6 +18,7 @@ class UIWarVideoList : public UIBase {
             drawBattle(row, battle.to<BattleTable>(), index + 1);
         });
     }
+
     void drawBattle(Node& row, const std::shared_ptr<BattleTable>& battle, int number) {
         row["Text_round_num"].setText({battle->round.size(), "/", g_tab<TAB_FightGround>(battle->goundid)->Round});
         row["Text_fight_time"].setText(momentText(otherdata["createtime"].toInt()));
@@ -33,6 +34,7 @@ class UIWarVideoList : public UIBase {
         row["Button_round"].onTap([this, battle] { replay(battle); });
         row["Button_data"].onTap([this, battle] { openStatistics(warStatistics(*battle, *level)); });
     }
+
     static std::unique_ptr<Node> iconOf(const battle::WarriorInfo& warrior) {
         return warriorIcon(warrior.wtype, warrior.configid, warrior.wtype == monsterType,
                            {.star = warrior.star,
@@ -40,6 +42,7 @@ class UIWarVideoList : public UIBase {
                             .skinid = warrior.skinid,
                             .reliefer = warrior.wtype == reinforcementType});
     }
+
     static void drawLine(Node& panel, const battle::EntiyInfo& side, int64_t before, const std::string& name,
                          bool won) {
         int64_t power = 0;
@@ -56,6 +59,7 @@ class UIWarVideoList : public UIBase {
         panel["Text_player_name"].setText(name);
         panel["Image_result"].setVisible(won);
     }
+
     void replay(const std::shared_ptr<BattleTable>& battle) {
         playReplay(*battle, {{"uifrom", {{"_cname", name()}, {"_args", _args}}}, {"otherdata", otherdata}});
         close();

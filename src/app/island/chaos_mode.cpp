@@ -13,6 +13,7 @@ class ChaosRealm : public FightMode {
         const auto row = floors(race, level);
         return monsterFoes(row->s_Name, row->u_Monster);
     }
+
     std::string description() const override { return g_getStrById(179 /*%s*/, {scene.rightName}); }
     void onFight() override { sendChallenge<chaos::MSG_CHAOS_BATTLE_RESP>(chaos::MSG_CHAOS_BATTLE_REQ{.race = race}); }
 };

@@ -171,4 +171,5 @@ void MazeBoard::cellAnswered(const MSG_MAZE_SELECTPOS_RESP& answer) {
         _screen.delayFunc([this] { showWon(); }, .8);
     }
 }
+
 void MazeBoard::showWon() { g_award(std::exchange(_won, {})); }

@@ -17,6 +17,7 @@ protected:
     bool answered = false;
 
     virtual void showOutcome(int64_t choice, const std::vector<item::Award>&) = 0;
+
     void choose(int64_t choice) {
         if (answered) return;
         submit(MSG_MAZE_SELECTPOS_REQ{.openpos = _pos, .val = choice},
@@ -26,6 +27,7 @@ protected:
                },
                {.alone = true});
     }
+
     void closeAfter(double seconds) {
         delayFunc([this] { close(); }, seconds);
     }
@@ -43,6 +45,7 @@ class UIMazeDivine : public MazeChoice {
         const List price = g_tab<TAB_LabyrinthDivine>(card)->u_Price;
         return {price[0], price[1]};
     }
+
     // The most expensive card that the player can pay with something left over, else the cheapest one.
     static int64_t preselected() {
         std::vector<int64_t> cards = {1, 2, 3, 4};
@@ -52,6 +55,7 @@ class UIMazeDivine : public MazeChoice {
             if (heldOf(priceOf(card).id) > priceOf(card).count) return card;
         return cards.back();
     }
+
     Node& cardOf(int64_t card) { return nodes[{"Panel_card_", card}]; }
 
     void onInit() override {
@@ -69,6 +73,7 @@ class UIMazeDivine : public MazeChoice {
         });
         drawUI();
     }
+
     void drawUI() override {
         for (int64_t card = 1; card <= CARDS; card++) {
             cardOf(card)["Image_select"].setVisible(card == chosen);
@@ -76,6 +81,7 @@ class UIMazeDivine : public MazeChoice {
         }
         if (!answered) loopEffect(cardOf(chosen)["Panel_effect"], FINGER);
     }
+
     void showOutcome(int64_t card, const std::vector<item::Award>& award) override {
         char multiple[32];
         snprintf(multiple, sizeof multiple, "%.3g",
@@ -99,6 +105,7 @@ class UIMazeEvent : public MazeChoice {
         nodes["Text_problem"].setText(problem->s_Problem);
         drawUI();
     }
+
     void drawUI() override {
         const std::vector<std::string_view> answers = {problem->s_Answer1, problem->s_Answer2, problem->s_Answer3};
         nodes["ListView_all_hero"].fill(answers, [this](Node& row, std::string_view words, int index) {
@@ -109,6 +116,7 @@ class UIMazeEvent : public MazeChoice {
             row.onTap([this, number] { choose(number); });
         });
     }
+
     void showOutcome(int64_t choice, const std::vector<item::Award>& award) override {
         given = choice;
         drawUI();
@@ -136,6 +144,7 @@ class UIMazeOpenBox : public MazeChoice {
                 g_showTipsById(1649 /*没有钥匙*/);
         });
     }
+
     void showOutcome(int64_t, const std::vector<item::Award>&) override { closeAfter(.5); }
 };
 SAMPLE(UIMazeOpenBox, {{"pos", 21}, {"parm", 1}})

@@ -22,10 +22,12 @@ protected:
     MazeGoods goods;
 
     virtual void offer(const maze::Goods& one) { buy(one); }
+
     virtual void sold(const maze::Goods& now) {
         for (maze::Goods& one : goods)
             if (one.pos == now.pos) one = now;
     }
+
     void buy(const maze::Goods& one) {
         submit(maze::MSG_MAZE_BUYSHOP_REQ{.pos = one.pos, .num = 1},
                [this](const maze::MSG_MAZE_BUYSHOP_RESP& answer) {
@@ -35,6 +37,7 @@ protected:
                },
                {.costs = true});
     }
+
     void drawUI() override {
         nodes.role("goods")->fill(goods, [this](Node& cell, const maze::Goods& one) { drawCell(cell, one); });
     }
@@ -60,11 +63,13 @@ class UIMazeShop : public MazeStall {
         on([this](const maze::MSG_MAZE_OPEN_RESP&) { stock(); });
         stock();
     }
+
     void stock() {
         goods = mazeData().shoplist;
         std::stable_partition(goods.begin(), goods.end(), [](const maze::Goods& one) { return !isSoldOut(one); });
         drawUI();
     }
+
     void offer(const maze::Goods& one) override {
         confirm(purchaseQuestion(asGoods(one)), [this, one] { buy(one); }, {.rich = true, .fixedPrice = true});
     }
@@ -81,6 +86,7 @@ class UIMazeRiddles : public MazeStall {
         stock();
         if (goods.empty()) submit(maze::MSG_MAZE_AUTOSELECTPOS_REQ{.openpos = {pos}});
     }
+
     void stock() {
         goods.clear();
         for (const maze::Goods& one : mazeData().shoplist)
@@ -99,6 +105,7 @@ class UIMazeStore : public MazeStall {
             if (one.summon == 1) goods.push_back(one);
         drawUI();
     }
+
     void sold(const maze::Goods&) override {
         for (maze::Goods& one : goods) one.buycount++;
     }

@@ -29,6 +29,7 @@ void drawParty(Node& list, int64_t selected, TextId fallen, const std::function<
         });
     });
 }
+
 void drawParty(Node& list) {
     drawParty(list, mazeData().selecthero, 1653 /*这名英雄已经倒下*/,
               [](int64_t id) { send(maze::MSG_MAZE_SELECEHERO_REQ{.id = id}); });

@@ -9,6 +9,7 @@ class DimensionalRaid : public FightMode {
 
     Foes foes() const override { return monsterFoes(rightname, boss->u_Monster); }
     std::string description() const override { return ""; }
+
     void onFight() override {
         sendChallenge<dimensional::MSG_DIMENSIONAL_ACK_RESP>(dimensional::MSG_DIMENSIONAL_ACK_REQ{}, [](const auto&
                                                                                                             answer,

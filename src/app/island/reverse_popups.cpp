@@ -24,6 +24,7 @@ class UIReverseEnd : public ResultScreen {
         nodes["Text_totalhurt"].setText(g_getStrById(1284 /*累计伤害：%s*/, {_args["sumhurt"].toInt()}));
         for (const char* button : {"Button_sure", "Button_back"}) nodes[button].onTap([this] { backSystem(); });
     }
+
     void backSystem() {
         close();
         g_openDlgWithName("UIReverse", DlgManager::_ui);
@@ -65,6 +66,7 @@ class UIReverseRank : public UIBase {
     static RankList::Wording damageIn(TextId text) {
         return [text](int64_t damage) { return g_getStrById(text, {g_getBigNumString(damage)}); };
     }
+
     RankList ranks{nodes, 624 /*未上榜*/, damageIn(1280 /*总伤害：%s*/), damageIn(1281 /*最高伤害：%s*/)};
 
     void onInit() override {
@@ -111,6 +113,7 @@ class UIReverseShop : public ShopScreen {
         return g_getStrById(1951 /*每%s限购：%s/%s*/,
                             {g_getStrById(PERIODS[goods.limit - 1]), goods.buy_count, goods.max_buy});
     }
+
     void drawUI() override {
         drawShop(nodes, DIMENSION_BOSS_SHOP);  // only the currency: the goods are drawn below
         nodes["ListView_commodity"].fill(goodsOf(DIMENSION_BOSS_SHOP), [](Node& cell, const Goods& goods) {

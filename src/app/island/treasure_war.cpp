@@ -13,6 +13,7 @@ static constexpr TextId NO_PURCHASE_LEFT = 1731 /*购买次数已用完*/;
 static std::string offerText(TextId id) {
     return g_getStrById(id, {Attempts::CURRENCY, TreasureCache->attempts().price(), 1});
 }
+
 static void buyAttempt() { g_submit(treasure::MSG_TREASURE_BUY_REQ{}, {.costs = true}); }
 
 void openWarStage(int64_t stage) { g_openDlgWithName("UIWarMain", DlgManager::_ui, {{"stage", stage}}); }
@@ -28,6 +29,7 @@ void drawWarAttempts(UIBase& screen) {
                      NO_PURCHASE_LEFT, buyAttempt);
     });
 }
+
 void withWarAttempt(UIBase& screen, TextId offer, Fn act) {
     withAttempt(screen, TreasureCache->attempts(), offerText(offer), NO_PURCHASE_LEFT, buyAttempt, std::move(act));
 }

@@ -19,7 +19,9 @@ class TreasureWar : public FightMode {
         const Value goals{{"lineups", lineups}, {"level", war["level"]}, {"stage", war["stage"]}};
         scene.openOverlay("UIThreeStar", goals.offered()).hide();
     }
+
     Foes foes() const override { return monsterFoes(levelOf(chosen).s_Name, levelOf(chosen).u_Monster); }
+
     void onFight() override {
         sendChallenge<treasure::MSG_TREASURE_CHALLENGE_RESP>(
             treasure::MSG_TREASURE_CHALLENGE_REQ{.stage = chosen["stage"].toInt(), .level = chosen["level"].toInt()},
@@ -31,9 +33,11 @@ class TreasureWar : public FightMode {
                               {"thefirst", first}};
             });
     }
+
     void battleShown(bool inPlace) override {
         if (inPlace || scene.resumed) playStartEffect(15);
     }
+
     void actionOver(const BattlePlayer& player) override {
         int64_t round = player.position().round;  // counted over the whole series
         for (int64_t earlier = 0; earlier + 1 < scene.battle->dataIndex; earlier++)
@@ -41,10 +45,12 @@ class TreasureWar : public FightMode {
         if (auto* stars = dynamic_cast<StarConditions*>(scene.overlay("UIThreeStar")))
             stars->updateAction(round, player);
     }
+
     void recordOver() override { playNextOfSeries(); }
 
 public:
     static bool goesOn(const RunningBattlePtr& battle) { return goOnWithSeries(battle); }
+
     static void showResult(const RunningBattle& battle, bool watched) {
         const auto deciding = battle.datalist.empty() ? battle.table : battle.datalist.back().to<BattleTable>();
         const Value war =

@@ -47,6 +47,7 @@ class UIMartialArts : public UIBase {
                      item::MSG_ITEM_UPDATE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
         drawUI();
     }
+
     void openOrClose() {
         isActiveOpen = isLadderOpen(g_server_time);
         ZoneCache->ZoneChallengePlayer.clear();  // the server offers new rivals for each visit and refuses the old ones
@@ -56,15 +57,18 @@ class UIMartialArts : public UIBase {
         countdown(nodes["Text_finish_time"], timeInWeek(g_server_time, weekSecond(8, 0, 0)));
         nodes["Button_challenge"].setGrey(!isActiveOpen);
     }
+
     void midnightRefresh() override {  // the ladder opens or closes at midnight
         if (isActiveOpen == isLadderOpen(g_server_time)) return;
         openOrClose();
         drawUI();
     }
+
     template <class... Messages>
     void updateRankOn() {
         (on([this](const Messages&) { updateRank(); }), ...);
     }
+
     void closeUI() override {
         close();
         if (!g_manager->find("UISeverFightMain")) g_openDlgWithName("UISeverFightMain", DlgManager::_ui);
@@ -83,6 +87,7 @@ class UIMartialArts : public UIBase {
             submit(MSG_ZONE_ARENA_INIT_REQ{}, [] { g_openDlgWithName("UIMartialArtsTop"); });
         });
     }
+
     void wireActions() {
         nodes["Button_refresh"].onTap([this] {
             submit(MSG_ZONE_ARENA_TARGET_REQ{});
@@ -97,6 +102,7 @@ class UIMartialArts : public UIBase {
             g_openDlgWithName("UIMartialArtsSure");
         }));
     }
+
     Fn whileOpen(Fn act) const {
         return [this, act = std::move(act)] {
             if (isActiveOpen)
@@ -110,6 +116,7 @@ class UIMartialArts : public UIBase {
         updateRank();
         drawHero();
     }
+
     void updateRank() {
         const ZoneState& zone = *ZoneCache;
         nodes["Text_rankdes_num"].setText(isActiveOpen && zone.myRank ? Words(zone.myRank) : g_getStrById(517 /*无*/));
@@ -117,6 +124,7 @@ class UIMartialArts : public UIBase {
         nodes["Text_residuals"].setText({g_getStrById(526 /*剩余购买次数：*/), zone.buyCount});
         drawHeld(nodes["Image_coinitem"], nodes["Text_coinitem_num"], LADDER_COIN);
     }
+
     void drawHero() {
         // UISeverFightMain has asked for rivals, too. They aren't shown while those of this visit are pending.
         const bool told = isActiveOpen && !isPending<MSG_ZONE_ARENA_TARGET_REQ>();
@@ -133,7 +141,9 @@ class UIMartialArts : public UIBase {
                 drawBystander(panel, randomHero[index]);
         }
     }
+
     static constexpr float FIGURE_SCALE = .26f;
+
     void drawRival(Node& panel, const Actor& rival) {
         stand(panel["Panel_hero_hold"], rival.modelid, FIGURE_SCALE);
         panel["Text_hero_lv"].setText(g_getStrById(1293 /*第%s名*/, {rival.rank}));
@@ -145,6 +155,7 @@ class UIMartialArts : public UIBase {
                               {{"rival", std::make_shared<Actor>(rival)}});
         });
     }
+
     void drawBystander(Node& panel, int64_t hero) {
         if (isPending<MSG_ZONE_ARENA_TARGET_REQ>())
             panel["Panel_hero_hold"].clear();  // a rival may take this place

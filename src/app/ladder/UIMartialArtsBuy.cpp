@@ -39,6 +39,7 @@ class UIMartialArtsBuy : public UIBase {
         buyNum.upTo([this] { return std::max<int64_t>(limit(), 1); });
         drawUI();
     }
+
     void drawUI() override {
         const auto privilege = [](int64_t type) -> int64_t {
             return g_getVipData(type, RechargeState::PRIVILEGE)->u_Configure[0];
@@ -53,6 +54,7 @@ class UIMartialArtsBuy : public UIBase {
         nodes["Text_activate"].setVisible(ofChaos && RechargeCache->chaosVip);
         nodes["Text_vip_activated"].setVisible(ofChaos && !RechargeCache->chaosVip);
     }
+
     void typed(const std::string& text) {
         const std::optional<int64_t> number = g_wholeNumber(text);
         if (!number) return g_showListTips(g_getStrById(904 /*请输入数字*/));
@@ -65,6 +67,7 @@ class UIMartialArtsBuy : public UIBase {
         submit(chaos::MSG_CHAOS_LEVEL_AUTO_REQ{.race = race, .levelid = levelid, .num = buyNum.value()},
                {.alone = true, .costs = true});
     }
+
     void sweepLadder() {
         const int64_t sent = buyNum.value();
         g_submit(zone::MSG_ZONE_ARENA_AUTO_REQ{.num = sent},

@@ -18,6 +18,7 @@ class UIMartialArtsChallenge : public UIBase {
         nodes["Button_switching"].onTap([this] { challengeOnLadder(*this, rival); });
         nodes["Button_quit"].onTap([this] { arrangeFirst(); });
     }
+
     void drawRival(const MSG_ZONE_ARENA_LOOK_RESP& answer) {
         const Actor& actor = answer.actor;
         rival.rank = actor.rank;
@@ -34,6 +35,7 @@ class UIMartialArtsChallenge : public UIBase {
         nodes["BitmapFontLabel_vip"].setText({"V", actor.viplv});
         show();
     }
+
     void arrangeFirst() {
         ZoneCache->argsfightdata = rival;
         ZoneCache->zoneLook.rank = rival.rank;

@@ -23,6 +23,7 @@ class UIMartialArtsReport : public UIBase {
         });
         tabs.select(Own);
     }
+
     void showPage(int64_t page) {
         nodes["Panel_myreport"].setVisible(page == Own);
         nodes["Panel_other"].setVisible(page == OfTheBest);
@@ -35,11 +36,13 @@ class UIMartialArtsReport : public UIBase {
     static Fn replayOf(const ArenaLog& log) {
         return [battle = log.battleid, instance = log.instance] { watchBattle({battle, instanceName(instance)}); };
     }
+
     static std::string placeAfter(const ArenaLog& log, bool attacked) {
         if (!log.atkwin) return g_getStrById(2271 /*排名不变*/);
         return attacked ? g_getStrById(1159 /*排名升至第%s名*/, {log.atk_rank})
                         : Words{g_getStrById(1294 /*排名降至第*/), log.def_rank}.text;
     }
+
     static void drawOwn(Node& row, const ArenaLog& log) {
         const bool attacked = log.atk_id == ZoneCache->actorid, won = attacked == bool(log.atkwin);
         PlayerCard rival = readPlayer(log, attacked ? "def_" : "atk_");
@@ -55,11 +58,13 @@ class UIMartialArtsReport : public UIBase {
             shareToChat(ShareBattle, battleShare(log.def_name, log.atk_name, log.battleid, log.instance));
         });
     }
+
     static void drawSide(Node& side, PlayerCard who, int64_t place) {
         if (who.serverId) who.name = g_getStrById(1220 /*[%s区]%s*/, {who.serverId, who.name});
         drawPlayer(side, who);
         side["Text_rank"].setText(captioned(g_getStrById(477 /*排名*/), place));
     }
+
     static void drawOfTheBest(Node& row, const ArenaLog& log) {
         drawSide(row["Panel_atk"], readPlayer(log, "atk_"), log.atk_rank);
         drawSide(row["Panel_def"], readPlayer(log, "def_"), log.def_rank);

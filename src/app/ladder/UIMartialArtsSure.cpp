@@ -9,6 +9,7 @@ class UIMartialArtsSure : public UIBase {
     Quantity buyNum{nodes, [this] { nodes["Text_totle_num"].setText(price()); }};
 
     int64_t price() const { return ZoneCache->attempts().price(buyNum.value()); }
+
     void onInit() override {
         nodes["Button_sure"].onTap([this] {
             if (holdsOr(Short::Offer, {{Attempts::CURRENCY, price()}}))

@@ -20,11 +20,13 @@ class UIMartialArtsWin : public ResultScreen {
             g_openUIBySouceType(source::Ladder);
         });
     }
+
     void drawPlace(Node& side, const PlayerCard& who, int64_t place, bool moved, bool won) {
         drawSide(side, who, place > 0 ? g_getStrById(818 /*排名：%s*/, {place}) : g_getStrById(624 /*未上榜*/), 0);
         side["Image_arrow"].setVisible(moved).setPicture(won ? "common_209.png" : "common_210.png");
     }
 };
+
 static Value sampleRival() {
     const zone::Actor rival{.playerid = 1007, .name = "晨羽", .lv = 148, .headid = 115121, .rank = 37};
     return {{"fightdata", std::make_shared<zone::Actor>(rival)}};

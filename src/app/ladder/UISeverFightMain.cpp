@@ -28,6 +28,7 @@ class UISeverFightMain : public UIBase {
         send(zone::MSG_ZONE_ARENA_TARGET_REQ{});
         followGates(_root, [this] { drawUI(); });
     }
+
     void drawUI() override {
         constexpr int64_t NEVER = 999;
         std::vector<const TAB_SeverFight*> rows;
@@ -55,6 +56,7 @@ class UISeverFightMain : public UIBase {
                                  {globalValue(SUPREME_LEVEL), globalValue(SUPREME_WORLD_LEVEL)})};
         return {};
     }
+
     static const char* titleOf(std::string_view screen) {
         static const std::map<std::string_view, const char*> titles = {{"UIMartialArts", "跨服天梯"},
                                                                        {"UIArenaMain", "跨服武道大会"},
@@ -85,6 +87,7 @@ class UISeverFightMain : public UIBase {
         remReddot(cell);
         if (gate.dot) addReddot(cell, gate.dot, {.dx = -17, .dy = -17});
     }
+
     static void enter(std::string_view screen) {
         constexpr int64_t CROSS_TOURNAMENT = 5001;
         if (screen == "UIMartialArts" && resumeBattle(FIGHT_TYPE_5002)) return;

@@ -26,9 +26,11 @@ class UIMartialArtsRank : public UIBase {
         ranks.drawWaiting();
         submit(MSG_ZONE_ARENA_RANK_REQ{}, [this] { drawRanks(); });
     }
+
     static void drawGuild(Node& row, const PlayerCard& who) {
         row["Text_guild"].setText({g_getStrById(675 /*公会：*/), who.guildId ? who.guild : g_getStrById(517 /*无*/)});
     }
+
     void drawRanks() {
         std::vector<Ranked> rows = ZoneCache->ZoneRankList;
         rows.resize(std::min(rows.size(), MOST_ROWS));
@@ -65,6 +67,7 @@ private:
         drawOn<MSG_ZONE_ARENA_INIT_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         const std::vector<Ranked>& best = ZoneCache->ZoneMaininfo;
         for (size_t place = 1; place <= 3; place++) {

@@ -10,6 +10,7 @@ class Ladder : public FightMode {
         const auto& look = ZoneCache->zoneLook;
         return teamFoes(rival, look.lineup, look.hero, look.actor.power);
     }
+
     void onFight() override {
         const auto look = std::make_shared<zone::Actor>(ZoneCache->argsfightdata);
         sendChallenge<zone::MSG_ZONE_ARENA_BATTLE_RESP>(
@@ -19,6 +20,7 @@ class Ladder : public FightMode {
                 fight.more = {{"fightdata", look}};
             });
     }
+
     bool returnsToOpener() const override { return !scene.battle || scene.resumed; }  // the rival's popup is outdated
 
 public:

@@ -29,7 +29,9 @@ class UIHeroRaceAdd : public UIBase {
         askForApplicants();
         tabs.select(Applicants);
     }
+
     static bool isOn(const char* filter) { return GameUserDefault::getString(filter) == "open"; }
+
     static void wireFilter(Node& area, Node& box, const char* filter) {
         if (GameUserDefault::getString(filter).empty()) GameUserDefault::setString(filter, "open");
         box.setChecked(isOn(filter));
@@ -38,12 +40,14 @@ class UIHeroRaceAdd : public UIBase {
             box.setChecked(isOn(filter));
         });
     }
+
     void showPage(int64_t page) {
         nodes["Panel_apply"].setVisible(page == Applicants);
         nodes["Panel_invitation"].setVisible(page == Invite);
         if (page == Applicants) return drawApplicants();
         askForPlayers({});
     }
+
     static void drawCandidate(Node& row, const Team& player) {
         drawPlayer(row, player.who, [id = player.who.id] { g_look_other_player(id); });
         drawStrip(row, player, player.heroes);
@@ -53,6 +57,7 @@ class UIHeroRaceAdd : public UIBase {
         send(team::MSG_TEAM_REQUEST_LIST_REQ{.teamid = own.id});
         send(team::MSG_TEAM_REQUEST_LIST_REQ{.teamid = 0});
     }
+
     void drawApplicants() {
         nodes["ListView_apply"].fill(TeamCache->RequestList, [this](Node& row, const team::Request& request) {
             drawCandidate(row, mateOf(request.actor));
@@ -60,6 +65,7 @@ class UIHeroRaceAdd : public UIBase {
             row["Button_refuse"].onTap([this, id = request.id] { decide(id, false); });
         });
     }
+
     void accept(int64_t request, const team::Actor& applicant) {
         if (isFull(own)) return g_showTipsById(2321 /*队伍已满*/);
         std::string lacking = own.needpower > applicant.power ? g_getStrById(1296 /*战力不足*/) : "";
@@ -68,6 +74,7 @@ class UIHeroRaceAdd : public UIBase {
         if (lacking.empty()) return decide(request, true);
         confirm(g_getStrById(2338 /*对方%s，确定让他加入吗？*/, {lacking}), [this, request] { decide(request, true); });
     }
+
     void decide(int64_t request, bool agree) {
         submit(team::MSG_TEAM_DO_REQUEST_REQ{.requestid = request, .agree = agree},
                {.toast = agree ? 2416 /*已同意申请*/ : 2417 /*已拒绝申请*/, .once = true});
@@ -84,9 +91,11 @@ class UIHeroRaceAdd : public UIBase {
         };
         submit(request, show);
     }
+
     static int64_t markOf(const team::Member& player) {  // 1 a friend, 2 of the guild, 3 a former mate
         return player.ftype >= 1 && player.ftype <= 3 ? player.ftype : 0;
     }
+
     void drawPlayers() {
         nodes["ListView_level_rank"].fillCells(member.size(), [this](Node& row, int index) {
             const team::Member& player = member[size_t(index)];
@@ -102,6 +111,7 @@ class UIHeroRaceAdd : public UIBase {
             setUsable(row["Button_invi"].onTap([this, index] { invite(index); }), player.status != 1);
         });
     }
+
     void invite(int index) {
         team::Member& player = member[size_t(index)];
         send(team::MSG_TEAM_INVITE_REQ{.playerid = player.actor.playerid});

@@ -24,6 +24,7 @@ class UIHeroRaceArray : public UIBase {
         drawOn<team::MSG_TEAM_UPDATE_RESP, team::MSG_TEAM_EXIT_RESP>();
         drawUI();
     }
+
     static bool checkMayChange() {
         if (!TeamCache->myTeamInfo.signup) {
             g_showTipsById(2919 /*尚未报名*/);
@@ -31,11 +32,13 @@ class UIHeroRaceArray : public UIBase {
         }
         return checkCaptainRights();
     }
+
     void hideMember(int64_t playerid) {
         FightingOrder changed = order;
         changed.hidden = playerid;
         change(changed);
     }
+
     // Shows the new order before the answer: a player who still saw the old one would tap again and change it back.
     void change(const FightingOrder& changed) {
         if (!checkMayChange() || !submit(changed.request(), {.once = true})) return;
@@ -48,6 +51,7 @@ class UIHeroRaceArray : public UIBase {
         if (!TeamCache->isSignedUp()) order.hidden = 0;
         drawOrder();
     }
+
     void drawOrder() {
         bool anybody = false;
         for (size_t index = 0; index < TEAM_SIZE; index++) {
@@ -61,6 +65,7 @@ class UIHeroRaceArray : public UIBase {
         }
         nodes["Panel_no_team"].setVisible(!anybody);
     }
+
     void drawMember(Node& panel, const team::Member& member) {
         const int64_t id = member.actor.playerid, weapon = member.lineup.weaponid;
         drawTeam(panel, mateOf(member));

@@ -24,6 +24,7 @@ class UIHeroRaceChoose : public UIBase {
         });
         submit(team::MSG_TEAM_MATCHING_REQ{.refresh = 0});
     }
+
     void update() override { nodes["Button_refresh"].setTouchable(!rest.running()); }
 
     static void drawRival(Node& row, const team::RivalTeam& rival) {

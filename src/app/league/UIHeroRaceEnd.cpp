@@ -29,11 +29,13 @@ class UIHeroRaceEnd : public ResultScreen {
             close();
         });
     }
+
     static void drawLine(Node& panel, const team::TeamLine& line) {
         drawSeats(panel, cardsOf(line), Heads::Plain);
         drawValue(panel, "integral", line.score, line.score - line.oldscore);
         drawValue(panel, "rank", line.rank, line.oldrank - line.rank);
     }
+
     static void drawValue(Node& panel, const char* what, int64_t value, int64_t gain) {
         panel[{"Text_", what, "_num"}].setText(value);
         panel[{"Image_", what, "_up"}].setVisible(gain > 0);
@@ -41,6 +43,7 @@ class UIHeroRaceEnd : public ResultScreen {
         panel[{"Image_", what, "_down"}].setVisible(gain < 0);
         panel[{"Text_down_num_", what}].setVisible(gain < 0).setText(changeText(gain));
     }
+
     void showFightData() override {
         g_openDlgWithName("UIHeroRaceVideoList", DlgManager::_window, {{"_type", fightlog}});
     }

@@ -9,6 +9,7 @@ using namespace league;
 
 static constexpr const char* SKIP_KEY = "team_fight_skip_open";
 static bool skipsBattles() { return GameUserDefault::getString(SKIP_KEY) == "open"; }
+
 static void closeRivals() {
     for (const char* popup : {"UIHeroRaceChoose", "UIHeroRaceFight"}) g_closeDlgWithName(popup);
 }
@@ -56,6 +57,7 @@ class UIHeroRaceFight : public UIBase {
         drawRival();
         drawUI();
     }
+
     void challenge() {
         if (!checkCaptainRights()) return;
         if (!skipsBattles() && resumeBattle(FIGHT_TYPE_7001, LEAGUE_LINEUP)) return closeRivals();  // one at a time
@@ -73,21 +75,25 @@ class UIHeroRaceFight : public UIBase {
             if (const team::Actor& actor = rival->teamlist[index].actor; actor.hidden == actor.playerid)
                 mask(nodes["Panel_enemy"][{"Panel_player_", index + 1}]);
     }
+
     static void mask(Node& row) {
         row["Text_power"].setText("????");
         row["ListView_list"].setVisible(false).fillCells(0, [](Node&, int) {});
         row["Panel_hidden"].setVisible(true);
     }
+
     void drawUI() override {
         order = FightingOrder::stored();
         drawOrder();
     }
+
     void drawOrder() {
         std::vector<Team> members;
         for (const int64_t id : order.playerIds) members.push_back(mateOf(orEmpty(TeamCache->member(id))));
         nodes["Text_my_team"].setText(TeamCache->myTeamInfo.name);
         drawSide(nodes["Panel_my_team"], members, TeamCache->myTeamInfo.score);
     }
+
     static void drawSide(Node& side, const std::vector<Team>& members, int64_t score) {
         int64_t power = 0;
         for (size_t index = 0; index < TEAM_SIZE; index++) {
@@ -101,6 +107,7 @@ class UIHeroRaceFight : public UIBase {
         side["Text_integral_num"].setText(score);
         side.role("total")->setText(power);
     }
+
     static std::vector<hero::Hero> heroesBySlot(const Team& member) {
         std::vector<hero::Hero> heroes;
         for (int64_t slot = 1; slot <= 9; slot++)

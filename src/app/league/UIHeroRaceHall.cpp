@@ -40,6 +40,7 @@ class UIHeroRaceHall : public UIBase {
         askForTeams(OWN_APPLICATIONS);
         tabs.select(TeamCache->hasTeam() ? OwnTeam : Teams);
     }
+
     void listen() {
         on([this](const team::MSG_TEAM_LIST_RESP&) { drawTeams(getListRandom()); });
         on([this](const team::MSG_TEAM_REQUEST_LIST_RESP& answer) {
@@ -61,14 +62,17 @@ class UIHeroRaceHall : public UIBase {
         drawOn<team::MSG_TEAM_QUIT_RESP, team::MSG_TEAM_UPDATE_RESP, team::MSG_TEAM_EXIT_RESP,
                team::MSG_TEAM_OPEN_RESP>();
     }
+
     static void askForTeams(int64_t applications) {
         send(team::MSG_TEAM_REQUEST_LIST_REQ{.teamid = applications});
         send(team::MSG_TEAM_LIST_REQ{});
     }
+
     static bool checkTeam() {
         if (!TeamCache->hasTeam()) g_showTipsById(2396 /*还没有加入队伍*/);
         return TeamCache->hasTeam();
     }
+
     static bool checkNoTeam() {
         if (TeamCache->hasTeam()) g_showTipsById(2395 /*你已经有队伍了*/);
         return !TeamCache->hasTeam();
@@ -78,9 +82,11 @@ class UIHeroRaceHall : public UIBase {
         if (page == Invitations) send(team::MSG_TEAM_INVITE_LIST_REQ{});
         drawUI();
     }
+
     void showOwnTeamIfJoined() {
         if (TeamCache->hasTeam()) tabs.select(OwnTeam);
     }
+
     void drawUI() override {
         const bool showsTeam = tabs.page() == OwnTeam && TeamCache->hasTeam();
         nodes["Panel_alliance"].setVisible(tabs.page() == Teams);
@@ -97,6 +103,7 @@ class UIHeroRaceHall : public UIBase {
             if (team.id != own.id) others.push_back(team);
         return others;
     }
+
     std::vector<team::Team> getListRandom() const {
         constexpr size_t MOST = 4;
         std::vector<team::Team> teams = otherTeams();
@@ -104,6 +111,7 @@ class UIHeroRaceHall : public UIBase {
         teams.resize(std::min(teams.size(), MOST));
         return teams;
     }
+
     void seachTeam() {
         const std::string typed = nodes["TextField_3"].text();
         if (typed.empty()) return;
@@ -113,6 +121,7 @@ class UIHeroRaceHall : public UIBase {
         g_showTipsById(found.empty() ? 2427 /*没有找到合适的队伍*/ : 2429 /*已找到队伍*/);
         drawTeams(std::move(found));
     }
+
     static void drawOffer(Node& cell, const team::Team& team, TextId label, Color unmet) {
         constexpr Color MET{0, 128, 0};
         const Cards members = cardsOf(team.member);
@@ -126,6 +135,7 @@ class UIHeroRaceHall : public UIBase {
         cell["Text_apply"].setText(g_getStrById(isFull(team) ? 2321 /*队伍已满*/ : label));
         setUsable(cell["Button_apply"], !isFull(team));
     }
+
     void drawTeams(std::vector<team::Team> teams) {
         nodes["ListView_level_rank"].fill(std::move(teams), [this](Node& cell, const team::Team& team) {
             cell["Button_apply"].onTap([this, team] { joinTeam(team); });
@@ -136,6 +146,7 @@ class UIHeroRaceHall : public UIBase {
             setUsable(cell["Button_apply"], false);
         });
     }
+
     void joinTeam(const team::Team& team) {
         if (!checkNoTeam()) return;
         if (!meetsLevel(team) || !meetsPower(team)) return g_showTipsById(2322 /*未达到队伍的要求*/);
@@ -152,10 +163,12 @@ class UIHeroRaceHall : public UIBase {
             drawOffer(cell, invitation.team, 906 /*加入*/, RED);
         });
     }
+
     void accept(int64_t invitation) {
         if (!checkNoTeam()) return;
         submit(team::MSG_TEAM_DO_INVITE_REQ{.invitid = invitation, .agree = 1}, [this] { showOwnTeamIfJoined(); });
     }
+
     static void cleanInviteInfo() {
         for (const team::Invite& invitation : TeamCache->InviteList)
             send(team::MSG_TEAM_DO_INVITE_REQ{.invitid = invitation.id, .agree = 0});
@@ -183,6 +196,7 @@ class UIHeroRaceHall : public UIBase {
             addReddot(add, [] { return TeamCache->requestPush(); }, {.dx = -5, .dy = -5});
         });
     }
+
     void drawMember(Node& row, const Team& mate) {
         const int64_t id = mate.who.id;
         drawPlayer(row, mate.who);
@@ -198,15 +212,18 @@ class UIHeroRaceHall : public UIBase {
                     [id] { send(team::MSG_TEAM_TRANSFER_REQ{.playerid = id}); });
         });
     }
+
     static void showManager(Node& row, bool open) {
         row["Panel_admini"].setVisible(open);
         row["ListView_hero"].setVisible(!open);
         row["Text_admini"].setText(g_getStrById(open ? 2420 /*收起*/ : 2412 /*管理*/));
     }
+
     void outMember(int64_t id) {
         if (TeamCache->isSignedUp()) return g_showTipsById(2399 /*已报名，不能移出队员*/);
         confirm(g_getStrById(2419 /*确定移出这名队员吗？*/), [id] { send(team::MSG_TEAM_CLICK_REQ{.playerid = id}); });
     }
+
     void exitTeam() {
         if (!checkTeam()) return;
         if (TeamCache->isSignedUp()) return g_openTips("已报名，不能退出队伍");
@@ -215,6 +232,7 @@ class UIHeroRaceHall : public UIBase {
                                                         : 2467 /*你是唯一的队员，离开后队…*/;
         confirm(g_getStrById(question), [this] { submit(team::MSG_TEAM_QUIT_REQ{}); });
     }
+
     void readyTeam() {
         if (!checkTeam()) return;
         if (!isFull(own)) return g_showTipsById(2394 /*队伍满三人后才能报名*/);

@@ -35,6 +35,7 @@ class UIHeroRaceMain : public UIBase {
         drawUI();
         submit(team::MSG_TEAM_OPEN_REQ{});
     }
+
     void wireButtons() {
         static constexpr std::pair<const char*, const char*> POPUPS[] = {
             {"Button_hall", "UIHeroRaceHall"},          {"Button_form", "UIHeroRaceHall"},
@@ -65,10 +66,12 @@ class UIHeroRaceMain : public UIBase {
         drawUI();
         if (lastState == Forming) drawRanking();  // the ranking may have come just before the phase ended
     }
+
     static std::string shortened(int64_t seconds) {  // without the hours and minutes that are over: 29:59, then 59
         const std::string text = g_getLeaveTimeH(seconds);
         return seconds <= 0 || seconds >= 60 * 60 ? text : text.substr(seconds >= 60 ? 3 : 6);
     }
+
     void drawClocks() {
         shownSecond = g_server_time;
         nodes["Text_func_time"].setText(shortened(league::phaseAt(g_server_time).end - g_server_time));
@@ -86,6 +89,7 @@ class UIHeroRaceMain : public UIBase {
         drawCounts();
         drawOwnTeam(nodes["Panel_my_team"]);
     }
+
     void drawPhase() {
         static constexpr TextId NAMES[] = {2311 /*休战阶段*/, 2312 /*组队阶段*/, 2313 /*挑战阶段*/, 2344 /*结算阶段*/};
         const bool competes = state == Challenge && TeamCache->hasTeam() && TeamCache->isSignedUp();
@@ -103,6 +107,7 @@ class UIHeroRaceMain : public UIBase {
         nodes["Panel_state_fight"].setVisible(competes || state == Settlement);
         setUsable(nodes["Button_challenge"], state != Settlement);
     }
+
     void drawCounts() {
         int64_t most = 0;
         for (const Goal& goal : TeamCache->challengeGoals()) most = std::max(most, goal.need);
@@ -110,6 +115,7 @@ class UIHeroRaceMain : public UIBase {
         nodes["Text_challenge_num"].setText(
             g_getStrById(1198 /*挑战次数：%s/%s*/, {std::max<int64_t>(TeamCache->attemptsLeft(), 0), mostAttempts()}));
     }
+
     void drawOwnTeam(Node& panel) {
         const Cards members = cardsOf(own.member);
         const bool unscored = !own.signup || (!own.score && TeamCache->ranklist.empty());
@@ -129,6 +135,7 @@ class UIHeroRaceMain : public UIBase {
         else
             caption.setText(g_getStrById(2421 /*未报名*/)).setColor({221, 41, 41});
     }
+
     static void drawRank(Node& row, int64_t place, const std::string& unranked = "") {
         const bool honoured = place >= 1 && place <= 3;
         Node& medal = row.role("medal")->setVisible(honoured);

@@ -16,12 +16,14 @@ static FightLogs inBattleOrder(FightLogs battles) {
     std::stable_sort(battles.begin(), battles.end(), g_sort_table_min(&team::FightLog::battleid));
     return battles;
 }
+
 // The last entry with the data of both teams, or null.
 static const team::FightLog* summaryOf(const FightLogs& battles) {
     const auto tells = [](const team::FightLog& battle) { return battle.ackline.fightpower > 0; };
     const auto found = std::find_if(battles.rbegin(), battles.rend(), tells);
     return found == battles.rend() ? nullptr : &*found;
 }
+
 static Words nameOf(const team::TeamLine& line) { return {serverTag(line.serverid), line.name}; }
 
 // The fights, newest first; a row opens its battles.
@@ -34,6 +36,7 @@ class UIHeroRaceVideo : public UIBase {
         send(team::MSG_TEAM_FIGHTLOG_REQ{});
         TeamCache->setBeating(false);
     }
+
     static std::vector<FightLogs> fightsOf(const FightLogs& all) {  // newest first
         std::vector<FightLogs> fights;
         for (const team::FightLog& battle : all) {
@@ -66,6 +69,7 @@ class UIHeroRaceVideo : public UIBase {
         drawLine(row["Panel_line_show"], summary ? &summary->ackline : nullptr, attackerWon);
         drawLine(row["Panel_other_show"], summary ? &summary->defline : nullptr, !attackerWon);
     }
+
     static void drawLine(Node& panel, const team::TeamLine* line, bool won) {
         const Cards members = cardsOf(orEmpty(line));
         drawSeats(panel, members);
@@ -79,6 +83,7 @@ class UIHeroRaceVideo : public UIBase {
         drawChange(panel, "rank", line->oldrank - line->rank);
         drawChange(panel, "integral", line->score - line->oldscore);
     }
+
     static void drawChange(Node& panel, const char* what, int64_t gain) {
         panel[{"Image_", what, "_up"}].setVisible(gain > 0)["Text_up"].setText(changeText(gain));
         panel[{"Image_", what, "_down"}].setVisible(gain < 0)["Text_down"].setText(changeText(gain));
@@ -104,9 +109,11 @@ class UIHeroRaceVideoList : public UIBase {
             row["Button_data"].onTap([battle] { showStatistics(battle); });
         });
     }
+
     void replay(const Report& battle) {
         watchBattle({battle.battle, battle.instance}, {{"_cname", name()}, {"_args", Value{{"_type", battles}}}});
     }
+
     static void showStatistics(const Report& battle) {
         openStatistics({battle.notes, battle.atk.who.name, battle.def.who.name}, DlgManager::_tips);
     }

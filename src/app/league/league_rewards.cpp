@@ -15,6 +15,7 @@ class UIHeroRaceFightReward : public UIBase {
         drawOn<team::MSG_TEAM_GETREWARD_RESP, team::MSG_TEAM_UPDATE_RESP, team::MSG_TEAM_OPEN_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         const auto claim = [this](const Goal& goal) {
             submit(team::MSG_TEAM_GETREWARD_REQ{.pos = goal.key},
@@ -38,6 +39,7 @@ class UIHeroRaceRankReward : public UIBase {
         drawBands(*this, bands, rank, 660 /*未上榜*/);
         if (const Band* own = bandOf(bands, rank)) drawOwnPlace(rank, *own);
     }
+
     void drawOwnPlace(int64_t rank, const Band& band) {  // the medal of the best three, else the band
         const bool honoured = rank <= 3;
         Node& medal = nodes["Image_rank_all_my"].setVisible(honoured);

@@ -17,16 +17,19 @@ Cards cardsOf(const std::vector<team::Member>& members, const std::string& insta
     }
     return cards;
 }
+
 Cards cardsOf(const team::TeamLine& line) {
     Cards cards;
     for (const team::LogMember& member : line.members) cards.push_back(readPlayer(member));
     return cards;
 }
+
 int64_t powerOf(const Cards& cards) {
     int64_t sum = 0;
     for (const PlayerCard& card : cards) sum += card.power;
     return sum;
 }
+
 Team mateOf(const team::Member& member) {
     Team mate = readTeam(member);
     mate.totems.clear();
@@ -63,6 +66,7 @@ void setUsable(Node& button, bool usable) { button.setGrey(!usable).setTouchable
 
 std::string serverTag(int64_t serverid) { return Words{"(", serverid, g_getStrById(58 /*区*/), ")"}.text; }
 std::string conditionText(int64_t least) { return least ? g_getBigNumString(least) : g_getStrById(2409 /*无限制*/); }
+
 std::string battleScore(const FightLogs& battles) {
     const auto won = size_t(std::count_if(battles.begin(), battles.end(), [](auto& one) { return one.result == 1; }));
     return Words{won, ":", battles.size() - won}.text;
@@ -72,6 +76,7 @@ bool checkCaptainRights() {
     if (!TeamCache->hasCaptainRights()) g_showTipsById(2317 /*只有队长可以操作*/);
     return TeamCache->hasCaptainRights();
 }
+
 bool checkAttempts() {
     if (TeamCache->attemptsLeft() <= 0) g_showTipsById(1991 /*挑战次数已用完*/);
     return TeamCache->attemptsLeft() > 0;
@@ -85,15 +90,18 @@ FightingOrder FightingOrder::stored() {
     if (listed && TeamCache->member(line.hideid)) order.hidden = line.hideid;
     return order;
 }
+
 void FightingOrder::moveUp(size_t position) {
     if (position >= 2 && position <= playerIds.size()) std::swap(playerIds[position - 2], playerIds[position - 1]);
 }
 
 static constexpr const char* SAMPLE_NAMES[TEAM_SIZE] = {"沈扶桑", "叶不眠", "洛停云"};
+
 static int64_t sampleHead(int64_t number) {
     const auto heads = g_tabSrc<TAB_RoleHead>();
     return heads.size() ? heads[size_t(number) * 5 % heads.size()].id : 0;
 }
+
 std::shared_ptr<team::RivalTeam> sampleRival() {
     const Team own = ownTeam();
     auto rival = std::make_shared<team::RivalTeam>(team::RivalTeam{.teamid = 1, .teamname = "暮色旅团", .score = 1180});
@@ -108,6 +116,7 @@ std::shared_ptr<team::RivalTeam> sampleRival() {
     }
     return rival;
 }
+
 std::shared_ptr<FightLogs> sampleFight() {
     const Team own = ownTeam();
     const auto membersFrom = [&](int64_t first) {

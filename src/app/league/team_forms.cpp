@@ -24,6 +24,7 @@ protected:
         nodes["Button_get"].onTap([this] { handIn(); });
         drawUI();
     }
+
     virtual void handIn() = 0;
 
 private:
@@ -31,15 +32,18 @@ private:
     Kind _unfolded = None;
 
     Node& areaOf(Kind kind) { return nodes[kind == Power ? "Panel_power" : "Panel_level"]; }
+
     void unfold(Kind kind) {
         _unfolded = kind;
         drawUI();
     }
+
     void drawUI() override {
         drawCondition(Power, needpower);
         drawCondition(Level, needlv);
         nodes["CheckBox_choose"].setChecked(verify);
     }
+
     void drawCondition(Kind kind, int64_t& chosen) {
         Node& area = areaOf(kind);
         area.role("value")->setText(league::conditionText(chosen));
@@ -76,6 +80,7 @@ class UIHeroRaceTerm : public ConditionForm {
         verify = own.verify == 1;
         ConditionForm::onInit();
     }
+
     void handIn() override {
         send(team::MSG_TEAM_CONDITION_REQ{.needlv = needlv, .needpower = needpower});
         send(team::MSG_TEAM_VERIFY_REQ{.verify = verify});
@@ -88,6 +93,7 @@ class UIHeroRaceNameChange : public UIBase {
     void onInit() override {
         nodes["Button_sure"].onTap([this] { changeName(); });
     }
+
     void changeName() {
         const std::string name = nodes["TextField_name"].text();
         if (name.empty()) return g_showTipsById(2368 /*请输入队伍名*/);

@@ -10,6 +10,7 @@ void Logo::onInit() {
     _picture.setOpacity(0);
     _picture.run(fadeTo(1, 1));
 }
+
 void Logo::fadeOut(double seconds, Fn then) {
     _picture.run(sequence({wait(seconds), call([this] {
                                _picture.stopAll();
@@ -18,10 +19,13 @@ void Logo::fadeOut(double seconds, Fn then) {
                            })}));
     delayFunc(std::move(then), seconds + 1);
 }
+
 static void askVersion() {
     if (g_getUpdateResHttpInfo) g_getUpdateResHttpInfo();
 }
+
 void Logo::playAcitonHealthyEnd() { fadeOut(0, askVersion); }
+
 void Logo::playAcitonHealthyEndIOS() {
     fadeOut(1, [] {
         if (platform != Platform::Android)

@@ -39,11 +39,13 @@ class UILoading : public UIBase {
         send(player::MSG_PLAYER_ENTER_SECEN_REQ{.channel = g_wholeNumber(g_sdkChannelId).value_or(0)});
         delayFunc([this] { dataLoadComplete(); }, 6);
     }
+
     static bool areSeveralPublished() {
         const auto& all = ActivityCache->actlist;
         return std::count_if(all.begin(), all.end(),
                              [](auto& one) { return one.activityid < activities::FIRST_SPECIAL; }) > 1;
     }
+
     void choosePicture(int64_t level) {
         if (g_is_ios_check) return;
         static constexpr int64_t OF_LOADING = 1;
@@ -75,6 +77,7 @@ class UILoading : public UIBase {
                 preloadComplete();
         });
     }
+
     void preloadComplete() {
         if (!newRole) {
             loadcomplete = true;
@@ -84,10 +87,12 @@ class UILoading : public UIBase {
         g_closeDlgWithName("UILoginMain");
         g_openDlgWithName("UIRole", DlgManager::_border);
     }
+
     void dataLoadComplete() {
         datacomplete = true;
         enterGame();
     }
+
     void enterGame() {
         if (!loadcomplete || !datacomplete || !inScene) return;
         openMainScreens();

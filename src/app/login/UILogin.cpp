@@ -20,6 +20,7 @@ class UILogin : public UIBase {
         nodes["Button_login"].onTap(typed);
         nodes["TextField_2"].onEnter(typed);
     }
+
     void userRegist() {
         const std::string account = nodes["TextField_1"].text(), passwd = nodes["TextField_2"].text();
         if (g_isHaveSpecialCharacters(passwd)) return g_showTipsById(494 /*内容含有不当词语或特殊字…*/);
@@ -28,11 +29,13 @@ class UILogin : public UIBase {
         submit(login::MSG_LOGIN_CREATE_ACCOUNT_REQ{.account = account, .passwd = passwd, .version = g_getVersionId()},
                [this, account, passwd] { registered(account, passwd); }, {.alone = true});
     }
+
     void registered(const std::string& account, const std::string& passwd) {
         newAccount = account;
         if (g_authentication == 1) g_openDlgWithName("UIRealName", DlgManager::_window, Value::list({1, account}));
         logIn(account, passwd);
     }
+
     void logIn(const std::string& name, const std::string& secret) {
         if (name.empty() || secret.empty()) return g_showTipsById(2185 /*请输入账号和密码*/);
         if (UILoginMain* login = g_manager->find<UILoginMain>("UILoginMain")) {

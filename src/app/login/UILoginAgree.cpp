@@ -5,10 +5,12 @@
 // The privacy policy {sender = "Privacy"} or the user agreement.
 class UILoginAgree : public UIBase {
     enum : int64_t { HEADING = 1, TEXT };
+
     struct Paragraph {
         int64_t type;
         std::string text;
     };
+
     void onInit() override {
         const bool privacy = _args["sender"].toText() == "Privacy";
         nodes["Text_Title"].setText(

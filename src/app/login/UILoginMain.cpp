@@ -72,6 +72,7 @@ void UILoginMain::onInit() {
         paintTownAhead();
     });
 }
+
 void UILoginMain::onEnter() {
     if (!g_is_ios_check) g_openDlgWithName("UILoginNotice", DlgManager::_window, {{"greets", true}});
 }
@@ -121,6 +122,7 @@ void UILoginMain::logInByPlatform() {
                 logIn();
             });
 }
+
 void UILoginMain::showLogin() {
     g_thrownOut = false;
     if (platform == Platform::Desktop)
@@ -128,10 +130,12 @@ void UILoginMain::showLogin() {
     else
         sdk_UserLogin();
 }
+
 void UILoginMain::setAccountAnPsd(const std::string& name, const std::string& secret) {
     _account = name;
     _passwd = secret;
 }
+
 template <class Request>
 static Request loginRequest(const std::string& account, const std::string& passwd) {
     Request request;
@@ -143,9 +147,11 @@ static Request loginRequest(const std::string& account, const std::string& passw
     request.needidcard = g_authentication.value_or(0);
     return request;
 }
+
 void UILoginMain::userLogin() {
     if (!_account.empty()) submit(loginRequest<login::MSG_LOGIN_LOGIN_ACCOUNT_REQ>(_account, _passwd));
 }
+
 void UILoginMain::sdkUserLogin(const std::string& userId, const std::string& token) {
     setAccountAnPsd(userId, userId);
     if (token.empty()) return userLogin();
@@ -153,6 +159,7 @@ void UILoginMain::sdkUserLogin(const std::string& userId, const std::string& tok
     request.token = token;
     submit(request);
 }
+
 void UILoginMain::logInAgain() {
     _entering = false;
     const bool phone = platform != Platform::Desktop;
@@ -163,10 +170,12 @@ void UILoginMain::logInAgain() {
     else
         userLogin();
 }
+
 void UILoginMain::switchAcount() {
     setAccountAnPsd("", "");
     offerLogin();
 }
+
 void UILoginMain::offerLogin() {
     nodes["Panel_ready_login"].setVisible(false);
     nodes["Button_login_show"].setVisible(true);
@@ -179,6 +188,7 @@ static void keepResourceList(const std::string& body) {
     const std::string key = Words{"is_compressed", list["downurls"].size()}.text;
     if (GameUserDefault::getString(key) == "ok") g_is_commpress_over = true;
 }
+
 template <class Answer>
 void UILoginMain::loggedIn(const Answer& answer) {
     if (_account.empty() && platform != Platform::Desktop) return;  // the player has logged out meanwhile
@@ -212,6 +222,7 @@ void UILoginMain::updateDraw() {
     nodes["Button_login_show"].setVisible(false);
     changeServer(server->id);
 }
+
 void UILoginMain::changeServer(int64_t id) {
     _entering = false;
     _selectServerId = LoginCache->last_server = id;
@@ -232,12 +243,14 @@ bool UILoginMain::refuseMinor() {
     confirm(g_getStrById(3262 /*根据防沉迷规定，未成年人…*/), [] {}, {.layer = DlgManager::_tips});
     return true;
 }
+
 void UILoginMain::enterGame() {
     if (!nodes["CheckBox_help"].checked()) return g_showTipsById(1603 /*请先阅读并同意用户协议和…*/);
     if (refuseMinor() || _entering) return;
     _entering = submit(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = _selectServerId},
                        {.undo = [this] { _entering = false; }, .alone = true});
 }
+
 void UILoginMain::entered(int64_t returncode) {
     if (!_entering) return;  // the answer is for role creation above this screen, after a reconnect
     _entering = returncode == 0;

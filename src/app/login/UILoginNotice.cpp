@@ -10,10 +10,12 @@
 // The operator's notices before the login. {greets = true}: opened automatically, and hidden if there are none.
 class UILoginNotice : public UIBase {
     const bool greets = _args["greets"].toBool();
+
     struct Notice {
         std::string title, content;
         bool fresh;
     };
+
     std::vector<Notice> notices;
     int channel = 0;
     int taps = 0;  // number of quick taps on the text
@@ -40,11 +42,13 @@ class UILoginNotice : public UIBase {
             drawUI();
         });
     }
+
     void countTap() {  // ten quick taps switch to the testers' channel
         const double now = g_manager->stage->now();
         taps = now - std::exchange(tapped, now) < .5 ? taps + 1 : 1;
         if (taps == 10) g_manager->after(.02, g_changeTesterChannel);
     }
+
     void drawUI() override {
         nodes["Text_none"].setVisible(notices.empty());
         nodes["ListView_btn"].setVisible(!notices.empty());

@@ -11,6 +11,7 @@ class UILoginServer : public UIBase {
         login::Server server;
         bool have, card;  // card: this row shows the role on the server
     };
+
     const std::vector<ServerGroup> groups = serverGroups();
     int shown = 0;       // group
     int64_t cardOf = 0;  // the server whose role is shown
@@ -19,11 +20,13 @@ class UILoginServer : public UIBase {
         nodes["Button_recommend"].onTap([this] { touchLeft(0); });
         drawUI();
     }
+
     void touchLeft(int group) {
         shown = group;
         cardOf = 0;
         drawUI();
     }
+
     void touchRight(const Row& row) {
         if (row.have && !row.card) {
             cardOf = row.server.id;
@@ -59,6 +62,7 @@ class UILoginServer : public UIBase {
         nodes["ListView_all_server"].fill(rows, [this](Node& cell, const Row& row) { drawRow(cell, row); });
         nodes["ListView_all_server"].showRow(std::max(0, card - 4));  // the card then stands in the middle
     }
+
     void drawRow(Node& cell, const Row& row) {
         Node& line = cell["Panel_all_server_item"].setVisible(!row.card);
         Node& card = cell["Panel_player_select"].setVisible(row.card);

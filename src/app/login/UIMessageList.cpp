@@ -33,6 +33,7 @@ void remindOfIdleRewards() {
             g_openDlgWithName("UISureAgain")  // not g_confirm: this may wait below other windows, and closes with them
                 .setData({{"text", g_getStrById(152 /*英雄们已经挂机很久了，现…*/)}, {"ok", collect}});
 }
+
 void guide(const player::MSG_PLAYER_GETGUIDE_RESP& answer) {
     constexpr int64_t FIRST = 1001;
     if (g_manager->find("UIFight") || g_manager->findMoreAny("UIFight")) return;
@@ -57,6 +58,7 @@ struct MessageList : Listener {
     void award() {
         on([](const Answer& answer) { g_award(answer.award); });
     }
+
     MessageList() {
         on([](const nfriend::MSG_NFRIEND_CONSULT_RESP& answer) { playDuel(answer); });
         on([](const chapter::MSG_CHAPTER_DEBUG_BATTLE_RESP& answer) { playOneMore(answer.data); });
@@ -84,5 +86,6 @@ struct MessageList : Listener {
         award<player::MSG_PLAYER_LOAD_AWARD_RESP>();
     }
 };
+
 Module<MessageList> UIMessageList(AnyModule::First);
 }  // namespace

@@ -16,6 +16,7 @@ class UIRealName : public UIBase {
         nodes["Button_sure"].onTap([this] { check(); });
         nodes["Button_no"].onTap([this] { closeUI(); });
     }
+
     void check() {
         const std::string name = nodes["TextField_1"].text(), number = nodes["TextField_2"].text();
         if (name.empty() || !ageOf(number, g_server_time)) return g_showTipsById(3252 /*请输入正确的姓名和身份证…*/);
@@ -29,6 +30,7 @@ class UIRealName : public UIBase {
                     g_showTipsById(3251 /*实名认证成功*/);
                 });
     }
+
     void closeUI() override {
         confirm(g_getStrById(3253 /*未完成实名认证不能进入游…*/), [] { g_manager->quit = true; },
                 {.layer = DlgManager::_tips});

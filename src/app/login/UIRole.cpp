@@ -51,10 +51,12 @@ class UIRole : public UIBase {
             close();
         });
     }
+
     void selectPlayer(int64_t gender) {
         selectIndex = gender;
         drawUI();
     }
+
     void drawUI() override {
         const bool man = selectIndex == 1;
         nodes["Button_man"].setBright(man);
@@ -63,6 +65,7 @@ class UIRole : public UIBase {
         nodes["Image_women_select"].setVisible(!man);
         nodes["Image_4"].setPicture({"res/icon/Role/role_", selectIndex, ".png"});
     }
+
     std::string roleName() const {
         const auto rows = g_tabSrc<TAB_RandomName>();
         const auto any = [&]() -> const TAB_RandomName& {
@@ -87,6 +90,7 @@ class UIRole : public UIBase {
             .name = wanted, .configid = selectIndex, .province = province, .city = city, .versionid = 0};
         submit(request, {.undo = [this] { asked = false; }, .alone = true});
     }
+
     // The region that the update server has determined, if the tables know it.
     static std::pair<int64_t, int64_t> region() {
         const auto code = [](const char* key, int64_t missing) {

@@ -22,6 +22,7 @@ class UIUpdate : public UIBase {
         std::string ion, ion_s;  // the package's version as the server names it, and the one it updates
         int64_t size;
     };
+
     std::vector<Package> downFiles;
     std::vector<std::string> alreadyFiles;                            // addresses of the packages started so far
     int64_t downLoadFilesSize = 0, tolFileSize = 0, curFileSize = 0;  // of all packages, started ones, current one
@@ -37,6 +38,7 @@ class UIUpdate : public UIBase {
     Node &bar = nodes["LoadingBar_p"], &words = nodes["Text_dec"];
 
     ~UIUpdate() override { stop = true; }
+
     void onInit() override {
         for (const char* table : {"TAB_Update", "TAB_Describe"}) loadTabToKeyTab(table);
         if (platform == Platform::Android && g_sdkChannelId.empty())
@@ -44,6 +46,7 @@ class UIUpdate : public UIBase {
         else
             checkDownLoad();
     }
+
     void update() override {
         if (!g_sdkChannelId.empty()) checkDownLoad();
         if (!installing.valid() || installing.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
@@ -80,6 +83,7 @@ class UIUpdate : public UIBase {
                 return leftOver();
         }
     }
+
     void askForUpdate() {
         confirm(g_tab<TAB_Update>(3)->s_Describe_cn,
                 [this] {
@@ -88,6 +92,7 @@ class UIUpdate : public UIBase {
                 },
                 {.quit = true});
     }
+
     void askForPackages() {
         if (agreed) return retry();
         const auto update = [this] {
@@ -97,6 +102,7 @@ class UIUpdate : public UIBase {
         confirm(fillSlots(g_tab<TAB_Update>(1)->s_Describe_cn, {getFilleSize(double(downLoadFilesSize))}), update,
                 {.quit = true, .close = "退出"});
     }
+
     // Installs a package that was downloaded before an interruption, if the server still lists it.
     void leftOver() {
         if (!tellsOfUpdates(g_versionData) || g_getdecode(PACKAGE_FILE).empty()) return enterGame();
@@ -117,6 +123,7 @@ class UIUpdate : public UIBase {
         if (next != downFiles.end()) downFile(*next);
         return next != downFiles.end();
     }
+
     void downFile(const Package& package) {
         if (std::find(alreadyFiles.begin(), alreadyFiles.end(), package.url) == alreadyFiles.end()) {
             alreadyFiles.push_back(package.url);
@@ -126,6 +133,7 @@ class UIUpdate : public UIBase {
         setUpdatePercent(0);
         delayFunc([this, package] { checkAndUpdate(package); }, failures > 1 ? 3.2 : .8);
     }
+
     void checkAndUpdate(const Package& package) {
         if (!mayFollow(console_ip_address, package.url) || !mayFollow(console_ip_address, package.url_ion))
             return onError(REFUSED);
@@ -160,6 +168,7 @@ class UIUpdate : public UIBase {
             http->download(std::move(download));
         });
     }
+
     // Is this the version that the console has announced for the package? The package's host may answer with any web
     // page. If the console has announced nothing, the text must at least look like a version.
     static bool isExpected(const std::string& version, const Package& package) {
@@ -167,6 +176,7 @@ class UIUpdate : public UIBase {
         if (!announced.empty() && announced != "0") return version == announced;
         return version.find_first_of("0123456789") != version.npos;
     }
+
     void install(const Package& package, const std::string& version, std::function<void(bool done)> then) {
         installed = std::move(then);
         installing = std::async(std::launch::async, [=, this] {
@@ -174,18 +184,22 @@ class UIUpdate : public UIBase {
             return fault.empty() ? "" : withoutSecrets(package.url) + ": " + fault;
         });
     }
+
     void onSuccess() {
         failures = 0;
         if (hotUpdate()) return;
         setUpdatePercent(100);
         enterGame();
     }
+
     static constexpr TextId UNREACHED = 34 /*更新失败，请检查网络和存…*/, REFUSED = 4907 /*更新包暂时无法安装，请检…*/;
+
     void onError(TextId why) {
         if (++failures < 3) return retry();
         failures = 0;
         confirm(g_getStrById(why), [this] { askAgain(); }, {.quit = true, .sure = "重试", .close = "退出"});
     }
+
     // Asks the console for the packages again: its answer may have been corrected meanwhile.
     void askAgain() {
         words.stopAll();
@@ -195,6 +209,7 @@ class UIUpdate : public UIBase {
             checkDownLoad();
         }));
     }
+
     void retry() {
         if (!hotUpdate()) enterGame();  // another client has brought the files up to date meanwhile
     }
@@ -220,6 +235,7 @@ class UIUpdate : public UIBase {
         words.after(0, wait);
         words.every(.2, wait);
     }
+
     static std::string getFilleSize(double bytes) {
         char text[40];
         const bool large = bytes >= 1 << 20;

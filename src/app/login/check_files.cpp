@@ -70,13 +70,16 @@ static void checkPictures(const XmlFile& file) {
         const size_t before = mistakes.size();
         return isDrawn(path) && mistakes.size() == before;
     };
+
     struct Walker : pugi::xml_tree_walker {
         std::function<void(pugi::xml_node)> check;
+
         bool for_each(pugi::xml_node& node) override {
             check(node);
             return true;
         }
     } walker;
+
     walker.check = [&](pugi::xml_node node) {
         std::string path = node.attribute("picture").value();
         if (const std::string group = node.attribute("shapes").value(); !group.empty()) path = "look/" + group;
@@ -146,6 +149,7 @@ public:
                 for (const std::string& name : namesIn(file)) _packages[name] = file;
         }
     }
+
     // Replaces the temporary folder in a message by the package that the file has come with.
     std::string named(std::string mistake) const {
         const std::string place = _place + "/";
@@ -157,6 +161,7 @@ public:
         }
         return mistake;
     }
+
     ~TriedPackages() {
         std::error_code error;
         fs::remove_all(_place, error);

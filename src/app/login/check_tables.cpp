@@ -14,12 +14,14 @@
 static void checkScreen(std::string_view column, std::string_view screen, const Wrong& wrong) {
     if (!isScreen(screen)) wrong({column, ": no screen is called ", screen});
 }
+
 static void checkCommand(const char* column, std::string_view text, std::string_view screen, const Wrong& wrong) {
     if (const auto command = readCommand(text, screen))
         checkScreen(column, command->screen, wrong);
     else
         wrong({column, ": no command that can be read: ", text});
 }
+
 RULE(TAB_OpenShow) {
     // The pictures of TIMED rows have a folder of their own. isDrawn gets only the name: it accepts anything in there.
     constexpr int64_t TIMED = 5;
@@ -27,17 +29,20 @@ RULE(TAB_OpenShow) {
     if (!row.s_Icon.empty() && g_getdecode(path.text).empty() && !isDrawn(name.text))
         wrong({"s_Icon: there is no picture ", path});
 }
+
 RULE(TAB_Source) {
     if (hasText(row.s_OpenInter)) checkCommand("s_OpenInter", row.s_OpenInter, "", wrong);
     if (hasText(row.s_Belong) && row.s_Belong.find("Button_btn_func") != 0)
         wrong({"s_Belong: the main bar has no button ", row.s_Belong});
 }
+
 template <class Step>
 static void checkStep(const Step& step, const Wrong& wrong) {
     for (const auto& [column, command] :
          {std::pair("u_InitialScript", step.u_InitialScript), {"u_Other", step.u_Other}})
         if (command.size()) checkCommand(column, command[0].text(), command[1].text(), wrong);
 }
+
 RULE(TAB_Guide) { checkStep(row, wrong); }
 RULE(TAB_GuideTask) { checkStep(row, wrong); }
 
@@ -48,6 +53,7 @@ static std::vector<int64_t> idsIn(const List& cell) {  // 0 names nothing
         if (const int64_t id = entry.kind() == List::Items ? entry[0] : entry) found.push_back(id);
     return found;
 }
+
 static void checkCell(std::string_view column, const List& cell, std::string_view to, const Wrong& wrong) {
     if (to == "screen") return hasText(cell.text()) ? checkScreen(column, cell.text(), wrong) : void();
     const Table* const named = Table::named(to);
@@ -75,6 +81,7 @@ void checkTables() {
         std::string text;
         int rows = 0;  // how many rows have this mistake
     };
+
     std::map<std::string, Mistake> mistakes;  // by what is wrong, without the column
     const auto goThrough = [&](const Table& table, const auto& check) {
         for (size_t i = 0; i < table.size(); i++)

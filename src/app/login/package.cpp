@@ -38,6 +38,7 @@ static std::vector<fs::path> filesIn(const fs::path& folder, std::error_code& er
         if (!each->is_directory(error)) files.push_back(each->path().lexically_relative(folder));
     return files;
 }
+
 // Moves a complete package over the old files, the version file last. After an interruption it can simply run again.
 static std::string moveIn() {
     const fs::path place = folders.writable, from = place / WHOLE;
@@ -54,6 +55,7 @@ static std::string moveIn() {
     fs::remove_all(from, error);
     return "";
 }
+
 // Finds a folder where the package has a file, or the other way round. Also creates the folders that the package needs.
 static std::string inTheWay(const fs::path& unpacked) {
     std::error_code error, blocked;
@@ -63,6 +65,7 @@ static std::string inTheWay(const fs::path& unpacked) {
     }
     return "";
 }
+
 static std::string install(const std::string& md5, const std::string& version, const std::atomic<bool>& stop) {
     const fs::path place = folders.writable, unpacked = place / UNPACKED;
     std::error_code error;
@@ -81,6 +84,7 @@ static std::string install(const std::string& md5, const std::string& version, c
     if (fs::rename(unpacked, place / WHOLE, error); error) return error.message();
     return moveIn();
 }
+
 std::string installPackage(const std::string& md5, const std::string& version, const std::atomic<bool>& stop) {
     const FileLock lock = alone(2);
     if (lock.taken()) return "another client is at it";

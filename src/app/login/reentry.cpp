@@ -43,6 +43,7 @@ void enterScene() {
     wayIn.begin(Way::Scene);
     send(player::MSG_PLAYER_ENTER_SECEN_REQ{.channel = g_wholeNumber(g_sdkChannelId).value_or(0)});
 }
+
 // A new version may have come out meanwhile. A client that needs it restarts.
 void checkVersion() {
     wayIn.begin(Way::Version);
@@ -57,6 +58,7 @@ void checkVersion() {
         g_confirm(g_getStrById(2369 /*发现新版本，需要重新启动…*/), restart, {.cancel = restart, .hideCancel = true});
     });
 }
+
 void serverChosen(int64_t returncode) {
     if (returncode == 0) {
         checkVersion();
@@ -67,6 +69,7 @@ void serverChosen(int64_t returncode) {
         g_manager->backLogin();
     }
 }
+
 void kickedOff() {
     wayIn.begin(Way::Over);
     g_thrownOut = true;
@@ -78,6 +81,7 @@ void kickedOff() {
                   {.key = "thrown out", .hideCancel = true});  // with a key, no other question replaces it
     });
 }
+
 // The bag is the last state that an entry asks for.
 void stateIsHere() {
     if (wayIn.at == Way::Bag) wayIn.begin(Way::Playing);
@@ -121,5 +125,6 @@ struct ReentryState : Listener {
         onAny([](const item::MSG_ITEM_BAG_RESP&) { g_manager->after(0, stateIsHere); });
     }
 };
+
 Module<ReentryState> Reentry(AnyModule::First);
 }  // namespace

@@ -34,6 +34,7 @@ Value g_versionData;
 // Logs a step that has ended, with the time since the previous one.
 using Clock = std::chrono::steady_clock;
 static Clock::time_point last = Clock::now();
+
 static void done(const char* step) {
     const Clock::time_point now = Clock::now();
     logLine({"start: ", step, " ", std::chrono::duration_cast<std::chrono::milliseconds>(now - last).count(), " ms"});
@@ -44,6 +45,7 @@ static void done(const char* step) {
 // Each different exception of a callback is recorded once for the developers: in a file, or on a phone in its report.
 // Some builds also show it on the screen.
 static std::set<std::string> kept;
+
 static void keepFailure(const std::string& failure) {
     static bool busy = false;
     if (busy || !kept.insert(failure).second) return;
@@ -67,6 +69,7 @@ static std::string versionOf(const char* file) {
     report({file, " names no version"});
     return "0";
 }
+
 std::string g_getVersionId() { return versionOf("res/version"); }
 std::string g_getBigVersionId() { return versionOf("res/version_big"); }
 
@@ -79,6 +82,7 @@ static void askVersion(std::function<void(const Value& data)> then) {
         if (g_getUpdateResHttpInfo) then(backendValue(url, answer));  // else the client has ended
     });
 }
+
 static void requestVersion() {
     done("health notice");
     askVersion([](const Value& data) {
@@ -86,6 +90,7 @@ static void requestVersion() {
         g_openDlgWithName("UIUpdate");
     });
 }
+
 void g_offlineGetUpdateResHttpInfo(std::function<void(bool outdated)> answer) {
     askVersion([answer = std::move(answer)](const Value& data) {
         if (data) g_versionData = data;
@@ -97,6 +102,7 @@ void g_offlineGetUpdateResHttpInfo(std::function<void(bool outdated)> answer) {
 // A flag is set if it is present and not false.
 static bool isSet(const Value& flag) { return flag && !(flag.is(Value::Kind::Bool) && !flag.toBool()); }
 bool tellsOfUpdates(const Value& data) { return data && !isSet(data["clear"]) && data["res"].toInt(1) == 0; }
+
 VersionStep versionStep(const Value& data) {
     // A failed answer counts as none, and the player may play without any.
     if (!tellsOfUpdates(data)) return VersionStep::EnterGame;
@@ -114,6 +120,7 @@ VersionStep versionStep(const Value& data) {
 
 // The version to which the cached files belong.
 static std::string keptVersion;
+
 void followVersion() {
     const std::string now = g_getVersionId();
     if (std::exchange(keptVersion, now) != now) forgetFiles();
@@ -126,17 +133,20 @@ void readAhead() {
     readTablesAhead(tableFolders());
     for (const std::string& fault : missingTables(tableFolders())) report(fault);
 }
+
 MyApp::MyApp(std::string language) : deviceLanguage(std::move(language)) {
     kept.clear();
     onFailure = keepFailure;
     g_getUpdateResHttpInfo = requestVersion;
 }
+
 MyApp::~MyApp() {
     onFailure = nullptr;
     g_getUpdateResHttpInfo = nullptr;
     NetWorkManager& network = NetWorkManager::sharedInstance();
     network.connected = network.reconnected = nullptr;
 }
+
 void MyApp::run() {
     finishPackage();
     keptVersion = g_getVersionId();
@@ -152,10 +162,12 @@ void MyApp::run() {
     const bool waits = platform == Platform::Android && FAXINGNAME == "qorvm";  // this build waits for sdk_begin_game
     if (Logo* logo = g_manager->find<Logo>("Logo"); logo && !waits) logo->playAcitonHealthyEndIOS();
 }
+
 static void endLogo() {
     g_openDlgWithName("Logo");
     if (Logo* logo = g_manager->find<Logo>("Logo")) logo->playAcitonHealthyEnd();
 }
+
 void restartClient() {
     wayIn.begin(Way::Over);
     NetWorkManager::sharedInstance().disconnect();
@@ -163,11 +175,14 @@ void restartClient() {
     g_manager->cleanAll();
     endLogo();
 }
+
 void g_changeTesterChannel() {
     g_sdkChannelId = "9999";
     restartClient();
 }
+
 void sdk_begin_game() { endLogo(); }
+
 void sdk_setObbPath(const std::string& path) {
     g_obb_path = path;
     if (path.empty())
@@ -175,6 +190,7 @@ void sdk_setObbPath(const std::string& path) {
     else
         g_openDlgWithName("UILoadResouse");
 }
+
 void sdk_setChannelId(const std::string& id) { g_sdkChannelId = id.empty() ? "0" : id; }
 
 // --- the game --------------------------------------------------------------------------------------------------------

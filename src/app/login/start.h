@@ -11,6 +11,7 @@ public:
 
     const std::string deviceLanguage;
 };
+
 // Reads the tables and the look. Call it on another thread while the window opens and nothing else runs.
 void readAhead();
 void followVersion();          // after an update: clears what was cached of the old files

@@ -23,6 +23,7 @@ class UIMail : public UIBase {
         });
         drawUI();
     }
+
     void drawUI() override {
         const std::vector<MailPtr>& mails = MailCache->allInfo;
         nodes["Text_mail_num"].setText({mails.size(), "/", globalValue(MAILBOX_SIZE)});
@@ -30,6 +31,7 @@ class UIMail : public UIBase {
         nodes["Panel_no_mail"].setVisible(mails.empty());
         nodes["ListView_mail"].fill(mails, updateItem);
     }
+
     static void updateItem(Node& cell, const MailPtr& mail) {
         constexpr Color GREY{194, 194, 194}, WHITE{255, 255, 255}, READ{123, 75, 33}, UNREAD{162, 99, 44},
             PINK{216, 75, 131};
@@ -47,6 +49,7 @@ class UIMail : public UIBase {
         cell.setDot(MailCache->reddotMailReward(mail->id), -43, -11);
         cell.onTap([mail] { g_openDlgWithName("UIMailReward", DlgManager::_window, Value::list({mail})); });
     }
+
     void mailDel() {
         mail::MSG_MAIL_DELETE_REQ request;
         for (const MailPtr& mail : MailCache->allInfo)
@@ -54,6 +57,7 @@ class UIMail : public UIBase {
         if (request.mailid.empty()) return g_showTipsById(1098 /*已读邮件已全部清理*/);
         submit(request, {.toast = 1098 /*已读邮件已全部清理*/});
     }
+
     static void showNewHero(int64_t configid) {
         const auto item = g_tab<TAB_Item>(configid);
         if (item->ButtonType != BT_HERO || item->Quality < ORANGE_QUALITY) return;

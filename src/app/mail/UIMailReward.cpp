@@ -27,16 +27,19 @@ class UIMailReward : public UIBase {
         nodes["ListView_mail_reward"].fill(
             mail->attachment, [this](Node& cell, const mail::Attachment& attachment) { updateItem(cell, attachment); });
     }
+
     void updateItem(Node& cell, const mail::Attachment& attachment) {
         cell.show(itemIcon(attachment.itemid, attachment.count));
         setMark(cell, Mark::Got, mail->readed && mail->attachment.size() < 5);
         g_showItemTips(cell, attachment.itemid);
     }
+
     void getReward() {
         submit(mail::MSG_MAIL_READ_REQ{.id = mail->id},
                [](const mail::MSG_MAIL_READ_RESP&) {});  // UIMail shows the rewards
         close();
     }
+
     void deleteItem() {
         if (!mail->readed && !mail->attachment.empty()) return g_showTipsById(849 /*请先领取奖励*/);
         send(mail::MSG_MAIL_DELETE_REQ{.mailid = {mail->id}});

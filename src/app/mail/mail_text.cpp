@@ -14,6 +14,7 @@ std::string mailContent(std::string_view pattern, const std::string& context) {
     if (pieces.size() > 1 && values.size() < pieces.size()) out += pieces[values.size()];
     return out;
 }
+
 MailText mailText(const mail::Mail& mail) {
     const auto pattern = g_tab<TAB_Mail>(mail.configid);
     if (!pattern && mail.configid > 0) report({"mail template ", mail.configid, " has no row in TAB_Mail"});
@@ -21,6 +22,7 @@ MailText mailText(const mail::Mail& mail) {
     return {fillSlots(pattern->s_Title, {g_str_i188n(mail.title)}), std::string(pattern->s_From),
             mailContent(pattern->s_Content, mail.context)};
 }
+
 MailAge formatMailDay(int64_t created, int64_t now) {
     const int64_t days = daysBetween(created, now), keep = globalValue(MAIL_DAYS);
     if (days == 0) return {g_getStrById(842 /*今天*/), false};

@@ -15,11 +15,13 @@
 
 namespace {
 enum Page : int64_t { Crossing = 1, World, Guild, Private, System, Province };
+
 struct PageRule {
     const char *list, *timeKey;
     int64_t channel;
     GlobalValue cooldown, stage, vip;  // seconds between two messages; stage or VIP level needed to speak
 };
+
 constexpr PageRule PAGE_RULES[] = {
     {"ListView_crossing", "lastCrossingTime", ServersChannel, SERVERS_CHAT_PAUSE, SERVERS_CHAT_STAGE, SERVERS_CHAT_VIP},
     {"ListView_world", "lastWordTime", WorldChannel, WORLD_CHAT_PAUSE, WORLD_CHAT_STAGE, WORLD_CHAT_VIP},
@@ -82,11 +84,13 @@ class UIChat : public UIBase {
         });
         if (UIBase* button = g_manager->find("UIMainHomeChat")) button->hide();
     }
+
     void onExit() override {
         ChatCahe->showPage(0);
         ChatCahe->saveLocalChatInfo();
         showChatButton();
     }
+
     void setData(const Value& data) override {
         const PlayerCard wanted{.id = data["chatPlayerId"].toInt(), .name = data["chatPlayerName"].toText()};
         if (!wanted.id) return;
@@ -100,6 +104,7 @@ class UIChat : public UIBase {
             if (unreadOn(page) && !(page == Crossing && g_is_ios_check)) return page;
         return World;
     }
+
     static bool mayShow(int64_t page) {
         if (page == Crossing && g_is_ios_check) {
             g_showTipsById(161 /*暂未开放*/);
@@ -111,6 +116,7 @@ class UIChat : public UIBase {
         }
         return true;
     }
+
     void changeType() {
         for (const PageRule& other : PAGE_RULES) nodes[other.list].setVisible(&other == &rule());
         nodes["Panel_private"].setVisible(page() == Private && isUnlocked(Private));
@@ -122,6 +128,7 @@ class UIChat : public UIBase {
         ChatCahe->setChatInfoRead(rule().channel);
         loadRows();
     }
+
     void drawUI() override {
         const bool unlocked = isUnlocked(page());
         nodes["Image_no_list"].setVisible(rows.empty());
@@ -133,6 +140,7 @@ class UIChat : public UIBase {
         nodes["Panel_input"].setVisible(refusal.empty() && (page() != Private || partner.id));
         drawCountdown();
     }
+
     std::string whySilent() const {
         if (page() == System) return g_getStrById(328 /*系统频道不能发言*/);
         if (!isUnlocked(page())) return g_getStrById(1890 /*%s级开启该频道*/, {levelOfPage(page())});
@@ -147,11 +155,13 @@ class UIChat : public UIBase {
     void add(const ChatLinePtr& line) {
         if (auto row = createChatInfo(line)) rows.push_back(std::move(*row));
     }
+
     void loadRows() {
         rows.clear();
         if (isUnlocked(page())) gatherRows();
         fillList();
     }
+
     void gatherRows() {
         if (page() == Private) {
             if (const Conversation* talk = ChatCahe->getPrivateInfo(partner.id))
@@ -170,12 +180,14 @@ class UIChat : public UIBase {
         std::stable_sort(rows.begin(), rows.end(),
                          [](const ChatRow& a, const ChatRow& b) { return a.line->create_time < b.line->create_time; });
     }
+
     void fillList() {
         grown = false;
         drawUI();
         list().fill(rows, drawChatRow);
         list().showRow(int(rows.size()) - 1);
     }
+
     void addChat(const ChatLinePtr& line) {
         constexpr size_t MOST = 300, DROPPED = 100;  // so that a window that stays open doesn't grow forever
         if (pageOfChannel(line->channel) != page() || !isUnlocked(page())) return;
@@ -190,10 +202,12 @@ class UIChat : public UIBase {
         if (rows.size() > MOST) rows.erase(rows.begin(), rows.begin() + DROPPED);
         grown = true;
     }
+
     bool showsNewest() {
         Node* const last = list().cell(list().cells() - 1);
         return !list().cells() || (last && last->toStage({}).y >= list().toStage({}).y - 4);
     }
+
     // Fills the lists at most once a frame. New cross-server lines wait while the player reads older ones.
     void update() override {
         if (grown && (page() != Crossing || showsNewest())) fillList();
@@ -209,6 +223,7 @@ class UIChat : public UIBase {
         deletable.clear();
         selectPrivatePlayer(openedFor.id ? openedFor : talks.empty() ? PlayerCard{} : talks.front()->partner());
     }
+
     void selectPrivatePlayer(const PlayerCard& chosen) {
         const Conversation* talk = ChatCahe->getPrivateInfo(chosen.id);
         partner = talk ? talk->partner() : chosen;
@@ -216,6 +231,7 @@ class UIChat : public UIBase {
         drawPrivateList();
         loadRows();
     }
+
     void drawPrivateList() {
         talksChanged = false;
         std::vector<PlayerCard> partners;
@@ -243,10 +259,12 @@ class UIChat : public UIBase {
                 });
         });
     }
+
     void openFriend() {
         close();
         g_openDlgWithName("UIFriend");
     }
+
     void deletePrivateChat(int64_t playerid) {
         const auto forget = bound([this, playerid] {
             deletable.clear();
@@ -268,11 +286,13 @@ class UIChat : public UIBase {
     int64_t secondsToWait() const {
         return lastSend && rule().cooldown ? lastSend + globalValue(rule().cooldown) - g_server_time : 0;
     }
+
     void drawCountdown() {
         const int64_t left = secondsToWait();
         nodes["Button_send_chat"].setGrey(left > 0).setTouchable(left <= 0);
         nodes["Text_send_chat"].setText(left > 0 ? Words{left, "s"} : Words(g_getStrById(314 /*发送*/)));
     }
+
     void sendChatMsg() {
         picker.lower();
         if (secondsToWait() > 0) return g_showTipsById(325 /*说话太快了，休息一下吧*/);

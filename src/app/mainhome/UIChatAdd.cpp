@@ -48,11 +48,13 @@ class UIChatAdd : public UIBase {
         if (!isFriend) return applyAsFriend(who);
         if (openPrivateChat(who)) close();
     }
+
     void toPraviteChat() {
         if (!who.id) return g_showTipsById(1784 /*对方行踪神秘，无法查看*/);
         if (g_manager->find("UIChat")) close();  // the card lies over that window
         turnChatTo(who);
     }
+
     void addBlack() {
         const nfriend::MSG_NFRIEND_ADD_BLACK_REQ request{.playerid = who.id,
                                                          .name = who.name,
@@ -65,6 +67,7 @@ class UIChatAdd : public UIBase {
                 [this, request] { submit(request, [this] { close(); }, {.toast = 750 /*已加入黑名单*/}); },
                 {.layer = DlgManager::_border});
     }
+
     void sparring() {
         const player::MSG_PLAYER_PLAY_REQ request{
             .playerid = who.id, .instance = who.instance, .linetype = data->linetype};
@@ -80,6 +83,7 @@ class UIChatAdd : public UIBase {
     }
 };
 SCREEN(UIChatAdd)
+
 static Value sample() {
     LookedPlayer player{ownTeam()};
     player.who.id++;

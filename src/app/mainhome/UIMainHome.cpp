@@ -62,6 +62,7 @@ void UIMainHome::drawUI() {
         lockReddot(*entrance.button, locked);
     }
 }
+
 // Marks the button of the open page, since other ways lead to these pages, too.
 void UIMainHome::followPage() {
     for (auto screen = g_manager->screens.rbegin(); screen != g_manager->screens.rend(); ++screen)
@@ -71,6 +72,7 @@ void UIMainHome::followPage() {
                 return;
             }
 }
+
 void UIMainHome::select(const Entrance& chosen) {
     for (const Entrance& entrance : _btnFuncs) {
         entrance.button->setBright(entrance.button != chosen.button);
@@ -84,6 +86,7 @@ bool UIMainHome::touchBtnFunc(std::string_view name) {
         if (entrance.button->name == name) return touch(*entrance.button);
     return true;
 }
+
 bool UIMainHome::touch(Node& button) {
     const Entrance& entrance =
         *std::find_if(_btnFuncs.begin(), _btnFuncs.end(), [&](const Entrance& one) { return one.button == &button; });
@@ -109,6 +112,7 @@ bool UIMainHome::touch(Node& button) {
     if (g_IsInGuide() && (ending == GuideStep::CityButton || ending == GuideStep::Closes)) g_checkLearnTaskEnd(name());
     return true;
 }
+
 void UIMainHome::update() {
     const LineScene* scene = findLineScene();
     const bool editing = marlo() && scene && scene->isEditing();  // the hero list takes its room
@@ -129,6 +133,7 @@ void UIMainHome::addGuildWeek() {
     placeBubble(nodes["Panel_hint"], {button.x, button.y + 130});  // clear of the bar's other buttons
     delayFunc([this] { removeGuildWeek(); }, 10);
 }
+
 void UIMainHome::removeGuildWeek() {
     nodes["Panel_hint"].setVisible(false);
     nodes["Panel_finger"].clear();

@@ -16,6 +16,7 @@ private:
         const TAB_OpenShow* row;
         Node* glow;  // null at the idle stage
     };
+
     std::vector<Entrance> _btnFuncs;
     ClipPlayer* _hookeffect = nullptr;
 

@@ -26,16 +26,19 @@ void namePanels(const Node& node, std::string& to) {
         }
     }
 }
+
 Rect onStage(const Node& node, const Rect& inside) {
     const Point low = node.toStage({inside.x, inside.y}),
                 high = node.toStage({inside.x + inside.width, inside.y + inside.height});
     return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
 }
+
 struct Taken {
     Rect place;
     float weight = 1;
     bool roomy = false;  // large enough to be tapped beside the button, as a house of the town
 };
+
 // Collects what can be read or tapped on a page, but no backgrounds. A banner is covered only as a last resort.
 void collectWidgets(const Node& node, std::vector<Taken>& to, bool scrolling = true) {
     if (!node.visible() || node.opacity() < SEEN || node.name == "Panel_walkers") return;  // walkers only pass by
@@ -53,6 +56,7 @@ void collectWidgets(const Node& node, std::vector<Taken>& to, bool scrolling = t
                       size.width > ROOMY.width && size.height > ROOMY.height && node.text().empty()});
     for (const auto& child : node.children) collectWidgets(*child, to, scrolling);
 }
+
 void collectFigures(const Node& node, std::vector<Taken>& to) {
     if (!node.visible()) return;
     constexpr float LEAST = 60;  // smaller figures belong to a button
@@ -61,12 +65,14 @@ void collectFigures(const Node& node, std::vector<Taken>& to) {
         if (const Rect box = onStage(node, clip->box()); box.width >= LEAST && box.height >= LEAST) to.push_back({box});
     for (const auto& child : node.children) collectFigures(*child, to);
 }
+
 // True if the screen hides everything below it. A category of activities only frames the page below.
 bool isGround(const Node& screen) {
     return std::any_of(screen.children.begin(), screen.children.end(), [&](const auto& part) {
         return part->visible() && part->touchable() && part->size().height >= screen.size().height;
     });
 }
+
 // The place that a layout keeps free for the button, if it is visible. A line-up scene has one for editing and one for
 // its battle. The town has only a default place, for players who haven't moved the button.
 const Node* restIn(Node& screen, bool isPlayers) {
@@ -81,6 +87,7 @@ const Node* restIn(Node& screen, bool isPlayers) {
     }
     return nullptr;
 }
+
 float overlap(const Rect& widget, Point middle, Size own) {
     const float wide = std::min(widget.x + widget.width, middle.x + own.width / 2) -
                        std::max(widget.x, middle.x - own.width / 2),
@@ -128,11 +135,13 @@ class UIMainHomeChat : public UIBase {
         });
         if (g_is_ios_check) hide();
     }
+
     Point within(Point at) const {
         const Size screen = _root.size(), own = button.size();
         return {std::clamp(at.x, own.width / 2, screen.width - own.width / 2),
                 std::clamp(at.y, own.height / 2 + MARGIN, screen.height - own.height / 2 - MARGIN)};
     }
+
     void place(Point at) { button.setPosition(within(at)); }
 
     // The page that is open, and what stands on it below this button: a popup of the town, the line-up, a fight.
@@ -151,6 +160,7 @@ class UIMainHomeChat : public UIBase {
         }
         return open && !reached ? std::vector{open} : all;  // the page is on this button's own layer
     }
+
     // The free place of the lowest screen, which is the page. Null if a screen above it covers that place.
     const Node* restBelow() const {
         std::vector<Node*> above = screensBelow();
@@ -164,6 +174,7 @@ class UIMainHomeChat : public UIBase {
         const auto isTaken = [&](const Taken& one) { return overlap(one.place, rest->centre(), button.size()) > 0; };
         return rest && std::none_of(widgets.begin(), widgets.end(), isTaken) ? rest : nullptr;
     }
+
     void update() override {
         const Size stage = _root.size();
         std::string open = Words{int64_t(stage.width), "x", int64_t(stage.height), " "}.text, now;
@@ -190,6 +201,7 @@ class UIMainHomeChat : public UIBase {
         else
             standAside();
     }
+
     // The widgets below the button. Figures are left out, since they run to and fro; only freePlace avoids them.
     static std::vector<Taken> widgetsBelow(bool scrolling) {
         std::vector<Taken> widgets;
@@ -203,6 +215,7 @@ class UIMainHomeChat : public UIBase {
             if (UIBase* const screen = g_manager->find(bar)) collectWidgets(screen->root(), widgets, scrolling);
         return widgets;
     }
+
     // Without an animation: a moving button would catch taps on the widgets that it passes.
     void standAside() {
         if (held) return;
@@ -210,12 +223,14 @@ class UIMainHomeChat : public UIBase {
         button.setPosition(freePlace());
         covered = coverage(false);
     }
+
     float coverage(bool scrolling) const {
         float sum = 0;
         for (const Taken& one : widgetsBelow(scrolling))
             if (one.weight == 1) sum += overlap(one.place, button.position(), button.size());
         return sum;
     }
+
     // Moves the button if an answer or a tap has brought something below it. List rows count only if the page itself
     // has changed: otherwise the button would hop while the player scrolls.
     void uncover(bool rows) {
@@ -224,6 +239,7 @@ class UIMainHomeChat : public UIBase {
         g_manager->stage->arrange();
         if (rows ? coverage(true) > 0 : coverage(false) > covered + LITTLE) standAside();
     }
+
     // The nearest place where the button covers nothing, or as little as possible.
     Point freePlace() {
         constexpr float STEP = 24;
@@ -264,6 +280,7 @@ class UIMainHomeChat : public UIBase {
             }
         return best;
     }
+
     void follow(const Touch& touch) {
         const Point by{touch.at.x - touch.started.x, touch.at.y - touch.started.y};
         held = touch.phase == Touch::Began || touch.phase == Touch::Moved;

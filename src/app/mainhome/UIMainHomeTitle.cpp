@@ -27,7 +27,9 @@ class UIMainHomeTitle : public UIBase {
         followValues();
         drawUI();
     }
+
     void onExit() override { ChatCahe->saveLocalChatInfo(); }
+
     void followValues() {
         showHeld(nodes["Text_coins_num"], GOLD);
         showHeld(nodes["Text_diamond_num"], DIAMONDS);
@@ -43,6 +45,7 @@ class UIMainHomeTitle : public UIBase {
             },
             [this](int64_t part) { nodes["LoadingBar_exp"].setPercent(100. * double(part) / FULL); });
     }
+
     void drawUI() override {
         nodes["Text_name"].setText(g_player.name);
         nodes["Text_power_num"].setText(g_player.fightpower);
@@ -55,6 +58,7 @@ class UIMainHomeTitle : public UIBase {
         if (platform == Platform::Ios && !isClose && !g_manager->find("UISureAgain")) sendMinorsAway();
         startDueMatch();
     }
+
     void sendMinorsAway() {
         if (!ageOf(g_id_card, g_server_time) || !keptOutByMinorsRule()) return;  // without an ID he may stay
         const auto leave = [this] {

@@ -25,11 +25,14 @@ void ChatPicker::showChatImgs() {
     _tabs.select(Faces);
     slide(true);
 }
+
 void ChatPicker::retracted() { slide(false); }
+
 void ChatPicker::lower() {
     _panel.stop(SLIDING);
     _panel.setVisible(false);
 }
+
 void ChatPicker::slide(bool in) {
     const float from = _panel.arrangement().height, to = in ? FULL_HEIGHT : 0;
     const Action move = during(.2, [this, from, to](float part) { _panel.setSize(-1, from + (to - from) * part); });
@@ -82,6 +85,7 @@ void ChatPicker::pick(int64_t code, const ItemPtr& rune) {
     _input.setText(chatCode(code));
     _rune = rune;
 }
+
 std::string ChatPicker::takeRune() {
     const ItemPtr rune = std::exchange(_rune, nullptr);
     if (!rune || _input.text().find(chatCode(rune->configid)) == std::string::npos) return "";

@@ -40,8 +40,10 @@ struct Spoken {
         colour = text.substr(0, TAG);
         words = text.substr(TAG);
     }
+
     std::string rich() const { return std::string(colour) + plainText(oneLine(words, LONGEST_WORDS)); }
 };
+
 std::string richWords(const Value& text) { return Spoken(text.toText()).rich(); }
 std::string richName(const std::string& name) { return plainText(oneLine(name, LONGEST_NAME)); }
 
@@ -49,6 +51,7 @@ std::string sharedThing(const ChatLine& line, int64_t configid, std::string_view
     const std::string_view colour = g_tab<TAB_Color>(g_tab<TAB_Item>(configid)->Quality + 1)->s_Color;
     return g_getStrById(1032 /*%s分享了%s*/, {{NAME_COLOUR, richName(line.name)}, {"#C(#", colour, ")", name}});
 }
+
 std::optional<ChatRow> itemRow(const ChatLinePtr& line, int64_t configid, const Value& rune = {}) {
     const auto item = g_tab<TAB_Item>(configid);
     if (!item) return std::nullopt;
@@ -135,6 +138,7 @@ std::optional<ChatRow> createChatInfo(const ChatLinePtr& line) {
     if (!line->context.empty()) return textRow(line);
     return line->param.empty() ? std::nullopt : shareRow(line);
 }
+
 ChatRow createBroadcast(const std::string& content) { return systemRow(std::make_shared<ChatLine>(), content); }
 
 ChatRow createGuildPack(const RedPack& pack) {

@@ -25,6 +25,7 @@ struct ChatRow {
         Envelope,
         System
     };
+
     Kind kind = Text;
     ChatLinePtr line;
     std::string text;  // rich

@@ -26,10 +26,12 @@ static void openHero(const Value& shared) {
                    std::make_shared<std::vector<totem::Totem>>(listFromValue<totem::Totem>(shared["totem"])),
                    shared["item"]["facSkillLv"].toInt()});
 }
+
 static void leaveFor(const char* screen) {
     g_closeDlgWithName("UIChat");
     g_openDlgWithName(screen, DlgManager::_ui);
 }
+
 static void joinGuild(int64_t factionid) {
     const int64_t own = GuildCache->myGuildData.id;
     if (!factionid) return;
@@ -39,6 +41,7 @@ static void joinGuild(int64_t factionid) {
     g_submit(faction::MSG_FACTION_REQUEST_REQ{.factionid = factionid},
              [factionid] { GuildCache->addRequestId(factionid); });
 }
+
 // The server has no request for joining an adventure.
 static void gotoAdventure() {
     constexpr int64_t INVITATIONS = 33;
@@ -84,6 +87,7 @@ static void openShare(const ChatRow& row) {
 }
 
 static bool isShare(ChatRow::Kind kind) { return kind >= ChatRow::Item && kind <= ChatRow::Supreme; }
+
 static bool isInvitation(ChatRow::Kind kind) {
     return kind >= ChatRow::Recruitment && kind <= ChatRow::AdventureInvitation;
 }

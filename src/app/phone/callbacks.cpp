@@ -15,12 +15,14 @@
 
 namespace {
 using Text = const std::string&;
+
 struct Callback {
     std::string_view name;
     Platform platform;
     void (*run)(Text);
     bool needsScreens = true;  // it is dropped while there is no g_manager
 };
+
 void noteNotch(bool notched) {
     isliuhaiping |= notched;
     keepClearOfNotch();
@@ -30,16 +32,21 @@ template <void (*run)()>
 void plain(Text) {
     run();
 }
+
 void ignore(Text) {}
 void liftScreens(float height) { g_manager->root.setPosition(0, height); }
+
 // After a change of networks, the old connection may be dead without any notice. An answer shows that it works.
 struct LifeSign : Listener {
     int64_t heard = 0;
+
     LifeSign() {
         onAny([this](const player::MSG_PLAYER_ONLINE_TIME_RESP&) { heard++; });
     }
 };
+
 Module<LifeSign> Line;
+
 void networkChanged() {
     constexpr double PATIENCE = 5;
     NetWorkManager::sharedInstance().reConnect();
@@ -49,6 +56,7 @@ void networkChanged() {
         if (Line->heard == before && wayIn.steps == step) NetWorkManager::sharedInstance().reConnect(true);
     });
 }
+
 void saveProfile(Text) {
     if (UserDataCache.operator->() && UserDataCache->isLoaded()) UserDataCache->save();
 }

@@ -13,6 +13,7 @@
 #include "platform/widgets/stage.h"
 
 using Version = std::array<int64_t, 3>;
+
 static Version numbersOf(const std::string& version) {  // missing numbers are 0
     Version numbers{};
     const std::vector<std::string_view> parts = splitText(version, ".");
@@ -27,6 +28,7 @@ void getIsLiuhaiping() {
     else
         callPhone("getIsLiuhaiping");
 }
+
 void sdk_initBangs(const std::string& packageVersion) {
     constexpr Version LAST_WITHOUT_QUERY{1, 2, 13};
     if (numbersOf(packageVersion) <= LAST_WITHOUT_QUERY) return;
@@ -36,12 +38,14 @@ void sdk_initBangs(const std::string& packageVersion) {
     if (isliuhaiping) _bangsSize = callPhone("sdk_getBangsSize").toInt(_bangsSize);
     keepClearOfNotch();
 }
+
 void keepClearOfNotch() {
     if (!g_manager) return;
     constexpr float DESIGNED = 1280, MOST = 100;
     const float spare = g_manager->stage->size().height - DESIGNED;
     notchHeight = isliuhaiping ? std::clamp(float(sdk_getBangsSize()), 0.f, std::clamp(spare, 0.f, MOST)) : 0;
 }
+
 int64_t sdk_getBangsSize() {
     if (platform == Platform::Ios) return 79;
     return _bangsSize ? _bangsSize : 44;
@@ -62,6 +66,7 @@ void sdk_pause_all_Sound() {
     g_is_game_back_in = true;
     tell("UIHook.paseBgAciton");
 }
+
 void sdk_resumeAll_Sound() {
     sound->resume();
     g_is_game_back_in = false;  // even if the idle stage has closed meanwhile

@@ -29,22 +29,27 @@ enum LoginField {
     DeviceType,
     DeviceAddress
 };
+
 constexpr int MOST_VALIDATIONS = 5;
 
 UILoginMain* loginScreen() { return g_manager->find<UILoginMain>("UILoginMain"); }
+
 bool isOpen(std::initializer_list<const char*> screens) {
     return std::any_of(screens.begin(), screens.end(), [](const char* name) { return g_manager->find(name); });
 }
+
 bool isStarting() { return isOpen({"Logo", "UILoadResouse", "UIUpdate"}); }  // before the login screen
 bool hasEntered() { return isOpen({"UIMainHome", "UILoading", "UITheFirst", "UIRole"}); }
 
 // The login that the phone has reported last, in the order of its record. Until it is accepted, the present player's
 // values stay in use: for his purchases and for a reconnect.
 std::array<std::string, 7> reported;
+
 void takeReported() {
     std::tie(g_sdkAppId, g_sdkChannelId, g_sdkUserId, g_sdkTokenId, g_sdkNickName, g_sdkThirdPlatName,
              g_sdkThirdPlatUserId) = std::tuple_cat(reported);
 }
+
 bool accepted = false;  // a login was accepted, and no logout was reported since
 
 int64_t logins = 0;    // answers to earlier logins are dropped
@@ -53,11 +58,13 @@ bool covered = false;  // by the loading picture, so that the player starts no s
 void uncover() {
     if (std::exchange(covered, false) && !wayIn.leadsBack()) g_removeLoadingImg();
 }
+
 void dropLogin() {
     logins++;
     g_sdkValidated = false;
     uncover();
 }
+
 void refuse() {
     uncover();
     if (accepted && hasEntered() && g_sdkUserId == g_account) g_sdkValidated = true;  // the present player can go on
@@ -154,9 +161,11 @@ void sdk_UserLoginResult(const std::string& record) {
     g_sdk_ip = commaField(record, DeviceAddress);
     validate("validationRole", {{"isadult", commaField(record, Adult)}, {"timestamp", commaField(record, Timestamp)}});
 }
+
 void gameLoginBack(const std::string& record) {
     if (takeRecord(record)) validateForUserId(1);
 }
+
 void sdk_loginAppBack(const std::string& record) {
     if (!takeRecord(record)) return;
     if (g_is_ios_check) return goOn();
@@ -181,6 +190,7 @@ void sdk_LoginAppOut() {
         if (!loginScreen()) leaveForLogin({{"switchAcount", true}});  // else the phone has reported it twice
     });
 }
+
 static const Answer accountLeft("PublisherLogin.sdk_LoginAppOut", [](const Value&) {
     sdk_LoginAppOut();
     return Value();

@@ -14,9 +14,11 @@ void sdk::sendToNative(const Value& request) {
     const Value arguments = isIos() ? Value{{"data", text}, {"func", answer}} : Value::list({text, answer});
     if (!callPhone("sendToNative", arguments)) logLine("the phone has not taken a message");
 }
+
 void sdk::onNativeAnswer(const std::string& text) {
     if (!strToTable(text).is(Value::Kind::Record)) logLine("the phone has answered a message with no record");
 }
+
 void sdk::share() { sendToNative({{"funName", "share"}, {"data", Value::record({})}}); }
 void sdk::video() { sendToNative({{"funName", "video"}, {"data", {{"videotype", "1"}}}}); }
 void sdk::copy(const std::string& text) { sendToNative({{"funName", "copy"}, {"data", {{"text", text}}}}); }

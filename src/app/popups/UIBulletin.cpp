@@ -11,6 +11,7 @@ class UIBulletin : public UIBase {
 
     void onInit() override { nodes["Panel_line"].setVisible(false); }
     void setData(const Value& line) override { strList.push_back(line.toText()); }
+
     void beginRun() {
         nodes["Panel_line"].setVisible(isHaveAction = true);
         Node& label = nodes["Text_des"];
@@ -20,6 +21,7 @@ class UIBulletin : public UIBase {
             nodes["Panel_line"].setVisible(isHaveAction = false);
         });
     }
+
     void update() override {  // the lines go on while the panel is hidden
         placeLine(nodes["Panel_line"]);
         if (g_manager->find("UILoading") || g_manager->find("UILoginMain"))

@@ -16,6 +16,7 @@ class UIGetAway : public UIBase {
         bool open;
         const TAB_Source* source;
     };
+
     const int64_t itemid = _args[0].toInt();
     const RowOf<TAB_Item> item = g_tab<TAB_Item>(itemid);
     const int64_t star = _args[1]["star"].toInt();
@@ -38,6 +39,7 @@ class UIGetAway : public UIBase {
             });
         nodes["ListView_get_away"].fill(ways, [this](Node& cell, const Away& way) { updateItem(cell, way); });
     }
+
     std::vector<Away> sources() const {
         std::vector<int64_t> ids;
         for (size_t i = 0; i < item->u_SourceID.size(); i++) ids.push_back(item->u_SourceID[i]);
@@ -53,6 +55,7 @@ class UIGetAway : public UIBase {
         });
         return ways;
     }
+
     void updateItem(Node& cell, const Away& way) {
         const TAB_Source& source = *way.source;
         cell["Image_func_icon"].setPicture({"res/icon/UIOpenSystem/open_system_icon_", source.Icon, ".png"});
@@ -62,6 +65,7 @@ class UIGetAway : public UIBase {
         cell["Text_go"].setText(g_getStrById(150 /*前往*/));
         cell["Button_go"].setBright(way.open).setVisible(source.WhetherGo == 1).onTap([this, way] { go(way); });
     }
+
     void go(const Away& way) {
         if (g_player.svropenday < way.source->NeedDay)
             return g_showTipsById(2343 /*开服第%s天开启*/, {way.source->NeedDay});
@@ -69,6 +73,7 @@ class UIGetAway : public UIBase {
         if (way.id != source::Research || !jumpPlus) return void(goToPlace(way.id));
         if (g_checkCanJump(*way.source) && touchMainBar(way.source->s_Belong)) openResearch(itemid, star);
     }
+
     void goToPurgatory() {
         const int64_t needed = globalValue(PURGATORY_FLOOR);
         if (g_player.tower_process < needed) return g_showTipsById(2002 /*无限之塔通关%s层后开启*/, {needed});

@@ -19,6 +19,7 @@ class UIItemTip : public UIBase {
         g_manager->stage->arrange();
         place(nodes["Image_bg"]);
     }
+
     // Places the board above the widget if there is room, else below; flush left, flush right or centred.
     void place(Node& board) {
         const float x = number("x"), y = number("y"), width = number("width"), height = number("height");
@@ -29,6 +30,7 @@ class UIItemTip : public UIBase {
                                                        : x + width / 2 - own.width / 2,
                      above ? y + height + 10 : y - own.height - 10});
     }
+
     float number(const char* name) const { return float(_args[name].toReal()); }
 };
 SAMPLE(UIItemTip, {{"goodsId", 1003}, {"x", 200}, {"y", 500}, {"width", 120}, {"height", 120}})

@@ -9,6 +9,7 @@
 // Every function that opens at a level, with a reward for it. A tap on the picture explains it and leads there.
 class UIOpenSystem : public UIBase {
     enum State { Claimed, Locked, Ready };
+
     std::vector<const TAB_OpenSystem*> functions =  // sorted once: claimable ones first
         g_tabSrc<TAB_OpenSystem>([](const TAB_OpenSystem&) { return true; });
     int64_t source = 0;  // of the function that is explained
@@ -22,6 +23,7 @@ class UIOpenSystem : public UIBase {
         drawOn<player::MSG_PLAYER_OPEN_FUN_RESP, player::MSG_PLAYER_UPDATE_RESP>();  // the latter tells what is claimed
         drawUI();
     }
+
     void closeUI() override {
         if (nodes["Panel_tips"].visible())
             nodes["Panel_tips"].setVisible(false);
@@ -30,16 +32,20 @@ class UIOpenSystem : public UIBase {
     }
 
     static bool isOpen(const TAB_OpenSystem& function) { return function.GradeNum <= g_player.lv; }
+
     static State stateOf(const TAB_OpenSystem& function) {
         return g_isFinishByIndex(g_player.funid, function.id) ? Claimed : isOpen(function) ? Ready : Locked;
     }
+
     static Words picture(const TAB_OpenSystem& function) {
         return {"res/icon/UIOpenSystem/open_system_icon_", function.Icon, ".png"};
     }
+
     void drawUI() override {
         nodes["ListView_sys"].fill(functions,
                                    [this](Node& cell, const TAB_OpenSystem* function) { createItem(cell, *function); });
     }
+
     void createItem(Node& cell, const TAB_OpenSystem& function) {
         constexpr Color INK{0x85, 0x69, 0x4F}, GREY{221, 221, 221}, GREEN{26, 241, 167};
         const State state = stateOf(function);
@@ -66,6 +72,7 @@ class UIOpenSystem : public UIBase {
             if (stateOf(function) != Claimed) g_submit(player::MSG_PLAYER_OPEN_FUN_REQ{.configid = function.id});
         });
     }
+
     void touchItem(const TAB_OpenSystem& function) {
         source = function.SoureId;
         nodes["Text_sys_name"].setText(function.s_Name);

@@ -19,6 +19,7 @@ class UIPlayerLevelUp : public UIBase {
         drawUI();
         sdk_updateUserInfo("LevelUp");
     }
+
     void drawUI() override {
         const int64_t before = g_player.last_lv, now = g_player.lv;
         nodes["Text_level_front"].setText(before);
@@ -37,6 +38,7 @@ class UIPlayerLevelUp : public UIBase {
         drawFunction(nodes["Panel_open_1"], *ahead[0]);
         drawFunction(nodes["Panel_open_2"], *ahead[1]);
     }
+
     static void drawFunction(Node& panel, const TAB_OpenFunction& function) {
         panel.setVisible(function.Icon);
         panel["Text_func_name"].setText(function.s_Name);

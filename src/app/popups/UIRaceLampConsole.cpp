@@ -11,9 +11,11 @@ class UIRaceLampConsole : public UIBase {
     bool isHaveAction = false;
 
     void onInit() override { nodes["Panel_line"].setVisible(false); }
+
     void setData(const Value&) override {
         if (!isHaveAction) beginRun();
     }
+
     static const player::Broadcast* next(int64_t lastId) {
         const player::Broadcast *other = nullptr, *any = nullptr;
         const std::vector<int64_t>& played = PlayerCache->readyPlayerId;
@@ -25,6 +27,7 @@ class UIRaceLampConsole : public UIBase {
         }
         return other ? other : any;
     }
+
     void beginRun() {
         const player::Broadcast* const notice = next(lastId);
         isHaveAction = notice;
@@ -39,12 +42,14 @@ class UIRaceLampConsole : public UIBase {
             delayFunc([this] { beginRun(); }, double(std::max<int64_t>(pause, 0)));
         });
     }
+
     static void dropExpired() {
         auto& all = PlayerCache->consolePushInfo;
         all.erase(std::remove_if(all.begin(), all.end(),
                                  [](const auto& notice) { return g_server_time > notice.expiretime; }),
                   all.end());
     }
+
     void update() override {  // the notices go on while the panel is hidden
         UIBase* const other = g_manager->find("UIBulletin");
         placeLine(nodes["Panel_line"], other && other->root()["Panel_line"].visible());

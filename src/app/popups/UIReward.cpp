@@ -28,6 +28,7 @@ private:
         Value args;
         int z;
     };
+
     const bool _wide;
     const std::string _name = name();
     const std::vector<item::Award> _rewards = rewardsOf(_args);
@@ -97,6 +98,7 @@ private:
         if (UIBase* summon = g_manager->find("UIHighCall")) summon->setData({{"callHero", true}});
         closeUI();
     }
+
     void closeUI() override {
         if (!_wide) showSkin();
         close();
@@ -105,6 +107,7 @@ private:
         if (!_wide && g_IsInGuide()) g_checkLearnTaskEnd(name());
         if (!g_manager->find("UIEquip")) tell("UICity.drawTask");
     }
+
     void showSkin() {  // asks whether to put on the first skin among the rewards
         for (const item::Award& award : _rewards) {
             if (!g_tab<TAB_Item>(award.configid)->u_SkinID.size()) continue;
@@ -116,6 +119,7 @@ private:
     void openedAgain(DlgManager::Layer layer, const Value& args, int z) override {
         if (!rewardsOf(args).empty()) _waiting.push_back({layer, args, z});
     }
+
     void onExit() override {
         for (const Waiting& next : _waiting) g_openDlgWithName(_name, next.layer, next.args, next.z);
     }

@@ -28,6 +28,7 @@ private:
                 setRich(cell["Text_explain"], "#C(#333E5F)" + row.text);
         });
     }
+
     std::vector<Row> rows() const {
         std::vector<Row> all;
         if (_paragraphs) {

@@ -37,6 +37,7 @@ class UISpriteNew : public UIBase {
         celebrate(_root);
         stamp(nodes["Image_trait"]);
     }
+
     // The normal attack and up to three skills; with a single skill that one comes first, in the middle.
     void drawSkills(const TAB_Hero& hero) {
         std::vector<int64_t> skills = {hero.NormalAttID, hero.u_SkillID[0], hero.u_SkillID[1], hero.u_SkillID[2]};
@@ -51,6 +52,7 @@ class UISpriteNew : public UIBase {
             panel["Image_skill"].show(skillIcon(skills[i], {.lv = 1, .hideLv = true}));
         }
     }
+
     void drawBody(const TAB_StarModel& look) {
         Node& stage = nodes["Panel_body"];
         const Words portrait = {"res/icon/hero/hero_body_", look.PictureID, ".png"};

@@ -14,6 +14,7 @@ class UISureAgain : public UIBase {
     void onInit() override {
         nodes["Button_Sure"].onTap([this] { sureAgain(); });
     }
+
     void setData(const Value& question) override {
         asked = g_manager->stage->now();
         ok = [question] { question["ok"].call(); };
@@ -32,6 +33,7 @@ class UISureAgain : public UIBase {
         if (how->seconds > 0) time = deviceTime() + int64_t(how->seconds);
         update();
     }
+
     void update() override {
         if (isOutdated && isOutdated()) return close();
         if (!time) return;
@@ -41,14 +43,17 @@ class UISureAgain : public UIBase {
                                             : g_getStrById(73 /*确定*/));
         nodes["Button_Sure"].setBright(left <= 0).setTouchable(left <= 0);
     }
+
     void sureAgain() {
         if (g_manager->stage->now() - asked < UnderFinger::SEEN) return;  // the tap was meant for the question before
         const Fn run = ok;
         close();
         if (run) run();
     }
+
     // Questions that the client asks by itself stay open when the player goes elsewhere.
     bool belongsTo(std::string_view) const override { return how->layer >= DlgManager::_tips; }
+
     void closeUI() override {
         const auto asked = how;
         if (!asked->keepOpen || !asked->key.text.empty()) close();

@@ -15,11 +15,14 @@ private:
         needPlayUIAction = !g_IsInGuide();
         nodes["Button_sure"].onTap([this] { leave("callBack"); });
     }
+
     void setData(const Value& data) override {
         question = data;
         nodes[sells ? "Text_num" : "Text_des"].setText(question[sells ? "num" : "des"].toText());
     }
+
     void closeUI() override { leave(question["connectFail"].toBool() ? "callBack" : "cancelBack"); }
+
     void leave(const char* answer) {
         const Value run = question[answer];
         close();

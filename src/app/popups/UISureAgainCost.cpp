@@ -19,6 +19,7 @@ class UISureAgainCost : public UIBase {
         setQuestion(nodes["Text_tips"], g_getStrById(1404 /*是否花费%s%s开启共鸣塔的%s…*/, {item, count, index}));
         nodes["Button_Sure"].onTap([this] { pay(); });
     }
+
     void pay() {
         if (heldOf(item) >= count)
             send(resonate::MSG_RESONATE_GRID_REQ{.configid = index});

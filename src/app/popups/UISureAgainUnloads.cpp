@@ -19,20 +19,25 @@ class UISureAgainUnloads : public UIBase {
         nodes["ListView_line"].fill(places(),
                                     [](Node& cell, const std::string& place) { cell["Text_line"].setText(place); });
     }
+
     static std::vector<int64_t> idsOf(const Value& list) {
         std::vector<int64_t> ids;
         for (const Value& id : list.items()) ids.push_back(id.toInt());
         return ids;
     }
+
     static const LineType* known(int64_t type) {
         for (const LineType& line : GameLineTypeCK)
             if (line.type == type) return &line;
         return nullptr;
     }
+
     static bool isShown(int64_t type) { return known(type) && known(type)->shown; }
+
     std::string nameOf(int64_t type) const {
         return isShown(type) ? g_getStrById(known(type)->name) : allline ? g_getStrById(3320 /*防守阵容*/) : "";
     }
+
     std::vector<std::string> places() const {  // each once
         std::vector<std::string> names;
         const auto add = [&](const std::string& name) {
@@ -46,7 +51,9 @@ class UISureAgainUnloads : public UIBase {
                 if (ResonanceCache->isResonateHero(id)) add(g_getStrById(651 /*英雄正在共鸣塔中*/));
         return names;
     }
+
     bool leaves(int64_t id) const { return std::find(heroids.begin(), heroids.end(), id) != heroids.end(); }
+
     void sureFunc() {
         std::vector<lineup::Lineup*> toSave;
         for (lineup::Lineup& line : g_player.lineups) {
@@ -75,6 +82,7 @@ class UISureAgainUnloads : public UIBase {
         close();
     }
 };
+
 static Value firstLine() {
     const std::vector<int64_t>& ids = g_player.lineups[MAIN_LINEUP].heroid;
     return Value::list({ids.begin(), ids.end()});

@@ -24,12 +24,14 @@ private:
         nodes["ListView_1"].fill(rows(),
                                  [](Node& cell, const std::string& names) { setQuestion(cell["Text_des"], names); });
     }
+
     // Other screens use some of these texts, too. A text is left out if it has another number of slots than `slots`.
     static std::string textWith(int slots, TextId id) {
         const std::string_view text = g_tab<TAB_Describe>(id)->s_Describe_cn;
         for (size_t at = 0; (at = text.find("%s", at)) != text.npos; at += 2) slots--;
         return slots ? "" : std::string(text);
     }
+
     std::vector<std::string> rows() const {
         constexpr const char* INK = "#C(#3F3F3F)";
         const std::pair<int64_t, TextId> kinds[] = {{999, eat ? 1644 /*全部阵容*/ : 1286 /*%s将于%s离开*/},

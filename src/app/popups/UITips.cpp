@@ -6,6 +6,7 @@ class UITips : public UIBase {
         nodes["Text_des"].setText(filled(said));
         nodes["Image_tips"].run(sequence({wait(.5), scaleTo(1, .001f, .3), call([this] { close(); })}));
     }
+
     // If there is a value more than slots, it is appended to the text.
     static std::string filled(const Value& said) {
         const bool inList = said[1].is(Value::Kind::List);

@@ -39,18 +39,21 @@ class UITipsList : public UIBase {
             words.setWrap(true).setFontSize(SMALL).setSize(WIDEST, std::min(HIGHEST, words.wanted(WIDEST).height));
         for (size_t i = 1; i <= showlist.size(); i++) rise(*showlist[i - 1], showlist.size() - i, 1 + .4 * double(i));
     }
+
     void findPlace(float line) {
         const Node* place = nullptr;
         if (Node* const page = topmostPage()) place = page->role("toasts");
         Node& lines = nodes["Panel_tips"];
         if (place) lines.setPosition(lines.position().x, place->centre().y - 1.5f * line);  // the lines rise by one row
     }
+
     // The levels 999 and 9999 mean that a place doesn't open at all. Such toasts get other words.
     static std::string wordsOf(const std::string& text) {
         if (text == g_getStrById(1621 /*%s级开启*/, {999})) return g_getStrById(161 /*暂未开放*/);
         if (text == g_getStrById(1621 /*%s级开启*/, {9999})) return g_getStrById(2253 /*敬请期待*/);
         return text;
     }
+
     void rise(Node& line, size_t row, double still) {
         const float height = line.size().height;
         line.stopAll();
@@ -60,10 +63,12 @@ class UITipsList : public UIBase {
                                if (showlist.empty()) close();
                            })}));
     }
+
     void take(Node& line) {
         showlist.erase(std::find(showlist.begin(), showlist.end(), &line));
         line.remove();
     }
+
     static constexpr Color OUTLINE{0x15, 0x0F, 0x26};
 };
 SCREEN(UITipsList)

@@ -10,6 +10,7 @@ namespace {
 void toggle(const char* setting) {
     GameUserDefault::setString(setting, GameUserDefault::isOpen(setting) ? "close" : "open");
 }
+
 void setHighPicSetting() { toggle("highPic"); }
 void setHurtNumSetting() { toggle("hurtNum"); }
 
@@ -19,6 +20,7 @@ struct Switch {
     bool inReview = true;
     bool works() const { return inReview || !g_is_ios_check; }
 };
+
 constexpr Switch SWITCHES[] = {{"music", "music", GameUserDefault::setMusicSetting},
                                {"sound", "effect", GameUserDefault::setEffectSetting},
                                {"frame", "highPic", setHighPicSetting, false},
@@ -39,6 +41,7 @@ void UISetUp::onInit() {
         });
     drawUI();
 }
+
 void UISetUp::drawUI() {
     for (const Switch& one : SWITCHES) {
         const bool on = GameUserDefault::isOpen(one.setting);
@@ -48,6 +51,7 @@ void UISetUp::drawUI() {
 }
 
 void UISetUp::showService() { sdk_showService(); }
+
 void UISetUp::swithFunc() {
     if (platform == Platform::Desktop) return backToAccounts();
     if (g_sdkChannelId == "95") {

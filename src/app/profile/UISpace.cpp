@@ -53,6 +53,7 @@ class UISpace : public UIBase {
                player::MSG_PLAYER_UPDATE_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         Team team = own ? ownTeam() : Team(*other);
         if (own && GuildCache->myGuildData.id > 0) team.who.guild = GuildCache->myGuildData.name;
@@ -67,6 +68,7 @@ class UISpace : public UIBase {
 
     // --- where the player lives ---
     using Areas = std::map<int64_t, const TAB_Area*>;
+
     void showProvinces() {
         Areas firstCities;
         for (const TAB_Area& row : g_tabSrc<TAB_Area>()) {
@@ -77,12 +79,14 @@ class UISpace : public UIBase {
         showList("Panel_province_show", "ListView_province_show", firstCities, area->ProvinceId,
                  &TAB_Area::s_ProvinceName);
     }
+
     void showCities() {
         Areas cities;
         for (const TAB_Area& row : g_tabSrc<TAB_Area>())
             if (row.ProvinceId == area->ProvinceId) cities[row.CityId] = &row;
         showList("Panel_region_show", "ListView_region_show", cities, area->CityId, &TAB_Area::s_CityName);
     }
+
     void showList(const char* panel, const char* list, const Areas& areas, int64_t shown,
                   std::string_view TAB_Area::*name) {
         nodes["Image_2"].setVisible(true);
@@ -99,6 +103,7 @@ class UISpace : public UIBase {
             });
         });
     }
+
     void closeLists() {
         for (const char* widget : {"Image_2", "Panel_province_show", "Panel_region_show"})
             nodes[widget].setVisible(false);

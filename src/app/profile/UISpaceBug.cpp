@@ -22,6 +22,7 @@ class UISpaceBug : public UIBase {
         nodes["Text_install"].setText(g_sdk_phoneType.empty() ? "未知设备" : g_sdk_phoneType);
         nodes["Button_submit"].onTap([this] { sendFeedback(); });
     }
+
     void sendFeedback() {
         constexpr size_t LEAST_BYTES = 10;
         const std::string& text = nodes["TextField_opinions"].text();

@@ -23,14 +23,17 @@ class UISpaceFigure : public UIBase {
 
     HeadState::Kind kind() const { return HeadState::Kind(tabs.page() - 1); }
     Choice& picks() { return kind() == HeadState::Title ? titleChoice : choice; }
+
     Node& list() {
         constexpr const char* LISTS[] = {"ListView_head", "ListView_headframe", "ListView_head_show",
                                          "ListView_titles"};
         return nodes[LISTS[kind()]];
     }
+
     auto entryOf(int64_t id) const {
         return std::find_if(listed.begin(), listed.end(), [id](const Appearance& one) { return one.id == id; });
     }
+
     Appearance selection() {
         return entryOf(picks().value()) == listed.end() ? Appearance{} : *entryOf(picks().value());
     }
@@ -50,6 +53,7 @@ class UISpaceFigure : public UIBase {
         });
         tabs.select(selectPage);
     }
+
     void showPage() {
         nodes["ListView_head"].setVisible(kind() == HeadState::Head);
         nodes["ListView_headframe"].setVisible(kind() == HeadState::Frame);
@@ -62,6 +66,7 @@ class UISpaceFigure : public UIBase {
         list().showRow(given ? int(entryOf(wanted) - listed.begin()) : 0);
         if (kind() == HeadState::Body) drawFigure();
     }
+
     void drawUI() override {
         listed = appearancesOf(kind());
         list().fill(listed, [kind = kind(), &picks = picks()](Node& cell, const Appearance& one) {
@@ -75,6 +80,7 @@ class UISpaceFigure : public UIBase {
         });
         drawButtons();
     }
+
     void drawButtons() {
         const bool toEarn = kind() == HeadState::Title && !selection().owned;
         nodes["Button_get"].setVisible(toEarn).setGrey(!selection().id);
@@ -89,11 +95,13 @@ class UISpaceFigure : public UIBase {
         cell["Image_head"].setPicture(
             {round ? "res/icon/HeadCircle/headcircle_" : "res/icon/HeroHead/herohead_", row.s_HeadIcon, ".png"});
     }
+
     static void drawFrame(Node& cell, const Appearance& one) {
         cell["Text_headframe"].setText(g_tab<TAB_RoleHeadFrame>(one.id)->s_Name);
         g_setPlayerIcon(cell["Image_headframe"], g_player.configid, one.id);
         cell["Image_activatable"].setVisible(one.unlockable);
     }
+
     static void drawBonus(Node& list, const std::vector<List::Pair>& bonus, Color colour) {
         list.fill(bonus, [colour](Node& cell, const List::Pair& pair) {
             cell["Text_att_add"]
@@ -101,6 +109,7 @@ class UISpaceFigure : public UIBase {
                 .setColor(colour);
         });
     }
+
     static void drawTitleRow(Node& cell, const Appearance& one) {
         const auto row = g_tab<TAB_RoleTitle>(one.id);
         cell["image_title"]
@@ -116,6 +125,7 @@ class UISpaceFigure : public UIBase {
                                                    : std::string(row->s_EffDes);
         cell["Text_activate"].setText(state).setColor(one.owned ? Color{0x31, 0xDA, 0x68} : Color{0x2B, 0x2B, 0x34});
     }
+
     void drawFigure() {
         const Appearance figure = selection();
         stand(nodes["Panel_hero_model"], figure.id, .5f);
@@ -133,6 +143,7 @@ class UISpaceFigure : public UIBase {
         const player::Appearance& held = orEmpty(HeadCache->find(HeadState::Frame, frame.id));
         openHeadFrame(frame.id, frame.owned ? std::optional(held.overtime) : std::nullopt);
     }
+
     void change() {
         const Appearance one = selection();
         constexpr TextId IN_USE[] = {1096 /*正在使用这个头像*/, 1088 /*正在使用这个头像框*/, 1087 /*正在使用这个形象*/,
@@ -147,6 +158,7 @@ class UISpaceFigure : public UIBase {
         submit(player::MSG_PLAYER_CHANGE_APPEARANCE_REQ{.appearancetype = kind(), .appearanceid = one.id},
                [this] { drawUI(); }, {.toast = kind() == HeadState::Head ? 1089 /*头像更换成功*/ : 1090 /*更换成功*/});
     }
+
     void goAndEarn() {
         const auto title = g_tab<TAB_RoleTitle>(selection().id);
         if (!title) return;

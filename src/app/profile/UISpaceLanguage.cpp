@@ -25,6 +25,7 @@ class UISpaceLanguage : public UIBase {
         nodes["Button_reboot"].onTap([this] { reboot(); });
         showList(false);
     }
+
     void showList(bool open) {
         nodes["Panel_language_show"].setVisible(open);
         nodes["Button_pull_down"].setRotation(open ? -90 : 90);
@@ -32,6 +33,7 @@ class UISpaceLanguage : public UIBase {
         nodes["Text_language"].setText(chosen->s_Word);
         nodes["Button_reboot"].setGrey(!chosen || isSpoken(*chosen));
     }
+
     void reboot() {
         const auto row = g_tab<TAB_Language>(language.value());
         if (!row || isSpoken(*row)) return;

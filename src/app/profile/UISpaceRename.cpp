@@ -13,6 +13,7 @@ class UISpaceRename : public UIBase {
         setRich(nodes["Text_name_cost"], price).setVisible(!free);
         nodes["Button_sure"].onTap([this] { offer(nodes["TextField_name"].text()); });
     }
+
     static TextId refusalOf(const std::string& name) {  // a text id; 0: none
         if (name.empty()) return 671 /*请输入名字*/;
         if (!g_checkDesIsOk(name)) return 494 /*内容含有不当词语或特殊字…*/;
@@ -20,11 +21,13 @@ class UISpaceRename : public UIBase {
         if (g_strRellen(name) < globalValue(SHORTEST_PLAYER_NAME)) return 1728 /*名字过短*/;
         return filter_spec_chars(name) ? 2737 /*名字中含有不能使用的字符*/ : 0;
     }
+
     void offer(const std::string& name) {
         if (const TextId refusal = refusalOf(name)) return g_showTipsById(refusal);
         confirm(free ? g_getStrById(1934 /*首次改名免费，确定使用这…*/) : price, [name] { rename(name); },
                 {.rich = !free});
     }
+
     static void rename(const std::string& name) {
         const auto renamed = [name](const player::MSG_PLAYER_CHANGENAME_RESP& answer) {
             g_player.changenamenum = std::max<int64_t>(answer.changenamenum, 1);

@@ -30,6 +30,7 @@ class UISpaceSetUp : public UIBase {
             });
         });
     }
+
     void offerSwitch(const char* widget, const char* setting, void (*toggle)()) {
         Node& box = nodes[widget];
         box.setChecked(GameUserDefault::isOpen(setting)).onChecked([&box, setting, toggle](bool) {
@@ -37,10 +38,12 @@ class UISpaceSetUp : public UIBase {
             box.setChecked(GameUserDefault::isOpen(setting));
         });
     }
+
     static void openSendBug() {
         if (FAXINGNAME != "jov" || platform == Platform::Desktop) return void(g_openDlgWithName("UISpaceBug"));
         if (const ActivityPtr page = ActivityCache->getGmdataByPicidAndActid(1050, 1)) g_openPage(page->des);
     }
+
     void switching() {
         if (platform == Platform::Desktop)
             return confirm(g_getStrById(729 /*确定返回登录界面吗？*/), [] {

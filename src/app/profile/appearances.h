@@ -7,6 +7,7 @@ struct Appearance {
     bool owned = false, inUse = false;
     bool unlockable = false;  // a frame whose item lies in the bag
 };
+
 // In this order: the one in use, frames that can be unlocked, owned ones, all others. A frame that is neither owned nor
 // unlockable is left out if its row hides it.
 std::vector<Appearance> appearancesOf(HeadState::Kind);

@@ -32,11 +32,13 @@ class UITheFirst : public UIBase {
         runView();
         AudioUtils::playMusic("fight");
     }
+
     void runView() {
         player = std::make_unique<BattlePlayer>(prologueBattle(battleId), prologueRules, field);
         field.stage(battleId, *player);
         player->start();
     }
+
     void update() override {
         const double now = g_manager->stage->now(), passed = now - std::exchange(lastFrame, now);
         field.combat = combat.as<CombatHud>();
@@ -58,6 +60,7 @@ class UITheFirst : public UIBase {
             field.showQipao(row, [this] { nextBegin(); });
         return row.StoryGroup_id > 0 || row.Qipao_id > 0;
     }
+
     void tellStory(int64_t group) {
         story = openPrologueStory(group);
         telling = true;
@@ -68,6 +71,7 @@ class UITheFirst : public UIBase {
         if (auto* panel = story.as<StoryPanel>()) panel->setBackBlack();
         close();  // the story's end opens role creation
     }
+
     void nextBegin() {
         telling = false;
         nodes["Panel_field"].onTap(nullptr);
@@ -81,6 +85,7 @@ class UITheFirst : public UIBase {
         g_closeDlgWithName("UILoginMain");
         g_openDlgWithName("UIRole", DlgManager::_border);
     }
+
     void onExit() override {
         for (const ScreenRef& overlay : {combat, bigmove})
             if (overlay) overlay->close();

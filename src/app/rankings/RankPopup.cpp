@@ -35,17 +35,20 @@ private:
         };
         submit(ranking::MSG_RANKING_INFO_REQ{.rank = _rankType}, draw);
     }
+
     int64_t ownValue() const {  // shown if the player is below the end of the list
         if (_rankType == PowerRank) return g_player.fightpower;
         if (_rankType == StageRank) return g_player.levelid;
         return _rankType == TowerRank ? g_player.tower_process : 0;
     }
+
     void drawArena() {
         const std::vector<Ranked>& rows = ArenaCache->ArenaRankList;
         const Ranked own = ArenaCache->ownRow();
         const bool behindList = !rows.empty() && own.place > int64_t(rows.size());
         _ranks.draw(rows, behindList ? &own : nullptr);
     }
+
     void drawWordhuman() {
         _ranks.look = [](const Ranked& row) {
             if (row.who.instance) lookAt(row.who, Among::OtherServers);
@@ -53,6 +56,7 @@ private:
         _ranks.draw(ranked(*_servers.to<std::vector<worldrank::Player>>(), &worldrank::Player::power));
         nodes["Image_no_list"].setVisible(false);
     }
+
     void offerBoxes(Node& box) {
         box.setVisible(true).onTap([this] { g_openDlgWithName("UIRankReward", DlgManager::_window, _rankType); });
         addReddot(box, [this] { return RankCache->reddotBoxType(_rankType); }, {.dx = -5, .dy = -5});

@@ -14,12 +14,14 @@
 // The first place of every leaderboard, of this server and of all; a row leads to its list.
 class UIRank : public UIBase {
     enum Board { Power = 1, Stage, Tower, Guild, Arena, AllPlayers, AllGuilds };  // also numbers the rows' pictures
+
     struct First {
         Board board;
         int64_t rankType;
         PlayerCard who;
         std::string value;
     };
+
     Tabs tabs{nodes, [this](int64_t) { drawUI(); }, [](int64_t tab) { return mayShow(tab); }};
     std::vector<ranking::First> list;
     std::vector<worldrank::Player> PalyerList;
@@ -45,6 +47,7 @@ class UIRank : public UIBase {
         send(worldrank::MSG_WORLDRANK_PLAYER_LIST_REQ{});
         send(worldrank::MSG_WORLDRANK_GUILD_LIST_REQ{});
     }
+
     static bool mayShow(int64_t tab) {
         const int64_t level = globalValue(SECOND_RANKS_LEVEL);
         if (tab == 1 || g_player.lv >= level) return true;
@@ -68,6 +71,7 @@ class UIRank : public UIBase {
             rows.push_back({Arena, 0, arena.front().who, std::to_string(arena.front().value)});
         return rows;
     }
+
     std::vector<First> ofAllServers() const {
         std::vector<First> rows;
         const auto add = [&rows](Board board, PlayerCard who) {
@@ -78,6 +82,7 @@ class UIRank : public UIBase {
         if (!PalyerList.empty() && !guildList.empty()) add(AllGuilds, readPlayer(guildList.front()));
         return rows;
     }
+
     void drawUI() override {
         const bool here = tabs.page() == 1;
         const std::vector<First> rows = here ? ofThisServer() : ofAllServers();
@@ -86,6 +91,7 @@ class UIRank : public UIBase {
         nodes[here ? "ListView_rank" : "ListView_rank_0"].setVisible(true).fill(
             rows, [this](Node& row, const First& first) { drawRow(row, first); });
     }
+
     void drawRow(Node& row, const First& first) {
         static constexpr const char* WORDS[][2] = {{"战力排行", "战力"},   {"关卡排行", "通关"}, {"高塔排行", "登上"},
                                                    {"公会排行", "总战力"}, {"道场排行", "积分"}, {"跨服战力", "战力"},
@@ -105,6 +111,7 @@ class UIRank : public UIBase {
         box.onTap([type] { g_openDlgWithName("UIRankReward", DlgManager::_window, type); });
         addReddot(box, [type] { return RankCache->reddotBoxType(type); }, {.dx = -5, .dy = -5});
     }
+
     void openUI(const First& first) {
         if (first.board == Guild) return openGuildRank(first.rankType);
         if (first.board == AllPlayers)

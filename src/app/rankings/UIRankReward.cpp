@@ -21,10 +21,12 @@ class UIRankReward : public UIBase {
         drawUI();
         send(ranking::MSG_RANKING_BOX_REQ{.ranktype = rankType});
     }
+
     void drawUI() override {
         nodes["Image_no_list"].setVisible(boxes().empty());
         list.fill(boxes(), [this](Node& row, const ranking::Box& box) { drawItem(row, box); });
     }
+
     // Scrolls to the first box that can be claimed, or else to the first unclaimed one.
     void showNextBox() {
         auto next = std::find_if(boxes().begin(), boxes().end(), isClaimable);
@@ -32,11 +34,13 @@ class UIRankReward : public UIBase {
             next = std::find_if(boxes().begin(), boxes().end(), [](const ranking::Box& box) { return !box.reward; });
         if (next != boxes().end()) list.showRow(std::max(int(next - boxes().begin()) - 2, 0));
     }
+
     const TAB_RankReward& rowOf(const ranking::Box& box) const {
         for (const TAB_RankReward& row : g_tabSrc<TAB_RankReward>())
             if (row.RankId == rankType && row.Order == box.boxindex) return row;
         return *g_tab<TAB_RankReward>(-1);
     }
+
     void drawItem(Node& row, const ranking::Box& box) {
         const TAB_RankReward& goal = rowOf(box);
         row["Text_achievement"].setText(fillSlots(goal.s_Des, {goal.Param}));
@@ -58,6 +62,7 @@ class UIRankReward : public UIBase {
         };
         showRewards(row["ListView_items"], dropRewards(goal.Dropid), mark);
     }
+
     void onreward(int64_t boxindex) {
         const auto show = [this](const ranking::MSG_RANKING_GETBOX_RESP& answer) {
             drawUI();

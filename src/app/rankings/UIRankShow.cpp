@@ -10,6 +10,7 @@ class UIRankShow : public UIBase {
     const std::shared_ptr<Achievers> achievers = _args.to<Achievers>();
 
     void onInit() override { nodes["ListView_1"].fill(*achievers, drawItem); }
+
     static void drawItem(Node& row, const ranking::Achiever& achiever, int index) {
         drawPlace(row, index + 1);
         drawPlayer(row, readPlayer(achiever));

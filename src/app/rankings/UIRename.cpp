@@ -7,6 +7,7 @@ class UIRename : public UIBase {
         nodes["Text_name_free"].setVisible(g_player.changenamenum == 0);
         nodes["Button_Sure"].onTap([this] { rename(); });
     }
+
     void rename() {
         const std::string name = nodes["TextField_name"].text();
         if (name.empty()) return g_showTipsById(168 /*请输入新的名字*/);

@@ -32,6 +32,7 @@ class UIVideo : public UIBase, public VideoLibrary {
             changeType(category);
         if (showsOwn) delayFunc([] { g_openDlgWithName("UIVideoRecords", DlgManager::_ui); });
     }
+
     void offerLevels() {  // the server has no levels to filter by: a choice only closes the list
         Node& chooser = nodes["Panel_region_show"];
         nodes["Button_pull_down_2"].onTap([&chooser] { chooser.setVisible(!chooser.visible()); });
@@ -39,6 +40,7 @@ class UIVideo : public UIBase, public VideoLibrary {
             button.setText(g_getStrById(984 /*全部*/ + index)).onTap([&chooser] { chooser.setVisible(false); });
         });
     }
+
     void changeType(int64_t wanted) {
         category = wanted;
         listed = category == NO_REPORTS;
@@ -46,9 +48,11 @@ class UIVideo : public UIBase, public VideoLibrary {
         drawUI();
         midnightRefresh();
     }
+
     void midnightRefresh() override {
         if (category != NO_REPORTS) send(warreport::MSG_WARREPORT_LIST_REQ{.fighttype = category});
     }
+
     void drawUI() override {
         const int64_t given = VideoCache->praise, limit = VideoState::praiseLimit();
         nodes["Text_clickit"].setText(given >= limit ? g_getStrById(1611 /*今日点赞次数已用完*/)

@@ -10,6 +10,7 @@ class UIVideoCollect : public UIBase {
         drawOn<warreport::MSG_WARREPORT_COLLECTION_LIST_RESP, warreport::MSG_WARREPORT_COLLECTION_RESP>();
         send(warreport::MSG_WARREPORT_COLLECTION_LIST_REQ{});
     }
+
     void drawUI() override {
         nodes["Text_collect_num"].setText(
             g_getStrById(1009 /*已收藏：%s*/, {{VideoCache->collect.size(), "/", VideoState::MOST_COLLECTED}}));

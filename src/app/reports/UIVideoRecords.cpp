@@ -7,6 +7,7 @@ class UIVideoRecords : public UIBase {
         drawOn<warreport::MSG_WARREPORT_PERSONAL_RECORD_RESP>();
         send(warreport::MSG_WARREPORT_PERSONAL_RECORD_REQ{});
     }
+
     void drawUI() override {
         drawVideos(nodes["ListView_mu_video"], nodes["Image_no_list"], newestFirst(VideoCache->myVideo),
                    VideoList::Personal);

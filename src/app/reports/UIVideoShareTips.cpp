@@ -27,12 +27,14 @@ class UIVideoShareTips : public UIBase {
             if (sent && echo.chat.playerid == g_player.id) shared();
         });
     }
+
     void hangAt(Point at) {
         constexpr float BELOW = 30;
         Node& panel = nodes["Image_share"];
         const Size own = panel.wanted();
         hang(panel, {at.x - own.width / 2, at.y - BELOW - own.height});
     }
+
     void share(int64_t channel, const char* key, int64_t cooldown) {
         const int64_t now = deviceTime(), last = GameUserDefault::getInteger(key);
         if (last <= now && last > now - cooldown) return g_showTipsById(1424 /*分享太频繁了，请稍后再试*/);
@@ -45,6 +47,7 @@ class UIVideoShareTips : public UIBase {
         GameUserDefault::setString(key, std::to_string(now));
         sent = true;
     }
+
     void shared() {
         if (shareData) {
             const int64_t id = shareData["id"].toInt();

@@ -37,6 +37,7 @@ class UIResearch : public Lab, public TakesMaterial {
         }
         tabs.select(g_is_ios_check && !jumpTo ? Resolve : firstPage);
     }
+
     void closeUI() override { delayClose(); }
 
     void choosePage() {
@@ -48,6 +49,7 @@ class UIResearch : public Lab, public TakesMaterial {
             nodes[name].setVisible(!rising);
         listHeroes();
     }
+
     void listHeroes() override {
         for (int64_t camp = 1; camp <= 6; camp++) remReddot(strip.button(camp)["Image_camp_mark"]);
         if (tabs.page() == Rise)
@@ -56,6 +58,7 @@ class UIResearch : public Lab, public TakesMaterial {
             resolve->list();
         drawCoins();
     }
+
     void drawUI() override {
         if (tabs.page() == Rise)
             rise->draw();
@@ -63,6 +66,7 @@ class UIResearch : public Lab, public TakesMaterial {
             resolve->draw();
         drawCoins();
     }
+
     void drawCoins() {
         for (int i = 0; i < 3 && marlo(); i++) showHeld(nodes[{"Text_coins_num_", i + 1}], COINS[i]);
     }

@@ -21,6 +21,7 @@ public:
     virtual void draw() = 0;
     virtual void take(SlotPicks) = 0;
 };
+
 std::unique_ptr<RisePage> risePage(Lab&);
 
 // The page that turns heroes back into goods.
@@ -31,6 +32,7 @@ public:
     virtual void draw() = 0;
     virtual void sendEff(const std::vector<int64_t>& heroids) = 0;
 };
+
 std::unique_ptr<ResolvePage> resolvePage(Lab&);
 
 Awards returnsOf(const std::vector<int64_t>& heroids);  // what resolving the heroes gives

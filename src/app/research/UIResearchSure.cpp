@@ -19,6 +19,7 @@ class UIResearchSure : public ReturnsPopup {
         showReturns(g_getStrById(automatic ? 1549 /*自动选择的英雄将被分解*/ : 1702 /*所选英雄将被分解*/),
                     returnsOf(heroids));
     }
+
     // Chooses all unguarded heroes below three stars, and those of three stars beyond what each camp keeps.
     void chooseLowHeroes() {
         for (const HeroPtr& hero : HeroCache->heroInfo)
@@ -30,6 +31,7 @@ class UIResearchSure : public ReturnsPopup {
                     heroids.push_back(hero->id);
         }
     }
+
     void giveUp() override {
         if (heroids.empty()) return;
         const auto resolve = [ids = heroids] {

@@ -68,6 +68,7 @@ private:
         cells.scrollTo(0);
         draw();
     }
+
     void draw() override {
         for (int i = 0; i < cells.cells(); i++) cells.redraw(i);
         nodes["Text_send_hero"].setText(g_getStrById(1391 /*英雄数量：%s*/, {heroes.size()}));
@@ -85,6 +86,7 @@ private:
         else if (!backId.full())
             mayTake(hero, lab.bound(toggle), {.askCore = false});
     }
+
     void fastput() {
         const size_t before = backId.ids().size();
         for (const HeroPtr& hero : heroes)
@@ -92,16 +94,19 @@ private:
         if (backId.ids().size() == before) g_showTipsById(backId.full() ? 272 /*已选满*/ : 1704 /*没有可以放入的英雄*/);
         draw();
     }
+
     void backReward() {
         if (backId.ids().empty()) return g_showTipsById(1563 /*请先选择要分解的英雄*/);
         g_openDlgWithName("UIResearchReward", DlgManager::_ui,
                           {{"reward", std::make_shared<Awards>(returnsOf(backId.ids()))}});
     }
+
     void sendBack() {
         if (backId.ids().empty()) return g_showTipsById(1563 /*请先选择要分解的英雄*/);
         g_openDlgWithName("UIResearchSure", DlgManager::_border,
                           {{"backId", Value::list({backId.ids().begin(), backId.ids().end()})}});
     }
+
     void sendAll() { g_openDlgWithName("UIResearchSure", DlgManager::_border, {{"auto", true}}); }
 
     void sendEff(const std::vector<int64_t>& heroids) override {
@@ -112,6 +117,7 @@ private:
             resolve(heroids);
         });
     }
+
     void resolve(const std::vector<int64_t>& heroids) {
         lab.submit(hero::MSG_HERO_RESOLVE_REQ{.heroid = heroids},
                    [this](const hero::MSG_HERO_RESOLVE_RESP& answer) {
@@ -121,6 +127,7 @@ private:
                    },
                    {.alone = true});
     }
+
     void furnace(const char* clip, Fn then) {
         nodes["Panel_fly_effect"].clear();
         playEffect(nodes["Panel_fly_effect"], FURNACE, clip, [this, then] {
@@ -128,6 +135,7 @@ private:
             then();
         });
     }
+
     void idle() { loopEffect(nodes["Panel_fly_effect"], FURNACE); }
 };
 }  // namespace

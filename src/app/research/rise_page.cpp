@@ -18,12 +18,14 @@ namespace {
 // four slots: the rising hero, then its materials. A row's StarID is the config id of its hero.
 class Rises : public RisePage {
     static constexpr size_t SLOTS = 4;
+
     struct Entry {
         const TAB_ElevateStar* row;
         int64_t haveNum, needNum, race;
         bool canUp;
         int64_t star;
     };
+
     Lab& lab;
     Node& nodes = lab.root();
     Node& cells = nodes["ListView_hero_star"];
@@ -51,6 +53,7 @@ private:
         std::stable_sort(all.begin(), all.end(), g_sort_table_max(&Entry::canUp, &Entry::star, &Entry::race));
         return all;
     }
+
     void list(int64_t jumpTo, int64_t star) override {
         const int64_t camp = lab.campStrip().camp();
         const std::vector<Entry> all = entries(camp);
@@ -65,6 +68,7 @@ private:
                 lab.addReddot(lab.campStrip().button(other)["Image_camp_mark"],
                               [other] { return HeroCache->reddotRaceReseach(other); }, {.dx = -5, .dy = -6});
     }
+
     void updateCompose(Node& cell, const Entry& entry) {
         const int64_t kind = entry.row->StarID;
         Node& icon = cell["Panel_heroicon"];
@@ -80,12 +84,14 @@ private:
     HeroPtr rising() const {
         return std::make_shared<hero::Hero>(hero::Hero{.configid = riseHero->StarID, .star = riseHero->StarLevel});
     }
+
     std::vector<Material> needs() const {
         std::vector<Material> all = materialsOf(riseHero->u_Consume1);
         all.insert(all.begin(), {Material::Copy, riseHero->StarLevel, 1});
         all.resize(std::min(all.size(), SLOTS));
         return all;
     }
+
     void choosStarHero(const TAB_ElevateStar* row) {
         riseHero = row;
         starUpNeedHeros = SlotPicks(SLOTS);
@@ -97,6 +103,7 @@ private:
         }
         draw();
     }
+
     void fillSlots() {  // the copy of the highest level rises
         std::vector<HeroPtr> heroes =
             heroesOf(ALL_CAMPS, [this](const hero::Hero& one) { return one.star <= riseHero->StarLevel; });
@@ -106,6 +113,7 @@ private:
             if (starUpNeedHeros[0].empty() && all[0].fits(*one, riseHero->StarID)) starUpNeedHeros[0] = {{one->id}};
         for (size_t slot = 1; slot < all.size(); slot++) autoFill(starUpNeedHeros, slot, all[slot], *rising(), heroes);
     }
+
     void take(SlotPicks picks) override { starUpNeedHeros = std::move(picks); }
 
     void drawHero() {
@@ -124,6 +132,7 @@ private:
         drawAttributes(nodes["ListView_values"], change(values(star), values(star + 1)));
         standHero(nodes["Panel_hero_show"], kind, star, SkinCache->shownSkin(kind), .34f);
     }
+
     void draw() override {
         for (const char* name : {"Panel_rise", "Panel_slots"}) nodes[name].setVisible(riseHero);
         if (!riseHero) return;
@@ -152,6 +161,7 @@ private:
         if (!riseHero) return;
         previewStarUp(riseHero->StarID, riseHero->StarLevel, SkinCache->shownSkin(riseHero->StarID));
     }
+
     void compose() {
         if (!riseHero) return;
         if (const Cost cost = riseHero->u_Consume2.pairs(); !holds(cost)) return g_showItemNotEnough(cost);

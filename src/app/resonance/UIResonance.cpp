@@ -34,7 +34,9 @@ class UIResonance : public UIBase {
         drawStands();
         drawUI();
     }
+
     void setData(const Value& data) override { baseherolv = data["baseherolv"].toInt(1); }
+
     void gridChanged(const resonate::Grid& grid) {
         drawUI();
         const HeroPtr placed = HeroCache->getHeroInfo(grid.heroid);
@@ -67,12 +69,14 @@ class UIResonance : public UIBase {
         const auto found = ResonanceCache->resonate.find(number);
         return found == ResonanceCache->resonate.end() ? nullptr : &found->second;
     }
+
     void drawUI() override {
         list.fillCells(g_tabSrc<TAB_Resonance>().size(), [this](Node& cell, int index) { drawGrid(cell, index + 1); });
         const auto& grids = ResonanceCache->resonate;
         const auto taken = std::count_if(grids.begin(), grids.end(), [](const auto& one) { return one.second.heroid; });
         nodes["Text_diamond_num"].setText(g_getStrById(1264 /*%s/%s*/, {taken, ResonanceCache->unlocked()}));
     }
+
     void drawGrid(Node& cell, int64_t number) {
         const resonate::Grid* const grid = gridOf(number);
         const HeroPtr hero = grid ? HeroCache->getHeroInfo(grid->heroid) : nullptr;
@@ -89,6 +93,7 @@ class UIResonance : public UIBase {
             remReddot(cell);
         for (Node* widget : {&cell, &cell["Button_add_hero"]}) widget->onTap([this, number] { operate(number); });
     }
+
     void tick() {
         for (const auto& [number, grid] : ResonanceCache->resonate)
             if (grid.cooldown > 0 && !grid.heroid && number <= list.cells()) list.redraw(int(number) - 1);
@@ -109,6 +114,7 @@ class UIResonance : public UIBase {
         else
             g_openDlgWithName("UIResonanceSelect", DlgManager::_window, {{"configid", number}});
     }
+
     void askToClear(int64_t number, List::Pair price) {
         const auto clear = [number, price] {
             if (holdsOr(g_is_ios_check ? Short::Silent : Short::Sources, {price}))

@@ -25,6 +25,7 @@ class UIResonanceSelect : public UIBase {
         });
         listHeroes();
     }
+
     void listHeroes() {
         chosen = nullptr;
         std::vector<HeroPtr> heroes = heroesOf(camps.camp(), [](const hero::Hero& hero) {
@@ -49,6 +50,7 @@ class UIResonanceSelect : public UIBase {
         });
         list.scrollTo(0);
     }
+
     void place() {
         ScreenRef(g_manager->find("UIResonance"))->setData({{"baseherolv", chosen->lv}});
         submit(resonate::MSG_RESONATE_ATTACHE_REQ{.configid = grid, .heroid = chosen->id},

@@ -29,11 +29,13 @@ class UIResonanceUnloads : public UIBase {
                    drawHero(nodes["Panel_hero_back"], answer.reallv, 0);
                });
     }
+
     void drawHero(Node& panel, int64_t level, int64_t id) {  // with an id, the icon's level is blue
         showIcon(panel["Panel_hero_item"],
                  itemIcon(hero->configid, {.star = hero->star, .lv = level, .id = id, .skinid = hero->skinid}));
         panel["Text_hero_lv"].setText(levelText(level));
     }
+
     void look() {
         close();
         openHero(hero, {hero}, campOf(*hero), name());

@@ -27,6 +27,7 @@ class UIGold : public UIBase {
         follow(_root, standing, [this](int64_t) { renew(); });
         drawUI();
     }
+
     void renew() {
         send(activity::MSG_ACTIVITY_GOLD_REQ{});
         const Date now = g_FormatUnixTime2Date(g_server_time);
@@ -39,6 +40,7 @@ class UIGold : public UIBase {
         for (const activity::GoldData& tier : ActivityCache->goldDataList)
             if (tier.id >= 1 && tier.id <= 3) drawTier(nodes[PANELS[tier.id - 1]], tier);
     }
+
     void drawTier(Node& panel, const activity::GoldData& tier) {
         const List price = g_tab<TAB_Gold>(tier.id)->u_Consume;
         const Cost cost = price.size() ? Cost{{price[0], price[1]}} : Cost{};
@@ -59,6 +61,7 @@ class UIGold : public UIBase {
         panel["Panel_goldget_effect"].clear();
         playEffect(panel["Panel_goldget_effect"], TREE, "animation_3");
     }
+
     void harvested(const std::vector<item::Award>& award) {
         for (const item::Award& line : award)
             g_showListTips(g_getStrById(1565 /*获得%s%s*/, {line.configid, line.count}) +

@@ -54,14 +54,17 @@ class UIShop : public ShopScreen {
         });
         update();
     }
+
     void update() override {
         const bool running = settings.RenovateType == FREE_BY_TIMER && shop().nextfreetime != 0;
         nodes["Panel_count_time"].setVisible(running);
         if (running) nodes["Text_count_time"].setText(g_getLeaveTimeH(secondsToFreeRefresh(shop())));
     }
+
     void unfoldSlots() {
         for (int64_t position = 1; position <= SLOTS; position++) unfoldSlot(position);
     }
+
     void unfoldSlot(int64_t position) {
         if (Node* slot = nodes.find(Words{"Panel_shop_item_", position}.text)) unfold(*slot);
     }

@@ -44,6 +44,7 @@ class UIShopBuy : public UIBase {
             return std::max<int64_t>(price > 0 ? std::min(most, givenHeld.toInt(heldOf(costid)) / price) : most, 0);
         });
     }
+
     void drawOffer() {
         const auto item = g_tab<TAB_Item>(itemId);
         nodes["Text_item_name"].setText(item ? item->s_Name : givenName);
@@ -72,6 +73,7 @@ class UIShopBuy : public UIBase {
         else
             buyGoods(count);
     }
+
     void buyGoods(int64_t count) {
         submit(shop::MSG_SHOP_BUY_GOODS_REQ{.configid = shopId, .position = position, .count = count},
                [this](const shop::MSG_SHOP_BUY_GOODS_RESP& answer) {
@@ -83,6 +85,7 @@ class UIShopBuy : public UIBase {
                },
                {.undo = tellNeededLevel(shopId, position), .alone = true, .costs = true});
     }
+
     // Closes the popup if a new day has put other goods at this position. It also closes if more pieces are bought than
     // when it opened: then the purchase was made and only its answer was lost, so it must not be repeated.
     void closeWhenReplaced() {

@@ -30,6 +30,7 @@ class UIShopCentre : public ShopScreen {
     static int64_t shopOf(int64_t tab, int64_t page) {
         return tab < POINTS ? tab + 1 : tab > POINTS ? tab + 5 : page + 3;
     }
+
     int64_t shopType() const { return shopOf(tabs.page(), subTab); }
     const shop::Shop& shop() const { return orEmpty(ShopCache->getShopData(shopType())); }
     const TAB_Shop& settings() const { return *g_tab<TAB_Shop>(shopType()); }
@@ -55,18 +56,22 @@ class UIShopCentre : public ShopScreen {
         const int64_t level = g_tab<TAB_Source>(g_tab<TAB_Shop>(shopType)->SourceID)->NeedPlayerLv;
         return g_player.lv < level ? g_getStrById(1621 /*%s级开启*/, {level}) : "";
     }
+
     static std::string pageRefusal(int64_t page) {
         return page == GUILD_PAGE && !hasGuild() ? g_getStrById(324 /*暂无公会*/) : levelRefusal(shopOf(POINTS, page));
     }
+
     static bool passes(const std::string& refusal) {
         if (!refusal.empty()) g_openTips(refusal);
         return refusal.empty();
     }
+
     static int64_t firstOpenPage() {  // 0: none is open
         for (int64_t page = 1; page <= POINT_SHOPS; page++)
             if (pageRefusal(page).empty()) return page;
         return 0;
     }
+
     // If the chosen sub-tab is closed, the first open one is shown instead.
     bool mayOpen(int64_t tab) {
         if (tab != POINTS) return passes(levelRefusal(shopOf(tab, 0)));
@@ -75,11 +80,13 @@ class UIShopCentre : public ShopScreen {
         if (open) subTab = open;
         return open > 0;
     }
+
     void drawTabs() {
         for (int64_t tab = ITEMS; tab <= SKINS; tab++)
             tabs.button(tab).setGrey(tab == POINTS ? !firstOpenPage() : !levelRefusal(shopOf(tab, 0)).empty());
         for (int64_t page = 1; page <= POINT_SHOPS; page++) subTabs.button(page).setGrey(!pageRefusal(page).empty());
     }
+
     void showShop() {
         if (tabs.page() == POINTS && subTabs.page() != subTab) return subTabs.select(subTab);
         drawUI();
@@ -102,17 +109,20 @@ class UIShopCentre : public ShopScreen {
         drawRefresh();
         update();
     }
+
     static bool isLearned(int64_t book) {
         const std::vector<int64_t>& learned = HeroCache->allLearn_skill;
         for (const TAB_LearnSkill& skill : g_tabSrc<TAB_LearnSkill>())
             if (skill.ItemId == book) return std::find(learned.begin(), learned.end(), skill.SkillId) != learned.end();
         return false;
     }
+
     // Diamonds are hidden where the bar above the page shows them already.
     static void drawCoin(Node& picture, Node& amount, int64_t coin) {
         drawHeld(picture, amount, coin);
         picture.parent->setVisible(coin != DIAMONDS || (!marlo() && !g_manager->find("UIMainHome")));
     }
+
     void drawHoldings() {
         static constexpr const char* PANELS[] = {"Panel_item_show", "Panel_hero_show", "Panel_item_show",
                                                  "Panel_skill_show", "Panel_skin_show"};
@@ -137,6 +147,7 @@ class UIShopCentre : public ShopScreen {
         panel["Image_reset_coin"].setPicture({"res/icon/Item/item_", int64_t(coins[0]), ".png"});
         panel["Text_reset_cost"].setText(shop().reset_cost);
     }
+
     void drawRefresh() {
         const TAB_Shop& row = settings();
         const shop::Shop& now = shop();
@@ -150,6 +161,7 @@ class UIShopCentre : public ShopScreen {
         nodes["Image_coin"].setPicture({"res/icon/Item/item_", int64_t(row.u_DisplayCost[0]), ".png"});
         nodes["Text_refresh_cost"].setText(row.CostBase);
     }
+
     void update() override {
         if (tabs.page() != SKILLS) return;
         const bool running = shop().nextfreetime != 0;

@@ -28,6 +28,7 @@ class UIShopNewBuy : public UIBase {
         on([this](const shop::MSG_SHOP_INIT_RESP&) { closeWhenReplaced(); });
         on([this](const shop::MSG_SHOP_RENOVATE_RESP&) { closeWhenReplaced(); });
     }
+
     void closeWhenReplaced() {
         if (!ShopCache->sells(configid, position, itemId, costid, price)) close();
     }

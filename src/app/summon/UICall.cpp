@@ -29,6 +29,7 @@ struct PoolLook {
     int titlePicture, marloTitlePicture;
     TextId description;
 };
+
 constexpr PoolLook LOOKS[] = {{"Text_nomel_call", "普通召唤", "pf_2", 10, 6, 1574 /*使用初级召唤券，可获得1…*/},
                               {"Text_high_call", "高级召唤", "pf_3", 11, 7, 1576 /*使用高级召唤券，可获得3…*/},
                               {"Text_friend_call", "友情召唤", "pf_1", 9, 8, 1575 /*使用好友赠送的友情点召唤…*/}};
@@ -77,6 +78,7 @@ class UICall : public UIBase, public SummonHall {
         drawOn<player::MSG_PLAYER_UPDATE_RESP, player::MSG_PLAYER_ENTER_SECEN_RESP, item::MSG_ITEM_CREATE_RESP,
                item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP, hero::MSG_HERO_ACCRUED_CATCH_RESP>();
     }
+
     void startEffects() {
         Node& place = nodes["Panel_effect"];
         if (g_is_ios_check) {
@@ -90,6 +92,7 @@ class UICall : public UIBase, public SummonHall {
         loopEffect(nodes["Panel_effect_black"], RISING_STARS);
         showGuests(nodes["Image_guest"]);
     }
+
     void showCallActivity() {
         const auto gifts = ActivityCache->getGmdataByPicidAndActid(activities::Offers, GIFT_PICTURE);
         if (!gifts || ActivityCache->getActivityDesp(activities::Offers, GIFT_PICTURE)->LvOpen > g_player.lv) return;
@@ -115,6 +118,7 @@ class UICall : public UIBase, public SummonHall {
         if (!g_is_ios_check) ClipPlayer::of(*altar)->skin(look.skin);
         drawUI();
     }
+
     void drawUI() override {
         drawnAt = g_server_time;
         changeBackground();
@@ -122,12 +126,14 @@ class UICall : public UIBase, public SummonHall {
         drawCountdown(nodes["Text_times_high"], SeniorPool);
         setBoxProess();
     }
+
     void update() override {
         if (drawnAt == g_server_time) return;
         for (const int64_t timed : {NormalPool, SeniorPool})
             if (drawnAt <= freeAt(timed) && isFree(timed)) PushManager::push();
         drawUI();
     }
+
     void changeBackground() {
         const List::Pair ten = pullPrice(pool(), true, 10);
         Node& single = nodes["Imaget_call_one_bg"];
@@ -146,7 +152,9 @@ class UICall : public UIBase, public SummonHall {
         const int64_t last = pool == NormalPool ? g_player.normal_free_time : g_player.senior_free_time;
         return last + poolRow(pool, false)->FreeGive;
     }
+
     static bool isFree(int64_t pool) { return pool != FriendPool && g_server_time >= freeAt(pool); }
+
     void drawCountdown(Node& label, int64_t timed) {
         const bool free = isFree(timed);
         // Only for the open pool: beside its buttons, the countdown of another pool could be misread.
@@ -156,6 +164,7 @@ class UICall : public UIBase, public SummonHall {
     }
 
     static bool isBoxFull() { return g_player.catch_score >= globalValue(SUMMON_BOX_POINTS); }
+
     void setBoxProess() {
         Node& glow = nodes["Panel_box_effect"];
         if (!isBoxFull())
@@ -166,6 +175,7 @@ class UICall : public UIBase, public SummonHall {
         nodes["LoadingBar_box"].setPercent(percentOf(g_player.catch_score, globalValue(SUMMON_BOX_POINTS)));
         nodes["Text_rate"].setText(progressText(g_player.catch_score, globalValue(SUMMON_BOX_POINTS)));
     }
+
     void clickBox() {
         showReddot();
         g_openDlgWithName("UICallKeep", DlgManager::_window, Value::list({isBoxFull()}));
@@ -184,6 +194,7 @@ class UICall : public UIBase, public SummonHall {
             pull<hero::MSG_HERO_FRIEND_SINGLE_REQ, hero::MSG_HERO_FRIEND_SINGLE_RESP>(1);
         }
     }
+
     void callTen() override {
         if (!mayPull(10)) return;
         if (pool() == NormalPool) {
@@ -195,11 +206,13 @@ class UICall : public UIBase, public SummonHall {
             pull<hero::MSG_HERO_FRIEND_CONTINUITY_REQ, hero::MSG_HERO_FRIEND_CONTINUITY_RESP>(10);
         }
     }
+
     void seniorOne() {
         const Fn send = [this] { pull<hero::MSG_HERO_SENIOR_CATCH_REQ, hero::MSG_HERO_SENIOR_CATCH_RESP>(1); };
         if (isFree(SeniorPool) || heldOf(SENIOR_SCROLL) >= 1) return send();
         offerForDiamonds(ONE_SENIOR_PULL, 1, send);
     }
+
     void seniorTen() {
         const Fn send = [this] { pull<hero::MSG_HERO_CONTINUITY_CATCH_REQ, hero::MSG_HERO_CONTINUITY_CATCH_RESP>(10); };
         if (heldOf(SENIOR_SCROLL) >= 10) return send();
@@ -208,13 +221,16 @@ class UICall : public UIBase, public SummonHall {
             if (affords(DIAMONDS, topUp())) send();
         });
     }
+
     static int64_t topUp() { return (10 - heldOf(SENIOR_SCROLL)) * int64_t(poolRow(SeniorPool, true)->u_Instead[1]); }
+
     void offerForDiamonds(int64_t price, int64_t count, const Fn& send) {
         if (!affords(DIAMONDS, price)) return;
         askFirst(g_getStrById(1626 /*是否花费%s%s召唤？（拥有%s…*/,
                               {DIAMONDS, price, g_getBigNumString(g_player.diamond), "", count}),
                  send);
     }
+
     void askFirst(const std::string& question, Fn ok) {
         confirm(question, std::move(ok), {.rich = true, .key = 989898989});
     }
@@ -225,11 +241,13 @@ class UICall : public UIBase, public SummonHall {
         confirm(g_getStrById(3332 /*英雄栏位不足，前往研究所…*/), [] { goToPlace(source::Resolving); });
         return false;
     }
+
     static bool affords(int64_t item, int64_t price) {
         if (heldOf(item) >= price) return true;
         g_showItemNotEnough(item);
         return false;
     }
+
     template <class Request, class Response>
     void pull(int64_t count) {
         if (std::exchange(pulling, true)) return;
@@ -253,6 +271,7 @@ class UICall : public UIBase, public SummonHall {
             "UICallShow", DlgManager::_window,
             {{"heroconfigIds", listOf(heroes)}, {"callType", count == 1 ? SingleCall : TenCall}, {"callIndex", from}});
     }
+
     void showCards(HeroIds heroes, int64_t count) {
         if (int64_t(heroes.size()) != count) return g_openTips(count == 1 ? "抽取为空" : "抽取的数目没有10个");
         std::shuffle(heroes.begin(), heroes.end(), std::mt19937(uint32_t(g_server_time)));

@@ -14,6 +14,7 @@ class UICallKeep : public UIBase {
         nodes["Button_Sure"].onTap([this] { claim(); });
         drawUI();
     }
+
     void drawUI() override {
         const int64_t vip = globalValue(SUMMON_BOX_VIP), points = globalValue(SUMMON_BOX_POINTS);
         const bool allowed = g_player.vipLv >= vip;
@@ -29,6 +30,7 @@ class UICallKeep : public UIBase {
         follow(
             nodes["Text_tips_1"], [] { return g_player.catch_score; }, drawPoints);
     }
+
     void claim() {
         submit(hero::MSG_HERO_ACCRUED_CATCH_REQ{}, [this](const hero::MSG_HERO_ACCRUED_CATCH_RESP& answer) {
             g_award(answer.award);

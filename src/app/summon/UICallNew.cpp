@@ -32,6 +32,7 @@ class UICallNew : public UIBase {
         drawHero();
         celebrate(nodes);
     }
+
     void drawHero() {
         drawHeroFacts(nodes, configid);
         nodes["Image_rare"].setVisible(star >= 5);
@@ -44,6 +45,7 @@ class UICallNew : public UIBase {
         else
             g_setStar(nodes["Image_stars"], star);
     }
+
     void openSkillIntroduce() {
         const auto shown = [](const TAB_StarModel* row) { return row->HandbookDisplay == 1; };
         const auto page = std::find_if(looks.rbegin(), looks.rend(), shown);
@@ -51,6 +53,7 @@ class UICallNew : public UIBase {
         constexpr int ABOVE_THE_CARD = 3;
         openHandbook((*page)->id, DlgManager::_border, ABOVE_THE_CARD);
     }
+
     void onExit() override {
         if (result()) result()->introduced();
     }

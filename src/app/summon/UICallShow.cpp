@@ -24,13 +24,16 @@ class UICallShow : public UIBase {
         playThen(GATHERING_LIGHT, "animation_1",
                  [this] { playThen(GATHERING_LIGHT, "animation_2", [this] { burst(); }); });
     }
+
     void playThen(int64_t effect, const char* clip, Fn then) {
         playEffect(nodes["Panel_hero_effect"], effect, clip, std::move(then));
     }
+
     void burst() {
         nodes["Panel_hero_black"].setVisible(true);
         playThen(callType == SingleCall ? ONE_BREAKS_OUT : TEN_BREAK_OUT, "animation", [this] { chooseHeroes(); });
     }
+
     void chooseHeroes() {
         for (const int64_t id : heroconfigIds) {
             const bool again = std::count(chosen.begin(), chosen.end(), id), listed = skips && callType == TenCall;
@@ -41,6 +44,7 @@ class UICallShow : public UIBase {
         hide();
         openRewardShow();
     }
+
     void drawHero(int64_t configid) {
         const auto hero = g_tab<TAB_Hero>(configid);
         nodes["Panel_hero_info"].setVisible(true);
@@ -56,6 +60,7 @@ class UICallShow : public UIBase {
         stamp(nodes["Image_new"].setAnchor(.5f, .5f).setVisible(isNew));
         for (int star = 1; star <= 5; star++) nodes[{"Image_star_", star}].setVisible(star <= hero->InitialStar);
     }
+
     void closeUI() override {
         if (callType == Gift) return close();
         if (chosen.empty()) return;
@@ -63,6 +68,7 @@ class UICallShow : public UIBase {
         openRewardShow();
         close();
     }
+
     void openRewardShow() {
         g_openDlgWithName("UIObtainNew", DlgManager::_window,
                           {{"heroconfigIds", listOf(heroconfigIds)}, {"callType", callType}, {"callIndex", callIndex}});

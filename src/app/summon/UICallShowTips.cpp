@@ -5,10 +5,12 @@
 // What a crystal of the dimension summon can give. Opened with `_type`, the crystal.
 class UICallShowTips : public UIBase {
     static constexpr size_t IN_A_ROW = 4;
+
     struct Line {  // the title of a section, or a row of its items
         std::string_view title;
         std::vector<List::Pair> items;
     };
+
     const RowOf<TAB_ProphetCrystal> crystal = g_tab<TAB_ProphetCrystal>(_args["_type"].toInt());
 
     void onInit() override {
@@ -17,6 +19,7 @@ class UICallShowTips : public UIBase {
         addSection(lines, crystal->s_Des2, crystal->u_ShowItem2);
         nodes["ListView_hero"].fill(std::move(lines), [this](Node& cell, const Line& line) { drawLine(cell, line); });
     }
+
     static void addSection(std::vector<Line>& lines, std::string_view title, const List& items) {
         lines.push_back({title, {}});
         size_t count = 0;
@@ -25,6 +28,7 @@ class UICallShowTips : public UIBase {
             lines.back().items.push_back(item);
         }
     }
+
     void drawLine(Node& cell, const Line& line) {
         cell["Panel_title"].setVisible(line.items.empty());
         cell["Text_title"].setText(line.title);

@@ -44,6 +44,7 @@ class UIHighCall : public HostScreen {
         drawOn<player::MSG_PLAYER_UPDATE_RESP, item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP,
                item::MSG_ITEM_DELETE_RESP, shop::MSG_SHOP_INIT_RESP, shop::MSG_SHOP_BUY_GOODS_RESP>();
     }
+
     void wireFrame() {
         const auto retail = [](int type) {
             return [type] { g_openDlgWithName("UIShopRetail", DlgManager::_ui, {{"_type", type}}); };
@@ -55,6 +56,7 @@ class UIHighCall : public HostScreen {
         nodes["Button_gift_1"].onTap(retail(2));
         nodes["Button_item"].onTap([] { g_openDlgWithName("UIHighCallCard"); });
     }
+
     void setData(const Value& data) override {
         if (data["callHero"].toBool()) callHero(true);
     }
@@ -74,10 +76,12 @@ class UIHighCall : public HostScreen {
         if (page == HeroShop) filterShop(1);
         drawCounters();
     }
+
     void drawUI() override {
         drawCounters();
         if (tabs.page() == HeroShop) drawHeroShop();
     }
+
     void drawCounters() {
         const bool inShop = tabs.page() == HeroShop;
         const int64_t items[] = {inShop ? HERO_COIN : SUMMON_CRYSTAL, EXCHANGE_COIN, HERO_COIN};
@@ -100,9 +104,11 @@ class UIHighCall : public HostScreen {
         loopEffect(nodes[{"Panel_effect_", chosen}], FLOATING_CRYSTAL, Words{"animation_", chosen}.text);
         if (g_manager->find("UIGuildTask")) g_checkLearnTaskEnd(name());
     }
+
     void preview(int number) {
         if (!summoning) g_openDlgWithName("UICallShowTips", DlgManager::_window, {{"_type", number}});
     }
+
     void callHero(bool atOnce) {
         if (summoning || isPending<prophet::MSG_PROPHET_CRYSTAL_REQ>()) return;
         if (!crystal) return g_showTipsById(646 /*请先选择其中一个*/);
@@ -118,6 +124,7 @@ class UIHighCall : public HostScreen {
             nodes["Panel_effect_show"].setVisible(tabs.page() == Crystals);
         });
     }
+
     void sendSummon() {
         submit(prophet::MSG_PROPHET_CRYSTAL_REQ{.configid = crystal},
                [](const prophet::MSG_PROPHET_CRYSTAL_RESP& answer) { showSummoned(answer.award); },
@@ -131,6 +138,7 @@ class UIHighCall : public HostScreen {
         drawHeroShop();
         nodes["ListView_heros"].scrollTo(0);
     }
+
     void drawHeroShop() {
         for (int number = 1; number <= FILTERS; number++)
             nodes[{"Button_", number}]["Image_be"].setVisible(number == filter);
@@ -139,6 +147,7 @@ class UIHighCall : public HostScreen {
             if (filter == 1 || g_tab<TAB_Item>(goods.itemId)->HeroRace == filter - 1) shown.push_back(goods);
         nodes["ListView_heros"].fill(std::move(shown), [](Node& cell, const Goods& goods) { drawOffer(cell, goods); });
     }
+
     static void drawOffer(Node& cell, const Goods& goods) {
         const int64_t configid = g_tab<TAB_Item>(goods.itemId)->u_ComposeID[0];
         const auto hero = g_tab<TAB_Hero>(configid);

@@ -18,6 +18,7 @@ class UIHighCallCard : public UIBase {
         nodes["Button_call"].onTap([this] { drawCard(); });
         drawUI();
     }
+
     void drawUI() override {
         const int64_t item = g_tab<TAB_ProphetCards>(1)->u_Demand[0];
         for (int number = 1; number <= CARDS; number++) {
@@ -28,6 +29,7 @@ class UIHighCallCard : public UIBase {
         }
         drawHeld(nodes["Image_money"], nodes["Text_cost_num"], item);
     }
+
     void drawCard() {
         if (!chosen) return g_showTipsById(646 /*请先选择其中一个*/);
         submit(prophet::MSG_PROPHET_CARDS_REQ{.configid = chosen},

@@ -23,6 +23,7 @@ class UIObtain : public UIBase, public PullResult {
         Node *place, *face;
         int64_t hero;
     };
+
     std::vector<Card> cards;
     size_t nextCard = 0;
     HeroIds queue;  // heroes to introduce if the cards don't flip
@@ -44,7 +45,9 @@ class UIObtain : public UIBase, public PullResult {
         if (skips) return showAtOnce();
         playEffect(table, GATE_LIGHT, "lotteryStart", [this] { startFlips(); }).setZ(2);
     }
+
     void drawUI() override { drawAgainCost(nodes["Panel_cost"], pool, ten); }
+
     void dealCards() {
         table.setVisible(true);
         for (size_t i = 0; i < heroes.size() && i < (ten ? 10u : 1u); i++) {
@@ -61,6 +64,7 @@ class UIObtain : public UIBase, public PullResult {
         for (const Card& card : cards) (*card.place)["Image_back"].setVisible(true);
         playCardAction();
     }
+
     void playCardAction() {
         if (nextCard == cards.size()) {
             showButtons();
@@ -75,6 +79,7 @@ class UIObtain : public UIBase, public PullResult {
         });
         AudioUtils::playEffect("callsecond");
     }
+
     // A flash in the colour of the card's quality; five stars go on glowing.
     void shine(const Card& card, Fn then = nullptr) {
         const Words flash{"animation_", g_tab<TAB_Item>(card.hero)->Quality};
@@ -83,6 +88,7 @@ class UIObtain : public UIBase, public PullResult {
         Node& glow = loopEffect(*card.place, RARE_CARD);
         if (ten) layBeneath(table, glow);
     }
+
     void showAtOnce() {
         showButtons();
         if (!ten) return startFlips();
@@ -93,9 +99,11 @@ class UIObtain : public UIBase, public PullResult {
         }
         delayFunc([this] { showNewCall(); }, 1);
     }
+
     void showNewCall() {
         if (nextInQueue < queue.size()) introduce(queue[nextInQueue++]);
     }
+
     void showButtons() {
         for (const char* name : {"Panel_cost", "Button_again", "Button_sure"}) nodes[name].setVisible(true);
     }
@@ -103,12 +111,14 @@ class UIObtain : public UIBase, public PullResult {
     static bool deservesIntroduction(int64_t hero) {
         return starsOf(hero) == 5 || (starsOf(hero) == 4 && HeroCache->getHeroCount(hero) <= 1);
     }
+
     bool introduce(int64_t hero) {  // false if the hero has no picture
         if (!getHeroBaseInfo(hero)->PictureID) return false;
         introducing = true;
         g_openDlgWithName("UICallNew", DlgManager::_border, hero, 2);
         return true;
     }
+
     void introduced() override {
         if (!std::exchange(introducing, false)) return;
         delayFunc([this] {
@@ -124,6 +134,7 @@ class UIObtain : public UIBase, public PullResult {
         pullAgain(ten);
         closeUI();
     }
+
     void closeUI() override {
         close();
         g_checkWeakGuideOver(name());

@@ -23,11 +23,13 @@ class UIObtainNew : public UIBase {
         drawUI();
         celebrate(nodes);
     }
+
     void drawUI() override {
         const bool priced = pulled && callIndex >= NormalPool && callIndex <= FriendPool;
         nodes["Panel_cost"].setVisible(priced);
         if (priced) drawAgainCost(nodes["Panel_cost"], callIndex, ten);
     }
+
     void dealCards(Node& table) {
         constexpr int64_t CARD_GLOW = 3;
         int number = 0;
@@ -41,12 +43,14 @@ class UIObtainNew : public UIBase {
             if (ten) layBeneath(table, glow);
         }
     }
+
     void again() {
         if (g_manager->refusesBlindTap()) return;  // pullAgain would refuse to pay, and the result would close unread
         g_closeDlgWithName("UICallShow");
         pullAgain(ten);
         close();
     }
+
     void closeUI() override {
         g_closeDlgWithName("UICallShow");
         close();

@@ -19,10 +19,12 @@ class UIShopRetail : public ShopScreen {
             .setText(gifts ? "流动商店" : "次元商店");
         drawUI();
     }
+
     void changeType() {
         drawUI();
         nodes["ListView_shop"].scrollTo(0);
     }
+
     void drawUI() override {
         using namespace dimension;
         drawHeld(nodes["Image_cost_coin"], nodes["Text_cost_coin"], gifts ? EXCHANGE_COIN : HERO_COIN);
@@ -33,6 +35,7 @@ class UIShopRetail : public ShopScreen {
         nodes["Image_no_list"].setVisible(shown.empty());
         nodes["ListView_shop"].fill(std::move(shown), [](Node& cell, const Goods& goods) { updateItem(cell, goods); });
     }
+
     static void updateItem(Node& cell, const Goods& goods) {
         drawGoods(cell, goods);
         g_showItemTips(cell["Panel_item"], goods.itemId);
@@ -41,6 +44,7 @@ class UIShopRetail : public ShopScreen {
         setRich(cell["Text_purchase"], purchaseLine(goods));
         cell.onTap([goods] { tryBuy(goods, {Refuse::Money, Refuse::SoldOut}); });
     }
+
     static std::string purchaseLine(const Goods& goods) {
         static constexpr TextId PERIODS[] = {1042 /*日*/, 1688 /*周*/, 1041 /*月*/};
         const bool periodic = goods.max_buy > 0 && goods.limit >= 1 && goods.limit <= 3;

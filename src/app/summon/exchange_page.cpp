@@ -20,6 +20,7 @@ static constexpr int64_t EMPTY_PLACE = 87;
 static Words filterName(int64_t camp) {
     return camp == ALL_CAMPS ? Words("Button_type_all") : Words{"Button_type_", camp};
 }
+
 static Leaving leaving(const hero::Hero& hero) { return {.heroids = {hero.id}, .allline = true}; }
 static bool isHeldBack(const hero::Hero& hero) { return hero.lock == 1 || GcheckSureAgain(leaving(hero)); }
 
@@ -52,6 +53,7 @@ void ExchangePage::enter() {
     draw();
     askState();
 }
+
 void ExchangePage::filter(int64_t one) {
     _camp = one;
     drawList();
@@ -63,12 +65,14 @@ void ExchangePage::draw() {
     drawChosen();
     drawResult();
 }
+
 void ExchangePage::drawList() {
     for (const int64_t one : FILTERS) _nodes[filterName(one)]["Image_select"].setVisible(one == _camp);
     std::vector<HeroPtr> heroes = heroesOf(_camp, isExchangeable);
     sortHeroes(heroes, [](const hero::Hero& hero) { return HeroOrder{isHeldBack(hero), -hero.star, -hero.configid}; });
     _nodes["ListView_hero"].fill(std::move(heroes), [this](Node& cell, const HeroPtr& hero) { drawCell(cell, hero); });
 }
+
 void ExchangePage::drawCell(Node& cell, const HeroPtr& hero) {
     Node& slot = cell["Panel_hero_item"];
     showIcon(slot, heroIcon(*hero));
@@ -76,6 +80,7 @@ void ExchangePage::drawCell(Node& cell, const HeroPtr& hero) {
     cell["Image_mask"].setVisible(hero == _chosen);
     cell.onTap([this, hero] { tapped(hero); });
 }
+
 void ExchangePage::drawChosen() {
     Node& side = _nodes["Panel_my_hero"].setVisible(bool(_chosen));
     _nodes["Text_choose"].setVisible(!_chosen);
@@ -85,6 +90,7 @@ void ExchangePage::drawChosen() {
     else
         loopEffect(_nodes["Panel_effect_show_1"], EMPTY_PLACE);
 }
+
 void ExchangePage::drawResult() {
     Node& side = _nodes["Panel_change_hero"].setVisible(bool(_chosen));
     const bool open = _chosen && !_result;
@@ -108,6 +114,7 @@ void ExchangePage::tapped(const HeroPtr& hero) {
         g_showListTips(g_getStrById(1660 /*英雄已离开阵容*/));
     }));
 }
+
 void ExchangePage::choose(const HeroPtr& hero) {
     _chosen = hero == _chosen ? nullptr : hero;
     _result.reset();
@@ -118,6 +125,7 @@ bool ExchangePage::isBusy() const {
     return _exchanging || _screen.isPending<MSG_PROPHET_EXCHANGE_SURE_REQ>() ||
            _screen.isPending<MSG_PROPHET_EXCHANGE_CANCEL_REQ>();
 }
+
 void ExchangePage::askState() {
     _screen.submit(MSG_PROPHET_INIT_REQ{}, [this](const MSG_PROPHET_INIT_RESP& state) {
         _chosen = state.heroid ? HeroCache->getHeroInfo(g_player.ready_prophet_heroid) : nullptr;
@@ -126,6 +134,7 @@ void ExchangePage::askState() {
         draw();
     });
 }
+
 void ExchangePage::exchange() {
     if (!_chosen || isBusy()) return;
     const List cost = exchangeRow(*_chosen)->u_Demand;
@@ -147,6 +156,7 @@ void ExchangePage::exchange() {
     _exchanging = _screen.submit(MSG_PROPHET_EXCHANGE_REQ{.heroid = _chosen->id}, reveal,
                                  {.undo = failed, .alone = true, .costs = true});
 }
+
 void ExchangePage::keep() {
     const auto kept = [this](const MSG_PROPHET_EXCHANGE_SURE_RESP& answer) {
         _chosen = HeroCache->getHeroInfo(answer.heroid);
@@ -157,6 +167,7 @@ void ExchangePage::keep() {
     _result.reset();
     drawResult();
 }
+
 void ExchangePage::cancel() {
     _screen.submit(MSG_PROPHET_EXCHANGE_CANCEL_REQ{}, Submit{.undo = [this] { askState(); }});
     _result.reset();

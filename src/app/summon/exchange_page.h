@@ -14,6 +14,7 @@ private:
     struct Result {
         int64_t configid = 0, lv = 0;  // lv 0: the level of the chosen hero
     };
+
     HostScreen& _screen;
     Node& _nodes;
     int64_t _camp = ALL_CAMPS;

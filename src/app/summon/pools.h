@@ -18,4 +18,5 @@ struct SummonHall {
     virtual void callOne() = 0;
     virtual void callTen() = 0;
 };
+
 void pullAgain(bool ten);

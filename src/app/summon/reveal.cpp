@@ -18,6 +18,7 @@ HeroIds heroIdsOf(const Value& list) {
     for (const Value& id : list.items()) ids.push_back(id.toInt());
     return ids;
 }
+
 Value listOf(const HeroIds& ids) { return Value::list({ids.begin(), ids.end()}); }
 Value samplePull() { return listOf({11407, 11202, 13405, 24406, 22516, 32407, 11202, 44403, 51502, 33405}); }
 

@@ -33,9 +33,11 @@ class UISupremeFight : public HostScreen {
         if (!state.season) send(MSG_TOPCOMPETITION_INFO_REQ{});
         tabs.select(_args["selectPage"].toInt() == Peak ? Peak : Tiers);
     }
+
     void openedAgain(DlgManager::Layer, const Value& args, int) override {
         if (args["selectPage"].toInt() == Peak && tabs.page() != Peak) tabs.select(Peak);
     }
+
     void enter(int64_t page) {
         if (page == Peak && state.isPast(Supreme::Peak)) return openFinals();
         peakRuns = state.isIn(Supreme::Peak);
@@ -45,6 +47,7 @@ class UISupremeFight : public HostScreen {
         }
         drawUI();
     }
+
     void openFinals() {
         tabs.select(Tiers);
         send(MSG_TOPCOMPETITION_RANKLIST_REQ{});
@@ -62,6 +65,7 @@ class UISupremeFight : public HostScreen {
             tiers.draw();
         showReddot();
     }
+
     void update() override {
         if (std::exchange(shownTime, g_server_time) == g_server_time) return;
         if (tabs.page() == Peak) {

@@ -54,6 +54,7 @@ class UISupremeFightLevel : public UIBase {
         if (own) all.currank = state.currank;
         return all;
     }
+
     Season ofShownSeason() const {
         for (auto one = seasons.rbegin(); one != seasons.rend(); ++one)
             if (one->season == shown) return *one;
@@ -62,6 +63,7 @@ class UISupremeFightLevel : public UIBase {
         return own ? Season{.currank = state.currank, .maxrank = state.currank, .maxscore = state.elitescore}
                    : Season{};
     }
+
     std::string seasonTitle() const {  // the text up to its second slot, which names an area
         const std::string whole = g_getStrById(3022 /*S%s赛季 %s*/, {shown, "|"});
         return whole.substr(0, whole.find_last_not_of(' ', whole.find('|') - 1) + 1);
@@ -79,9 +81,11 @@ class UISupremeFightLevel : public UIBase {
         drawHero(record.mvp);
         drawRival(readPlayer(record.rival));
     }
+
     static Words rate(int64_t wins, int64_t matches) {
         return matches ? Words{divided(wins * 100, matches), "%"} : Words(0);
     }
+
     void drawNumbers(const Season& record) {
         const Words values[] = {tierName(record.currank),
                                 tierName(record.maxrank),
@@ -96,6 +100,7 @@ class UISupremeFightLevel : public UIBase {
         for (size_t index = 0; index < std::size(values); index++)
             nodes[{"Text_num_", index + 1}].setText(values[index]);
     }
+
     void drawHero(hero::Hero best) {
         nodes["Panel_good_hero"].setVisible(best.configid != 0);
         nodes["Text_no_hero"].setVisible(!best.configid);
@@ -104,6 +109,7 @@ class UISupremeFightLevel : public UIBase {
         showIcon(nodes["Image_hero_bg"], heroIcon(best));
         nodes["Text_hero_name"].setText(g_tab<TAB_Hero>(best.configid)->s_Name);
     }
+
     void drawRival(const PlayerCard& rival) {
         drawPlayer(nodes["Panel_rival"].setVisible(rival.head != 0), rival, [rival] { lookAt(rival); });
         nodes["Text_no_player"].setVisible(!rival.head);

@@ -35,6 +35,7 @@ class UISupremeFightNow : public UIBase {
                player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP>();
         drawUI();
     }
+
     bool hasRival() const { return state.rival.actor.playerid != 0; }
 
     void find() {
@@ -45,12 +46,15 @@ class UISupremeFightNow : public UIBase {
         drawUI();
         play("move");
     }
+
     void onEvent(const std::string& event) override {
         if (event == "action_over") askForRival();
     }
+
     void askForRival() {
         submit(MSG_TOPCOMPETITION_MATCHING_REQ{}, [this] { takeRival(); }, {.undo = [this] { asked = 0; }});
     }
+
     void takeRival() {
         if (!hasRival() && asked++ < MOST_ASKED) return askForRival();
         asked = 0;
@@ -68,6 +72,7 @@ class UISupremeFightNow : public UIBase {
         const int64_t formation = g_tab<TAB_Arrangment>(team.lineup.formationid)->u_IconShow[0];
         card["Image_formation"].setPicture({"ui_linearray_", formation, ".png"});
     }
+
     void drawUI() override {
         drawCard(nodes["Panel_mine"], ownTeam(SUPREME_LINEUP), state.currank, g_player.gender);
         if (hasRival())
@@ -82,6 +87,7 @@ class UISupremeFightNow : public UIBase {
         Tries::ofTiers().draw(nodes);
         update();
     }
+
     void update() override {
         const bool counting = state.matchtime > 0, hurried = counting && nodes["CheckBox_skip"].checked();
         nodes["Text_time_1"].setVisible(counting);

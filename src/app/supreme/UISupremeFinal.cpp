@@ -48,10 +48,12 @@ class UISupremeFinal : public UIBase {
         if (!finals.start_time) send(MSG_TOPCOMPETITION_FINAL_INIT_REQ{});  // the player has just reached the level
         tabs.select(OwnMatch);
     }
+
     void onEnter() override {
         seedLineup(SUPREME_FINAL_LINEUP);
         g_openDlgWithName(BULLETS, layerOf(*this), {}, _root.z());
     }
+
     void onExit() override { g_closeDlgWithName(BULLETS); }
     static int64_t coin() { return g_tab<TAB_StageFinRule>(1)->GambItem; }
 
@@ -75,9 +77,11 @@ class UISupremeFinal : public UIBase {
         });
         nodes["Button_detain"].onTap([this] { fold(); });
     }
+
     void drawBullets() const {  // comments cover only matches: names and ranks must stay readable
         if (UIBase* layer = g_manager->find(BULLETS)) layer->root().setVisible(showsBullets && tabs.page() <= Bets);
     }
+
     void fold() {
         Node& drawer = nodes["Panel_move"];
         folded = !folded;
@@ -90,7 +94,9 @@ class UISupremeFinal : public UIBase {
         drawUI();
         askForPage();
     }
+
     bool isCancelled() const { return !finals.started && status != Finals::NotBegun; }
+
     void askForPage() const {
         if (tabs.page() == Bets && !isCancelled()) send(MSG_TOPCOMPETITION_GUESS_INFO_REQ{});
         if (tabs.page() == Ranks) send(MSG_TOPCOMPETITION_FINAL_RANK_REQ{});
@@ -104,6 +110,7 @@ class UISupremeFinal : public UIBase {
         const bool offered = begun && !isCancelled() && finals.bet.match.atk.lineup.formationid > 0;
         return tabs.page() == Bets && offered ? &finals.bet.match : nullptr;
     }
+
     void drawUI() override {
         status = finals.status(state._myrank);
         const int64_t page = tabs.page();
@@ -143,6 +150,7 @@ class UISupremeFinal : public UIBase {
         nodes["Image_vs"].setVisible(!replays);
         nodes["Button_video"].setVisible(replays).onTap([match] { replayFinal(match); });
     }
+
     void showCompete() {
         const Match& match = finals.lastversus;
         const int64_t missed = finals.getMaxStageWeedout();
@@ -155,6 +163,7 @@ class UISupremeFinal : public UIBase {
         nodes["Text_tips"].setText(verdict).setVisible(!verdict.empty());
         drawVersus(match, out || battle, out || lastBattle);
     }
+
     void showGuessing() {
         const Bet& bet = finals.bet;
         const bool over = status == Finals::Over;
@@ -165,6 +174,7 @@ class UISupremeFinal : public UIBase {
             if (band.LeftOdds == bet.atkOdds && band.RightOdds == bet.defOdds)
                 nodes["LoadingBar_blue"].setPercent(double(band.u_LeftRatio[0] + band.u_LeftRatio[1]) / 2);
     }
+
     void voteSamebody(bool attacker) const {
         if (finals.section != Finals::Betting) return g_showTipsById(3092 /*现在不是竞猜时间*/);
         if (finals.bet.placed) return g_showTipsById(3093 /*已经竞猜过了*/);
@@ -187,6 +197,7 @@ class UISupremeFinal : public UIBase {
             return {g_getStrById(3083 /*本次未能参赛*/), g_getStrById(3084 /*提升排名，争取下一届的席…*/)};
         return {"对阵即将揭晓", ""};
     }
+
     void drawNotice() {
         const auto [headline, detail] = notice();
         nodes["Text_no_open"].setText(headline);
@@ -203,6 +214,7 @@ class UISupremeFinal : public UIBase {
         if (bets) return g_getStrById(3091 /*第%s轮进行中*/, {finals.cur_round()});
         return g_getStrById(3031 /*决赛 %s*/, {g_getStrById(3033 /*第%s轮*/, {finals.cur_round()})});
     }
+
     void drawClock() {
         constexpr TextId BEFORE_START = 1045 /*距离开赛：%s*/;  // the texts of the three sections follow it
         const bool waits = status == Finals::NotBegun, counts = status != Finals::NotHeld && status != Finals::Over;
@@ -212,6 +224,7 @@ class UISupremeFinal : public UIBase {
         nodes["Text_stage"].setVisible(counts).setText(g_getStrById(caption, {left}));
         nodes["Text_time"].setVisible(counts && status != Finals::NotAdmitted).setText(left);
     }
+
     void update() override {
         if (std::exchange(shownTime, g_server_time) != g_server_time) drawClock();
     }

@@ -30,10 +30,12 @@ class UISupremeRedBag : public UIBase {
         drawOn<MSG_TOPCOMPETITION_FINAL_REWARD_LIST_RESP, MSG_TOPCOMPETITION_FINAL_REWARD_INFO_RESP>();
         tabs.select(Grab);
     }
+
     void enter(int64_t page) {
         if (page == Grab) send(MSG_TOPCOMPETITION_FINAL_REWARD_LIST_REQ{});
         drawUI();
     }
+
     const Packet* packetIn(size_t slot) const {
         const size_t count = finals.awdlist.size();
         const bool used = count == 1 ? slot == FRONT : slot <= count;
@@ -50,17 +52,20 @@ class UISupremeRedBag : public UIBase {
         else if (const Packet* packet = packetIn(slot))
             grab(packet->rewardid);
     }
+
     void turn(int way) {
         if (finals.awdlist.size() < 2) return;
         turning = way;
         play(way > 0 ? "zuo_action" : "you_action");
     }
+
     void onEvent(const std::string& event) override {
         if (event == "end") turning = 0;
         if (event != "change") return;
         turned += turning > 0 ? 1 : finals.awdlist.size() - 1;
         drawUI();
     }
+
     void grab(int64_t rewardid) {
         constexpr int64_t OPENING = 52;
         if (finals.grabbed(rewardid)) return g_showTipsById(3121 /*已经抢过了*/);
@@ -71,6 +76,7 @@ class UISupremeRedBag : public UIBase {
                },
                {.alone = true});
     }
+
     void showGrabbed() { g_award(std::exchange(grabbed, {})); }
     void onExit() override { showGrabbed(); }
 
@@ -83,6 +89,7 @@ class UISupremeRedBag : public UIBase {
         else
             drawRecords();
     }
+
     void drawPackets() {
         nodes["Text_no_bag"].setVisible(finals.awdlist.empty());
         for (size_t slot = 1; slot <= SLOTS; slot++) {
@@ -95,6 +102,7 @@ class UISupremeRedBag : public UIBase {
             shown["Image_after_get"].setVisible(finals.grabbed(packet->rewardid));
         }
     }
+
     void drawRecords() {
         std::vector<PacketMember> all;
         for (const auto& [packet, members] : finals.awdmambers) all.insert(all.end(), members.begin(), members.end());

@@ -15,6 +15,7 @@ class UISupremeRewardBuy : public UIBase {
             if (pack.rechargetype == PASS) return pack;
         return {};
     }
+
     static std::vector<item::Award> planRewards() {
         std::vector<item::Award> all;
         for (const TAB_StageClear& step : g_tabSrc<TAB_StageClear>()) {
@@ -36,6 +37,7 @@ class UISupremeRewardBuy : public UIBase {
         drawOn<recharge::MSG_RECHARGE_GETRECHARGELIST_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         const Offer offer = offerOf(listedPass());
         const bool bought = offer.soldOut() || offer.bought > pass.buycount;

@@ -23,9 +23,11 @@ class UISupremeFinalGuessCost : public StakePopup {
         drawOn<MSG_TOPCOMPETITION_GUESS_UPDATE_RESP>();
         on([this](const MSG_TOPCOMPETITION_STAGE_RESP&) { close(); });
     }
+
     Terms terms() const override {
         return {backed.name, attacker ? bet.atkOdds : bet.defOdds, rules()->GambItem, finals().guessnum};
     }
+
     void place(int64_t stake) override {
         submit(MSG_TOPCOMPETITION_GUESS_REQ{.rodeoid = backed.zoneId, .num = stake}, [this] { placed(); },
                {.alone = true, .costs = true});
@@ -41,7 +43,9 @@ class UISupremeFinalGuess : public UIBase {
         send(MSG_TOPCOMPETITION_GUESS_LIST_REQ{});
         drawUI();
     }
+
     void drawUI() override { nodes["ListView_mu_video"].fill(finals().logs, drawRow); }
+
     static void drawRow(Node& row, const GuessLog& bet) {
         const bool current = finals().section_time && bet.stage == finals().stage && bet.round == finals().round;
         const bool fought = !current || finals().section == SupremeFinals::Battle, won = bet.awardnum > 0;

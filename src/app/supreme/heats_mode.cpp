@@ -10,6 +10,7 @@ class SupremeHeats : public FightMode {
         return teamFoes(rightname.empty() ? rival->actor.name : rightname, rival->lineup, rival->hero,
                         rival->actor.power);
     }
+
     void onFight() override {
         sendChallenge<topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_RESP>(
             topcompetition::MSG_TOPCOMPETITION_PRECHALLENGE_REQ{.rank = rival->currank},
@@ -18,6 +19,7 @@ class SupremeHeats : public FightMode {
                 fight.more = {{"changeRivaldata", rival}};
             });
     }
+
     bool returnsToOpener() const override { return !scene.battle || scene.resumed; }
 
 public:

@@ -141,6 +141,7 @@ void PeakPage::buy() {
     if (tries.buyable() > 0 && refusesTier(_state.rank)) return;
     tries.offer(_hub, 543 /*是否花费%s%s，购买%s次挑战…*/, [this] { buyTry(); });
 }
+
 void PeakPage::buyTry() {  // it has no answer of its own: the push brings the new count
     _hub.submit(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{}, [](const player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP&) {},
                 {.costs = true});

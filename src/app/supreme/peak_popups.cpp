@@ -26,6 +26,7 @@ class UISupremePeakNow : public UIBase {
         submit(MSG_TOPCOMPETITION_GETRIVAL_REQ{}, {.undo = [this] { close(); }});
         drawUI();
     }
+
     static void drawSide(Node& panel, const Team& team, int64_t place) {
         const int64_t supporter = team.lineup.heartenid;
         drawTeam(panel, team);
@@ -41,6 +42,7 @@ class UISupremePeakNow : public UIBase {
             .setVisible(supporter > 0)
             .setPicture({"res/icon/Support/support_activity_", g_tab<TAB_Hearten>(supporter)->Icon, ".png"});
     }
+
     void drawUI() override {
         for (const Rival& fresh : state.rivallist)
             if (fresh.currank == rival.currank) rival = fresh;
@@ -53,6 +55,7 @@ class UISupremePeakNow : public UIBase {
         if (state._count <= 0) g_showTipsById(1991 /*挑战次数已用完*/);
         return state._count <= 0;
     }
+
     void changeLineup() {
         if (refuses()) return;
         openScene({{"_type", FIGHT_TYPE_13002},
@@ -62,6 +65,7 @@ class UISupremePeakNow : public UIBase {
                    {"changeRivaldata", std::make_shared<Rival>(rival)}});
         close();
     }
+
     void challenge() {
         if (refuses()) return;
         if (!g_manager->find("UISupremeFight")) return;  // the battle leads back there
@@ -83,6 +87,7 @@ class UISupremePeakNow : public UIBase {
         g_submit(MSG_TOPCOMPETITION_PRECHALLENGE_REQ{.rank = asked->currank}, fought, {.alone = true, .costs = true});
     }
 };
+
 static Value sampleRival() {
     const std::vector<Rival>& rivals = TopCompetitionCache->rivallist;
     return {{"otherdata", std::make_shared<Rival>(rivals.empty() ? Rival() : rivals.front())}};
@@ -123,6 +128,7 @@ class UISupremePeakTop : public UIBase {
         send(MSG_TOPCOMPETITION_LEGEND_REQ{});
         drawUI();
     }
+
     void drawUI() override {
         std::vector<Ranked> legends;
         for (const Legend& one : TopCompetitionCache->RankRecord)

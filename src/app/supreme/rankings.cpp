@@ -10,6 +10,7 @@ using namespace topcompetition;
 std::string bracketedName(const PlayerCard& who) {
     return who.server.empty() ? who.name : Words{"[", who.server, "]", who.name}.text;
 }
+
 static std::string guildLine(const std::string& guild) {
     return guild.empty() ? g_getStrById(324 /*暂无公会*/) : g_getStrById(1149 /*公会：%s*/, {guild});
 }
@@ -19,6 +20,7 @@ SupremeRanks::SupremeRanks(Node& holder, const std::string& linedes)
     _list.look = [linedes](const Ranked& row) { lookAt(row.who, Among::Supreme, linedes); };
     _list.more = [](Node& row, const Ranked& entry) { row["Text_guild"].setText(guildLine(entry.who.guild)); };
 }
+
 void SupremeRanks::draw(const std::vector<Ranked>& rows, const Ranked* own) {
     _list.draw(rows, own);
     _area["Text_my_guild"].setText(guildLine(GuildCache->myGuildData.id ? GuildCache->myGuildData.name : ""));
@@ -35,6 +37,7 @@ class UISupremeRank : public UIBase {
         send(MSG_TOPCOMPETITION_RANKLIST_REQ{});
         drawUI();
     }
+
     void drawUI() override {
         const Ranked own{.place = TopCompetitionCache->_myrank};
         ranks.draw(TopCompetitionCache->rankList, &own);
@@ -54,14 +57,17 @@ class UISupremeFightRace : public UIBase {
         nodes["Button_look_list"].onTap([] { g_openDlgWithName("UISupremeFightRaceList"); });
         drawUI();
     }
+
     void turn(int by) {
         season = within(season + by, 1, state.season);
         drawUI();
     }
+
     void setData(const Value& data) override {
         area = data["zoneid"].toInt(area);
         drawUI();
     }
+
     void drawUI() override {
         std::vector<PlayerCard> best;
         bool pages = false;
@@ -94,6 +100,7 @@ class UISupremeFightRaceList : public UIBase {
             cell["Button_look"].onTap([this, area] { look(area); });
         });
     }
+
     void look(int64_t area) {
         submit(MSG_TOPCOMPETITION_RANK_REQ{.zoneid = area}, [this, area] {
             if (UIBase* standings = g_manager->find("UISupremeFightRace")) standings->setData({{"zoneid", area}});

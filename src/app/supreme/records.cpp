@@ -28,10 +28,12 @@ private:
         drawOn<MSG_TOPCOMPETITION_WARRECORD_RESP>();
         _tabs.select(1);
     }
+
     void drawUI() override {
         nodes["ListView_list"].fill(_tabs.page() == 1 ? _state.log : _state.otherlog,
                                     [this](Node& row, const WarRecord& record) { drawRow(row, record); });
     }
+
     void drawRow(Node& row, const WarRecord& record) const {
         const bool attacked = isMe(readPlayer(record.ack)), won = attacked == (record.result == 1);
         drawSide(row["Panel_line_show"], attacked ? record.ack : record.def, won);
@@ -42,6 +44,7 @@ private:
             g_openDlgWithName("UISupremeVideoList", DlgManager::_window, {{"data", report}});
         });
     }
+
     void drawSide(Node& panel, const Side& side, bool won) const {
         const PlayerCard who = readPlayer(side);
         drawPlayer(panel, who, [who] { lookAt(who); });
@@ -67,11 +70,13 @@ class UISupremeVideoList : public UIBase {
         drawNames(nodes["Panel_other_show"], nodes["Text_server_enemy"], defended ? record->atk : record->def);
         nodes["Button_round"].onTap([this] { watchBattle({record->battle, record->instance}); });
     }
+
     static void drawNames(Node& board, Node& label, const Team& team) {
         label.setText(g_getStrById(1220 /*[%s区]%s*/, {team.who.serverId, team.who.name}));
         board["Text_player_name"].setText(g_getStrById(2835 /*第一队*/ + within(team.lineup.index, 0, 2)));
     }
 };
+
 static Value sampleRecord() {
     const std::vector<WarRecord>& log = TopCompetitionCache->log;
     return {{"data", std::make_shared<Report>(log.empty() ? Report() : readReport(log.front()))}};

@@ -17,6 +17,7 @@ class UISupremeFightWin : public ResultScreen {
         drawStanding();
         send(MSG_TOPCOMPETITION_INFO_REQ{});
     }
+
     void drawStanding() {
         const auto before = g_tab<TAB_Stage>(match.oldrank);
         const int64_t wins = std::count(match.result.begin(), match.result.end(), 1);
@@ -35,11 +36,13 @@ class UISupremeFightWin : public ResultScreen {
         drawChange(1, scoreChange(), scored);
         drawChange(2, match.elitescore - match.oldelitescore, scored);
     }
+
     int64_t scoreChange() const {
         if (match.currank == match.oldrank) return match.rankscore - match.oldrankscore;
         return match.rankscore -
                (match.currank > match.oldrank ? 0 : int64_t(g_tab<TAB_Stage>(match.currank)->StageExp));
     }
+
     void drawChange(int number, int64_t change, bool shown) {
         shown &= change != 0;
         nodes[{"Image_up_", number}].setVisible(shown).setPicture(end.won ? "look/mark-up" : "common_210.png");

@@ -18,6 +18,7 @@ class UISupremeReward : public UIBase {
         nodes["Button_des"].onTap([] { g_openRule(83 /*巅峰成就*/); });
         drawUI();
     }
+
     void drawUI() override {
         const Claim claim = [this](const Goal& goal) {
             submit(MSG_TOPCOMPETITION_ACHREWARD_REQ{.type = goal.key / Supreme::GOALS_OF_TYPE,
@@ -42,12 +43,14 @@ class UISupremeFinalReward : public UIBase {
         if (ofFinals) send(MSG_TOPCOMPETITION_FINAL_RANK_REQ{});
         drawUI();
     }
+
     int64_t ownPlace() const {
         if (!ofFinals) return TopCompetitionCache->_myrank;
         for (const Ranked& row : TopCompetitionCache->final.ranks)
             if (isMe(row.who)) return row.place;
         return 0;
     }
+
     void drawUI() override {
         std::vector<Band> bands;
         for (const TAB_StageFinReward& row : g_tabSrc<TAB_StageFinReward>())
@@ -64,6 +67,7 @@ class UISupremeRewardList : public UIBase {
     Tabs tabs{nodes, [this](int64_t) { drawUI(); }};
 
     void onInit() override { tabs.select(1); }
+
     void drawUI() override {
         const bool first = tabs.page() == 1;
         nodes["Text_tips_1"].setText(

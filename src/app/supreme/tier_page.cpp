@@ -79,6 +79,7 @@ static std::string timeLeftOf(int64_t days) {
     if (days > 0) return Words{days, g_getStrById(403 /*天*/)}.text;
     return hours < 1 ? g_getStrById(3036 /*不足1小时*/) : Words{hours, g_getStrById(404 /*小时*/)}.text;
 }
+
 void TierPage::drawSeason() {
     constexpr int64_t SECOND_HALF = 10;
     const int64_t first = g_getAppointTimestamp(0, 0, 12) - (_state.openday - 1) * DAY;

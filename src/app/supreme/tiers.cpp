@@ -12,10 +12,12 @@ using namespace topcompetition;
 
 int64_t topTier() { return int64_t(g_tabSrc<TAB_Stage>().size()); }
 std::string tierName(int64_t tier) { return std::string(g_tab<TAB_Stage>(std::max<int64_t>(tier, 1))->s_StageName); }
+
 std::string tierPicture(int64_t tier) {
     const int64_t icon = g_tab<TAB_Stage>(within(tier, 1, topTier()))->StageIcon;
     return Words{"res/icon/UISupremeFight/supremefight_", icon, ".png"}.text;
 }
+
 std::vector<item::Award> rewardsOfPairs(List pairs) {
     std::vector<item::Award> rewards;
     for (const auto& [item, count] : pairs.pairs()) rewards.push_back({.configid = item, .count = count});
@@ -60,16 +62,20 @@ Tries Tries::ofTiers() {
     return {TopCompetitionCache->count, TopCompetitionCache->buyCount, SUPREME_TRIES, BOUGHT_SUPREME_TRIES,
             SUPREME_PRICES};
 }
+
 Tries Tries::ofPeak() {
     return {TopCompetitionCache->_count, TopCompetitionCache->_buyCount, PEAK_TRIES, BOUGHT_PEAK_TRIES, PEAK_PRICES};
 }
+
 int64_t Tries::perDay() const { return g_getVipCount(granted, g_player.vipLv); }
+
 int64_t Tries::buyable() const {
     int64_t most = 0;
     for (const TAB_Vip& row : g_tabSrc<TAB_Vip>())
         if (row.VIPType == sold) most = std::max<int64_t>(most, row.u_Configure[0]);
     return most - bought;
 }
+
 void Tries::draw(Node& panel) const {
     panel["Text_num"].setText({left, "/", perDay()});
     panel["Text_last_num"].setText(buyable());
@@ -80,6 +86,7 @@ static int64_t vipThatAllowsMore(int64_t privilege, int64_t allowed) {
         if (row.VIPType == privilege && row.u_Configure[0] > allowed) return row.param;
     return 0;
 }
+
 void Tries::offer(UIBase& screen, TextId question, Fn buy, TextId noneLeft) const {
     const Attempts attempts{left, buyable(), bought, priceRow};
     const int64_t allowed = g_getVipCount(sold, g_player.vipLv);

@@ -51,15 +51,18 @@ class UIDaily : public UIBase {
     }
 
     static bool isLocked(int64_t page) { return page >= AdvancedMission && g_player.lv < LATER_PAGES_LEVEL; }
+
     static bool mayOpen(int64_t page) {
         if (isLocked(page)) g_showTipsById(1621 /*%s级开启*/, {LATER_PAGES_LEVEL});
         return !isLocked(page);
     }
+
     void changeType(int64_t page) {
         if (page == AchievementMission) g_checkWeakGuideOver(name());
         group = 0;
         drawUI();
     }
+
     void listChanged(int64_t datatype) {
         if (datatype != tabs.page() || datatype == CALENDAR) return;
         group = 0;
@@ -80,6 +83,7 @@ class UIDaily : public UIBase {
         }
         if (tabs.page() == CALENDAR) drawWeekPanel();
     }
+
     void drawTabs() {
         for (int64_t page = 1; page <= CALENDAR; page++) {
             const bool shown = page == tabs.page();
@@ -94,9 +98,11 @@ class UIDaily : public UIBase {
         if (type != AdvancedMission && g_manager->find("UIWeakGuide")) g_closeWeekGuide();
         submit(mission::MSG_MISSION_GET_REWARD_REQ{.configid = goal.key, .datatype = type});
     }
+
     Claim claimAs(MissionType type) {
         return [this, type](const Goal& goal) { sunmit(type, goal); };
     }
+
     template <class Table>
     static Claim goTo() {
         return [](const Goal& goal) { goToPlace(g_tab<Table>(goal.key)->Jumpid); };
@@ -145,6 +151,7 @@ class UIDaily : public UIBase {
             });
         });
     }
+
     void updateBreakList() {
         nodes["ListView_break"].fill(advancedGoals(group), [this](Node& row, const Goal& goal) {
             const auto achievement = g_tab<TAB_AdvAchievement>(goal.key);
@@ -170,6 +177,7 @@ class UIDaily : public UIBase {
                 drawEntries(day["ListView_content"], entries, ink);
             });
     }
+
     // The more entries share a day, the narrower is the pattern that they are copied from.
     void drawEntries(Node& holder, const std::vector<int64_t>& entries, Color ink) {
         static const char* const patterns[] = {"southern", "union", "league", "alliance"};

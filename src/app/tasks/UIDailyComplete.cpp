@@ -20,6 +20,7 @@ class UIDailyComplete : public UIBase {
         for (const char* way : {"Button_go", "Panel_chick"}) nodes[way].onTap([this] { goTo(); });
         appear();
     }
+
     void appear() {
         if (isSummonShown()) {  // it could reveal a hero before his card is turned
             hide();
@@ -33,11 +34,13 @@ class UIDailyComplete : public UIBase {
             },
             1);
     }
+
     void onEvent(const std::string& event) override {
         if (event != "close") return;
         close();
         if (!followed) MissionCache->openDailyComplete(true);
     }
+
     void goTo() {
         followed = true;
         g_openDlgWithName("UIDaily", DlgManager::_border, {{"selectPage", datatype}});

@@ -25,6 +25,7 @@ class UITower : public UIBase {
         showOwnFloor(nodes["ListView_tower"], g_player.tower_process);
         seedLineup(TOWER_LINEUP);
     }
+
     void onExit() override { redrawTowerChoice(); }
     void midnightRefresh() override { drawUI(); }
 
@@ -38,6 +39,7 @@ class UITower : public UIBase {
         nodes["ListView_tower"].fill(floorsInSight(g_player.tower_process, g_tabSrc<TAB_ClimbTower>().size()),
                                      [this](Node& row, int64_t layer, int index) { drawFloor(row, layer, index); });
     }
+
     void drawBaseInfo() {
         const Attempts sweeps = climbSweeps();
         const bool free = sweeps.left > 0;
@@ -45,6 +47,7 @@ class UITower : public UIBase {
         nodes["Text_settle_num"].setText(free ? Words(sweeps.left)
                                               : Words{sweeps.buyable, "/", sweeps.buyable + g_player.tower_buy_count});
     }
+
     void drawFloor(Node& row, int64_t layer, int index) {
         const auto floor = g_tab<TAB_ClimbTower>(layer);
         const bool cleared = layer <= g_player.tower_process;

@@ -11,6 +11,7 @@ class UITowerChoice : public UIBase {
 
     void onInit() override { drawUI(); }
     void midnightRefresh() override { drawUI(); }
+
     void drawUI() override {
         std::vector<int64_t> towers;
         for (const TAB_TowerChoice& tower : g_tabSrc<TAB_TowerChoice>()) towers.push_back(tower.id);
@@ -38,6 +39,7 @@ class UITowerChoice : public UIBase {
             g_showItemTips(cell, item);
         });
     }
+
     static void openTower(int64_t id) {
         if (id == PURGATORY && !TowerPurgatoryCache->isOpen()) return;
         g_openDlgWithName(g_tab<TAB_TowerChoice>(id)->s_OpenUI, DlgManager::_ui, {{"uifrom", "UITowerChoice"}});

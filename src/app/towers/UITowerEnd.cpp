@@ -37,6 +37,7 @@ class UITowerEnd : public ResultScreen {
         if (LineScene* scene = findLineScene(FIGHT_TYPE_2000)) scene->changeFunc();
         close();
     }
+
     static void takeBattle(const tower::MSG_TOWER_CHALLENGE_RESP& answer, int64_t floor) {
         const Fight fight{.type = FIGHT_TYPE_2000,
                           .lineup = TOWER_LINEUP,

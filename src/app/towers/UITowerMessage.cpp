@@ -24,6 +24,7 @@ class UITowerMessage : public UIBase {
         drawOn<tower::MSG_TOWER_FASTCHALLENGE_RESP>();
         drawUI();
     }
+
     void midnightRefresh() override { drawUI(); }
 
     void drawUI() override {
@@ -34,6 +35,7 @@ class UITowerMessage : public UIBase {
         showFloorRewards(nodes["ListView_goods"], floor->FirstDrop, floor->ResDrop, layer <= g_player.tower_process);
         drawClimbButtons(*this, nodes, layer, [this] { openLine(); });
     }
+
     void drawPlayerName() {
         nodes["Text_low_name"].setText(loglist->size() > 0 ? loglist->at(0).name : g_getStrById(517 /*无*/));
         nodes["Text_fast_name"].setText(loglist->size() > 1 ? loglist->at(1).name : g_getStrById(517 /*无*/));

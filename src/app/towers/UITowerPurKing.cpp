@@ -19,6 +19,7 @@ class UITowerPurKing : public UIBase {
         drawOn<player::MSG_PLAYER_PLAN_RESP, tower::MSG_TOWER_PURGATORY_TASKOPEN_RESP>();
         drawUI();
     }
+
     void dressForClimbTower() {
         nodes["Text_tip_1"].setText(g_getStrById(2249 /*解锁后可领取全部至尊奖励*/));
         nodes["Text_tip_2"].setText(g_getStrById(2250 /*已达成的奖励可立即领取*/));
@@ -48,6 +49,7 @@ class UITowerPurKing : public UIBase {
                 all.push_back({.configid = one.id, .count = one.count});
         }
     }
+
     std::vector<item::Award> unlockedRewards() const {
         std::vector<item::Award> all;
         if (climb) {

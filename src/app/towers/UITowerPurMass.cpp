@@ -30,6 +30,7 @@ class UITowerPurMass : public UIBase {
         drawFloor();
         drawUI();
     }
+
     bool isCleared() const { return layer <= TowerPurgatoryCache->curlayer; }
 
     void drawFloor() {
@@ -43,6 +44,7 @@ class UITowerPurMass : public UIBase {
             standBody(nodes["Panel_character"], first->RoleShapesID, .5f);
         showFloorRewards(nodes["ListView_item"], floor->FirstDrop, floor->ResDrop, isCleared());
     }
+
     void drawUI() override {
         const Attempts attempts = TowerPurgatoryCache->attempts();
         nodes["Button_mopping"].setVisible(perfect && attempts.left > 0);
@@ -64,6 +66,7 @@ class UITowerPurMass : public UIBase {
         const Attempts attempts = TowerPurgatoryCache->attempts();
         return g_getStrById(text, {Attempts::CURRENCY, attempts.price(), attempts.buyable});
     }
+
     // Only a floor that is cleared already takes an attempt.
     void challenge() {
         if (!isCleared() || TowerPurgatoryCache->count > 0) return openLine();
@@ -73,6 +76,7 @@ class UITowerPurMass : public UIBase {
         };
         confirm(offer(3157 /*次数不足，是否花费%s%s购买…*/), buy, {.rich = true});
     }
+
     void openLine() {
         openScene({{"_type", FIGHT_TYPE_2001},
                    {"line_type", TOWER_LINEUP},
@@ -87,6 +91,7 @@ class UITowerPurMass : public UIBase {
             *this, TowerPurgatoryCache->attempts(), offer(908 /*是否花费%s%s购买1次挑战？…*/), 887 /*购买次数已用完*/,
             [this] { submit(MSG_TOWER_PURGATORY_BUY_REQ{.layer = layer}, [this] { sweep(); }, {.costs = true}); });
     }
+
     void sweep() const {
         g_submit(MSG_TOWER_PURGATORY_AUTO_REQ{.layer = layer},
                  [](const MSG_TOWER_PURGATORY_AUTO_RESP& answer) { g_award(answer.award, DlgManager::_border); },

@@ -10,6 +10,7 @@ class UITowerPurShop : public ShopScreen {
     Tabs tabs{nodes, [this](int64_t) { drawUI(); }};
 
     void onInit() override { tabs.select(2); }
+
     void drawUI() override {
         std::vector<Goods> all = goodsOf(tabs.page() == 1 ? PURGATORY_STARS_SHOP : PURGATORY_SHOP);
         nodes["Text_6"].setText({g_getStrById(2055 /*累计星数：*/), TowerPurgatoryCache->allStar});
@@ -19,6 +20,7 @@ class UITowerPurShop : public ShopScreen {
     }
 
     static bool isLocked(const Goods& goods) { return TowerPurgatoryCache->allStar < goods.buystarmin; }
+
     static Words priceText(int64_t price) {
         constexpr int64_t MYRIAD = 10'000, HUNDRED_MILLION = 100'000'000;
         if (price < MYRIAD) return g_getBigNumString(price);
@@ -26,6 +28,7 @@ class UITowerPurShop : public ShopScreen {
         if (price < HUNDRED_MILLION) return {(price + MYRIAD / 2) / MYRIAD, g_getStrById(1577 /*万*/)};
         return {(price + HUNDRED_MILLION / 2) / HUNDRED_MILLION, g_getStrById(1578 /*亿*/)};
     }
+
     static void drawCell(Node& cell, const Goods& goods) {
         drawGoods(cell, goods);
         cell["Text_race"].setText(priceText(goods.price));

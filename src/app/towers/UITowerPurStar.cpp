@@ -11,6 +11,7 @@ class UITowerPurStar : public UIBase {
         drawOn<tower::MSG_TOWER_PURGATORY_STAR_RESP>();
         tabs.select(1);
     }
+
     void drawUI() override {
         const int64_t stars = tabs.page();
         const std::vector<int64_t>& floors = stars == 1 ? TowerPurgatoryCache->star1 : TowerPurgatoryCache->star2;

@@ -25,6 +25,7 @@ private:
         if (!goal.reached() || (tab == Pass && !hasPass())) return 50;
         return goal.claimed ? 10000 : 10;
     }
+
     std::vector<Goal> goals(Tab tab) const override {
         const int64_t stars = TowerPurgatoryCache->allStar;
         std::multimap<int64_t, Goal> ordered;
@@ -41,21 +42,26 @@ private:
         for (auto& [key, goal] : ordered) all.push_back(std::move(goal));
         return all;
     }
+
     std::string progress() const override {
         return Words{g_getStrById(1922 /*当前星数：*/), TowerPurgatoryCache->allStar}.text;
     }
+
     bool hasPass() const override { return TowerPurgatoryCache->activation != 0; }
+
     bool mayOpenPass() const override {
         const int64_t stars = globalValue(PURGATORY_GOALS_2_STARS);
         if (TowerPurgatoryCache->allStar < stars) g_showTipsById(1935 /*累计%s星后开启*/, {stars});
         return TowerPurgatoryCache->allStar >= stars;
     }
+
     bool hasClaimable(Tab tab) const override { return TowerPurgatoryCache->reddotPriceType(tab); }
 
     void claim(Tab tab, const Goal& goal) override {
         g_submit(tower::MSG_TOWER_PURGATORY_GETTASK_REQ{.type = tab, .index = goal.key},
                  [](const tower::MSG_TOWER_PURGATORY_GETTASK_RESP& answer) { g_award(answer.award); });
     }
+
     void pay() const override { g_openDlgWithName("UITowerPurKing", DlgManager::_ui); }
 };
 SCREEN(UITowerPurTarget)

@@ -13,6 +13,7 @@ class UITowerPurVideo : public UITowerVideo {
         drawVideoData(nodes["Panel_video_my"], Own);
         if (Own < loglist->size()) nodes["Button_share"].onTap([this] { share(); });
     }
+
     void share() {
         const Value record{{"str", fillSlots(g_tab<TAB_PurgatoryTower>(layer)->s_Video, {layer})},
                            {"battleid", loglist->at(Own).battleid},

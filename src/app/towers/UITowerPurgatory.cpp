@@ -24,6 +24,7 @@ class UITowerPurgatory : public UIBase {
         submit(MSG_TOWER_PURGATORY_OPEN_REQ{});
         seedLineup(TOWER_LINEUP);
     }
+
     void onExit() override { redrawTowerChoice(); }
 
     void wireEntries() {
@@ -42,6 +43,7 @@ class UITowerPurgatory : public UIBase {
             floorsInSight(TowerPurgatoryCache->curlayer, g_tabSrc<TAB_PurgatoryTower>().size()),
             [this](Node& row, int64_t layer) { drawFloor(row, layer); });
     }
+
     void drawBaseInfo() {
         nodes["Text_settle"].setText(g_getStrById(1947 /*免费次数：*/));
         nodes["Text_settle_num"].setText(
@@ -70,6 +72,7 @@ class UITowerPurgatory : public UIBase {
         row["Button_raiding_cost"].setVisible(perfect && own.count <= 0).onTap(open);
         row["Text_raiding_cost"].setText(own.attempts().price());
     }
+
     void drawHolder(Node& panel, const Occupant* holder) {
         panel.setVisible(holder != nullptr);
         if (!holder) return;
@@ -91,6 +94,7 @@ class UITowerPurgatory : public UIBase {
                  },
                  {.alone = true, .costs = true});
     }
+
     void offerPurchase() {
         const auto buy = [this] {
             if (TowerPurgatoryCache->buycount <= 0) return g_showTipsById(887 /*购买次数已用完*/);

@@ -47,16 +47,20 @@ private:
         });
         return all;
     }
+
     std::string progress() const override { return g_getStrById(2247 /*当前层数：%s*/, {g_player.tower_process}); }
     bool hasPass() const override { return planOf(CLIMB_PASS_PLAN).activation != 0; }
+
     bool mayOpenPass() const override {
         const int64_t floor = globalValue(TOWER_GOALS_2_FLOOR);
         if (g_player.tower_process <= floor) g_showTipsById(2002 /*无限之塔通关%s层后开启*/, {floor});
         return g_player.tower_process > floor;
     }
+
     bool hasClaimable(Tab tab) const override {
         return (tab == Free || hasPass()) && PlayerCache->reddotPlanPass(tidOf(tab));
     }
+
     bool dotsRows() const override { return true; }
 
     void claim(Tab tab, const Goal& step) override {
@@ -69,6 +73,7 @@ private:
         };
         g_submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = tidOf(tab), .rewardindex = step.key}, claimed);
     }
+
     void pay() const override { g_openDlgWithName("UITowerPurKing", DlgManager::_window, {{"_type", 1}}); }
 };
 LAYOUT(UITowerTarget, "UITowerPurTarget")

@@ -26,6 +26,7 @@ void UITowerVideo::onInit() {
     on([](const tower::MSG_TOWER_PLAY_BACK_RESP& answer) { playOneMore(answer.data); });
     drawUI();
 }
+
 void UITowerVideo::drawUI() {
     nodes["Text_no_list_des"].setVisible(loglist->empty() && !isContentPending(*this));
     drawVideoData(nodes["Panel_video_near"], Latest);

@@ -15,14 +15,18 @@ class ClimbTower : public FightMode {
         // and then meets the monsters of the next floor.
         scene.on([](const tower::MSG_TOWER_CHALLENGE_RESP&) {});
     }
+
     static Foes foesOn(int64_t floor) {
         const auto row = g_tab<TAB_ClimbTower>(floor);
         return monsterFoes(row->s_Name, row->u_Monster, row->FightValueRecommend);
     }
+
     Foes foes() const override { return foesOn(floor); }
+
     std::string description() const override {
         return g_getStrById(179 /*%s*/, {g_getStrById(360 /*第%s层*/, {floor})});
     }
+
     void onFight() override {
         sendChallenge<tower::MSG_TOWER_CHALLENGE_RESP>(tower::MSG_TOWER_CHALLENGE_REQ{},
                                                        [floor = floor](const auto& answer, Fight& fight) {
@@ -30,9 +34,11 @@ class ClimbTower : public FightMode {
                                                            fight.more = {{"floor", floor}};
                                                        });
     }
+
     void battleShown(bool) override {
         if (auto* hud = dynamic_cast<CombatHud*>(scene.overlay("UICombat"))) hud->showElements();
     }
+
     bool refusesSkip() const override {
         const int64_t lead = globalValue(TOWER_SKIP_LEAD);
         const double needed = double(foesOn(scene.battle->otherData["floor"].toInt()).power.value_or(0));

@@ -19,6 +19,7 @@ std::vector<int64_t> floorsInSight(int64_t cleared, size_t height) {
     for (int64_t floor = top; floor >= 1; floor--) floors.push_back(floor);
     return floors;
 }
+
 void showOwnFloor(Node& list, int64_t cleared) { list.scrollTo(cleared < 2 ? 100 : 0); }
 
 void drawMonsters(Node& list, const List& monsters) {

@@ -14,9 +14,11 @@ class PurgatoryTower : public FightMode {
         const auto row = g_tab<TAB_PurgatoryTower>(layer);
         return monsterFoes(row->s_Name, row->u_Monster);
     }
+
     std::string description() const override {
         return g_getStrById(179 /*%s*/, {g_getStrById(360 /*第%s层*/, {layer})});
     }
+
     void onFight() override {
         sendChallenge<tower::MSG_TOWER_PURGATORY_CHALLENGE_RESP>(
             tower::MSG_TOWER_PURGATORY_CHALLENGE_REQ{.layer = layer},

@@ -11,11 +11,13 @@ inline Words passPicture(const Words& number) { return {"res/icon/UITowerPur/tow
 class TargetPopup : public UIBase {
 protected:
     enum Tab : int64_t { Free = 1, Pass };
+
     struct Look {
         RuleId rule = 0;
         int64_t pack = 0;
         int freeBanner = 0, passBanner = 0, unlocked = 0;  // numbers of passPicture
     };
+
     explicit TargetPopup(Look look) : _look(look) {}
 
     void onInit() override;

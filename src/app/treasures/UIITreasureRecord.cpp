@@ -9,6 +9,7 @@ class UIITreasureRecord : public UIBase {
         drawLog(nodes["ListView_personal"], TreasureCache->luckdraw.mylog, OWN_PRIZE_LINE);
         drawLog(nodes["ListView_all"], TreasureCache->luckdraw.slog, 2770 /*%s获得了%s*/);
     }
+
     static void drawLog(Node& list, const std::vector<treasure::DrawLog>& log, TextId pattern) {
         list.fill(log, [pattern](Node& row, const treasure::DrawLog& record) {
             setRich(row["Text_explain"], prizeLine(pattern, record));

@@ -10,6 +10,7 @@ class UIITreasureSuitName : public UIBase {
         nodes["Button_Close"].onTap([this] { closeUI(); });
         nodes["Button_Sure"].onTap([this] { sureFunc(); });
     }
+
     void sureFunc() {
         const std::string name = nodes["TextField_name"].text();
         if (name.empty()) return g_showTipsById(2821 /*请输入方案名*/);

@@ -16,6 +16,7 @@ class UIMyHeroTreasureAdd : public UIBase {
         submit(hero::MSG_HERO_TREASURE_INFO_REQ{.heroid = heroid},
                [this](const hero::MSG_HERO_TREASURE_INFO_RESP& answer) { showBonus(answer); }, {.hide = true});
     }
+
     void showBonus(const hero::MSG_HERO_TREASURE_INFO_RESP& bonus) {
         std::vector<List::Pair> all;
         for (const auto& attribute : bonus.attribute) all.push_back({attribute.id, attribute.value});
@@ -27,6 +28,7 @@ class UIMyHeroTreasureAdd : public UIBase {
         nodes["ListView_skill"].fill(bonus.skillid, updateItemSkill);
         show();
     }
+
     static void updateItemSkill(Node& cell, int64_t id) {
         const auto skill = g_tab<TAB_Skill>(id);
         showIcon(cell["Panel_skill_item"], skillIcon(id, {.hideLv = true}));

@@ -9,6 +9,7 @@ class UITreasure : public UIBase {
     void onInit() override {
         followGates(_root, [this] { drawUI(); });
     }
+
     void drawUI() override {
         const auto rows = g_tabSrc<TAB_SecretTreasure>([](const TAB_SecretTreasure&) { return true; });
         nodes["ListView_activity"].fill(rows, [this](Node& cell, const TAB_SecretTreasure* row, int index) {
@@ -21,6 +22,7 @@ class UITreasure : public UIBase {
                 remReddot(cell);
         });
     }
+
     static void drawEntry(Node& cell, const TAB_SecretTreasure& row) {
         const bool open = isEntryOpen(row);
         cell["Image_activity"].setPicture({"ui_treasure_", row.IconShow, ".png"}).setGrey(!open);
@@ -30,12 +32,14 @@ class UITreasure : public UIBase {
         cell["Text_openlv"].setText(row.s_Open);
         cell["Image_noopen"].setVisible(!open);
     }
+
     static std::string_view titleOf(std::string_view screen) {
         if (screen == "UITreasureFete") return "宝灯祈愿";
         if (screen == "UIWar") return "宝具之战";
         if (screen == "UITreasureShop") return "宝具商店";
         return screen == "UITreasureList" ? "宝具图鉴" : "";
     }
+
     static void openUI(const TAB_SecretTreasure& row) {
         if (!isEntryOpen(row)) return g_openTips(row.s_Open);
         const bool page = row.s_OpenUI == "UIWar";  // a page, which opens below the main bars

@@ -26,6 +26,7 @@ class UITreasureChange : public UIBase {
         drawOn<player::MSG_PLAYER_UPDATE_RESP, item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         if (received) return;
         nodes["Button_add"].setVisible(!target);
@@ -36,16 +37,19 @@ class UITreasureChange : public UIBase {
         showIcon(nodes["Panel_item_1"], itemIcon(target));
         g_showItemTips(nodes["Panel_item_1"], target);
     }
+
     void chooseTarget() {
         if (isSent()) return;
         const std::function<void(const Value&)> chosen = bound([this](const Value& id) { selectTarget(id.toInt()); });
         g_openDlgWithName("UITreasureChoose", DlgManager::_window,
                           {{"tredata", tredata}, {"callBack", [chosen](const Value& id) { chosen(id); }}});
     }
+
     void selectTarget(int64_t configid) {
         target = configid;
         drawUI();
     }
+
     void exchange() {
         if (isSent()) return;
         if (!target) return g_showTipsById(2785 /*请先选择目标宝具*/);
@@ -59,6 +63,7 @@ class UITreasureChange : public UIBase {
                {.alone = true});
         if (TreasureCache->schemeOf(tredata->id)) send(treasure::MSG_TREASURE_SCHEME_LIST_REQ{});
     }
+
     void onExit() override {
         if (received) g_award({{.configid = received, .count = 1}});
     }

@@ -20,6 +20,7 @@ class UITreasureChoose : public UIBase {
         for (const TAB_Treasure* row : all) candidates[row->Position].push_back(row);
         changeTreasure(0);
     }
+
     void changeTreasure(int tab) {
         std::vector<std::string> captions;
         for (const auto& [position, rows] : candidates) captions.push_back(g_getStrById(2642 /*宝灯*/ + position - 1));
@@ -27,6 +28,7 @@ class UITreasureChoose : public UIBase {
         nodes["ListView_commodity"].fill(candidates.empty() ? Rows() : std::next(candidates.begin(), tab)->second,
                                          [this](Node& cell, const TAB_Treasure* row) { drawCandidate(cell, *row); });
     }
+
     void drawCandidate(Node& cell, const TAB_Treasure& row) {
         showIcon(cell["Panel_treasure_item"], itemIcon(row.id));
         g_showItemTips(cell["Panel_treasure_item"], row.id);

@@ -34,6 +34,7 @@ class UITreasureFete : public UIBase {
         drawShowcase();
         drawUI();
     }
+
     void drawUI() override {
         const LuckDraw& state = TreasureCache->luckdraw;
         drawHeld(nodes["Image_icon"], nodes["Text_num_1"], drawItem);
@@ -50,7 +51,9 @@ class UITreasureFete : public UIBase {
                     i < state.slog.size() ? prizeLine(2771 /*%s获得了%s*/, state.slog[i]) : "");
         drawBoxes(*this, TreasureCache->drawBoxes(), onGetRewards);
     }
+
     static bool isFree() { return TreasureCache->luckdraw.free == 0; }
+
     void drawShowcase() {
         const List shown = g_tab<TAB_TreasureRule>(1)->u_Show;
         nodes["ListView_reward"].fill(std::vector<int64_t>(shown.begin(), shown.end()), [](Node& cell, int64_t id) {
@@ -80,6 +83,7 @@ class UITreasureFete : public UIBase {
             percents.push_back(std::llround(percentOf(weights[category], total)));
         return percents;
     }
+
     static void onGetRewards(const Goal& box) {
         g_submit(treasure::MSG_TREASURE_LUCKDRAW_BOX_REQ{.pos = box.key},
                  [](const treasure::MSG_TREASURE_LUCKDRAW_BOX_RESP& answer) { g_award(answer.award); });
@@ -94,6 +98,7 @@ class UITreasureFete : public UIBase {
                 g_award(rewardsOf(result));
         });
     }
+
     void playCup(const Value& result) {
         pending = result;
         nodes["Panel_cup_effect"].clear();
@@ -102,10 +107,13 @@ class UITreasureFete : public UIBase {
             showResult();
         });
     }
+
     void restCup() { loopEffect(nodes["Panel_cup_effect"], CUP, "animation_1"); }
+
     void showResult() {
         if (pending) g_openDlgWithName("UITreasureFeteReward", DlgManager::_window, std::exchange(pending, {}));
     }
+
     void onExit() override { g_award(rewardsOf(pending)); }
 };
 SCREEN(UITreasureFete)

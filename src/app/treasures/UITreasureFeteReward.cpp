@@ -28,7 +28,9 @@ class UITreasureFeteReward : public UIBase {
         drawOn<item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP>();
         drawUI();
     }
+
     void drawUI() override { drawPrice(nodes["Button_1_0"], getCosterType(luckcount)); }  // may be in diamonds now
+
     void drawPrize(Node& cell, const item::Award& prize) const {
         const auto item = g_tab<TAB_Item>(prize.configid);
         const bool few = prizes.size() < 4;
@@ -40,6 +42,7 @@ class UITreasureFeteReward : public UIBase {
         else if (few && item->ItemType == IT_HERO_ITEM)
             cell.onTap([item] { previewHero(item->HeroID, item->Star); });
     }
+
     void luckagain() {
         if (g_manager->refusesBlindTap()) return;
         close();

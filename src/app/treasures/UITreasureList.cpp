@@ -7,6 +7,7 @@ class UITreasureList : public UIBase {
     static constexpr int64_t TOP_GRADE = 3, STARS = 4;
 
     void onInit() override { showStar(1); }
+
     void showStar(int star) {
         std::vector<std::string> captions;
         for (int64_t each = 1; each <= STARS; each++) captions.push_back(g_getStrById(2726 /*一星*/ + each - 1));

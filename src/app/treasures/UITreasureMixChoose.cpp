@@ -18,11 +18,13 @@ class UITreasureMixChoose : public UIBase {
         const auto row = g_tab<TAB_Treasure>(orEmpty(treasure.get()).configid);
         return {row->Type, row->Grade, row->Star, row->Position};
     }
+
     static int64_t likeness(int64_t id) {
         int64_t digits = 0;
         for (const int64_t part : orderOf(ItemCache->getItemInfo(id))) digits = digits * 1000 + part;
         return digits;
     }
+
     Items candidates() const {
         Items all = itemsWhere([this](const ItemPtr& item) {
             const auto row = g_tab<TAB_Treasure>(item->configid);
@@ -37,6 +39,7 @@ class UITreasureMixChoose : public UIBase {
         nodes["Button_sure"].onTap([this] { closeUI(); });
         drawUI();
     }
+
     void drawUI() override {
         std::vector<std::string> captions{g_getStrById(984 /*全部*/)};
         for (int64_t each = 1; each <= TREASURE_KINDS; each++)
@@ -56,6 +59,7 @@ class UITreasureMixChoose : public UIBase {
             cell.onTap([this, treasure] { toggle(treasure->id); });
         });
     }
+
     void toggle(int64_t id) {
         const Selection::Result result = selection.toggle(id);
         if (result == Selection::Result::OtherKind) g_showTipsById(2649 /*请选择同类型、同星级的宝…*/);
@@ -63,6 +67,7 @@ class UITreasureMixChoose : public UIBase {
         *selectTre = itemsById(selection.ids());
         drawUI();
     }
+
     void closeUI() override {
         callBack.call();
         close();

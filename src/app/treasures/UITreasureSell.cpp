@@ -20,6 +20,7 @@ class UITreasureSell : public UIBase {
             callBack.call();
         });
     }
+
     // The price of the treasures and the cost of all their washes. Each item is listed once.
     static std::vector<item::Award> returnOf(const Items& treasures) {
         std::vector<item::Award> all;

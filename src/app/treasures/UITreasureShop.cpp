@@ -23,6 +23,7 @@ class UITreasureShop : public ShopScreen {
         nodes["Button_add"].onTap([currency] { g_showItemNotEnough(currency); });
         nodes["ListView_commodity"].fill(goodsOf(FIRST_TREASURE_SHOP + tab), drawCell);
     }
+
     static void drawCell(Node& cell, const Goods& goods) {
         drawGoods(cell, goods);
         cell.onTap([goods] { tryBuy(goods, {Refuse::Money, Refuse::SoldOut}); });

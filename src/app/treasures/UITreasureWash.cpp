@@ -24,15 +24,18 @@ class UITreasureWash : public UIBase {
         const ItemPtr held = ItemCache->getItemInfo(tredata->id);
         return held ? *held : *tredata;
     }
+
     int64_t lockCount() const {
         const Rolls& rolls = current().prop;
         return std::count_if(rolls.begin(), rolls.end(), [this](auto& roll) { return choosedata.count(roll.id); });
     }
+
     static double luckOf(const item::Prop& roll) {  // how high the value is in its range, from 0 to 10000
         const auto range = g_tab<TAB_TreasureRandomAtt>(roll.id);
         const double span = double(range->AttMax - range->AttMin);
         return span > 0 ? double(roll.value - range->AttMin) * 10000 / span : 10000;
     }
+
     static bool isMaximal(const item::Prop& roll) {
         return roll.value == g_tab<TAB_TreasureRandomAtt>(roll.id)->AttMax;
     }
@@ -50,6 +53,7 @@ class UITreasureWash : public UIBase {
         nodes["Text_base_note"].setText({"基础属性", g_getStrById(2287 /*无变化*/)});
         drawUI();
     }
+
     void drawUI() override {
         const item::Item& treasure = current();
         const bool washed = !treasure.ready_prop.empty();
@@ -79,6 +83,7 @@ class UITreasureWash : public UIBase {
         setRich(nodes["Text_lock_cost"],
                 locks.empty() ? "" : g_getStrById(2784 /*锁定消耗%s%s*/, {locks[0].id, locks[0].count}));
     }
+
     static void drawRoll(Node& cell, const item::Prop& roll) {
         const auto range = g_tab<TAB_TreasureRandomAtt>(roll.id);
         const auto attribute = g_tab<TAB_Attribute>(range->AttType);
@@ -101,12 +106,14 @@ class UITreasureWash : public UIBase {
         };
         return lockCount() == count && (perfect(treasure.prop) || perfect(treasure.ready_prop));
     }
+
     bool hasBetterOneWaiting() const {
         const item::Item& treasure = current();
         for (size_t i = 0; i < std::min(treasure.prop.size(), treasure.ready_prop.size()); i++)
             if (luckOf(treasure.ready_prop[i]) > luckOf(treasure.prop[i])) return true;
         return false;
     }
+
     void wash() {
         Cost price = row.u_Wash.pairs();
         for (const List::Pair& lock : washLockCost(lockCount())) price.push_back(lock);
@@ -120,6 +127,7 @@ class UITreasureWash : public UIBase {
         else
             send();
     }
+
     void keep() {  // not while a wash is pending: the player hasn't seen its result yet
         if (!isPending<treasure::MSG_TREASURE_WASH_REQ>())
             submit(treasure::MSG_TREASURE_REPLACE_REQ{.itemid = tredata->id});

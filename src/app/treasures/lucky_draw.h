@@ -6,6 +6,7 @@
 struct DrawCost : List::Pair {
     bool fallback = false;
 };
+
 DrawCost getCosterType(int64_t draws);
 
 // Sends a draw, unless one is pending or can't be paid. `show` gets the arguments of UITreasureFeteReward.

@@ -27,12 +27,14 @@ int64_t Spin::item() const { return termsOf(*this)[1]; }
 int64_t Spin::cost() const { return kind == Multi ? int64_t(termsOf(*this)[2]) : 1; }
 
 static Words pictureOfItem(int64_t configid) { return {"res/icon/Item/item_", configid, ".png"}; }
+
 // All of the icon turns grey but the mark of its camp.
 static void strikeOut(Node& place) {
     setMark(place, Mark::Glow, false);
     const Node* const camp = place.find("Image_race_type");
     for (const auto& part : (camp ? *camp->parent : place).children) part->setGrey(part.get() != camp);
 }
+
 static void showResult(const Spin& spin, const std::vector<item::Award>& award) {
     g_openDlgWithName("UILuckyReward", DlgManager::_border,
                       {{"reward", std::make_shared<std::vector<item::Award>>(award)},
@@ -53,6 +55,7 @@ class UILucky : public UIBase, public LuckyWheel {
     const turntable::Table& wheel() const { return orEmpty(ActivityCache->luckTurnTable.wheel(chooseType)); }
     Node& slot(int number) { return nodes[{"Panel_rotary", number}]; }
     bool isBusy() const { return lamp.running() || isRefresh || nextResult || g_isPending<MSG_TURNTABLE_RURN_REQ>(); }
+
     void whenFree(Node& button, Fn action) {
         button.onTap([this, action] {
             if (!isBusy()) action();
@@ -74,6 +77,7 @@ class UILucky : public UIBase, public LuckyWheel {
         });
         choose(ORDINARY);
     }
+
     void wireButtons() {
         for (const int64_t mode : {ORDINARY, HIGH}) {
             whenFree(tab(mode), [this, mode] { choose(mode); });
@@ -88,11 +92,13 @@ class UILucky : public UIBase, public LuckyWheel {
         nodes["Panel_probability"].onTap([this] { nodes["Panel_probability"].setVisible(false); });
         if (marlo()) nodes["Button_coins_add_2"].onTap([] { g_openDlgWithName("UIGold"); });
     }
+
     void update() override {
         auto& records = ActivityCache->luckTurnTable.of(chooseType);
         if (!records.empty() && wheel().refreshtime <= g_server_time) records[0].free = 1;
         drawRefresh();
     }
+
     void onExit() override {
         lamp.finish();
         if (nextResult) showLater(std::exchange(nextResult, nullptr));
@@ -101,6 +107,7 @@ class UILucky : public UIBase, public LuckyWheel {
     // --- what is shown ---
 
     Node& tab(int64_t mode) { return nodes[mode == HIGH ? "Button_high" : "Button_ordinary"]; }
+
     void choose(int64_t mode) {
         chooseType = mode;
         for (const int64_t one : {ORDINARY, HIGH}) tab(one).setBright(one != mode);
@@ -114,9 +121,11 @@ class UILucky : public UIBase, public LuckyWheel {
         for (int number = 2; number <= SLOTS; number++)  // one after the other
             slot(number).setOpacity(0).run(sequence({wait(.01 * (number - 1)), fadeTo(1, 0)}));
     }
+
     Words marloPicture(int ordinary, int high) const {
         return {"ui_lucky_", chooseType == HIGH ? high : ordinary, ".png"};
     }
+
     void drawMarloPictures() {
         nodes["Image_title"].setPicture(marloPicture(22, 21));
         nodes["Image_luckynum_bg"].setPicture(marloPicture(4, 3));
@@ -127,6 +136,7 @@ class UILucky : public UIBase, public LuckyWheel {
             slot(number)["Image_select"].setPicture(marloPicture(2, 1));
         }
     }
+
     void drawUI() override {
         updateTitleBoard();
         setBox();
@@ -134,9 +144,11 @@ class UILucky : public UIBase, public LuckyWheel {
         refreshGoodsList();
         updateLog();
     }
+
     void lightItemByIndex(int lit) {
         for (int number = 1; number <= SLOTS; number++) slot(number)["Image_select"].setVisible(number == lit);
     }
+
     void refreshGoodsList() {
         const auto& goods = wheel().rewardlist;
         for (int number = 1; number <= SLOTS; number++) {
@@ -151,6 +163,7 @@ class UILucky : public UIBase, public LuckyWheel {
             g_showItemTips(place, one.itemid);
         }
     }
+
     void updateTitleBoard() {
         const Spin single{chooseType, Spin::Single}, multi{chooseType, Spin::Multi};
         for (Node* image : {&nodes["Button_one"]["Image_item_icon"], &nodes["Button_ten"]["Image_item_icon"],
@@ -166,6 +179,7 @@ class UILucky : public UIBase, public LuckyWheel {
         nodes["Image_coins_2"].setPicture(pictureOfItem(single.item()));
         showHeld(nodes["Text_coins_num_2"], single.item());
     }
+
     void updateLog() {
         Node& list = nodes["ListView_get_tips"];
         list.fill(wheel().loglist, [](Node& cell, const Log& win) {
@@ -177,6 +191,7 @@ class UILucky : public UIBase, public LuckyWheel {
         });
         list.after(0, [&list] { list.scrollTo(100); });
     }
+
     void lookMore() {
         const auto words = splitText(g_tab<TAB_Turnbox>(chooseType)->s_ShowPro, "|");
         nodes["Panel_probability"].setVisible(true);
@@ -207,6 +222,7 @@ class UILucky : public UIBase, public LuckyWheel {
         }
         showReddot();
     }
+
     void drawBox(Node& box, int64_t number, int64_t points, int64_t drop) {
         const auto rows = dropRows(drop);
         const TAB_Drop& first = rows.empty() ? *g_tab<TAB_Drop>(-1) : *rows[0];
@@ -241,6 +257,7 @@ class UILucky : public UIBase, public LuckyWheel {
         if (heldOf(single.item()) < 1) return g_showItemNotEnough(single.item());
         spin(single);
     }
+
     void btnTenFunc() {
         const Spin multi{chooseType, Spin::Multi};
         if (const int64_t vip = globalValue(WHEEL_MULTI_VIP); g_player.vipLv < vip)
@@ -248,6 +265,7 @@ class UILucky : public UIBase, public LuckyWheel {
         if (heldOf(multi.item()) < multi.cost()) return g_showItemNotEnough(multi.item(), 0, multi.cost());
         spin(multi);
     }
+
     void spin(const Spin& spin) override {
         if (isBusy()) return;
         g_submit(MSG_TURNTABLE_RURN_REQ{.ttype = spin.mode, .count = spin.draws()},
@@ -258,6 +276,7 @@ class UILucky : public UIBase, public LuckyWheel {
                  },
                  {.alone = true, .costs = true});
     }
+
     void spun(const Spin& spin, const MSG_TURNTABLE_RURN_RESP& answer) {
         const Fn result = [spin, award = answer.award] { showResult(spin, award); };
         if (g_manager->find("UILuckyReward") || answer.pos.empty()) {
@@ -279,6 +298,7 @@ class UILucky : public UIBase, public LuckyWheel {
 
     static constexpr int64_t NEVER_FREE = 1;  // a value of `refreshtime`
     bool refreshIsFree() const { return wheel().refreshtime != NEVER_FREE && wheel().refreshtime <= g_server_time; }
+
     void drawRefresh() {
         const bool free = refreshIsFree(), counts = !free && wheel().refreshtime != NEVER_FREE;
         nodes["Text_beFresh"].setVisible(free);
@@ -288,6 +308,7 @@ class UILucky : public UIBase, public LuckyWheel {
         nodes["Text_next_time"].setVisible(counts);
         if (counts) nodes["Text_next_time"].setText(g_getLeaveTimeH(wheel().refreshtime - g_server_time));
     }
+
     void refreshFunc() {
         if (!holdsOr(Short::Offer, {{DIAMONDS, refreshIsFree() ? 0 : wheel().refreshcost}})) return;
         isRefresh = true;

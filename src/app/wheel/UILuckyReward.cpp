@@ -27,6 +27,7 @@ class UILuckyReward : public UIBase {
         nodes["Button_sure"].onTap([this] { closeUI(); });
         update();
     }
+
     void update() override { nodes["Button_1_0"].setBright(wheel()); }
 
     void goFunc() {

@@ -23,6 +23,7 @@ class UIEquip : public Workshop {
         nodes[three ? "Panel_two" : "Panel_three"].remove();
         return nodes[three ? "Panel_three" : "Panel_two"];
     }
+
     void onInit() override {
         nodes["Button_account"].onTap([] { g_openRule(7 /*工坊说明*/); });
         if (marlo()) {
@@ -36,6 +37,7 @@ class UIEquip : public Workshop {
         tabs.select(firstPage);
         addReddot(tabs.button(Runes), [] { return PlayerCache->reddotEquipMelting(); }, {.dx = -12, .dy = -8});
     }
+
     void onExit() override {
         synthesis.showMade();
         g_closeDlgWithName("UIWeakGuide");
@@ -50,12 +52,14 @@ class UIEquip : public Workshop {
         if (tabs.page() == Runes) runes.draw();
         if (tabs.page() == Treasures) synthesis.reset();
     }
+
     void drawUI() override {
         if (tabs.page() == Equipment) equipment.draw();
         if (tabs.page() == Runes) runes.draw();
         if (tabs.page() == Treasures) synthesis.draw();
         drawGold();
     }
+
     void drawGold() {
         if (marlo()) showHeld(nodes["Text_coins_num_1"], GOLD);
     }

@@ -11,6 +11,7 @@ public:
     virtual void setEquipPanel() = 0;          // lists the equipment anew
 
     virtual void setBusy(bool) = 0;  // while busy, only the way out takes taps
+
     // Plays an effect, then sends the request. The workshop is busy until the answer has come or has failed.
     template <class Answer, class Request>
     void forge(Node& place, int64_t effect, std::string_view clip, const Request& request,
@@ -25,4 +26,5 @@ public:
         });
     }
 };
+
 inline Workshop* findWorkshop() { return g_manager->find<Workshop>("UIEquip"); }

@@ -14,6 +14,7 @@ class UIEquipRecord : public UIBase {
             nodes["ListView_equip_show"].fill(log, drawEntry);
         });
     }
+
     static void drawEntry(Node& cell, const item::ComposeLog& entry) {
         cell["Text_times"].setText(momentText(entry.create_time));
         cell["Text_cost_num"].setText(g_getBigNumString(goldOf(entry.cost)));

@@ -25,17 +25,21 @@ class UIEquipRune : public UIBase {
         nodes["Text_goal"].setText(g_tab<TAB_Item>(refined)->s_Name);
         setData(_args);
     }
+
     void setData(const Value& data) override { DrawRunes(data["rune"].to<item::Item>()); }
+
     void DrawRunes(const ItemPtr& chosen) {
         rune = chosen->configid && chosen->configid != refined ? chosen : nullptr;
         drawUI();
     }
 
     int64_t level() const { return rune ? within(rune->refinelv, 0, STEPS) : 0; }
+
     const TAB_RuneRefine& nextStep() const {
         const auto steps = g_tabSrc<TAB_RuneRefine>();
         return size_t(level()) < steps.size() ? steps[size_t(level())] : *g_tab<TAB_RuneRefine>(-1);
     }
+
     void drawUI() override {
         Node& slot = nodes["Image_rune_1"];
         slot["Image_add"].setVisible(!rune);
@@ -55,6 +59,7 @@ class UIEquipRune : public UIBase {
         if (!rune) return openItem(refined, DlgManager::_tips);
         openRune(rune, RuneView::Refined);
     }
+
     void askToRefine() {
         if (!rune) return g_showTipsById(2944 /*请先选择印记*/);
         if (level() == STEPS || !holdsOr(Short::Offer, nextStep().u_Cost.pairs())) return;
@@ -67,6 +72,7 @@ class UIEquipRune : public UIBase {
         else
             refine();
     }
+
     void showStep(const item::MSG_ITEM_REFINE_RESP& answer) {
         DrawRunes(std::make_shared<item::Item>(answer.curr_data));
         g_openDlgWithName("UIEquipRuneWin", DlgManager::_window, std::make_shared<item::MSG_ITEM_REFINE_RESP>(answer));

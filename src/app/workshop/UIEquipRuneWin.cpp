@@ -15,6 +15,7 @@ std::string lastAttribute(const item::Item& rune, const std::function<bool(int64
             line = Words{g_tab<TAB_Attribute>(prop.id)->s_Describe, " ", attributeText(prop.id, prop.value, true)}.text;
     return line;
 }
+
 bool raisedByFirstStep(int64_t attribute) {
     for (const List::Pair& raised : g_tab<TAB_RuneRefine>(1)->u_Attribute.pairs())
         if (raised.id == attribute) return g_tab<TAB_Attribute>(attribute)->Percent == 1;
@@ -40,6 +41,7 @@ class UIEquipRuneWin : public Splash {
         drawSkills("Panel_now_", before.skill);
         drawSkills("Panel_after_", now.skill);
     }
+
     void drawAttributeChange() {
         const auto isNew = [this](int64_t id) {
             return std::none_of(before.prop.begin(), before.prop.end(), [id](auto& prop) { return prop.id == id; });
@@ -51,6 +53,7 @@ class UIEquipRuneWin : public Splash {
         nodes["Text_tips"].setText(g_getStrById(2920 /*精炼至+2时获得第三条属性*/));
         nodes["Text_new"].setText(lastAttribute(now, isNew));
     }
+
     void drawSkills(const char* prefix, const std::vector<int64_t>& skills) {
         for (size_t i = 0; i < SKILLS; i++) {
             Node& panel = nodes[{prefix, i + 1}].setVisible(i < skills.size());
@@ -60,6 +63,7 @@ class UIEquipRuneWin : public Splash {
         }
     }
 };
+
 Value sampleStep() {
     item::MSG_ITEM_REFINE_RESP step;
     step.old_data = {.configid = 1401113, .skill = {6109011, 6109041}, .refinelv = 2};

@@ -22,6 +22,7 @@ class UIEquipSmelReward : public UIBase {
             if (full) claim();
         });
     }
+
     void claim() {
         submit(item::MSG_ITEM_SMELT_REQ{}, [this](const item::MSG_ITEM_SMELT_RESP& answer) {
             if (Workshop* workshop = findWorkshop()) workshop->setNum();

@@ -14,6 +14,7 @@ class UIEquipSynthesizes : public ReturnsPopup {
     const int64_t gold = _args[1]["costcoin"].toInt();
 
     void onInit() override { showReturns(g_getStrById(350 /*本次需要%s%s*/, {GOLD, g_getBigNumString(gold)}), pieces); }
+
     void giveUp() override {
         if (!holdsOr(Short::Offer, {{GOLD, gold}})) return;
         g_submit(item::MSG_ITEM_AUTO_COMPOSE_REQ{.itemtype = itemtype}, [own = ScreenRef(*this), made = pieces] {
@@ -23,6 +24,7 @@ class UIEquipSynthesizes : public ReturnsPopup {
         });
     }
 };
+
 const std::vector<item::ItemCount> samplePieces{
     {.itemid = 1400102, .count = 2}, {.itemid = 1400104, .count = 1}, {.itemid = 1400107, .count = 3}};
 }  // namespace

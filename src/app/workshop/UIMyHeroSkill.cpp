@@ -25,6 +25,7 @@ class UIMyHeroSkill : public UIBase {
         nodes["Button_tips"].onTap([] { g_openRule(45 /*印记技能*/, DlgManager::_tips); });
         tabs.select(1);
     }
+
     void list(int64_t quality) {
         const auto listed = [=](const TAB_Skill& skill) {
             return skill.Quality == quality && skill.u_Rarity[0].size();

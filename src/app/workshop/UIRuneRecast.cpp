@@ -35,6 +35,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
     const TAB_RuneRecast& rule = *g_tab<TAB_RuneRecast>(quality);
 
     void upData(int64_t choice) override { recast(WithChoice, choice); }
+
     void onInit() override {
         nodes["Button_tips"].onTap([] { g_openRule(8 /*印记重铸*/); });
         nodes["Button_luck_des"].onTap([] { g_openRule(13 /*幸运重铸*/); });
@@ -47,6 +48,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
         drawOn<player::MSG_PLAYER_UPDATE_RESP>();  // brings the number of recasts
         drawUI();
     }
+
     bool isLucky() { return nodes["CheckBox_luck"].checked(); }
     Cost price() { return (isLucky() ? rule.u_Luck : rule.u_Normal).pairs(); }
 
@@ -64,6 +66,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
         const Cost luck = rule.u_Luck.pairs();  // shows the extra cost before the player ticks the box
         if (luck.size() > rule.u_Normal.size()) drawPrice(*nodes["Panel_luck"].role("luck"), luck.back());
     }
+
     void drawResult() {
         const bool pending = !rune->ready_prop.empty();
         drawAttributes(nodes["ListView_rune_base_after"].setVisible(pending), attributesOf(rune->ready_prop), true);
@@ -75,6 +78,7 @@ class UIRuneRecast : public UIBase, public RuneRecast {
         nodes["Button_save"].setVisible(pending);
         nodes["Text_unsaved"].setVisible(!pending);  // takes the place of Button_save: the other button doesn't move
     }
+
     void drawCount() {
         const bool counted = quality >= COUNTED_FROM;
         const int64_t count = inSlot(g_player.recast_count, quality),
@@ -96,11 +100,13 @@ class UIRuneRecast : public UIBase, public RuneRecast {
     bool isBusy() const {
         return isPending<item::MSG_ITEM_RUNE_RECAST_REQ>() || isPending<item::MSG_ITEM_RUNE_REPLACE_REQ>();
     }
+
     void recast(Mode mode, int64_t choice) {
         if (isBusy() || !holdsOr(Short::Offer, price())) return;
         submit(item::MSG_ITEM_RUNE_RECAST_REQ{.itemid = rune->id, .recast = mode, .chose = choice},
                [this] { drawUI(); }, {.alone = true, .costs = true});
     }
+
     void keep() {
         if (!isBusy()) submit(item::MSG_ITEM_RUNE_REPLACE_REQ{.itemid = rune->id}, [this] { drawUI(); });
     }

@@ -16,6 +16,7 @@ class UIRuneSkillSelect : public UIBase {
         });
         nodes["Panel_any_skill"]["Button_Sure"].onTap([this] { choose(ANY_SKILL); });
     }
+
     void choose(int64_t choice) {
         close();
         if (auto* recast = g_manager->find<RuneRecast>("UIRuneRecast")) recast->upData(choice);

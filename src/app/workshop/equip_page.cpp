@@ -24,6 +24,7 @@ EquipPage::EquipPage(Workshop& shop) : _shop(shop) {
                        [itemtype = ITEM_TYPES[tab - 1]] { return ItemCache->reddotEquipTabs(BT_EQUIP, itemtype); },
                        {.dx = -8, .dy = -4});
 }
+
 int64_t EquipPage::itemType() const { return ITEM_TYPES[within(_types.page(), 1, 4) - 1]; }
 
 void EquipPage::open() {
@@ -47,6 +48,7 @@ void EquipPage::listRecipes() {
     });
     chooseMost();
 }
+
 void EquipPage::chooseMost() {
     draw();
     _amount.set(INT64_MAX);
@@ -66,6 +68,7 @@ void EquipPage::draw() {
     follow(
         _panel["Text_shards_num"], [item = int64_t(recipe->NeeditemId)] { return heldOf(item); }, drawHeld);
 }
+
 void EquipPage::drawPrice() {
     const Cost price = g_tab<TAB_EquipComp>(_product.value())->u_Consume.pairs();
     drawCost(_panel["Panel_price"], price, _amount.value(), CostLook::Price);

@@ -62,6 +62,7 @@ void RunePage::take(const Items& runes) {
     _selectRune.resize(std::min<size_t>(runes.size(), SLOTS));
     draw();
 }
+
 const TAB_RuneComp* RunePage::recipe() const {
     if (_selectRune.size() < LEAST) return nullptr;
     for (const TAB_RuneComp& row : g_tabSrc<TAB_RuneComp>())
@@ -77,6 +78,7 @@ void RunePage::draw() {
     drawRecipe();
     drawSmelt();
 }
+
 void RunePage::drawRecipe() {
     const TAB_RuneComp* const row = recipe();
     Node& result = _panel["Panel_rune_high"].onTap(nullptr);
@@ -90,6 +92,7 @@ void RunePage::drawRecipe() {
     showIcon(result, itemIcon(row->u_Success[0][0]));
     g_showItemTips(result, int64_t(row->u_Success[0][0]));
 }
+
 void RunePage::drawSmelt() {
     const int64_t cap = globalValue(SMELTING_BAR);
     Node& melt = _panel["Panel_melting_effect"];  // as high as its tube, and rises from below it
@@ -101,6 +104,7 @@ void RunePage::drawSmelt() {
 void RunePage::openPicker() {
     g_openDlgWithName("UIEquipRuneSelect", DlgManager::_window, std::make_shared<Items>(_selectRune));
 }
+
 void RunePage::autoFill() {
     g_checkWeakGuideOver(_shop.name());
     take(spareRunes(size_t(_runeNum.value()), LEAST));
@@ -128,6 +132,7 @@ void RunePage::compose() {
     if (_selectRune.size() == SLOTS) return start();
     _shop.confirm(g_getStrById(3325 /*当前成功率为%s，放入更多…*/, {chanceText(*row)}), start, {.rich = true});
 }
+
 void RunePage::composed(const item::MSG_ITEM_COMPOSE_RUNE_RESP& answer) {
     g_showTipsById(answer.succ ? 461 /*合成成功*/ : 462 /*合成失败*/);
     if (answer.succ)

@@ -66,9 +66,11 @@ private:
         });
         offer(runes, *_args.to<Items>());
     }
+
     void drawUI() override {
         nodes["Text_47"].setText({g_getStrById(105 /*已选择：*/), choice.ids().size(), "/", MOST});
     }
+
     void done(const Items& chosen) override {
         if (Workshop* workshop = findWorkshop()) workshop->DrawRunes(chosen);
     }
@@ -86,6 +88,7 @@ private:
         sortItems(runes, bestRuneFirst);
         offer(runes, {_args["selectPage"].to<item::Item>()}, {{"showownner", true}});
     }
+
     void done(const Items& chosen) override {
         const ScreenRef refinery = g_manager->find("UIEquipRune");
         refinery->setData(chosen.empty() ? Value() : Value{{"rune", chosen.front()}}.offered());

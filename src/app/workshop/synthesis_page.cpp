@@ -10,6 +10,7 @@
 #include "tables/treasure.h"
 
 static const TAB_Treasure& treasureOf(const ItemPtr& item) { return *g_tab<TAB_Treasure>(item->configid); }
+
 static ItemOrder kindOf(const ItemPtr& item) {
     const TAB_Treasure& row = treasureOf(item);
     return {row.Type, row.Grade, row.Star, row.Position};
@@ -27,10 +28,12 @@ void SynthesisPage::reset() {
     _selectTre->clear();
     selectionChanged();
 }
+
 void SynthesisPage::selectionChanged() {
     _chooseTreAttr.clear();
     draw();
 }
+
 std::vector<SynthesisPage::Rolled> SynthesisPage::treattr() const {
     std::vector<Rolled> all;
     for (const ItemPtr& item : *_selectTre)
@@ -38,9 +41,11 @@ std::vector<SynthesisPage::Rolled> SynthesisPage::treattr() const {
             all.push_back({{.itemid = item->id, .index = int64_t(i) + 1}, item->prop[i]});
     return all;
 }
+
 size_t SynthesisPage::locksNeeded() const {
     return _selectTre->empty() ? 0 : size_t(keptAttributes(treasureOf(_selectTre->front())));
 }
+
 bool SynthesisPage::isChosen(const Rolled& one) const {
     const auto chosen = _chooseTreAttr.find(one.prop.id);
     return chosen != _chooseTreAttr.end() && chosen->second.itemid == one.place.itemid &&
@@ -71,6 +76,7 @@ void SynthesisPage::draw() {
         drawAttribute(cell, one);
     });
 }
+
 void SynthesisPage::drawAttribute(Node& cell, const Rolled& one) {
     const auto row = g_tab<TAB_Attribute>(g_tab<TAB_TreasureRandomAtt>(one.prop.id)->AttType);
     cell["Image_attribute"].setPicture({"res/icon/UIAttribute/attribute_", row->Icon, ".png"});
@@ -79,6 +85,7 @@ void SynthesisPage::drawAttribute(Node& cell, const Rolled& one) {
     cell["CheckBox_sure"].setChecked(isChosen(one));
     cell.onTap([this, one] { toggle(one); });
 }
+
 void SynthesisPage::toggle(const Rolled& one) {
     if (isChosen(one))
         _chooseTreAttr.erase(one.prop.id);
@@ -94,6 +101,7 @@ void SynthesisPage::toggle(const Rolled& one) {
 void SynthesisPage::openPicker() {
     chooseTreasures(_selectTre, _shop.bound([this] { selectionChanged(); }));
 }
+
 void SynthesisPage::pickThree() {
     std::map<ItemOrder, Items> kinds;
     for (const ItemPtr& item : unworn(BT_TREASURE))
@@ -123,6 +131,7 @@ bool SynthesisPage::mayMake() const {
         return true;
     return false;
 }
+
 void SynthesisPage::make() {
     if (!mayMake()) return;
     treasure::MSG_TREASURE_SYNTHESIS_REQ request{.itemid = idsOf(*_selectTre)};
@@ -138,4 +147,5 @@ void SynthesisPage::make() {
     _shop.setBusy(true);
     _shop.submit(request, made, {.undo = [this] { _shop.setBusy(false); }, .alone = true});
 }
+
 void SynthesisPage::showMade() { g_award(std::exchange(_made, {})); }

@@ -66,10 +66,12 @@ public:
 
 private:
     static constexpr int64_t SLOTS = 3;
+
     struct Rolled {
         treasure::Lock place;
         item::Prop prop;
     };
+
     Workshop& _shop;
     Node& _panel = _shop.root()["Panel_treasure"];
     SlotRow _slots{_panel, "Panel_tre_", SLOTS, [this](int64_t, Slot::State) { openPicker(); }};

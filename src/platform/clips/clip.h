@@ -29,11 +29,13 @@ struct ClipEvent {
     double at;  // seconds from the start
     std::string name;
 };
+
 struct ClipInfo {
     double length = 0;  // seconds
     bool loop = false;
     std::vector<ClipEvent> events;  // in the order of time
 };
+
 ClipInfo clipInfo(ClipKind, std::string_view id, std::string_view clip, ClipUse = ClipUse::None);
 
 // A point of a model at rest, relative to its feet, with y upwards: "head", "body", "foot" or "hand". What the model

@@ -40,6 +40,7 @@ struct Number {
         if (const size_t line = id.find('_'); line < id.size())
             worn = uint32_t(strtoul(std::string(id.substr(line + 1)).c_str(), nullptr, 10));
     }
+
     uint32_t digit(size_t at, uint32_t most) const {
         const uint32_t given = digits.size() == 5 ? uint32_t(digits[at] - '0') : 0;
         if (given >= 1 && given <= most) return given;

@@ -15,4 +15,5 @@ struct Costume {
     bool fits(const ClipModel::Conditions&) const;
     std::string fill(std::string_view text) const;  // {camp} becomes 3
 };
+
 Costume costumeOf(const ClipModel&, ClipKind, std::string_view id, std::string_view skin = "");

@@ -68,6 +68,7 @@ void ClipFigure::paintParts(Canvas& canvas) {
     paintParts(canvas, places, behind, places.size(), true);
     paintParts(canvas, places, behind, places.size(), false);
 }
+
 void ClipFigure::paintParts(Canvas& canvas, const std::vector<PartPlace>& places, size_t from, size_t to, bool rim) {
     for (size_t i = from; i < to; ++i) {
         if (places[i].opacity <= .004f) continue;
@@ -75,6 +76,7 @@ void ClipFigure::paintParts(Canvas& canvas, const std::vector<PartPlace>& places
             paintSprite(canvas, sprite, places[i], !rim);
     }
 }
+
 // The paper rim is never tinted.
 void ClipFigure::paintSprite(Canvas& canvas, const ClipPictures::Sprite& sprite, const PartPlace& place, bool lit) {
     constexpr float DEEP = 150;  // units from its back to its front; the tint changes over this distance

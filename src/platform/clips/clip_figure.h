@@ -10,12 +10,14 @@ class ClipFigure {
 public:
     void wear(std::shared_ptr<ClipPictures>);
     void play(std::string_view clip, const ClipInfo&, bool loop, std::string_view id);
+
     void light(Color ahead, Color behind) {
         _ahead = ahead;
         _behind = behind;
         _quiets.clear();
         _quiet = nullptr;
     }
+
     void step(double seconds) { _shown += seconds; }
     void paint(Canvas&, bool small);  // small: the movement may be a little less smooth
     Rect box() const;                 // at rest
@@ -38,6 +40,7 @@ private:
         Rect box;
         std::vector<Picture> frames;
     };
+
     std::map<const ClipModel::Clip*, Quiet> _quiets;  // kept while other clips play in between
     Quiet* _quiet = nullptr;                          // the pictures for the running clip, if it loops
 

@@ -60,6 +60,7 @@ static ClipInfo unreadable(std::string_view clip, ClipUse use) {
     return {.length = 1,
             .events = acts ? std::vector<ClipEvent>{{.3, "faqi_1"}, {.6, "back"}} : std::vector<ClipEvent>()};
 }
+
 ClipInfo clipInfo(ClipKind kind, std::string_view id, std::string_view clip, ClipUse use) {
     const auto own = ClipModel::own(kind, id), standIn = ClipModel::standIn(kind, id, use);
     const ClipModel::Clip* usual = standIn->clip(clip);

@@ -12,9 +12,11 @@
 struct ClipModel {
     // How far a part is from its place at rest. `Look` chooses one of several pictures; below 0 the model's default.
     enum Channel : uint8_t { X, Y, Turn, Wide, High, Fade, Dark, Look, channels };
+
     struct Moves : std::array<float, channels> {
         Moves() : std::array<float, channels>{0, 0, 0, 1, 1, 0, 0, -1} {}
     };
+
     using Stance = std::vector<Moves>;  // one for each part
 
     // True for models whose trait has one of these values, such as profession 1 or 4.
@@ -22,6 +24,7 @@ struct ClipModel {
         std::string trait;
         std::vector<std::string> values;
     };
+
     using Conditions = std::vector<Condition>;
 
     struct Layer {
@@ -34,6 +37,7 @@ struct ClipModel {
         std::string cast;
         Conditions conditions;
     };
+
     struct Part {
         std::string name;
         int parent = -1;
@@ -45,18 +49,21 @@ struct ClipModel {
         Conditions conditions;
         std::vector<Layer> layers;  // drawn together as one picture
     };
+
     struct Move {
         size_t part;
         Channel channel;
         float value;
         bool more;  // true: added to the value that would hold without this move
     };
+
     struct Pose {
         std::string name;
         Conditions conditions;
         std::vector<Move> moves;
     };
     enum class Ease : uint8_t { Soft, Even, In, Out, Over, Hold };  // Hold: stays, and jumps at its end
+
     struct Key {
         double at = 0;
         Ease ease = Ease::Soft;  // of the movement towards this key
@@ -64,6 +71,7 @@ struct ClipModel {
         Conditions conditions;
         std::vector<Move> moves;
     };
+
     struct Clip {
         ClipInfo info;
         std::string ends;  // the event that every clip of this name must have in a model's own file

@@ -16,6 +16,7 @@ public:
         ShapeBox box;             // at rest, in the model's space
         std::vector<Point> edge;  // outline of its visible part, if that is much smaller than the box
     };
+
     const std::vector<Sprite>& sprites(size_t part, int look, bool rim);
 
     ClipPictures(std::shared_ptr<const ClipModel>, Costume);

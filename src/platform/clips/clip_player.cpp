@@ -9,6 +9,7 @@ ClipPlayer::ClipPlayer(ClipKind kind, std::string_view id, ClipUse use)
     : _kind(kind), _use(use), _id(id), _figure(std::make_unique<ClipFigure>()) {
     skin("");
 }
+
 ClipPlayer::~ClipPlayer() = default;
 
 std::unique_ptr<Node> ClipPlayer::make(ClipKind kind, std::string_view id, ClipUse use) {
@@ -16,6 +17,7 @@ std::unique_ptr<Node> ClipPlayer::make(ClipKind kind, std::string_view id, ClipU
     node->setPainter(std::make_unique<ClipPlayer>(kind, id, use));
     return node;
 }
+
 ClipPlayer* ClipPlayer::of(Node& node) { return dynamic_cast<ClipPlayer*>(node.painter()); }
 
 ClipPlayer& ClipPlayer::skin(std::string_view name) {
@@ -32,6 +34,7 @@ ClipPlayer& ClipPlayer::play(std::string_view clip, bool loop) {
     start(clip, loop);
     return *this;
 }
+
 ClipPlayer& ClipPlayer::queue(std::string_view clip, bool loop) {
     if (_playing)
         _queue.emplace_back(clip, loop);
@@ -39,10 +42,12 @@ ClipPlayer& ClipPlayer::queue(std::string_view clip, bool loop) {
         start(clip, loop);
     return *this;
 }
+
 ClipPlayer& ClipPlayer::speed(double times) {
     _speed = std::isfinite(times) ? std::clamp(times, 0., 100.) : 1;
     return *this;
 }
+
 ClipPlayer& ClipPlayer::mirrored(bool on) {
     _mirrored = on;
     return *this;

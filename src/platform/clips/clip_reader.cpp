@@ -21,6 +21,7 @@ std::vector<std::string> split(std::string_view text, char at) {
 class Reader {
 public:
     Reader(const std::string& text, const std::string& name) : _file(name, text) {}
+
     std::shared_ptr<const ClipModel> read() {
         const pugi::xml_node root = _file.root();
         _model->unit = number(root, "unit", 1, .001f, 1000);
@@ -59,10 +60,12 @@ private:
         complain(at, {"no number: ", text});
         return missing;
     }
+
     double number(pugi::xml_node from, const char* name, double missing, double least = -10000, double most = 10000) {
         const pugi::xml_attribute given = from.attribute(name);
         return given ? value(from, given.value(), missing, least, most) : missing;
     }
+
     Point point(pugi::xml_node from, const char* x, const char* y, Point missing) {
         return {float(number(from, x, missing.x)), float(number(from, y, missing.y))};
     }

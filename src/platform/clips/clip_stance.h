@@ -20,6 +20,7 @@ private:
         ClipModel::Ease ease;
         ClipModel::Stance stance;
     };
+
     std::vector<Key> _keys;
     std::vector<float> _late;
     double _length = 1;
@@ -32,4 +33,5 @@ struct PartPlace {
     Transform at;  // from the part's place at rest to its current one, in the model's space
     float opacity, dark;
 };
+
 std::vector<PartPlace> placesOf(const ClipModel&, const ClipModel::Stance&);

@@ -19,11 +19,13 @@ struct Close {
     void operator()(FILE* file) const { fclose(file); }
     void operator()(EVP_MD_CTX* digest) const { EVP_MD_CTX_free(digest); }
 };
+
 using Archive = std::unique_ptr<zip_t, Close>;
 using Entry = std::unique_ptr<zip_file_t, Close>;
 using File = std::unique_ptr<FILE, Close>;
 
 constexpr size_t LONGEST_NAME = 255;
+
 bool fits(const std::string& name, const ArchiveRules& rules) {
     if (name.size() > LONGEST_NAME || !staysInside(name) || ("/" + name + "/").find("/./") != name.npos) return false;
     for (const char letter : name)
@@ -32,6 +34,7 @@ bool fits(const std::string& name, const ArchiveRules& rules) {
         if (name.compare(0, folder.size(), folder) == 0) return true;
     return false;
 }
+
 // Archives made on some systems say what an entry is; elsewhere there are only files and folders.
 bool isLinkOrDevice(zip_t* archive, uint64_t index) {
     constexpr uint32_t KINDS = 0170000, FILE = 0100000, FOLDER = 0040000;
@@ -41,6 +44,7 @@ bool isLinkOrDevice(zip_t* archive, uint64_t index) {
     const uint32_t kind = system == ZIP_OPSYS_UNIX || system == ZIP_OPSYS_OS_X ? attributes >> 16 & KINDS : 0;
     return kind && kind != FILE && kind != FOLDER;
 }
+
 // Waits until the files are safe on the disk. Doing this for several files at once takes a tenth of the time.
 bool settled(const std::vector<std::string>& files, const std::atomic<bool>& stop) {
     constexpr size_t AT_A_TIME = 16;
@@ -97,6 +101,7 @@ std::string unpack(const std::string& path, const std::string& folder, const Arc
     }
     return settled(written, stop) ? "" : "the files cannot be kept";
 }
+
 std::vector<std::string> namesIn(const std::string& path) {
     int error = 0;
     const Archive archive(zip_open(path.c_str(), ZIP_RDONLY, &error));

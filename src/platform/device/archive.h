@@ -12,6 +12,7 @@ struct ArchiveRules {
     size_t files = 50000;
     uint64_t bytes = uint64_t(2) << 30;  // in total, unpacked
 };
+
 // Unpacks a zip archive into a folder, which it creates. It writes nothing outside that folder. Returns the problem, or
 // "" when all files are written and safe from a power failure. This may take long: run it on a separate thread, and set
 // `stop` to cancel it.

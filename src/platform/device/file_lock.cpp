@@ -10,6 +10,7 @@ static bool isEmpty(int file) {
     struct stat status {};
     return fstat(file, &status) != 0 || status.st_size == 0;
 }
+
 static void makeEmpty(int file) {
     while (ftruncate(file, 0) != 0 && errno == EINTR) {
     }
@@ -27,13 +28,16 @@ FileLock::FileLock(const std::string& file, double patience) {
         tryToTake();
     }
 }
+
 void FileLock::tryToTake() {
     _taken = flock(_file, LOCK_EX | LOCK_NB) != 0 && errno == EWOULDBLOCK;
     if (!_taken) makeEmpty(_file);
 }
+
 FileLock::~FileLock() {
     if (_file >= 0) close(_file);
 }
+
 bool FileLock::call(double seconds) {
     if (pwrite(_file, "!", 1, 0) != 1) return false;
     for (double waited = 0; waited < seconds; waited += PAUSE / 1e6) {
@@ -45,6 +49,7 @@ bool FileLock::call(double seconds) {
     makeEmpty(_file);
     return false;
 }
+
 bool FileLock::called() const {
     if (_file < 0 || isEmpty(_file)) return false;
     makeEmpty(_file);

@@ -22,6 +22,7 @@ bool staysInside(std::string_view path) {
     }
     return true;
 }
+
 static bool isFile(const std::string& path) {
     std::error_code error;
     return std::filesystem::is_regular_file(path, error);
@@ -63,6 +64,7 @@ std::string contentOf(const std::string& name) {
     report({name, " cannot be read"});
     return "";
 }
+
 std::string readFile(std::string_view path) {
     const std::string file = g_getdecode(path);
     return file.empty() ? "" : contentOf(file);
@@ -85,6 +87,7 @@ std::string writablePath(std::string_view path) {
     std::filesystem::create_directories(std::filesystem::path(full).parent_path(), error);
     return full;
 }
+
 bool writeFile(std::string_view path, std::string_view content) {
     const std::string file = writablePath(path), fresh = file + ".new";
     if (file.empty()) return false;
@@ -96,6 +99,7 @@ bool writeFile(std::string_view path, std::string_view content) {
     unlink(fresh.c_str());
     return false;
 }
+
 void removeFile(std::string_view path) {
     std::error_code error;
     if (const std::string file = writablePath(path); !file.empty()) std::filesystem::remove_all(file, error);

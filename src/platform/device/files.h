@@ -9,6 +9,7 @@ struct Folders {
     std::string installed = ".", writable;  // without a writable folder nothing is kept
     std::string edition;                    // "marlo": its files in res/marlo/ replace those in res/
 };
+
 extern Folders folders;
 
 std::string g_getdecode(std::string_view path);  // where the file is stored; "" when there is none

@@ -8,6 +8,7 @@ struct Registry {
     std::set<KeptOfFiles*> all;
 };
 }  // namespace
+
 static Registry& registry() {
     static Registry only;
     return only;
@@ -17,10 +18,12 @@ KeptOfFiles::KeptOfFiles() {
     const std::lock_guard lock(registry().mutex);
     registry().all.insert(this);
 }
+
 KeptOfFiles::~KeptOfFiles() {
     const std::lock_guard lock(registry().mutex);
     registry().all.erase(this);
 }
+
 void forgetFiles() {
     std::unique_lock lock(registry().mutex);
     const std::set<KeptOfFiles*> all = registry().all;

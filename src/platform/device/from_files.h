@@ -23,11 +23,14 @@ template <class T>
 class FromFiles : KeptOfFiles {
 public:
     explicit FromFiles(T (*make)() = [] { return T(); }) : _make(make) {}
+
     T& operator*() {
         T* const known = _known.load(std::memory_order_acquire);
         return known ? *known : *hold();
     }
+
     T* operator->() { return &**this; }
+
     std::shared_ptr<T> hold() {  // keeps the data alive, even after forgetFiles()
         const std::lock_guard lock(_making);
         if (!_made) _made.reset(new T(_make()));

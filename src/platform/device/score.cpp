@@ -66,6 +66,7 @@ void readScores(const XmlFile& file, Scores& into) {
             report({file.place(sound), ": a second sound of this name"});
     }
 }
+
 const Scores& scores() {
     static FromFiles<Scores> all([] {
         Scores read;
@@ -81,11 +82,13 @@ struct Timbre {
     struct Partial {
         double times, level, fading;  // pitch relative to the note; volume; how much faster than the note it fades
     };
+
     // Seconds until full volume; loss of volume a second; seconds that it sounds beyond its end.
     double attack, fading, release;
     std::vector<Partial> partials;  // none: noise around the pitch
     double vibrato = 0;
 };
+
 const Timbre& timbreOf(Instrument instrument) {
     static const Timbre all[] = {
         {.004, 5, .35, {{1, 1, 0}, {2, .4, 5}, {3, .18, 10}, {4, .07, 16}}},
@@ -99,6 +102,7 @@ const Timbre& timbreOf(Instrument instrument) {
     };
     return all[size_t(instrument)];
 }
+
 constexpr double TURN = 6.283185307179586, STEP = 1. / SCORE_RATE;
 
 // Noise through a filter that follows the pitch.

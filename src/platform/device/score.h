@@ -10,18 +10,21 @@
 // A sound that has no file is played from its description in res/sounds/; the README there tells how one is written.
 struct Score {
     enum class Instrument : uint8_t { Pluck, Bell, Flute, Pad, Bass, Drum, Tick, Wind };
+
     struct Note {
         Instrument instrument;
         double at, seconds;  // it may ring on after them
         double from, to;     // pitch in Hz; it glides if they differ
         double level;
     };
+
     std::vector<Note> notes;
     double seconds = 0;
     double peak = .5;  // volume of the loudest moment; 1 is the maximum
     double echo = 0;
     bool loop = false;  // sound beyond the end is mixed into the beginning
 };
+
 using Scores = std::map<std::string, Score, std::less<>>;  // by path: "res/music/ui/click"
 const Scores& scores();
 void readScores(const class XmlFile&, Scores& into);

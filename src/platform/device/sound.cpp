@@ -27,7 +27,9 @@ class SoundDevice : public Sound {
         std::string path;
         Mix_Chunk* sound;
     };
+
     static constexpr size_t KEPT = 48;
+
     // Scores are made on threads of their own: the short ones at first, music when it is wanted.
     struct Made {
         std::list<Effect> effects;  // decoded, the last used first
@@ -38,10 +40,12 @@ class SoundDevice : public Sound {
             for (const auto& [path, score] : scores())
                 if (!score.loop) make(path);
         }
+
         ~Made() {
             ends = true;
             for (const Effect& effect : effects) Mix_FreeChunk(effect.sound);
         }
+
         Wave& make(const std::string& path) {
             Wave& wave = waves[path];
             if (!wave.valid())
@@ -50,12 +54,14 @@ class SoundDevice : public Sound {
             return wave;
         }
     };
+
     std::unique_ptr<FromFiles<Made>> made;  // exists while the device is open
 
     static Score scoreOf(const std::string& path) {
         const auto found = scores().find(path);
         return found == scores().end() ? Score() : found->second;
     }
+
     static bool isSound(const std::string& path, const std::string& file) {
         return !file.empty() || scores().count(path) > 0;
     }
@@ -90,11 +96,13 @@ class SoundDevice : public Sound {
         }
         return state == State::Open;
     }
+
     static bool playing(const Mix_Chunk* sound) {
         for (int channel = Mix_AllocateChannels(-1) - 1; channel >= 0; channel--)
             if (Mix_Playing(channel) && Mix_GetChunk(channel) == sound) return true;
         return false;
     }
+
     Mix_Chunk* effect(const std::string& path, const std::string& file) {
         std::list<Effect>& effects = (*made)->effects;
         auto known = std::find_if(effects.begin(), effects.end(), [&](const Effect& e) { return e.path == path; });
@@ -124,6 +132,7 @@ public:
         made.reset();
         Mix_CloseAudio();
     }
+
     void playMusic(const std::string& path, bool loop) override {
         stopMusic();
         const std::string file = g_getdecode(path);
@@ -135,6 +144,7 @@ public:
         loops = loop;
         poll();
     }
+
     void poll() override {
         if (awaitedMusic.empty() || paused) return;
         const Wave& wave = (*made)->make(awaitedMusic);
@@ -145,26 +155,32 @@ public:
         music = Mix_LoadMUS_RW(reader, 1);
         if (!music || Mix_FadeInMusic(music, loops ? -1 : 0, 400) != 0) report({"no music: ", Mix_GetError()});
     }
+
     void stopMusic() override {
         awaitedMusic.clear();
         Mix_FreeMusic(music);  // stops it, too
         music = nullptr;
     }
+
     void setMusicVolume(double part) override {
         if (ready()) Mix_VolumeMusic(int(std::clamp(part, 0., 1.) * MIX_MAX_VOLUME));
     }
+
     int play(const std::string& path) override {
         const std::string file = g_getdecode(path);
         if (!isSound(path, file) || !ready()) return 0;
         Mix_Chunk* const sound = effect(path, file);
         return sound ? Mix_PlayChannel(-1, sound, 0) + 1 : 0;
     }
+
     void stop(int channel) override {
         if (state == State::Open && channel > 0) Mix_HaltChannel(channel - 1);
     }
+
     void stopAll() override {
         if (state == State::Open) Mix_HaltChannel(-1);
     }
+
     void pause() override {
         paused = true;
         if (state == State::Open) {
@@ -172,6 +188,7 @@ public:
             Mix_PauseMusic();
         }
     }
+
     void resume() override {
         paused = false;
         if (state == State::Open) {
@@ -181,4 +198,5 @@ public:
     }
 };
 }  // namespace
+
 std::unique_ptr<Sound> soundDevice() { return std::make_unique<SoundDevice>(); }

@@ -17,5 +17,6 @@ public:
     virtual void resume() {}
     virtual void poll() {}  // once a frame: starts music that has been made meanwhile
 };
+
 extern std::unique_ptr<Sound> sound;   // the one in use
 std::unique_ptr<Sound> soundDevice();  // opened when it is first used

@@ -47,6 +47,7 @@ struct Store::File {
     bool alone = false;                                       // no other program may open it meanwhile
 
     explicit File(std::string file) : path(std::move(file)) { open(); }
+
     ~File() {
         if (!waiting.empty()) write();
         close();
@@ -60,10 +61,12 @@ struct Store::File {
                 access(path.substr(0, path.rfind('/')).c_str(), W_OK) == 0) ||
                ((result == SQLITE_IOERR || result == SQLITE_CANTOPEN) && isUnreadable(path));
     }
+
     static void tell(const std::string& file, const Words& what, StoreFault fault) {
         report({file, what});
         if (onStoreFault) onStoreFault(file, fault);
     }
+
     void open() {
         const bool isShut = access(path.c_str(), F_OK) == 0 && access(path.c_str(), W_OK) != 0;
         int result = isShut ? SQLITE_READONLY : tryOpen();
@@ -74,6 +77,7 @@ struct Store::File {
         if (alone) result = tryOpen("PRAGMA locking_mode = EXCLUSIVE");
         if (result != SQLITE_OK) keepNothing(result);
     }
+
     // Reads all texts that can be read, but saves nothing from now on.
     void keepNothing(int why) {
         const std::string file = std::exchange(path, "");
@@ -83,6 +87,7 @@ struct Store::File {
         if (access((file + "-wal").c_str(), F_OK) == 0) readFrom(file);  // newer texts may be in the log
         tell(file, {" cannot be written, nothing will be kept: ", sqlite3_errstr(why)}, StoreFault::Unusable);
     }
+
     int tryOpen(const char* manner = "") {
         close();
         const auto prepare = [this](const char* sql, sqlite3_stmt*& made) {
@@ -101,6 +106,7 @@ struct Store::File {
         if (!result) sqlite3_wal_hook(database, committed, this);
         return result;
     }
+
     // Moving the log into the database waits for the disk, so a thread of its own does that.
     static int committed(void* self, sqlite3*, const char*, int loggedPages) {
         constexpr int MOST = 1000;
@@ -116,6 +122,7 @@ struct Store::File {
         });
         return SQLITE_OK;
     }
+
     int beginAnew() {
         close();
         const std::string aside = path + ".damaged";
@@ -131,6 +138,7 @@ struct Store::File {
         if (result == SQLITE_OK) readFrom(aside);
         return result;
     }
+
     // Reads the rows from both ends, up to any damage in the middle.
     void readFrom(const std::string& file) {
         sqlite3* old = nullptr;
@@ -153,6 +161,7 @@ struct Store::File {
         sqlite3_exec(database, "COMMIT", nullptr, nullptr, nullptr);
         sqlite3_close(old);
     }
+
     void close() {
         if (checkpoint.valid()) checkpoint.get();
         sqlite3_finalize(reading);
@@ -170,6 +179,7 @@ struct Store::File {
         if (result = beginAnew(); result != SQLITE_OK) keepNothing(result);
         return run();
     }
+
     std::string read(std::string_view key) {
         if (const auto found = waiting.find(key); found != waiting.end()) return found->second;
         std::string value;
@@ -185,6 +195,7 @@ struct Store::File {
         if (result != SQLITE_ROW && result != SQLITE_DONE) report({"the store fails: ", sqlite3_errstr(result)});
         return value;
     }
+
     // Writes all waiting texts, or none of them.
     void write() {
         const auto command = [this](const char* sql) { return sqlite3_exec(database, sql, nullptr, nullptr, nullptr); };
@@ -222,6 +233,7 @@ Store::Store(std::string path) : _file(std::make_unique<File>(std::move(path))) 
 Store::~Store() = default;
 std::string Store::get(std::string_view key) const { return _file->read(key); }
 void Store::set(std::string_view key, std::string_view text) { setAll({{std::string(key), std::string(text)}}); }
+
 void Store::setAll(const std::vector<std::pair<std::string, std::string>>& texts) {
     for (const auto& [key, text] : texts) _file->waiting[key] = text;
     _file->write();

@@ -23,6 +23,7 @@ private:
     struct File;
     std::unique_ptr<File> _file;
 };
+
 extern std::unique_ptr<Store> store;  // the one in use
 
 // Problems that the player should know about: texts may be missing, or won't be saved.

@@ -8,11 +8,13 @@ void DrawList::add(const PixelBox& seen, uint32_t page, Paint paint, const Verte
     shapes.push_back({seen, page, paint, uint32_t(vertices.size()), uint32_t(count), solid});
     vertices.insert(vertices.end(), corners, corners + count);
 }
+
 void DrawList::cut(size_t left) {
     if (left >= shapes.size()) return;
     vertices.resize(shapes[left].first);
     shapes.resize(left);
 }
+
 bool DrawList::dropHidden(const PixelBox& all) {
     const uint32_t first = shapes.back().first;
     if (!hides(shapes.back()).contains(all)) return false;
@@ -21,6 +23,7 @@ bool DrawList::dropHidden(const PixelBox& all) {
     shapes.back().first = 0;
     return true;
 }
+
 PixelBox DrawList::hides(const Shape& shape) const {
     if (shape.paint.blend != Paint::Opaque || shape.count != 4) return {};
     const Vertex* const at = &vertices[shape.first];
@@ -34,6 +37,7 @@ static PixelBox around(const PixelBox& a, const PixelBox& b) {
 }
 
 static constexpr float WORTH = 200 * 200;  // pixels: for smaller areas another box costs more than it saves
+
 std::vector<Cover> coversIn(const DrawList& list) {
     std::vector<Cover> covers;
     std::vector<size_t> large;
@@ -58,6 +62,7 @@ std::vector<Cover> coversIn(const DrawList& list) {
     }
     return covers;
 }
+
 std::vector<PixelBox> partedBy(const std::vector<Cover>& covers, const std::vector<PixelBox>& boxes) {
     std::vector<PixelBox> parted, left = boxes;
     while (!left.empty()) {
@@ -97,6 +102,7 @@ public:
         _boxes.push_back(box);
         if (_boxes.size() > MANY) _boxes = few();
     }
+
     void hide(const PixelBox& by) {
         if (by.area() <= 0) return;
         size_t kept = 0;

@@ -14,6 +14,7 @@ struct Paint {
     enum Colors : uint8_t { Picture, GreyPicture, Plain } colors = Picture;
     enum Blend : uint8_t { Over, Opaque, Erase } blend = Over;
     bool exact = false;  // each pixel of the page becomes exactly one on the screen
+
     bool operator==(const Paint& other) const {
         return colors == other.colors && blend == other.blend && exact == other.exact;
     }
@@ -21,16 +22,21 @@ struct Paint {
 
 struct PixelBox {
     float left, top, right, bottom;
+
     bool operator==(const PixelBox& other) const {
         return left == other.left && top == other.top && right == other.right && bottom == other.bottom;
     }
+
     bool touches(const PixelBox& other) const {
         return left < other.right && right > other.left && top < other.bottom && bottom > other.top;
     }
+
     bool contains(const PixelBox& other) const {
         return left <= other.left && right >= other.right && top <= other.top && bottom >= other.bottom;
     }
+
     float area() const { return (right - left) * (bottom - top); }
+
     PixelBox common(const PixelBox& other) const {
         return {std::max(left, other.left), std::max(top, other.top), std::min(right, other.right),
                 std::min(bottom, other.bottom)};
@@ -46,6 +52,7 @@ struct DrawList {
         uint32_t first, count;  // of its corners in `vertices`, in order around the shape
         bool solid = false;     // where its page is opaque, the shape hides what lies below
     };
+
     std::vector<Vertex> vertices;
     std::vector<Shape> shapes;
 
@@ -63,6 +70,7 @@ struct Cover {
     size_t first;
     bool saves;  // it spares drawing large shapes below it
 };
+
 std::vector<Cover> coversIn(const DrawList&);
 // Splits the boxes where a cover that saves work spans their whole width.
 std::vector<PixelBox> partedBy(const std::vector<Cover>&, const std::vector<PixelBox>&);

@@ -7,6 +7,7 @@ struct Glyph {
     PageSpot spot;
     float left = 0, top = 0;
 };
+
 struct GlyphLook {
     int pixels = 24;  // the font's size
     bool bold = false;
@@ -14,5 +15,6 @@ struct GlyphLook {
     float outline = 0;  // pixels around the letter
     bool soft = false;  // the outline fades
 };
+
 // Null for letters that draw nothing, such as spaces. Letters that the font lacks are drawn as boxes.
 const Glyph* glyph(Pages&, char32_t letter, const GlyphLook&);

@@ -32,11 +32,13 @@ static bool getsOwnPage(int width, int height) {
 
 static uint32_t lastNumber = 0;
 Pages::Pages() : _before(lastNumber), _pages(1) {}
+
 Pages::~Pages() {
     _ends = true;  // this thread can't paint any more: FreeType is already closed when the program ends
     for (Waiting& waiting : _waiting)
         if (waiting.isBegun) Crew::get().finish(waiting.unpainted);
 }
+
 Pages::Page::~Page() { glDeleteTextures(1, &texture); }
 
 bool Pages::has(const PageSpot& spot) const {
@@ -51,6 +53,7 @@ static std::unique_ptr<Pages::Page> newPage(int width, int height) {
     page->height = height;
     return page;
 }
+
 static void makeTexture(Pages::Page& page) {
     glGenTextures(1, &page.texture);
     glBindTexture(GL_TEXTURE_2D, page.texture);
@@ -59,6 +62,7 @@ static void makeTexture(Pages::Page& page) {
     for (GLenum side : {GL_TEXTURE_WRAP_S, GL_TEXTURE_WRAP_T}) glTexParameteri(GL_TEXTURE_2D, side, GL_CLAMP_TO_EDGE);
     glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA, page.width, page.height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
 }
+
 static size_t pixelsOf(const std::unique_ptr<Pages::Page>& page) {
     return page ? size_t(page->width) * size_t(page->height) : 0;
 }
@@ -68,11 +72,13 @@ size_t Pages::most() const {
     constexpr size_t LEAST = 17 << 20, SCREENS = 10;  // pixels
     return std::max(LEAST, SCREENS * size_t(_screen.first) * size_t(_screen.second));
 }
+
 size_t Pages::held() const {
     size_t pixels = 0;
     for (const auto& page : _pages) pixels += pixelsOf(page);
     return pixels;
 }
+
 std::unique_ptr<Pages::Page>* Pages::oldest(const std::function<bool(const Page&)>& fits) {
     std::unique_ptr<Page>* found = nullptr;
     for (auto& page : _pages)
@@ -107,6 +113,7 @@ PageSpot Pages::reserve(int width, int height) {
     constexpr int FIGURE = 400;
     return reserve(width, height, std::max(width, height) <= FIGURE);
 }
+
 PageSpot Pages::reserve(int width, int height, bool small) {
     if (getsOwnPage(width, height)) {
         const bool fills = std::max(width, height) + 2 <= SIDE && width * height * 4 > SIDE * SIDE * 3;
@@ -138,6 +145,7 @@ static bool isOpaque(const Strip& strip) {
 
 static constexpr int CELL = 64;  // pixels: transparent and solid areas are found in squares of this size
 static size_t cellsIn(int side) { return size_t((side + CELL - 1) / CELL); }
+
 static void noteAlphas(const Strip& strip, std::vector<uint8_t>& alphas) {
     const int width = strip.of.width;
     for (int row = strip.from; row < strip.until; ++row)
@@ -153,6 +161,7 @@ static void noteAlphas(const Strip& strip, std::vector<uint8_t>& alphas) {
             noted[1] = some;
         }
 }
+
 static std::vector<Pages::Piece> piecesIn(const std::vector<uint8_t>& alphas, int width, int height) {
     enum State : uint8_t { Clear, Mixed, Solid };
     std::vector<Pages::Piece> pieces;
@@ -327,6 +336,7 @@ void Pages::nextFrame() {
     makeRoom(0);
     for (Waiting& waiting : _waiting) begin(waiting);
 }
+
 void Pages::makeRoom(size_t wanted) {
     wanted += held();
     while (wanted > most()) {
@@ -340,12 +350,14 @@ void Pages::makeRoom(size_t wanted) {
         old->reset();
     }
 }
+
 void Pages::want(const PageSpot& spot) {
     if (isForLater()) return;
     for (Waiting& waiting : _waiting)
         if (waiting.spot.page == spot.page && waiting.spot.x == spot.x && waiting.spot.y == spot.y)
             waiting.later = false, begin(waiting);
 }
+
 bool Pages::waitsFor(const PageSpot& spot) {
     const bool waits = std::any_of(_waiting.begin(), _waiting.end(), [&](const Waiting& waiting) {
         return waiting.later && waiting.spot.page == spot.page && waiting.spot.x == spot.x && waiting.spot.y == spot.y;
@@ -353,6 +365,7 @@ bool Pages::waitsFor(const PageSpot& spot) {
     if (waits) use(spot.page);
     return waits;
 }
+
 void Pages::giveUp(const PageSpot& spot) {
     for (Waiting& waiting : _waiting) {
         if (!waiting.later || waiting.spot.page != spot.page || waiting.spot.x != spot.x || waiting.spot.y != spot.y)
@@ -361,6 +374,7 @@ void Pages::giveUp(const PageSpot& spot) {
         if (has(spot) && !_pages[spot.page - _before]->packer) _pages[spot.page - _before]->left = true;
     }
 }
+
 bool Pages::hasRoomForLater() const {
     constexpr uint64_t LONG = 300;  // frames: pages that were unused for longer count as free
     size_t pixels = 0;
@@ -368,17 +382,20 @@ bool Pages::hasRoomForLater() const {
         if (page && (page->unseen || page->used + LONG > _frame)) pixels += pixelsOf(page);
     return pixels < most() * 3 / 4 && isComplete();
 }
+
 bool Pages::makeRoomForLater(int width, int height) {
     const size_t wanted = size_t(width) * size_t(height), spare = size_t(_screen.first) * size_t(_screen.second);
     makeRoom(wanted + spare);
     return held() + wanted + spare <= most();
 }
+
 bool Pages::wantsSpare(int width, int height) const {
     const std::pair size{width, height};
     const auto fits = [&](const std::unique_ptr<Page>& page) { return size == std::pair{page->width, page->height}; };
     const int wanted = size == std::pair{SIDE, SIDE} ? 4 : size == _screen ? 1 : 0;
     return std::count_if(_spare.begin(), _spare.end(), fits) < wanted;
 }
+
 void Pages::prepare(int width, int height) {
     if (Crew::get().isBusy()) return;
     if (_screen != std::pair{width, height}) _spare.clear();
@@ -401,6 +418,7 @@ void Pages::prepare(int width, int height) {
         }
     });
 }
+
 void Pages::dropUnused() {
     _spare.clear();
     for (auto& page : _pages)

@@ -36,6 +36,7 @@ public:
     // For a picture that other threads paint in so many strips; `upload` waits for them. If `paint` throws, that is
     // reported and the picture stays transparent.
     PageSpot add(int width, int height, int strips, std::function<void(const Strip&)> paint);
+
     // While a `Needed` lives, all pictures that are asked for are at most as urgent as it says.
     class Needed {
     public:
@@ -47,6 +48,7 @@ public:
         Need& _need;
         const Need _before;
     };
+
     Need need() const { return _need; }
     bool isForLater() const { return _need != Need::Now; }
     bool hasRoomForLater() const;  // memory isn't short, and nothing is being painted
@@ -64,6 +66,7 @@ public:
         int left, top, right, bottom;  // in the picture
         bool solid;                    // it has no transparent pixel
     };
+
     struct Page {
         uint32_t texture = 0;  // see textureOf
         int width, height;
@@ -71,14 +74,17 @@ public:
         bool unseen = false;  // painted ahead, and not drawn yet
         std::unique_ptr<struct Packer> packer;
         bool opaque = false;  // the page is a single picture without transparent pixels
+
         struct Picture {
             int x, y;
             std::vector<Piece> pieces;
         };
+
         std::vector<Picture> pictures;  // the larger ones that are partly transparent
         bool left = false;              // nobody needs it any more: it is freed after this frame
         ~Page();
     };
+
     Page& use(uint32_t page);
     // The parts of the picture that aren't transparent; empty if unknown.
     const std::vector<Piece>& piecesOf(const PageSpot&);
@@ -94,6 +100,7 @@ private:
     const uint32_t _before;  // the last page number of the previous, lost context
     Need _need = Need::Now;
     std::vector<std::unique_ptr<Page>> _pages;
+
     struct Waiting {
         const PageSpot spot;
         bool later;
@@ -107,9 +114,11 @@ private:
         std::vector<uint8_t> alphas;
         std::mutex mutex;
         std::string trouble;
+
         Waiting(PageSpot spot, Bitmap bitmap, int strips, bool later = false)
             : spot(spot), later(later), bitmap(std::move(bitmap)), unpainted(strips) {}
     };
+
     std::list<Waiting> _waiting;       // a list, since other threads hold references to its elements
     std::atomic<bool> _ends = false;   // set by the destructor: don't paint any more
     uint32_t _small = 0, _medium = 0;  // the current shared pages, for small and for medium pictures

@@ -31,8 +31,10 @@ Target::Target(int width, int height) : width(width), height(height), _context(c
     glBindFramebuffer(GL_FRAMEBUFFER, _buffer);
     glFramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, _texture, 0);
 }
+
 uint32_t Renderer::generation() { return contexts; }
 bool Target::lost() const { return _context != contexts; }
+
 Target::~Target() {
     if (lost()) return;
     glDeleteFramebuffers(1, &_buffer);
@@ -97,11 +99,13 @@ public:
         _until = at(of.top, of.bottom, taken.bottom) + 1;
         std::fill(_rows.begin() + _from, _rows.begin() + _until, row);
     }
+
     void add(const Squares& others) {
         for (int i = others._from; i < others._until; ++i) _rows[size_t(i)] |= others._rows[size_t(i)];
         _from = std::min(_from, others._from);
         _until = std::max(_until, others._until);
     }
+
     bool touches(const Squares& others) const {
         for (int i = others._from; i < others._until; ++i)
             if (_rows[size_t(i)] & others._rows[size_t(i)]) return true;
@@ -279,6 +283,7 @@ static bool tookLittle() {           // processor time since the last call
     const std::clock_t now = std::clock();
     return double(now - std::exchange(before, now)) < LITTLE * CLOCKS_PER_SEC;
 }
+
 void Renderer::prepare(bool painted, bool whole, int width, int height) {
     _idle = painted || whole ? 0 : _idle + 1;
     _unpainted = painted ? 0 : _unpainted + 1;
@@ -306,6 +311,7 @@ static std::unique_ptr<Renderer>& renderer() {
     static std::unique_ptr<Renderer> only;
     return only;
 }
+
 Renderer& Renderer::get() {
     if (!renderer()) {
         needContext();
@@ -313,7 +319,9 @@ Renderer& Renderer::get() {
     }
     return *renderer();
 }
+
 bool Renderer::rests() { return renderer() && renderer()->_idle >= SETTLED; }
+
 void Renderer::lost() {
     ++contexts;
     renderer().reset();

@@ -40,23 +40,28 @@ public:
 private:
     Renderer();
     uint32_t _programs[3] = {}, _buffers[2];  // made when first needed
+
     // Consecutive shapes of one page, drawn with a single call.
     struct Batch {
         uint32_t page;
         Paint paint;
         size_t vertex, index, count;
+
         bool isLike(const Batch& other) const {
             return page == other.page && paint == other.paint && vertex == other.vertex;
         }
     };
+
     struct Batches {  // the batches of one box
         size_t next, end;
         bool covered;  // its first shape hides all below it, so that it needn't be cleared
     };
+
     struct Kept {
         DrawList list;
         PageSpot spot;
     };
+
     std::vector<Kept> _kept;
     int _idle = 0, _unpainted = 0;    // frames in a row without new pictures; `_idle`: also without a complete redraw
     size_t _waysReady = 0;            // how many ways of drawing the driver is prepared for

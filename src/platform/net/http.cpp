@@ -21,9 +21,11 @@ std::unique_ptr<Http> http = std::make_unique<Http>();
 void Http::request(Request request) {
     _waiting.push_back([answer = std::move(request.answer)] { answer(""); });
 }
+
 void Http::download(Download download) {
     _waiting.push_back([done = std::move(download.done)] { done(false); });
 }
+
 void Http::poll() {
     for (const Fn& end : std::exchange(_waiting, {})) guarded(end, "a request");
 }
@@ -33,15 +35,18 @@ static std::string taken(char* made, size_t length) {
     curl_free(made);
     return text;
 }
+
 std::string g_encodeURI(std::string_view text) {
     char* const made = text.empty() ? nullptr : curl_easy_escape(nullptr, text.data(), int(text.size()));
     return taken(made, made ? strlen(made) : 0);
 }
+
 std::string g_decodeURI(std::string_view text) {
     int length = 0;
     char* const made = text.empty() ? nullptr : curl_easy_unescape(nullptr, text.data(), int(text.size()), &length);
     return taken(made, size_t(length));
 }
+
 std::string withoutSecrets(std::string_view url) {
     url = url.substr(0, url.find_first_of("?#"));
     const size_t scheme = url.find("://"), host = scheme == url.npos ? 0 : scheme + 3;
@@ -54,6 +59,7 @@ void trustOwnAuthorities(void* transfer) {
 }
 
 static constexpr const char* PART = ".part";
+
 // An unfinished download has a file name of its own, since another client may download the same file.
 static std::string partOf(const std::string& path) {
     static int downloads = 0;
@@ -71,6 +77,7 @@ class HttpNetwork : public Http {
         FILE* out = nullptr;
         int percent = -1;
     };
+
     CURLM* multi = nullptr;
     std::map<CURL*, std::unique_ptr<Transfer>> running;
 
@@ -82,6 +89,7 @@ class HttpNetwork : public Http {
         transfer.body.append(data, size * one);
         return size * one;
     }
+
     CURL* start(std::unique_ptr<Transfer> transfer) {
         if (!multi) multi = curl_multi_init();
         CURL* const handle = curl_easy_init();
@@ -101,6 +109,7 @@ class HttpNetwork : public Http {
         running[handle] = std::move(transfer);
         return handle;
     }
+
     void end(CURL* handle, CURLcode result) {
         const std::unique_ptr<Transfer> transfer = std::move(running[handle]);
         long status = 0;
@@ -131,6 +140,7 @@ public:
         }
         curl_multi_cleanup(multi);
     }
+
     void request(Request request) override {
         auto transfer = std::make_unique<Transfer>();
         transfer->url = std::move(request.url);
@@ -140,6 +150,7 @@ public:
         curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(request.seconds * 1000));
         if (request.post) curl_easy_setopt(handle, CURLOPT_POSTFIELDS, "");
     }
+
     void download(Download download) override {
         auto transfer = std::make_unique<Transfer>();
         transfer->file = partOf(download.path);
@@ -156,6 +167,7 @@ public:
         curl_easy_setopt(handle, CURLOPT_LOW_SPEED_LIMIT, 100L);  // a slow line may take its time, a dead one not
         curl_easy_setopt(handle, CURLOPT_LOW_SPEED_TIME, 20L);
     }
+
     void poll() override {
         Http::poll();
         if (running.empty()) return;
@@ -176,6 +188,7 @@ public:
     }
 };
 }  // namespace
+
 void removeCutDownloads(std::string_view path) {
     const std::filesystem::path whole = writablePath(path);
     const std::string begin = whole.filename().string() + ".";
@@ -188,6 +201,7 @@ void removeCutDownloads(std::string_view path) {
         if (program <= 0 || (kill(program, 0) != 0 && errno == ESRCH)) remove(each->path().c_str());
     }
 }
+
 std::unique_ptr<Http> httpNetwork() {
     std::signal(SIGPIPE, SIG_IGN);  // a server that hangs up must not end the client
     return std::make_unique<HttpNetwork>();

@@ -20,12 +20,14 @@ public:
         double seconds = 15;
         size_t most = 4 << 20;
     };
+
     struct Download {
         std::string url, path;  // below the writable folder; the file is there once it is whole
         std::function<void(bool whole)> done;
         std::function<void(double percent)> progress;
         size_t most = size_t(1) << 30;
     };
+
     virtual ~Http() = default;
     virtual void request(Request);
     virtual void download(Download);
@@ -34,6 +36,7 @@ public:
 private:
     std::vector<std::function<void()>> _waiting;
 };
+
 extern std::unique_ptr<Http> http;  // the running one
 std::unique_ptr<Http> httpNetwork();
 void removeCutDownloads(std::string_view path);  // deletes the unfinished downloads of this file by earlier runs

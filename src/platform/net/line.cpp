@@ -17,11 +17,13 @@ std::string frameOf(uint32_t id, std::string_view body) {
         for (int shift = 24; shift >= 0; shift -= 8) frame += char(number >> shift);
     return frame.append(body);
 }
+
 void FrameReader::add(std::string_view more) {
     _bytes.erase(0, _done);
     _done = 0;
     if (!_nonsense) _bytes.append(more);
 }
+
 bool FrameReader::next(uint32_t& id, std::string_view& body) {
     const size_t there = _bytes.size() - _done;
     const auto number = [&](size_t at) {
@@ -84,16 +86,19 @@ struct Connection {
         trustOwnAuthorities(handle);
         curl_multi_add_handle(multi, handle);
     }
+
     ~Connection() {
         curl_multi_remove_handle(multi, handle);
         curl_easy_cleanup(handle);
         curl_multi_cleanup(multi);
         curl_url_cleanup(place);
     }
+
     void end(const Words& why) {
         if (alive) report({"the line to ", name, " is closed: ", why});
         alive = false;
     }
+
     void connect() {
         int left = 0;
         curl_multi_perform(multi, &left);
@@ -103,6 +108,7 @@ struct Connection {
             if (!open) end(curl_easy_strerror(message->data.result));
         }
     }
+
     void flush() {
         while (alive && !out.empty()) {
             size_t sent = 0;
@@ -112,6 +118,7 @@ struct Connection {
             if (result) end(result == CURLE_AGAIN ? "the server does not read" : curl_easy_strerror(result));
         }
     }
+
     size_t receive() {
         char buffer[1 << 16];
         size_t size = 0;
@@ -131,11 +138,13 @@ public:
     void connect(const std::string& address) override { connection = std::make_shared<Connection>(address); }
     void close() override { connection.reset(); }
     State state() const override { return !connection ? Closed : connection->open ? Open : Connecting; }
+
     void send(uint32_t id, std::string_view body) override {
         if (state() != Open || !connection->alive) return;
         connection->out += frameOf(id, body);
         connection->flush();
     }
+
     void poll(const Take& take) override {
         const std::shared_ptr<Connection> current = connection;
         if (!current) return;
@@ -162,4 +171,5 @@ public:
     }
 };
 }  // namespace
+
 std::unique_ptr<GameLine> lineNetwork() { return std::make_unique<LineNetwork>(); }

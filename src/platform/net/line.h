@@ -8,6 +8,7 @@
 // The format of the messages between client and game server: the length of the rest and the message id, as four bytes
 // each with the highest first, then the message.
 std::string frameOf(uint32_t id, std::string_view body);
+
 class FrameReader {
 public:
     static constexpr size_t MOST = size_t(16) << 20;  // the largest message, in bytes

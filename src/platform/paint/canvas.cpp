@@ -10,10 +10,12 @@
 static constexpr int MOST = 8192;  // pixels of a side that graphics cards can draw on
 
 Canvas::Canvas(To to) : _(new Inside(to)) {}
+
 Canvas::Canvas(Need need) : Canvas() {
     _->nested = true;
     _->needed.emplace(Renderer::get().pages, need);
 }
+
 Canvas::~Canvas() = default;
 
 void Canvas::begin(Size design, float density) {
@@ -34,14 +36,17 @@ void Canvas::begin(Size design, float density) {
     PictureData::density = density;
     Renderer::get().pages.nextFrame();
 }
+
 void Canvas::Inside::prepareTarget() {
     if (target && !target->lost() && target->width == width && target->height == height) return;
     target = std::make_unique<Target>(width, height);
     shown.kept = false;
 }
+
 void Canvas::Inside::drawIn(const Target* to, const DrawList& what, const std::vector<PixelBox>& within) {
     Renderer::get().draw(what, to, width, height, !nested, within);
 }
+
 bool Canvas::end() {
     Renderer& renderer = Renderer::get();
     Inside::Shown& shown = _->shown;
@@ -76,6 +81,7 @@ bool Canvas::end() {
     renderer.prepare(painted, whole, _->width, _->height);
     return !changed.empty();
 }
+
 void Canvas::redraw() {
     if (_->shown.context != Renderer::generation()) return;
     _->prepareTarget();
@@ -83,18 +89,21 @@ void Canvas::redraw() {
     _->shown.kept = true;
     if (_->to == To::Window) Renderer::get().show(*_->target);
 }
+
 Bitmap Canvas::read() {
     if (!_->shown.kept) redraw();
     return Renderer::get().read(*_->target);
 }
 
 bool Canvas::hasTimeAhead() { return Renderer::rests() && Renderer::get().pages.hasRoomForLater(); }
+
 void Canvas::ahead(Size design, const std::function<void(Canvas&)>& draw) {
     keep(design, draw);  // otherwise existing pictures would be freed for the new ones
     Canvas canvas(Need::Later);
     canvas.begin(design, PictureData::density);
     draw(canvas);
 }
+
 void Canvas::keep(Size design, const std::function<void(Canvas&)>& draw) {
     Canvas canvas(Need::Known);
     canvas.begin(design, PictureData::density);
@@ -102,38 +111,48 @@ void Canvas::keep(Size design, const std::function<void(Canvas&)>& draw) {
 }
 
 void Canvas::save() { _->saved.push_back(_->state); }
+
 void Canvas::restore() {
     if (_->saved.empty()) return;
     _->state = _->saved.back();
     _->saved.pop_back();
 }
+
 Canvas::Depth Canvas::depth() const { return {_->saved.size(), _->clips.size()}; }
+
 void Canvas::backTo(Depth before) {
     while (_->clips.size() > before.clips) popClip();
     while (_->saved.size() > before.saved) restore();
     _->paint = {};
 }
+
 Canvas::Drawn Canvas::drawn() const { return {_->covers, _->list.shapes.size()}; }
+
 void Canvas::undo(const Drawn& since) {
     if (since.covers == _->covers) _->list.cut(since.shapes);
 }
+
 void Canvas::transform(const Transform& inner) {
     _->state.transform = _->state.transform * inner;
     if (!std::isfinite(_->scale())) _->state.a = 0;  // the scale is too large for a number
 }
+
 void Canvas::opacity(float part) { _->state.a *= part > 0 ? std::min(part, 1.f) : 0; }
+
 void Canvas::tint(Color color) {
     _->state.r *= float(color.r) / 255;
     _->state.g *= float(color.g) / 255;
     _->state.b *= float(color.b) / 255;
     _->state.a *= float(color.a) / 255;
 }
+
 void Canvas::grey(bool on) { _->state.grey = _->state.grey || on; }
 
 float Canvas::Inside::scale() const {
     const Transform& t = state.transform;
     return std::sqrt(std::abs(t.a * t.d - t.b * t.c));
 }
+
 uint32_t Canvas::Inside::color(Color color, bool grey) const {
     float r = float(color.r) * state.r, g = float(color.g) * state.g, b = float(color.b) * state.b;
     const float a = float(color.a) * state.a / 255;
@@ -160,6 +179,7 @@ static PixelBox boundsOf(const Transform& transform, const Rect& rect) {
     }
     return bounds;
 }
+
 void Canvas::pushClip(const Rect& rect) {
     PixelBox& clip = _->clip;
     _->clips.push_back(clip);
@@ -167,15 +187,18 @@ void Canvas::pushClip(const Rect& rect) {
     clip = {std::max(clip.left, std::round(inner.left)), std::max(clip.top, std::round(inner.top)),
             std::min(clip.right, std::round(inner.right)), std::min(clip.bottom, std::round(inner.bottom))};
 }
+
 void Canvas::popClip() {
     if (_->clips.empty()) return;
     _->clip = _->clips.back();
     _->clips.pop_back();
 }
+
 // A shape of extreme size counts as invisible, since its pixels can't be calculated.
 static bool touches(const PixelBox& at, const PixelBox& clip) {
     return at.touches(clip) && at.right - at.left < 1e6f && at.bottom - at.top < 1e6f;
 }
+
 bool Canvas::visible(const Rect& rect) const {
     const PixelBox at = boundsOf(_->state.transform, rect), &clip = _->clip;
     return _->state.a > 0 && touches(at, clip) && std::isfinite(rect.x + rect.y + rect.width + rect.height);
@@ -190,6 +213,7 @@ static Vertex between(const Vertex& from, const Vertex& to, float part) {
     }
     return made;
 }
+
 void Canvas::Inside::shape(uint32_t page, const Vertex* corners, size_t count, bool full, const PixelBox* seen) {
     const Vertex* const end = corners + count;
     PixelBox at{corners->x, corners->y, corners->x, corners->y};
@@ -298,6 +322,7 @@ void Canvas::picture(const Picture& picture, const Rect& to, bool mirrored) {
     const Size& size = picture.size;
     part(picture, mirrored ? Rect{size.width, 0, -size.width, size.height} : Rect{0, 0, size.width, size.height}, to);
 }
+
 // Cuts `from`, which is shown at `to`, to the part between `low` and `high`. A `whole` picture may exceed them.
 static bool cutTo(float low, float high, bool whole, float& from, float& width, float& to, float& wide) {
     const float one = (low - from) / width, other = (high - from) / width;
@@ -312,12 +337,14 @@ static bool cutTo(float low, float high, bool whole, float& from, float& width, 
     wide *= end - begin;
     return end > begin;
 }
+
 // `to`, enlarged by the light that exceeds the picture's edges.
 static Rect reachOf(const Rect& shown, const Rect& to) {
     const float aside = to.width * std::max({0.f, -shown.x, shown.x + shown.width - 1}),
                 over = to.height * std::max({0.f, -shown.y, shown.y + shown.height - 1});
     return {to.x - aside, to.y - over, to.width + 2 * aside, to.height + 2 * over};
 }
+
 void Canvas::part(const Picture& picture, const Rect& asked, const Rect& at) {
     Rect from = asked, to = at;
     if (!picture || from.width == 0 || from.height == 0 || !visible(reachOf(picture._data->shown, to))) return;
@@ -398,6 +425,7 @@ void Canvas::radial(const Picture& picture, const Rect& to, float part, bool clo
 }
 
 bool Canvas::bakesNow() { return _->bakes++ < 2; }
+
 void Canvas::baked(Picture& kept, Size size, const std::function<void(Canvas&)>& draw) {
     Renderer& renderer = Renderer::get();
     if (!visible({0, 0, size.width, size.height})) return;

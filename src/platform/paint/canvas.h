@@ -53,17 +53,21 @@ public:
     // Transform, opacity, tint and grey apply to all that follows, and on top of each other, until `restore`.
     void save();
     void restore();
+
     // How many `save` and `pushClip` are open. After an exception, `backTo` closes those that were opened since.
     struct Depth {
         size_t saved, clips;
     };
+
     Depth depth() const;
     void backTo(Depth);
+
     // A shape that covers the whole canvas removes all shapes drawn before it.
     struct Drawn {
         uint32_t covers;  // how often that has happened
         size_t shapes;
     };
+
     Drawn drawn() const;
     void undo(const Drawn& since);  // removes what was drawn since, unless a cover has replaced it
     void transform(const Transform& inner);
@@ -84,6 +88,7 @@ public:
         Radius(float both) : top(both), bottom(both) {}
         Radius(float top, float bottom) : top(top), bottom(bottom) {}
     };
+
     // A box with round corners and a vertical gradient. `soft`: how much of the radius fades out, 0 to 1, for shadows.
     void rounded(const Rect&, Radius, Color top, Color bottom, float soft = 0);
     void rounded(const Rect& box, Radius radius, Color color) { rounded(box, radius, color, color); }
@@ -92,6 +97,7 @@ public:
         Point at, uv;  // uv: 0 to 1 from the picture's bottom left
         Color color;
     };
+
     // Draws triangles, given by three corners each. Without a picture they have plain colours. `edge` is for a whole
     // picture with transparent corners: the outline of its visible part.
     void triangles(const Picture&, const std::vector<Corner>&, const std::vector<Point>& edge = {});

@@ -30,12 +30,14 @@ static PageSpot quarter(Pages& pages, int radius, bool square, float soft) {
 void Canvas::rounded(const Rect& box, Radius radius, Color top, Color bottom, float soft) {
     const float pixel = 1 / std::max(_->scale(), 1e-6f), half = std::min(box.width, box.height) / 2;
     if (half <= 0 || (top.a == 0 && bottom.a == 0) || !visible(box)) return;
+
     struct End {
         PageSpot spot;
         // In design units: the corner's size, and the places in its picture where it is full and where it is
         // transparent.
         float size, full, clear;
     };
+
     const auto end = [&](float wanted) {
         const float size = std::min(half, wanted);
         const bool square = size < pixel / 2;

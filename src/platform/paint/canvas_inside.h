@@ -14,11 +14,13 @@ struct PictureData {
     std::shared_ptr<std::atomic<bool>> broken;    // set to true by the thread that fails to read the file
     float madeFor = 0;                            // the density it was made for; for a baked picture the scale
     float lastScale = 0;                          // only for a baked picture
+
     struct Version {
         int step;  // two steps less have half the width and height
         PageSpot spot;
         Rect shown{0, 0, 1, 1};  // the part of the picture that the spot shows; 0 to 1 on both axes
     };
+
     std::vector<Version> versions;
     Rect shown{0, 0, 1, 1};  // the same for the spot that `spot` returned last
 
@@ -44,6 +46,7 @@ struct Canvas::Inside {
     std::unique_ptr<Canvas> baker;
     DrawList list;
     uint32_t covers = 0;
+
     struct Shown {  // the last frame, for comparison with the next one
         DrawList list;
         int width = 0, height = 0;
@@ -78,10 +81,12 @@ struct Canvas::Inside {
     float scale() const;                                       // pixels for one unit of the current space
     bool waits() const { return nested || to == To::Memory; }  // whether drawing waits for all pictures
     uint32_t color(Color, bool grey) const;
+
     Vertex vertex(Point at, float u, float v, uint32_t color) const {
         const Point pixel = state.transform(at);
         return {pixel.x, pixel.y, u, v, color};
     }
+
     // Adds a shape, cut by the clip rectangle. If `seen` is given, the shape is transparent outside of it.
     void shape(uint32_t page, const Vertex* corners, size_t count, bool full = false, const PixelBox* seen = nullptr);
     // Draws a part of a page, given in pixels of the page. `above` and `below` are the colours of a vertical gradient.

@@ -13,6 +13,7 @@ static std::map<std::string, Picture, std::less<>>& pictures() {
     static FromFiles<std::map<std::string, Picture, std::less<>>> all;
     return *all;
 }
+
 void dropPictures() { pictures().clear(); }
 
 static std::function<Drawing(float)> defaultOf(std::string_view path) {

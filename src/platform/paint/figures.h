@@ -18,6 +18,7 @@ struct Motion {
 // The breathing figures and other moving parts of a picture that is drawn by its path.
 struct Figures {
     bool itself = false;  // the whole picture is one figure, with its feet at the lower edge
+
     struct Standing {
         std::string picture;
         Rect place;  // in the units of the surrounding picture, from the bottom left
@@ -26,10 +27,12 @@ struct Figures {
         Point around;  // in the same units
         float opacity = 1;
     };
+
     std::vector<Standing> standing;  // drawn over it, in this order
     // Where a narrower widget cuts the picture: the middle of the visible part, as a part of the picture's width.
     float middle = .5f;
     // Where a lower widget cuts it: at most so much is cut off at the top, as a part of the picture's height.
     float above = .5f;
 };
+
 extern const Figures& (*figuresIn)(std::string_view path);  // set by the code that draws missing pictures

@@ -38,6 +38,7 @@ std::vector<uint8_t> clearPixels(size_t bytes) {
     pixels.assign(bytes, 0);
     return pixels;
 }
+
 void reusePixels(std::vector<uint8_t>&& pixels) {
     if (pixels.capacity() < LEAST || pixels.capacity() > MOST) return;
     const auto surplus = std::make_shared<std::vector<std::vector<uint8_t>>>();
@@ -49,6 +50,7 @@ void reusePixels(std::vector<uint8_t>&& pixels) {
     // Freeing memory takes time, and the caller has a frame to finish.
     if (!surplus->empty()) Crew::get().add([surplus] { surplus->clear(); });
 }
+
 bool hasRoomForPixels(size_t bytes) {
     const std::lock_guard lock(mutex);
     return bytes >= LEAST && unusedBytes() + bytes <= MOST;

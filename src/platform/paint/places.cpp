@@ -5,6 +5,7 @@
 #include "platform/paint/shape_groups.h"
 
 ShapeBox frameOf(std::string_view layer) { return groupOf(layer).frame; }
+
 std::vector<PlacedGroup> putsOf(std::string_view group) {
     std::vector<PlacedGroup> all;
     for (const Shape& shape : groupOf(group).shapes)
@@ -23,6 +24,7 @@ static void collectMoving(const Group& group, const Transform& place, float opac
             collectMoving(*shape.put, at, opacity * shape.opacity, to);
     }
 }
+
 std::vector<PlacedGroup> movingPartsOf(std::string_view group) {
     std::vector<PlacedGroup> all;
     collectMoving(groupOf(group), {}, 1, all);
@@ -45,6 +47,7 @@ static void widenStill(ShapeBox& box, const Group& group, const Transform& place
     for (const Shape& shape : group.shapes)
         if (shape.put && !shape.put->moves.way) widenStill(box, *shape.put, place * shape.at, within);
 }
+
 ShapeBox stillBox(std::string_view group, const ShapeBox& within) {
     ShapeBox box{1e9f, 1e9f, -1e9f, -1e9f};
     widenStill(box, groupOf(group), {}, within);

@@ -13,6 +13,7 @@ struct PlacedGroup {
     Motion moves;
     std::string figure;  // if set, the model of a figure that stands here, instead of a group
 };
+
 std::vector<PlacedGroup> putsOf(std::string_view group);
 std::vector<PlacedGroup> movingPartsOf(std::string_view group);  // also the moving parts of the groups inside it
 

@@ -44,6 +44,7 @@ public:
             for (const Shape& shape : group.shapes) widen(group.own, shape);
         }
     }
+
     // Finds the groups that are put into others. Call it when all files are read. Groups of the same file come first.
     void join(const Group* (*other)(std::string_view)) {
         for (const auto& [group, index, place, where] : _puts) {
@@ -62,10 +63,12 @@ public:
         }
         _puts.clear();
     }
+
     const Group* find(std::string_view name) const {
         const auto found = _all.find(name);
         return found == _all.end() ? nullptr : &found->second;
     }
+
     // The other places whose groups are used here. Call it before `join`.
     std::set<std::string> otherPlaces() const {
         std::set<std::string> all;
@@ -75,6 +78,7 @@ public:
         }
         return all;
     }
+
     std::vector<std::string> names() const {
         std::vector<std::string> all;
         for (const auto& [name, group] : _all) all.push_back(name);
@@ -87,6 +91,7 @@ private:
         size_t index;
         std::string place, where;
     };
+
     std::map<std::string, Group, std::less<>> _all;
     std::vector<Put> _puts;
 
@@ -98,6 +103,7 @@ private:
         if (shape.kind == Shape::Kind::Glow) include(shape.centre, shape.radius);
         for (const Point& point : shape.points) include(point, shape.line / 2);
     }
+
     static bool leads(const Group& from, const Group& to) {
         return &from == &to || std::any_of(from.shapes.begin(), from.shapes.end(),
                                            [&](const Shape& shape) { return shape.put && leads(*shape.put, to); });
@@ -119,6 +125,7 @@ public:
             return std::filesystem::file_size(one.second, missing) < std::filesystem::file_size(other.second, missing);
         });
     }
+
     bool readsNext() {  // reads one file; false when all are read
         std::string file;
         {
@@ -139,6 +146,7 @@ public:
         if (_bytes > MOST) _files.clear();
         return true;
     }
+
     // Waits only if this place is being read at the moment.
     std::optional<Groups> take(const std::string& place) {
         ends = true;
@@ -156,6 +164,7 @@ public:
         _read.erase(found);
         return taken;
     }
+
     bool isDone() {
         const std::lock_guard lock(_mutex);
         return running == 0 && _files.empty();
@@ -180,10 +189,12 @@ struct KnownGroups {
         for (const std::string& path : filesIn("res/look", ".xml")) shared.read(XmlFile(path));
         shared.join(nullptr);
     }
+
     ~KnownGroups() {
         if (ahead) ahead->ends = true;
     }
 };
+
 FromFiles<KnownGroups>& known() {
     static FromFiles<KnownGroups> all;
     return all;
@@ -229,13 +240,16 @@ void readPlacesAhead() {
         --job->running;
     });
 }
+
 std::shared_ptr<const void> holdGroups() { return known().hold(); }
 
 bool hasShapes(std::string_view group) { return findGroup(group) != nullptr; }
+
 const Group& groupOf(std::string_view name) {
     static const Group none;
     if (const Group* const found = findGroup(name)) return *found;
     report({"no drawn picture ", name});
     return none;
 }
+
 std::vector<std::string> groupsOf(const std::string& place) { return placeGroups(place).names(); }

@@ -9,6 +9,7 @@
 
 // The groups of res/look/ as they were read. Drawing uses them.
 struct Group;
+
 struct Shape {
     enum class Kind : uint8_t { Fill, Line, Glow, Put } kind = Kind::Fill;
     // The colour slot; if it is empty, `color` is used. For a Put, the name of the group or figure that is put here.

@@ -2,6 +2,7 @@
 #include "platform/paint/shape_groups.h"
 
 class XmlFile;
+
 namespace pugi {
 class xml_node;
 }

@@ -27,6 +27,7 @@ static FT_Library library() {
         Own() { FT_Init_FreeType(&made); }
         ~Own() { FT_Done_FreeType(made); }
     };
+
     static thread_local const Own own;
     return own.made;
 }
@@ -59,6 +60,7 @@ public:
         return bottom + around > float(_to.from) - 1 && top - around < float(_to.until) + 1 && right + around > -1 &&
                left - around < float(_to.of.width) + 1;
     }
+
     bool touches(const ShapeBox& box) const {
         return touches(std::array{Point{box.left, box.top}, Point{box.right, box.top}, Point{box.left, box.bottom},
                                   Point{box.right, box.bottom}},
@@ -144,6 +146,7 @@ private:
         std::vector<std::remove_pointer_t<decltype(FT_Outline::tags)>> tags;  // signed only in an older FreeType
         std::vector<std::remove_pointer_t<decltype(FT_Outline::contours)>> ends;
         FT_Outline shape{};
+
         Outline(const Pen& pen, const Shape& from)
             : tags(from.tags.begin(), from.tags.end()), ends(from.ends.begin(), from.ends.end()) {
             for (const Point& point : from.points) {
@@ -164,6 +167,7 @@ private:
 
     // For an empty run this may point to the end of the buffer.
     uint8_t* pixelAt(int x, int y) { return _to.of.rgba.data() + (size_t(y) * size_t(_to.of.width) + size_t(x)) * 4; }
+
     // Mixes a colour into some pixels, with a strength of `part` / 256. Calculates two of the four bytes at a time.
     static void blend(uint8_t* pixel, int count, Color color, int part) {
         constexpr uint32_t BYTES = 0xFF00FF, HALF = 0x800080;
@@ -185,6 +189,7 @@ private:
         const uint8_t inks[] = {color.r, color.g, color.b, 255};
         for (int i = 0; i < count; ++i) memcpy(pixel + 4 * i, inks, 4);
     }
+
     static float distance(float x, float y) { return std::sqrt(x * x + y * y); }
 
     void fill(FT_Outline& outline, Color top, Color bottom, float opacity) {
@@ -289,12 +294,15 @@ static void drawRim(const Strip& to, const Transform& place, const Group& group,
 }
 
 static int inPixels(int side) { return std::clamp(side, 1, 4096); }
+
 Drawing::Drawing(int width, int height)
     : _width(inPixels(width)), _height(inPixels(height)), _part{0, 0, _width, _height} {}
+
 Drawing::Drawing(int width, int height, const Part& part)
     : _width(inPixels(width)),
       _height(inPixels(height)),
       _part{part.left, part.top, inPixels(part.width), inPixels(part.height)} {}
+
 Drawing::Drawing(Bitmap bitmap) : Drawing(bitmap.width, bitmap.height) {
     then([bitmap = std::move(bitmap)](Bitmap& to) { to.rgba = bitmap.rgba; });
 }
@@ -304,14 +312,17 @@ Bitmap Drawing::paint() const {
     paint({bitmap, 0, _part.height});
     return bitmap;
 }
+
 void Drawing::paint(const Strip& strip) const {
     for (const auto& step : _steps) step(strip);
 }
+
 int Drawing::strips(bool atOnce) const {
     constexpr int64_t MOST = 8;
     const int64_t least = atOnce ? 10000 : 100000;  // pixels
     return _whole ? 1 : int(std::clamp<int64_t>(int64_t(_part.width) * _part.height / least, 1, MOST));
 }
+
 void Drawing::then(std::function<void(Bitmap&)> step) {
     _whole = true;
     _steps.push_back([step = std::move(step)](const Strip& all) { step(all.of); });
@@ -323,24 +334,28 @@ void Drawing::draw(std::string_view name, const Transform& place, const Inks& in
         drawGroup(to, place, group, inks, from, until);
     });
 }
+
 void Drawing::rim(std::string_view name, const Transform& place, const Rim& rim, int from, int to) {
     if (!_groups) _groups = holdGroups();
     _steps.push_back([&group = groupOf(name), place = inPart(place), rim, from, until = to](const Strip& to) {
         drawRim(to, place, group, rim, from, until);
     });
 }
+
 void Drawing::fill(const std::string& path, const Transform& place, Color top, Color bottom, float opacity) {
     _steps.push_back([path, place = inPart(place), top, bottom, opacity](const Strip& to) {
         Shape shape;
         if (readPath(path.c_str(), shape)) Pen(to, place).fill(shape, top, {}, bottom, opacity);
     });
 }
+
 void Drawing::line(const std::string& path, const Transform& place, float width, Color color, float opacity) {
     _steps.push_back([path, place = inPart(place), width, color, opacity](const Strip& to) {
         Shape shape;
         if (readPath(path.c_str(), shape)) Pen(to, place).line(shape, width, color, opacity);
     });
 }
+
 void Drawing::glow(Point at, float radius, const Transform& place, Color color, float opacity) {
     _steps.push_back([at, radius, place = inPart(place), color, opacity](const Strip& to) {
         Shape shape;
@@ -349,6 +364,7 @@ void Drawing::glow(Point at, float radius, const Transform& place, Color color, 
         Pen(to, place).glow(shape, color, opacity);
     });
 }
+
 void Drawing::shadow(const std::vector<Point>& edge, float high, const Transform& place, Color color, float opacity) {
     _steps.push_back([edge, high, place = inPart(place), color, opacity](const Strip& to) {
         Pen(to, place).shadow(edge, high, color, opacity);
@@ -362,6 +378,7 @@ static void include(std::optional<ShapeBox>& box, Point p, float around) {
            std::max(box->bottom, p.y + around)};
 }
 enum class Count : uint8_t { All, WithRim, Body };
+
 static void include(std::optional<ShapeBox>& box, const Group& group, Count what, const Transform& turn, float size) {
     for (const Shape& shape : group.shapes) {
         const bool rim = what == Count::WithRim, light = shape.kind == Shape::Kind::Glow || shape.fade;
@@ -388,11 +405,13 @@ static void include(std::optional<ShapeBox>& box, const Group& group, Count what
         }
     }
 }
+
 ShapeBox shapeBox(std::string_view name, bool rim, const Transform& turn) {
     std::optional<ShapeBox> box;
     include(box, groupOf(name), rim ? Count::WithRim : Count::All, turn, 1);
     return box.value_or(ShapeBox());
 }
+
 ShapeBox bodyBox(std::string_view name) {
     std::optional<ShapeBox> found;
     include(found, groupOf(name), Count::Body, {}, 1);

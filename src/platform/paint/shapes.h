@@ -33,11 +33,13 @@ public:
     Drawing() = default;  // no picture
     Drawing(int width, int height);
     Drawing(Bitmap);
+
     // A Drawing can be limited to a part of the picture, given in pixels. The rest is transparent then. The part may
     // exceed the picture, as light does. Strips and bitmap have the size of the part.
     struct Part {
         int left = 0, top = 0, width = 0, height = 0;
     };
+
     Drawing(int width, int height, const Part&);
 
     int width() const { return _width; }
@@ -77,6 +79,7 @@ private:
 struct ShapeBox {
     float left = 0, top = 0, right = 0, bottom = 0;
 };
+
 bool hasShapes(std::string_view group);
 ShapeBox shapeBox(std::string_view group, bool rim = true, const Transform& turn = {});  // with lines and glows
 Point shapeJoint(std::string_view group);                                                // where a part turns

@@ -15,6 +15,7 @@ static float length(Point a) { return std::sqrt(dot(a, a)); }
 void Stroke::to(Point at) {
     if (_line.empty() || length(at - _line.back()) > .02f) _line.push_back(at);
 }
+
 void Stroke::to(Point first, Point second, Point at) {
     const Point from = _line.empty() ? first : _line.back();
     const float bent = std::max(length(from - first * 2 + second), length(first - second * 2 + at));

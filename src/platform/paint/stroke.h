@@ -28,6 +28,7 @@ private:
         Point from, way, side;
         float length;
     };
+
     const float _half, _top, _bottom;
     std::vector<Point> _line, _there, _back;  // the current line; the left and right sides of its outline
     std::vector<Piece> _pieces;

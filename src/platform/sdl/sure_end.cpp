@@ -34,6 +34,7 @@ void endSurely() {
             reinterpret_cast<decltype(&XSetIOErrorHandler)>(handle)(displayIsGone);
 #endif
 }
+
 void endWithDisplay(SDL_Window* window) {
 #ifdef SDL_VIDEO_DRIVER_X11
     SDL_SysWMinfo system;

@@ -11,11 +11,13 @@
 #include "platform/widgets/stage.h"
 
 float narrowest = .5f;
+
 Size visibleSize(float width, float height) {
     if (width <= 0 || height <= 0) return {720, 1280};
     if (width / height <= narrowest) return {720, height * 720 / width};
     return {std::min(width * 1280 / height, 960.f), 1280};
 }
+
 float sideMargin(float width, float height) { return height > 0 ? std::max(0.f, width * 640 / height - 480) : 0; }
 
 static SDL_Window* openWindow(const char* title, int width, int height, uint32_t flags) {
@@ -67,6 +69,7 @@ Window::Window(const char* title) : _window(nullptr) {
     SDL_GL_SetSwapInterval(shown);
     _least = uint64_t(900 * shown / rate);
 }
+
 Window::~Window() {
     copyToClipboard = nullptr;
     if (!_window) return;
@@ -80,32 +83,39 @@ Size Window::size() const {
     SDL_GL_GetDrawableSize(_window, &width, &height);
     return visibleSize(float(width), float(height));
 }
+
 float Window::margin() const {
     int width = 0, height = 0;
     SDL_GL_GetDrawableSize(_window, &width, &height);
     return sideMargin(float(width), float(height));
 }
+
 float Window::density() const {
     int height = 0;
     SDL_GL_GetDrawableSize(_window, nullptr, &height);
     return std::max(1.f, float(height)) / size().height;
 }
+
 Point Window::inside(float x, float y) const {
     int width = 1, height = 1;
     SDL_GetWindowSize(_window, &width, &height);
     return part(x / float(width), y / float(height));
 }
+
 Point Window::part(float x, float y) const {
     return {x * (size().width + 2 * margin()) - margin(), (1 - y) * size().height};
 }
+
 void Window::comeForward() {
     if (SDL_GetWindowFlags(_window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(_window);
     SDL_RaiseWindow(_window);
     SDL_FlashWindow(_window, SDL_FLASH_UNTIL_FOCUSED);
 }
+
 void Window::hide() { SDL_HideWindow(_window); }
 bool Window::seen() const { return !(SDL_GetWindowFlags(_window) & (SDL_WINDOW_HIDDEN | SDL_WINDOW_MINIMIZED)); }
 bool Window::lostPicture() { return std::exchange(_lost, false); }
+
 void Window::show(bool drawn) {
     if (drawn) SDL_GL_SwapWindow(_window);
     // Not every screen lets the client wait for it, a hidden window almost never does.
@@ -167,6 +177,7 @@ bool Window::read(Stage& stage) {
         if (!take(stage, event)) return false;
     return !toldToEnd();
 }
+
 bool Window::take(Stage& stage, const SDL_Event& event) {
     switch (event.type) {
         case SDL_QUIT:

@@ -15,6 +15,7 @@ private:
         size_t at;
         float before;  // width of the text before it
     };
+
     std::vector<Pause> _pauses;
     float _width = 0, _word = 0, _longest = 0;
     char32_t _last = 0;

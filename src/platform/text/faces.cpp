@@ -27,6 +27,7 @@ static FT_Face open(const char* path) {
     }
     return nullptr;
 }
+
 FT_Face fontFace(bool bold) {
     static FromFiles<std::pair<FT_Face, FT_Face>> faces(
         [] { return std::pair(open("res/font/body.otf"), open("res/font/bold.otf")); });

@@ -12,4 +12,5 @@ struct FontGlyph {
     FT_Face face;
     FT_UInt index;
 };
+
 FontGlyph fontGlyph(char32_t letter, bool bold);

@@ -49,6 +49,7 @@ class Widths {
 
 public:
     explicit Widths(bool bold) : bold(bold) {}
+
     float operator[](char32_t letter) {
         if (letter >= common.size()) return lookUp(letter);
         float& known = common[letter];
@@ -57,6 +58,7 @@ public:
     }
 };
 }  // namespace
+
 static Widths& widths(bool bold) {
     static FromFiles<Widths> body([] { return Widths(false); }), strong([] { return Widths(true); });
     return bold ? *strong : *body;
@@ -82,6 +84,7 @@ static std::pair<size_t, float> reach(std::string_view text, const Font& font, f
     }
     return {text.size(), wide};
 }
+
 float textWidth(std::string_view text, const Font& font) {
     return reach(text, font, std::numeric_limits<float>::infinity()).second;
 }
@@ -106,6 +109,7 @@ void TextMeter::add(char32_t letter, float width, size_t begin, size_t end) {
     else if (PAUSES.find(letter) != PAUSES.npos)
         _pauses.push_back({end, _width});
 }
+
 size_t TextMeter::pause(float room) const {
     float longer = room;
     size_t best = 0;
@@ -124,11 +128,13 @@ void LineBreaker::join() {
     _space = 0;
     _word = {_word.end, _word.end, 0};
 }
+
 void LineBreaker::next(size_t begin) {
     _lines.push_back(_line);
     _line = {begin, begin, 0};
     _space = 0;
 }
+
 void LineBreaker::add(char32_t letter, float width, size_t begin, size_t end) {
     const bool gap = letter == ' ' || letter == '\n';
     if (_word.end > _word.begin && (gap || mayBreak(_last, letter))) join();
@@ -145,6 +151,7 @@ void LineBreaker::add(char32_t letter, float width, size_t begin, size_t end) {
     _word.end = end;
     _word.width += width;
 }
+
 std::vector<Line> LineBreaker::finish() {
     if (_word.end > _word.begin) join();
     next(0);

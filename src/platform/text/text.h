@@ -35,6 +35,7 @@ struct Line {
     size_t begin, end;  // bytes of the text, without trailing spaces and the line break
     float width;
 };
+
 // Lines end at line breaks and where the width is used up. They break between Latin words and between Chinese letters,
 // but never before a closing mark or behind an opening one. There is at least one line.
 std::vector<Line> breakLines(std::string_view utf8, const Font&, float width);
@@ -45,6 +46,7 @@ struct FittedText {
     Font font;
     std::vector<Line> lines;
 };
+
 FittedText fitText(std::string_view utf8, const Font&, Size box, bool wrap);  // box: 0 means no limit on that side
 
 // --- for texts of several fonts, for carets and for drawing ---

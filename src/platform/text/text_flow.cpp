@@ -20,11 +20,13 @@ Font TextFlow::fontOf(const Run& run, const Font& own, float scale) const {
     font.italic |= run.italic;
     return font;
 }
+
 Size TextFlow::boxOf(const Run& run, const Font& own, float scale) const {
     if (run.box.width > 0 && run.box.height > 0) return {run.box.width * scale, run.box.height * scale};
     const float side = fontOf(run, own, scale).size * 1.45f;
     return {side, side};
 }
+
 static bool isWords(const Run& run, const Node* widget) { return run.picture.empty() && !widget; }
 
 std::vector<TextFlow::Row> TextFlow::rows(const Style& style, float width, float scale) const {

@@ -14,6 +14,7 @@ public:
         int alignX = 0, alignY = 0;
         bool operator==(const Style&) const;
     };
+
     std::vector<Run> runs;
     // One for each run, now a child of the text widget. Null for runs without a widget.
     std::vector<Node*> widgets;
@@ -31,10 +32,12 @@ private:
         size_t run, begin, end;
         float width;
     };
+
     struct Row {
         std::vector<Stretch> parts;
         float width = 0, height = 0, font = 0;  // font: the largest size in it
     };
+
     std::string _words;
     FittedText _fitted;
     std::vector<Piece> _pieces;

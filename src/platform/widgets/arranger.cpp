@@ -22,6 +22,7 @@ Font Node::font() const {
     if (pair) font.spacing = _look->pairSpacing;  // two Chinese letters
     return font;
 }
+
 static int textAlign(const Node& node) {
     const Arrangement& own = node.arrangement();
     if (node.kind == Kind::Button) return 0;
@@ -29,6 +30,7 @@ static int textAlign(const Node& node) {
     if (node.kind == Kind::TextField) return -1;
     return node.parent && node.parent->arrangement().direction == Arrangement::Column ? -1 : 0;
 }
+
 static TextFlow::Style styleOf(const Node& node, const Font& font, float lineHeight) {
     const Arrangement& own = node.arrangement();
     const bool top = own.wrap && own.height >= 0;  // long texts begin at the top
@@ -36,6 +38,7 @@ static TextFlow::Style styleOf(const Node& node, const Font& font, float lineHei
         own.alignY != Arrangement::NONE && node.kind != Kind::Button;  // whose label stays in its middle
     return {font, lineHeight, own.wrap, textAlign(node), placed ? own.alignY : top ? 1 : 0};
 }
+
 TextFlow& Node::flow() const {
     if (!_flow) _flow = std::make_unique<TextFlow>();
     const Arrangement& own = _state.arrangement;
@@ -55,6 +58,7 @@ TextFlow& Node::flow() const {
         _flow->place(_state.text, style, box);
     return *_flow;
 }
+
 const std::vector<Piece>& Node::pieces() const { return flow().pieces(); }
 bool Node::cut() const { return flow().cut(); }
 
@@ -93,6 +97,7 @@ float Arranger::width(Node& node) {
     }
     return node._naturalWidth;
 }
+
 float Arranger::height(Node& node, float width) {
     const Arrangement& own = node._state.arrangement;
     if (own.height >= 0) return own.height;
@@ -106,6 +111,7 @@ float Arranger::height(Node& node, float width) {
     }
     return node._naturalHeight;
 }
+
 Size Arranger::content(Node& node, Size view) {
     const Arrangement& own = node._state.arrangement;
     const float wide = std::max(view.width, own.across || own.direction == Arrangement::Free ? contentWidth(node) : 0);
@@ -118,6 +124,7 @@ Arranger::Nodes Arranger::flowing(Node& node) {
         if (child->_state.visible && !child->_state.arrangement.fill) all.push_back(child.get());
     return all;
 }
+
 static float gaps(const Node& node, size_t count) {
     return node.arrangement().gap * float(std::max<size_t>(count, 1) - 1);
 }
@@ -142,6 +149,7 @@ float Arranger::contentWidth(Node& node) {
     }
     return own.left + widest + own.right;
 }
+
 float Arranger::contentHeight(Node& node, float width) {
     const Arrangement& own = node._state.arrangement;
     const float room = std::max(0.f, width - own.left - own.right);
@@ -199,6 +207,7 @@ std::vector<float> Arranger::widths(const Node& node, const Nodes& line, float r
     }
     return wide;
 }
+
 std::vector<Arranger::Nodes> Arranger::rows(const Node& node, const Nodes& all, float room) {
     if (!node._state.arrangement.wrap) return {all};
     std::vector<Nodes> lines(1);

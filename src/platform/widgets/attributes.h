@@ -23,6 +23,7 @@ private:
     pugi::xml_node _node;
     const Look* _look;
 };
+
 // For elements with the attribute edition="marlo" or "standard"; true if there is none.
 bool isShownIn(std::string_view edition);
 std::optional<float> numberIn(std::string_view text);  // a plain decimal number of a sensible size

@@ -319,6 +319,7 @@ void drawWidget(const Node& node, Canvas& canvas, Around around) {
     if (sinks) canvas.transform(moved(0, look.sink));
     if (node.dot().on) drawDot(canvas, node);
 }
+
 void drawTree(const Node& node, Canvas& canvas, const Around& around) {
     if (!node.visible() || node.opacity() <= 0 || !pageCover.lets(node)) return;
     drawPart(canvas, node, [&] { drawWidget(node, canvas, around); });
@@ -400,4 +401,5 @@ static Around aroundOf(const Node& node) {
     enter(node, around);
     return around;
 }
+
 TextLook wordsOf(const Node& node) { return textLook(node, aroundOf(node)); }

@@ -43,6 +43,7 @@ private:
             fill(child);
         }
     }
+
     pugi::xml_node modelOf(pugi::xml_node from, const std::string& wanted) {
         const size_t colon = wanted.find(':');
         const std::string name = colon == wanted.npos ? wanted : wanted.substr(colon + 1);
@@ -64,6 +65,7 @@ private:
         }
         return model;
     }
+
     const XmlFile& fileOf(const std::string& name) {
         const auto known = _others.find(name);
         if (known != _others.end()) return known->second;
@@ -71,11 +73,13 @@ private:
         Copies(file, false);
         return file;
     }
+
     static size_t sizeOf(pugi::xml_node node) {
         size_t size = 1;
         for (const pugi::xml_node child : node.children()) size += sizeOf(child);
         return size;
     }
+
     static pugi::xml_node putIn(pugi::xml_node from, pugi::xml_node model) {
         pugi::xml_node copy = from.parent().insert_copy_before(model, from);
         for (const pugi::xml_attribute own : from.attributes()) {
@@ -97,9 +101,11 @@ public:
         while (at && !at->_state.timelines) at = at->parent;
         return at ? at->_state.timelines->file : "";
     }
+
     static void keepFile(Node& part) {  // for parts that are copied out of their layout
         if (!part._state.timelines) part._state.timelines = std::make_shared<Timelines>(Timelines{{}, fileOf(part)});
     }
+
     std::unique_ptr<Node> read(pugi::xml_node from, int depth = 0) {
         const bool root = depth == 0;
         const auto kind = root ? Node::Kind::Panel : kindNamed(from.name());
@@ -155,6 +161,7 @@ private:
     size_t _widgets = 0;
 
     bool inEdition(pugi::xml_node from) const { return inEdition(from, from.attribute("edition").value()); }
+
     bool inEdition(pugi::xml_node from, std::string_view edition) const {
         if (edition.empty() || edition == "standard" || edition == "marlo") return isShownIn(edition);
         report({_file.place(from), ": no edition ", edition});
@@ -289,6 +296,7 @@ private:
         }
         if (given.flag("notch")) keepClearOfNotch(into);
     }
+
     static void keepClearOfNotch(Arrangement& into) {
         if (into.alignY == 1 && !into.fill && into.y != 0) {
             into.y -= notchHeight;  // it hangs from the upper edge
@@ -336,6 +344,7 @@ std::unique_ptr<Node> readLayout(const XmlFile& file) {
     const XmlFile notice(NOTICE_FILE, NOTICE);
     return LayoutReader(notice).read(notice.root());
 }
+
 std::unique_ptr<Node> loadLayout(std::string_view path) {
     const std::string file = g_getdecode(path);
     if (file.empty()) report({path.substr(0, path.rfind('.')), ".xml is missing"});
@@ -346,6 +355,7 @@ static std::map<std::string, std::unique_ptr<Node>, std::less<>>& copied() {
     static FromFiles<std::map<std::string, std::unique_ptr<Node>, std::less<>>> all;
     return *all;
 }
+
 std::unique_ptr<Node> widgetFrom(std::string_view path, std::string_view part) {
     auto known = copied().find(path);
     if (known == copied().end()) known = copied().emplace(path, loadLayout(path)).first;
@@ -355,6 +365,7 @@ std::unique_ptr<Node> widgetFrom(std::string_view path, std::string_view part) {
     made->embedded = true;
     return made;
 }
+
 void dropLayouts() { copied().clear(); }
 
 void complainOf(const Node& node, const Words& problem) {

@@ -19,6 +19,7 @@ static constexpr std::string_view KINDS[] = {"Panel",     "Text",       "Image",
                                              "TextField", "LoadingBar", "ListView", "ScrollView", "PageView"};
 
 std::string_view Node::kindName() const { return KINDS[size_t(kind)]; }
+
 std::optional<Kind> kindNamed(std::string_view name) {
     const auto found = std::find(std::begin(KINDS), std::end(KINDS), name);
     if (found == std::end(KINDS)) return {};
@@ -37,16 +38,19 @@ Node::Node(Kind kind) : kind(kind) {
     if (kind == Kind::TextField) _field = std::make_unique<TextField>(*this);
     setStyle("");
 }
+
 Node::~Node() {
     end();
     pageCover.forget(*this);
     companion.reset();
 }
+
 void Node::end() {
     Schedule::stopAll(*this);
     if (Stage* stage = Stage::current()) stage->forget(*this);
     _awake = false;
 }
+
 void Node::leave() {
     end();
     for (auto& child : children) child->leave();
@@ -72,6 +76,7 @@ Node& Node::setText(const Words& words) {
     changed();
     return *this;
 }
+
 Node& Node::setRuns(std::vector<Run> runs) {
     if (!hasWords(kind)) complainOf(*this, {" (", kindName(), ") shows no text"});
     clear();
@@ -86,55 +91,67 @@ Node& Node::setRuns(std::vector<Run> runs) {
     changed();
     return *this;
 }
+
 Node& Node::setColor(Color color) {
     _state.color = color;
     return *this;
 }
+
 Node& Node::setFontSize(float size) {
     _state.fontSize = size;
     changed();
     return *this;
 }
+
 Node& Node::setLineHeight(float height) {
     _state.lineHeight = height;
     changed();
     return *this;
 }
+
 Node& Node::setWrap(bool on) {
     _state.arrangement.wrap = on;
     changed();
     return *this;
 }
+
 Node& Node::setPicture(const Words& path) {
     _state.picture = path.text;
     return *this;
 }
+
 Node& Node::setVisible(bool on) {
     if (_state.visible == on) return *this;
     _state.visible = on;
     if (parent) parent->changed();
     return *this;
 }
+
 Node& Node::setGrey(bool on) {
     _state.grey = on;
     return *this;
 }
+
 Node& Node::setBright(bool on) {
     _state.bright = on;
     return *this;
 }
+
 Node& Node::setPercent(double percent) {
     _state.percent = std::clamp(percent, 0., 100.);
     return *this;
 }
+
 Node& Node::setChecked(bool on) {
     _state.checked = on;
     return *this;
 }
+
 Node& Node::setDot(bool on, float dx, float dy, int64_t number) {
     _state.dot = {on, dx, dy, number};
     return *this;
 }
+
 Node& Node::setStyle(std::string_view names) {
     _state.styles = names;
     _look = &lookOf(kindName(), names);
@@ -149,6 +166,7 @@ Node& Node::setPosition(Point at) {
     _state.arrangement.moved = true;
     return *this;
 }
+
 Node& Node::setSize(float width, float height) {
     _state.arrangement.width = width, _state.arrangement.height = height;
     _state.arrangement.fill = false;
@@ -159,6 +177,7 @@ Node& Node::setSize(float width, float height) {
         layOut({width, height});
     return *this;
 }
+
 Node& Node::setAnchor(float x, float y) {
     const Point before = _state.anchor;
     _state.anchor = {x, y};
@@ -166,27 +185,33 @@ Node& Node::setAnchor(float x, float y) {
         _position = {_position.x + (x - before.x) * _size.width, _position.y + (y - before.y) * _size.height};
     return *this;
 }
+
 Node& Node::setScale(float x, float y) {
     _state.scale = {x, y};
     return *this;
 }
+
 Node& Node::setRotation(float degrees) {
     _state.rotation = degrees;
     return *this;
 }
+
 Node& Node::setOpacity(float opacity) {
     _state.opacity = std::clamp(opacity, 0.f, 1.f);
     return *this;
 }
+
 Node& Node::setTouchable(bool on) {
     _state.touchable = on;
     return *this;
 }
+
 Node& Node::setFill(bool on) {
     _state.arrangement.fill = on;
     if (parent) parent->changed();
     return *this;
 }
+
 Node& Node::setClip(bool on) {
     _state.clips = on;
     return *this;
@@ -196,10 +221,12 @@ Size Node::wanted(float width) {
     const float wide = width > 0 ? width : Arranger::width(*this);
     return {wide, Arranger::height(*this, wide)};
 }
+
 float Node::pressScale() const {
     const bool shrinks = _pressed && taps() && kind != Kind::Button && !_state.arrangement.fill;
     return shrinks ? std::max(.9f, 1 - 8 / _size.width) : 1;
 }
+
 Transform Node::toParent() const {
     const Point shift = parent && parent->_scroller ? parent->_scroller->shift() : Point{};
     const Point foot{-_state.anchor.x * _size.width, -_state.anchor.y * _size.height};
@@ -210,10 +237,12 @@ Transform Node::toParent() const {
     }
     return moved(x, y) * turned(-_state.rotation) * scaled(_state.scale.x, _state.scale.y) * moved(foot.x, foot.y);
 }
+
 Point Node::toStage(Point inside) const {
     for (const Node* node = this; node; node = node->parent) inside = node->toParent()(inside);
     return inside;
 }
+
 Point Node::fromStage(Point at) const { return toParent().inverse()(parent ? parent->fromStage(at) : at); }
 
 // --- the tree ---
@@ -221,6 +250,7 @@ Node* Node::find(std::string_view wanted) {
     Node* const own = search(wanted, false);
     return own ? own : search(wanted, true);
 }
+
 Node* Node::search(std::string_view wanted, bool everywhere) {
     if (name == wanted) return this;
     for (auto& child : children)
@@ -228,18 +258,22 @@ Node* Node::search(std::string_view wanted, bool everywhere) {
             if (Node* found = child->search(wanted, everywhere)) return found;
     return nullptr;
 }
+
 FoundNode Node::role(std::string_view wanted) {
     if (_state.role == wanted) return {this, *this, wanted};
     for (auto& child : children)
         if (Node* found = child->role(wanted)) return {found, *this, wanted};
     return {nullptr, *this, wanted};
 }
+
 Node& FoundNode::operator*() const { return _found ? *_found : _around.inert(_role); }
+
 Node& Node::operator[](const Words& name) {
     const std::string_view wanted = name.text;
     Node* const found = find(wanted);
     return found ? *found : inert(wanted);
 }
+
 Node& Node::inert(std::string_view wanted) {
     if (!children.empty() && children.front()->embedded)  // what fills it comes from another layout
         return children.front()->inert(wanted);
@@ -253,6 +287,7 @@ Node& Node::inert(std::string_view wanted) {
 static auto placeFor(std::vector<std::unique_ptr<Node>>& children, int z) {
     return std::upper_bound(children.begin(), children.end(), z, [](int z, auto& other) { return z < other->z(); });
 }
+
 Node& Node::add(std::unique_ptr<Node> child, int z) {
     Node& added = *child;
     added.parent = this;
@@ -261,6 +296,7 @@ Node& Node::add(std::unique_ptr<Node> child, int z) {
     changed();
     return added;
 }
+
 Node& Node::setZ(int z) {
     _state.z = z;
     if (!parent) return *this;
@@ -271,6 +307,7 @@ Node& Node::setZ(int z) {
     siblings.insert(placeFor(siblings, z), std::move(self));
     return *this;
 }
+
 std::unique_ptr<Node> Node::take() {
     if (!parent) return nullptr;
     auto& siblings = parent->children;
@@ -281,12 +318,14 @@ std::unique_ptr<Node> Node::take() {
     parent = nullptr;
     return self;
 }
+
 void Node::remove() {
     auto self = take();
     if (!self) return;
     leave();
     if (Stage* stage = Stage::current()) stage->_removed.push_back(std::move(self));
 }
+
 void Node::clear() {
     if (_scroller) {
         _scroller->count = 0;
@@ -305,10 +344,12 @@ void Node::clear() {
     }
     changed();
 }
+
 Node& Node::show(std::unique_ptr<Node> child) {
     clear();
     return add(std::move(child));
 }
+
 std::unique_ptr<Node> Node::clone() const {
     auto copy = std::make_unique<Node>(kind);
     copy->name = name;
@@ -326,6 +367,7 @@ std::unique_ptr<Node> Node::clone() const {
         for (auto& child : children) copy->add(child->clone(), child->z());
     return copy;
 }
+
 Node& Node::setPainter(std::unique_ptr<Painter> painter) {
     _painter = std::move(painter);
     if (_painter) awake();
@@ -337,22 +379,27 @@ Node& Node::onTap(Fn run) {
     handlers().tap = std::move(run);
     return setTouchable(true);
 }
+
 Node& Node::onTouch(std::function<void(const Touch&)> run) {
     handlers().touch = std::move(run);
     return setTouchable(true);
 }
+
 Node& Node::onTyped(std::function<void(const std::string&)> run) {
     handlers().typed = std::move(run);
     return *this;
 }
+
 Node& Node::onEnter(Fn run) {
     handlers().enter = std::move(run);
     return *this;
 }
+
 Node& Node::onChecked(std::function<void(bool)> run) {
     handlers().checked = std::move(run);
     return *this;
 }
+
 Node& Node::onMoved(Fn run) {
     handlers().moved = std::move(run);
     return *this;
@@ -364,10 +411,13 @@ void Node::run(const Action& action, int tag) {
     else
         complainOf(*this, " runs an action without a stage");
 }
+
 void Node::after(double seconds, Fn done, int tag) { run(sequence({wait(seconds), call(std::move(done))}), tag); }
+
 void Node::every(double seconds, Fn done, int tag) {
     run(repeat(sequence({wait(seconds), call(std::move(done))})), tag);
 }
+
 void Node::stop(int tag) { Schedule::stop(*this, tag); }
 void Node::stopAll() { Schedule::stopAll(*this); }
 
@@ -378,6 +428,7 @@ void Node::awake() {
         _awake = true;
     }
 }
+
 bool Node::step(double seconds) {
     if (_painter) _painter->step(seconds);
     return (_scroller && _scroller->step(seconds)) || _painter;

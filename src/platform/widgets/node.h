@@ -112,6 +112,7 @@ public:
         ScrollView,
         PageView
     };
+
     explicit Node(Kind = Kind::Panel);
     virtual ~Node();
     Node(const Node&) = delete;
@@ -213,6 +214,7 @@ public:
                 draw(cell, data[size_t(index)]);
         });
     }
+
     void fillCells(size_t count, std::function<void(Node& cell, int index)> draw);
     Node* cell(int index);   // null while it is scrolled far away
     void redraw(int index);  // that cell, unless it is scrolled far away
@@ -250,6 +252,7 @@ public:
         float dx = 0, dy = 0;
         int64_t number = 0;
     };
+
     const Look& look() const { return *_look; }
     std::string_view kindName() const;
     std::optional<Color> color() const { return _state.color; }  // what code or the layout has set
@@ -262,9 +265,11 @@ public:
     const TextField* field() const { return _field.get(); }
     Transform toParent() const;  // from its own space
     bool clips() const { return _state.clips; }
+
     struct Still* still() const {
         return _still.get();
     }
+
     const Arrangement& arrangement() const { return _state.arrangement; }
 
 private:
@@ -276,12 +281,14 @@ private:
     friend class Stage;
     friend struct Timeline;
     friend class TextField;
+
     struct Handlers {
         Fn tap, moved, enter;
         std::function<void(const Touch&)> touch;
         std::function<void(const std::string&)> typed;
         std::function<void(bool)> checked;
     };
+
     struct State {  // what a clone takes over
         std::string text, picture, styles, role, label;
         std::optional<Color> color;

@@ -11,6 +11,7 @@
 class PageCover {
 public:
     bool below() const { return _next < _way.size(); }  // what is drawn now will be covered
+
     // False if this widget and everything in it lie below the cover.
     bool lets(const Node& node) {
         if (!below()) return true;
@@ -18,16 +19,19 @@ public:
         _next = node.still() ? _way.size() : _next + 1;
         return true;
     }
+
     template <class Draw>
     void watch(const Node& node, const Canvas& canvas, Draw draw) {
         const uint32_t covers = canvas.drawn().covers;
         draw();
         if (&canvas == _canvas && canvas.drawn().covers != covers) _found = &node;
     }
+
     // Call it when a widget is destroyed, since a new one may get the same address.
     void forget(const Node& node) {
         if (std::find(_way.begin(), _way.end(), &node) != _way.end()) _way.clear();
     }
+
     template <class Draw>
     void frame(const Node& root, Canvas& canvas, Draw draw) {
         // So often, in frames, everything below the cover is marked as used. Otherwise its pictures would be freed
@@ -61,4 +65,5 @@ private:
     size_t _next = 0;
     unsigned _frames = 0;
 };
+
 inline PageCover pageCover;

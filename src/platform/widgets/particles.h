@@ -17,6 +17,7 @@ public:
         Color from{255, 255, 255}, to{255, 215, 102, 0};
         int count = 0;  // the total number of particles; 0: they never end
     };
+
     static Node& on(Node&, Style);  // gives the widget back
 
     void paint(Canvas&, const Node&) override;
@@ -27,6 +28,7 @@ private:
         Point at, speed;  // on the stage
         float age = 0, angle = 0, turn = 0, size = 0;
     };
+
     Particles(Node& node, Style style) : _node(node), _style(std::move(style)) {}
     Node& _node;
     const Style _style;

@@ -15,18 +15,21 @@ static constexpr float SLIP = 16;           // a finger that moves less than thi
 bool Scroller::across() const { return _view.kind == Kind::PageView || _view.arrangement().across; }
 
 Point Scroller::shift() const { return {-_at.x, _view._size.height - _content.height + _at.y}; }
+
 Point Scroller::room() const {
     const Point all{std::max(0.f, _content.width - _view._size.width),
                     std::max(0.f, _content.height - _view._size.height)};
     if (_view.kind == Kind::ScrollView) return all;
     return across() ? Point{all.x, 0} : Point{0, all.y};
 }
+
 bool Scroller::moves(Point by) const {
     if (!_view.touchable()) return false;
     const Point most = room();
     const float x = std::fabs(by.x), y = std::fabs(by.y);
     return (most.x > 0 && x > SLIP && (x >= y || most.y > 0)) || (most.y > 0 && y > SLIP && (y >= x || most.x > 0));
 }
+
 int Scroller::page() const { return _view._size.width > 0 ? int(std::lround(_at.x / _view._size.width)) : 0; }
 
 void Scroller::moveTo(Point to) {
@@ -46,11 +49,13 @@ void Scroller::grab() {
     _speed = _dragged = {};
     _view.awake();
 }
+
 void Scroller::follow(Point way) {
     const auto beyondSlip = [](float by) { return by - std::clamp(by, -SLIP, SLIP); };
     grab();
     drag({beyondSlip(way.x), beyondSlip(way.y)});
 }
+
 void Scroller::drag(Point by) {
     const Point most = room();
     const auto moved = [](float at, float by, float most) {
@@ -61,6 +66,7 @@ void Scroller::drag(Point by) {
     _dragged = {_dragged.x + to.x - _at.x, _dragged.y + to.y - _at.y};
     moveTo(to);
 }
+
 void Scroller::release() {
     _held = false;
     if (_view.kind != Kind::PageView) return;
@@ -68,12 +74,14 @@ void Scroller::release() {
     const float page = wide > 0 ? std::round(_at.x / wide + turn) : 0;
     glide({std::clamp(page * wide, 0.f, room().x), 0}, .25);
 }
+
 void Scroller::push(Point by) {
     const Point most = room();
     _glide = 0;
     _speed = {};
     moveTo({std::clamp(_at.x - by.x, 0.f, most.x), std::clamp(_at.y + by.y, 0.f, most.y)});
 }
+
 void Scroller::glide(Point to, double seconds) {
     _speed = {};
     _glide = 0;
@@ -109,6 +117,7 @@ bool Scroller::settles() const {
     const bool inside = _at.x >= 0 && _at.y >= 0 && _at.x <= most.x && _at.y <= most.y;
     return inside && !_held && _glide <= 0 && std::hypot(_speed.x, _speed.y) < SEEN;
 }
+
 bool Scroller::step(double seconds) {
     if (seconds <= 0) return true;
     const float time = float(seconds);
@@ -158,10 +167,12 @@ Node* Scroller::cell(int index) const {
         if (child->_index == index) return child.get();
     return nullptr;
 }
+
 void Scroller::redraw(Node& cell) {
     const auto run = draw;  // a copy: the callback may fill the list again
     guarded([&] { (*run)(cell, cell._index); }, _view);
 }
+
 void Scroller::make(int index) {
     auto fresh = sample->clone();
     Node& cell = *fresh;
@@ -199,16 +210,19 @@ Scroller::Grid Scroller::grid(Size view) const {
     }
     return {columns, rows, own.gap, slot, std::max(1.f, length), fixed};
 }
+
 float Scroller::lengthOf(const Grid& all) const {
     float sum = all.gap * float(std::max(0, all.rows - 1));
     for (int row = 0; row < all.rows; row++)
         sum += !all.fixed && size_t(row) < _lengths.size() ? _lengths[size_t(row)] : all.length;
     return sum;
 }
+
 float Scroller::naturalWidth() const {
     const Arrangement& own = _view.arrangement();
     return own.left + lengthOf(grid({})) + own.right;
 }
+
 float Scroller::naturalHeight(float width) const {
     const Arrangement& own = _view.arrangement();
     const float around = own.top + own.bottom;
@@ -352,11 +366,15 @@ void Node::fillCells(size_t count, std::function<void(Node&, int)> draw) {
     changed();
     _scroller->arrange();
 }
+
 Node* Node::cell(int index) { return _scroller ? _scroller->cell(index) : nullptr; }
+
 void Node::redraw(int index) {
     if (Node* one = cell(index)) _scroller->redraw(*one);
 }
+
 int Node::cells() const { return _scroller ? _scroller->count : 0; }
+
 void Node::showRow(int index, double seconds) {
     if (!_scroller) return;
     _scroller->glide(_scroller->placeOf(index), seconds);
@@ -366,22 +384,27 @@ void Node::showRow(int index, double seconds) {
 }
 
 void Node::scrollTo(double percent, double seconds) { scrollTo(Point{float(percent), float(percent)}, seconds); }
+
 void Node::scrollTo(Point percent, double seconds) {
     if (!_scroller) return complainOf(*this, {" (", kindName(), ") cannot be scrolled"});
     const Point room = _scroller->room();
     _scroller->glide(
         {room.x * std::clamp(percent.x, 0.f, 100.f) / 100, room.y * std::clamp(percent.y, 0.f, 100.f) / 100}, seconds);
 }
+
 Point Node::scrolledBoth() const {
     if (!_scroller) return {};
     const Point at = _scroller->at(), room = _scroller->room();
     return {room.x > 0 ? at.x / room.x * 100 : 0, room.y > 0 ? at.y / room.y * 100 : 0};
 }
+
 double Node::scrolled() const {
     const Point both = scrolledBoth();
     return _scroller && _scroller->room().y > 0 ? both.y : both.x;
 }
+
 int Node::page() const { return _scroller ? _scroller->page() : 0; }
+
 void Node::showPage(int index, double seconds) {
     if (_scroller) _scroller->glide({std::clamp(float(index) * _size.width, 0.f, _scroller->room().x), 0}, seconds);
 }

@@ -51,6 +51,7 @@ private:
         float length;     // the height of a row, or the width if cells stand side by side
         bool fixed;       // every row is as long
     };
+
     Node& _view;
     Size _content;
     Point _at, _speed, _dragged;

@@ -16,11 +16,13 @@ Stage::Stage(Size size) {
     root.name = "stage";
     root.layOut(size);
 }
+
 Stage::~Stage() {
     root.clear();
     while (!_removed.empty()) std::exchange(_removed, {});
     running = nullptr;
 }
+
 void Stage::setSize(Size size) { root.layOut(size); }
 
 void Stage::frame(double seconds) {
@@ -68,6 +70,7 @@ struct Replaced {
         if (gone->companion) names.clear();
         addWords(*gone, words);
     }
+
     bool by(const Node* widget) const {
         for (size_t i = 0; i < names.size(); i++, widget = widget->parent) {
             if (!widget || widget->name != names[i]) return false;
@@ -78,12 +81,14 @@ struct Replaced {
         }
         return false;
     }
+
     static void addWords(const Node& node, std::string& to) {
         to += node.text() + "\n";
         for (const auto& child : node.children) addWords(*child, to);
     }
 };
 }  // namespace
+
 static std::optional<Replaced> replaced;  // describes the touched widget after it was removed
 
 void Stage::forget(Node& node) {
@@ -104,6 +109,7 @@ void Stage::forget(Node& node) {
 // --- touches -------------------------------------------------------------------------------------------------------
 static bool inside(Size size, Point at) { return at.x >= 0 && at.y >= 0 && at.x <= size.width && at.y <= size.height; }
 bool Node::covers(Point onStage) const { return inside(size(), fromStage(onStage)); }
+
 Node* Node::hit(Point inParent) {
     if (!_state.visible || _state.scale.x == 0 || _state.scale.y == 0) return nullptr;
     const Point at = toParent().inverse()(inParent);
@@ -116,16 +122,19 @@ Node* Node::hit(Point inParent) {
     const Point room = _scroller->room();  // a list that can't scroll lets touches through
     return room.x > 0 || room.y > 0 ? this : nullptr;
 }
+
 Node* Stage::hit(Point at) { return root.hit(at); }
 
 void Stage::setFilter(Node& owner, std::function<bool(const Touch&)> filter) {
     removeFilter(owner);
     _filters.emplace_back(&owner, std::make_shared<Filter>(std::move(filter)));
 }
+
 void Stage::removeFilter(Node& owner) {
     _filters.erase(std::remove_if(_filters.begin(), _filters.end(), [&](auto& f) { return f.first == &owner; }),
                    _filters.end());
 }
+
 bool Stage::passes() {
     bool on = true;
     const auto filters = _filters;  // a filter may end itself or others
@@ -154,6 +163,7 @@ struct Stand {
             scrolled.y += node->scrolledBoth().y;
         }
     }
+
     bool isTapped(const Node& widget, Point at) const {
         const Stand now(widget);
         if (!now.shown || !widget.touchable()) return false;
@@ -162,11 +172,13 @@ struct Stand {
     }
 };
 }  // namespace
+
 static std::optional<Stand> stood;  // of the touched widget
 
 void Stage::press(bool on) {
     if (_touched) _touched->_pressed = on;
 }
+
 void Stage::tell() {
     if (!_touched || !_touched->_handlers || !_touched->_handlers->touch) return;
     const auto run = _touched->_handlers->touch;
@@ -198,6 +210,7 @@ void Stage::deliver(Touch::Phase phase, Point at) {
     else
         fingerUp();
 }
+
 void Stage::fingerDown(bool passed) {
     _down = passed;  // a touch that a filter rejects is over for all widgets
     _touched = passed ? hit(_touch.at) : nullptr;
@@ -221,6 +234,7 @@ void Stage::fingerDown(bool passed) {
     if (_touched && _touched->_field) placeCaret();
     tell();
 }
+
 void Stage::fingerMoves() {
     const Point way{_touch.at.x - _touch.started.x, _touch.at.y - _touch.started.y};
     for (Node* node = _touched; node; node = node->parent)
@@ -236,6 +250,7 @@ void Stage::fingerMoves() {
     if (_touched && _touched->_field && _selecting) _touched->_field->tap(_touched->fromStage(_touch.at), true);
     tell();
 }
+
 void Stage::fingerUp() {
     const bool lifted = _touch.phase == Touch::Ended;  // false: the touch was cancelled
     if (const auto gone = std::exchange(replaced, {}); gone && lifted)
@@ -311,6 +326,7 @@ static Node* fieldIn(Node& node) {
         if (Node* found = fieldIn(*child)) return found;
     return nullptr;
 }
+
 static Node* fieldAfter(const Node& field) {
     for (const Node* node = &field; node->parent; node = node->parent) {
         const auto& all = node->parent->children;
@@ -348,11 +364,13 @@ void Stage::typeText(std::string_view text) {
         if (_focused) _focused->_field->type(text);
     });
 }
+
 void Stage::compose(std::string_view text) {
     _input.push_back([this, text = std::string(text)] {
         if (_focused) _focused->_field->compose(text);
     });
 }
+
 void Stage::key(Key key, bool select) {
     _input.push_back([=, this] {
         if (!_focused) {

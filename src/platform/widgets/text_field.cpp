@@ -10,11 +10,13 @@ static size_t after(const std::string& text, size_t at) {
     if (at < text.size()) letterAt(text, at);
     return at;
 }
+
 static size_t before(const std::string& text, size_t at) {
     while (at > 0 && (uint8_t(text[--at]) & 0xc0) == 0x80) {
     }
     return at;
 }
+
 static int letters(std::string_view text) {
     return int(std::count_if(text.begin(), text.end(), [](char c) { return (uint8_t(c) & 0xc0) != 0x80; }));
 }
@@ -31,6 +33,7 @@ std::string TextField::shown() const {
     for (int i = letters(text); i > 0; i--) dots += "●";
     return dots;
 }
+
 size_t TextField::inShown(size_t at) const {
     if (showsHint()) return 0;
     const std::string& text = _widget.text();
@@ -47,6 +50,7 @@ static std::pair<const Piece*, size_t> pieceAt(const std::vector<Piece>& pieces,
         if (!found || size_t(piece.text.data() - pieces[0].text.data()) <= at) found = &piece;
     return {found, found ? std::min(at - size_t(found->text.data() - pieces[0].text.data()), found->text.size()) : 0};
 }
+
 Point TextField::placeOf(size_t at) const {
     const auto [piece, inside] = pieceAt(_widget.pieces(), at);
     const Font font = _widget.font();
@@ -56,16 +60,19 @@ Point TextField::placeOf(size_t at) const {
     return {own.left,
             own.wrap ? size.height - own.top - ascent(font) : size.height / 2 + lineHeight(font) / 2 - ascent(font)};
 }
+
 float TextField::shift(float room) const {
     const size_t caret = inShown(_caret) + inComposing();
     return std::max(0.f, textWidth(std::string_view(shown()).substr(0, caret), _widget.font()) - room + 3);
 }
+
 std::optional<Rect> TextField::caret() const {
     if (!_focused) return {};
     const float size = _widget.font().size;
     const Point foot = placeOf(inShown(_caret) + inComposing());
     return Rect{foot.x, foot.y - size * .2f, 2, size * 1.2f};
 }
+
 std::vector<Rect> TextField::marked(size_t from, size_t to) const {
     std::vector<Rect> all;
     const auto& pieces = _widget.pieces();
@@ -79,9 +86,11 @@ std::vector<Rect> TextField::marked(size_t from, size_t to) const {
     }
     return all;
 }
+
 std::vector<Rect> TextField::selected() const {
     return _focused && begin() != end() ? marked(inShown(begin()), inShown(end())) : std::vector<Rect>{};
 }
+
 std::vector<Rect> TextField::composing() const {
     if (_composing.empty() || secret) return {};
     return marked(_caret, _caret + _composing.size());
@@ -95,6 +104,7 @@ void TextField::focus(bool on) {
 }
 
 void TextField::caretToEnd() { _caret = _mark = _widget.text().size(); }
+
 void TextField::replace(std::string_view with) {
     std::string text = _widget.text();
     const size_t from = begin();
@@ -175,6 +185,7 @@ void TextField::tap(Point point, bool select) {
     _caret = best;
     if (!select) _mark = best;
 }
+
 void TextField::selectAll() {
     _mark = 0;
     _caret = _widget.text().size();

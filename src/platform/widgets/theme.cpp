@@ -110,24 +110,29 @@ private:
         BoxLayer box;
         std::string from, to, place;
     };
+
     struct Style {
         std::map<std::string, std::string, std::less<>> attributes;
         std::string place;
     };
+
     struct Made {
         Look look;
         std::vector<std::string> faults;  // reported at every use
     };
+
     static constexpr Color UNKNOWN{0x74, 0x74, 0x74};
     const XmlFile* _file = nullptr;  // while it is read
     // False when a file couldn't be read: unknown names may be defined there.
     bool _whole = true;
     std::map<std::string, std::string> _places;  // where each name is given: "Box card"
     std::map<std::string, Color, std::less<>> _colors;
+
     struct Inks {
         std::map<std::string, Color> colors;
         Ground ground = Ground::Inherit;  // the background for texts with a colour of their own
     };
+
     std::map<std::string, Inks, std::less<>> _tones;
     std::map<std::string, std::vector<Layer>, std::less<>> _boxes;
     std::map<std::string, Style, std::less<>> _styles;  // "Button primary"
@@ -335,6 +340,7 @@ static Theme* fresh() {  // never destroyed, since widgets keep pointers to its 
     static std::vector<std::unique_ptr<Theme>> all;
     return all.emplace_back(std::make_unique<Theme>()).get();
 }
+
 static Theme*& current() {
     static FromFiles<Theme*> now([] {
         Theme* const theme = fresh();
@@ -345,11 +351,13 @@ static Theme*& current() {
     });
     return *now;
 }
+
 void useTheme(const XmlFile& file) {
     Theme* const theme = current() = fresh();
     theme->read(file);
     theme->check();
 }
+
 static Theme& theme() { return *current(); }
 
 std::string_view Look::operator[](std::string_view attribute) const {

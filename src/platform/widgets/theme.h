@@ -19,6 +19,7 @@ struct BoxLayer {
     bool soft = false;      // a shadow
     Color from, to;         // down a vertical gradient
 };
+
 using Box = std::vector<BoxLayer>;  // from bottom to top
 
 // Replaces a box's colour names, such as "light" and "mid", by those of a button's tone.
@@ -67,6 +68,7 @@ public:
     float ribbonWidth = 0, ribbonHeight = 0;  // the least width; height 0: as high as the widget
     int tail = 0;                             // of a speech bubble, pointing to the speaker: -1 left, 1 right
     std::string corner;                       // a picture on each corner
+
     struct Inset {
         float top = 0, right = 0, bottom = 0, left = 0;
     } inset;  // distances between its picture and its edges
@@ -75,6 +77,7 @@ private:
     std::map<std::string, std::string, std::less<>> _attributes;
     friend class Theme;
 };
+
 const Look& lookOf(std::string_view kind, std::string_view styles);
 // All styles as kind and name; "" is the kind's default style.
 std::vector<std::pair<std::string, std::string>> themeStyles();

@@ -22,17 +22,20 @@ struct Timeline {
         double at;
         std::string name;
     };
+
     struct Move {
         double at;
         Point by, scale{1, 1};
         float opacity = 1, rotation = 0;
         Ease ease = Ease::Linear;
     };
+
     struct Track {
         std::string widget;
         std::vector<Move> moves;
         Move at(double time) const;
     };
+
     std::string name;
     double length = 0;
     std::vector<Event> events;

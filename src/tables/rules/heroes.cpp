@@ -42,6 +42,7 @@ RULE(TAB_Treasure) { mustHave<TAB_Item>(row.id, "its cell", wrong); }
 // The next two rules look for a hero's rows in other tables. Without them he has no picture, no next star or no next
 // level.
 static bool hasLevel(int64_t skill, int64_t level) { return skillAtLevel(skill, level)->Level == level; }
+
 RULE(TAB_Hero) {
     if (const auto item = g_tab<TAB_Item>(row.id); item->ItemType != IT_HERO_ITEM || item->HeroID != row.id)
         wrong({"his cell is missing: TAB_Item[", row.id, "] with ItemType 5001 and his HeroID"});
@@ -56,6 +57,7 @@ RULE(TAB_Hero) {
                 wrong({"TAB_Skill[", one->id, "] tells the player that it rises no more: u_NeedHero names no star"});
     }
 }
+
 RULE(TAB_ElevateStar) {
     const auto hero = g_tab<TAB_Hero>(row.StarID);
     if (!hero) return mustHave<TAB_Hero>(row.StarID, "StarID", wrong);

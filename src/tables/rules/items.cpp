@@ -27,6 +27,7 @@ RULE(TAB_Item) {
         if (skin[2] <= 0) wrong("u_SkinID gives none of what comes in the skin's place");
     }
 }
+
 RULE(TAB_Drop) {
     if (row.id / 100 != row.DropID) wrong("its id is to be its DropID with two more digits");
 }

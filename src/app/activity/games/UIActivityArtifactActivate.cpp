@@ -12,6 +12,7 @@ class UIActivityArtifactActivate : public GamePage {
     int64_t skinToShow = 0;
 
     Rule activation() const { return ruleOf(EXCHANGE_1023); }
+
     static RowOf<TAB_ArtifactTrans> skinOf(const Rule& rule) {
         return g_tab<TAB_ArtifactTrans>(conditionOf(rule, SKIN));
     }
@@ -26,6 +27,7 @@ class UIActivityArtifactActivate : public GamePage {
         });
         drawOnHoldings();
     }
+
     void update() override {
         constexpr int64_t OPENING = 164;
         if (!skinToShow || g_manager->find("UIReward")) return;
@@ -49,6 +51,7 @@ class UIActivityArtifactActivate : public GamePage {
         nodes["Text_jihuo"].setText(rule.progress ? g_getStrById(690 /*已激活*/) : "激活");
         drawBar();
     }
+
     static std::string bonusText(const TAB_ArtifactTrans& skin) {
         std::string text;
         for (const auto& [id, value] : skin.u_Attribute.pairs()) {
@@ -61,6 +64,7 @@ class UIActivityArtifactActivate : public GamePage {
         }
         return text;
     }
+
     void drawBar() {
         const int64_t score = ruleOf(BOX_1058).progress;
         std::vector<int64_t> needs;
@@ -73,6 +77,7 @@ class UIActivityArtifactActivate : public GamePage {
         nodes["Text_number"].setText(score);
         nodes["LoadingBar_score"].setPercent(barPercent(score, needs, {25, 50, 75, 100}));
     }
+
     void drawBox(Node& cell, const Rule& box) {
         constexpr int64_t READY = 163;
         const bool big = box.index == BIG_BOX;
@@ -98,6 +103,7 @@ class UIActivityArtifactActivate : public GamePage {
         confirm(g_getStrById(2455 /*是否消耗%s个%s，激活%s？*/, {cost.count, itemName(cost.configid), rule.describe}),
                 [this, rule] { claim(rule); });
     }
+
     static void preview(const Rule& rule) {
         std::vector<item::Award> contents = awardsOf(rule.award);
         const int64_t shown = skinOf(rule)->Show;

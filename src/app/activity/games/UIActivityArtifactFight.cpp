@@ -20,6 +20,7 @@ class UIActivityArtifactFight : public UIBase {
                 return row;
         return *g_tab<TAB_ActivityChess>(-1);
     }
+
     void onInit() override {
         seedLineup(ARTIFACT_LINEUP);
         const bool big = square.index > LAST_SQUARE;
@@ -37,6 +38,7 @@ class UIActivityArtifactFight : public UIBase {
         nodes["Text_locked"].setVisible(!square.progress);
         nodes["Button_challenge"].setGrey(!square.progress || square.rewardstatus).onTap([this] { challenge(); });
     }
+
     void challenge() {
         std::vector<Value> foes;
         for (const auto& [id, slot] : monsters) foes.push_back(Value::list({id, slot}));

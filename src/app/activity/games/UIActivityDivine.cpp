@@ -21,6 +21,7 @@ class UIActivityDivine : public GamePage {
         drawOnHoldings();
         send(MSG_ACTIVITY_DIVINATIONINFO_REQ{});
     }
+
     void drawUI() override {
         const auto& state = board();
         drawHeading(nodes["Text_times"], {.text = 1405 /*剩余时间：%s*/, .over = 1097 /*已结束*/, .overAlone = true});
@@ -39,6 +40,7 @@ class UIActivityDivine : public GamePage {
             drawPlate(nodes[{"Panel_plate_", i + 1}], PLATES[i],
                       i < state.rewardlist.size() ? &state.rewardlist[i] : nullptr);
     }
+
     static void drawPlate(Node& plate, int grade, const RewardPool* prize) {
         plate["Image_plate"].setPicture({"ui_activitydivine_", grade, ".png"});
         plate["Text_plate_name"].setText(g_getStrById(2136 /*青铜星盘*/ + grade - 1));
@@ -53,6 +55,7 @@ class UIActivityDivine : public GamePage {
         for (const RewardPool& prize : board().rewardpool) pool->push_back(awardOf(prize.configid, prize.num));
         g_openDlgWithName("UIActivityDivineReward", DlgManager::_window, {{"rewardpool", pool}});
     }
+
     void refresh() {
         if (isPending<MSG_ACTIVITY_DIVINATION_REQ>()) return;
         if (board().refreshnum >= board().maxrefreshnum) return g_showTipsById(2146 /*刷新次数已用完*/);
@@ -65,6 +68,7 @@ class UIActivityDivine : public GamePage {
                },
                {.costs = true});
     }
+
     void draw(int64_t times, int64_t price) {
         if (isPending<MSG_ACTIVITY_DIVINATIONREFRESH_REQ>()) return;  // the player hasn't seen the new prizes yet
         if (!holdsOr(Short::Sources, {{board().costitemid, price}})) return;
@@ -78,6 +82,7 @@ class UIActivityDivine : public GamePage {
                },
                {.alone = true, .costs = true});
     }
+
     static std::vector<item::Award> bestFirst(std::vector<item::Award> awards) {
         std::stable_sort(awards.begin(), awards.end(), [](const item::Award& a, const item::Award& b) {
             return g_tab<TAB_Item>(a.configid)->Quality > g_tab<TAB_Item>(b.configid)->Quality;

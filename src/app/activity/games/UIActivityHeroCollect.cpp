@@ -15,19 +15,24 @@ class UIActivityHeroCollect : public GamePage {
             if (rule.subid == tier) rules.push_back(rule);
         return rules;
     }
+
     int64_t gateOf(int64_t tier) const {
         const std::vector<Rule> rules = rulesOfTier(tier);
         return tier == 1 || rules.empty() ? 0 : conditionOf(rules[0], heroCollection::VIP_LEVEL);
     }
+
     bool followsUnfinished(int64_t tier) const {
         const std::vector<Rule> before = rulesOfTier(tier - 1);
         return tier > 1 && !std::all_of(before.begin(), before.end(), reached);
     }
+
     bool isLocked(int64_t tier) const { return followsUnfinished(tier) || g_player.vipLv < gateOf(tier); }
+
     bool mayOpen(int64_t tier) const {
         if (isLocked(tier)) g_showTipsById(3165 /*完成上一阶的全部目标，并…*/, {gateOf(tier)});
         return !isLocked(tier);
     }
+
     int64_t currentTier() const {
         for (int64_t tier = 1; tier <= TIERS; tier++)
             if (const auto rules = rulesOfTier(tier); !std::all_of(rules.begin(), rules.end(), claimed))
@@ -38,17 +43,20 @@ class UIActivityHeroCollect : public GamePage {
     void uiInit() override {
         nodes["Button_qes"].onTap([this] { showOwnRules(); });
     }
+
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
         Rule* const pass = reader->ruleAt(answer.index);
         if (pass && pass->ruletype == RULE_1035) pass->progress = std::max<int64_t>(pass->progress, 1);
         drawUI();
     }
+
     void drawUI() override {
         drawHeading(nodes["Text_last_time"], {.text = 1405 /*剩余时间：%s*/, .over = OVER});
         nodes["Image_title"].setPicture({"res/icon/UIActivity/activity_herocollect_", tab()->Pictureid, ".png"});
         for (int64_t tier = 1; tier <= TIERS; tier++) tabs.button(tier)["Image_lock"].setVisible(isLocked(tier));
         tabs.select(currentTier());
     }
+
     void drawTier(int64_t tier) {
         const auto group = [](const Rule& rule) {
             if (rule.ruletype == RULE_1035) return 0;
@@ -62,6 +70,7 @@ class UIActivityHeroCollect : public GamePage {
             drawItem(row, rule, locked);
         });
     }
+
     void drawItem(Node& row, const Rule& rule, bool locked) {
         const Goal goal = goalOf(rule);
         drawGoal(row, goal, claimGoal(), [](const Goal&) { goToPlace(source::Summoning); });

@@ -9,6 +9,7 @@ class UIActivityLord : public GamePage {
     static constexpr int64_t DRAW = lootWheel::DRAW;
     static constexpr int SLOTS = 12, TURNS = 4;
     enum Tab { Missions = 1, Loot };
+
     Tabs tabs{nodes, [this](int64_t page) {
                   nodes["Panel_mission"].setVisible(page == Missions);
                   nodes["Panel_loot"].setVisible(page == Loot);
@@ -30,10 +31,12 @@ class UIActivityLord : public GamePage {
             if (!lamp.running() && tabs.page() == Loot) lightItemByIndex(lit % SLOTS + 1);
         });
     }
+
     void addDot(const char* button, bool (*waits)(const Rule&)) {
         const auto any = [this, waits] { return std::any_of(reader->rule.begin(), reader->rule.end(), waits); };
         addReddot(nodes[button], any, {.dx = -15, .dy = -15});
     }
+
     void onTuichu() override { lamp.finish(); }
 
     void drawUI() override {
@@ -47,6 +50,7 @@ class UIActivityLord : public GamePage {
         setBox(std::count_if(tasks.begin(), tasks.end(), [](const Goal& task) { return task.claimed; }));
         if (wheel) drawWheel(ruleOf(DRAW));
     }
+
     std::vector<Goal> missions() const {
         std::vector<Goal> all;
         for (const Rule& rule : reader->rule) {
@@ -56,6 +60,7 @@ class UIActivityLord : public GamePage {
         std::sort(all.begin(), all.end(), g_sort_table_min(&Goal::key));
         return all;
     }
+
     void setBox(int64_t done) {
         const std::vector<Goal> boxes = goalsOf(reader->rulesOf(RULE_1024));
         nodes["Panel_pass"].setVisible(!boxes.empty());
@@ -64,6 +69,7 @@ class UIActivityLord : public GamePage {
             g_getStrById(1848 /*已完成：%s*/, {Words{done, "/", boxes.back().need}}));
         drawBoxes(*this, boxes, claimGoal(), {.places = {25, 50, 75, 100}});
     }
+
     void drawWheel(const Rule& single) {
         drawHolding(nodes["Image_lucky"], nodes["Text_num"], conditionOf(single, lootWheel::ITEM));
         drawPrice(nodes["Button_one"], priceOf(single));
@@ -73,6 +79,7 @@ class UIActivityLord : public GamePage {
             if (holder.visible()) drawItemSlot(holder, awardOf(single.award[i].configid, single.award[i].count));
         }
     }
+
     void lightItemByIndex(int slot) {
         nodes[{"Panel_item_", lit}]["Image_select_show"].setVisible(false);
         nodes[{"Panel_item_", lit = slot}]["Image_select_show"].setVisible(true);
@@ -81,14 +88,17 @@ class UIActivityLord : public GamePage {
     static List::Pair priceOf(const Rule& rule) {
         return {conditionOf(rule, lootWheel::ITEM), conditionOf(rule, lootWheel::PRICE)};
     }
+
     void lootAward(const Rule& rule, int64_t count) {
         if (lamp.running() || isPending<activity::MSG_ACTIVITY_ONREWARD_REQ>()) return;
         if (holdsOr(Short::Offer, {priceOf(rule)})) claim(rule, count, false);
     }
+
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
         if (orEmpty(reader->ruleAt(answer.index)).ruletype != DRAW) return drawUI();
         lamp.run(lit, slotOf(answer.award), SLOTS, [award = answer.award] { g_award(award); });
     }
+
     int64_t slotOf(const std::vector<item::Award>& drawn) const {
         const Rule single = ruleOf(DRAW);
         for (size_t slot = std::min<size_t>(single.award.size(), SLOTS); slot > 0 && !drawn.empty(); slot--)

@@ -16,6 +16,7 @@ class UIActivitySkin : public GamePage {
         nodes["Button_look"].onTap([this] { openSkin(g_tab<TAB_Item>(skinItem())->u_SkinID[0]); });
         drawOnHoldings();
     }
+
     void drawUI() override {
         static constexpr std::pair<size_t, size_t> SEAMS[] = {{1, 2}, {2, 4}, {3, 4}, {1, 3}};
         drawHeading(nodes["Text_times"], {});
@@ -30,6 +31,7 @@ class UIActivitySkin : public GamePage {
         offerLocalReport(nodes["Button_video"], shard());
         drawCollection(ruleNumber(PIECES), ruleNumber(EXCHANGE));
     }
+
     void drawPiece(size_t piece) {
         constexpr int64_t READY = 133;
         const Rule rule = ruleNumber(piece);
@@ -49,6 +51,7 @@ class UIActivitySkin : public GamePage {
                 g_showItemNotEnough(item);
         });
     }
+
     void drawCollection(const Rule& all, const Rule& exchange) {
         const int64_t full = conditionOf(all);
         nodes["LoadingBar_shards"].setPercent(std::min(percentOf(all.progress, full), 100.));
@@ -61,6 +64,7 @@ class UIActivitySkin : public GamePage {
         nodes["Button_convert"].setGrey(claimed(exchange));
         nodes["Text_convert"].setText(claimed(exchange) ? g_getStrById(2208 /*已兑换*/) : "兑换");
     }
+
     void getSkin() {
         const Rule exchange = ruleNumber(EXCHANGE);
         const activity::ActivityReward cost = firstOf(exchange.cost);

@@ -20,10 +20,12 @@ class UIActivityWind : public GamePage {
         nodes["Button_check"].onTap([this] { openHandbook(getHeroBaseInfo(hero(), STAR)->id, DlgManager::_tips); });
         _root.every(1, [this] { drawTime(); });
     }
+
     void drawTime() {
         const std::string left = g_getLeaveTimeH(std::max<int64_t>(reader->endtime - g_server_time, 0));
         setRich(nodes["Text_time"], g_getStrById(3128 /*剩余时间：%s*/, {left}));
     }
+
     void drawUI() override {
         drawTime();
         int done = 0;
@@ -42,6 +44,7 @@ class UIActivityWind : public GamePage {
                                                                         : 846 /*已领取*/));
         nodes["Button_core"].setGrey(claimed(core));
     }
+
     void drawMission(Node& panel, size_t step) {
         const Rule rule = ruleAt(step);
         const bool waits = step == MonthCard && claimable(rule);
@@ -60,6 +63,7 @@ class UIActivityWind : public GamePage {
         for (const Step open : {Recharge, MonthCard, Summon})
             if (!claimed(ruleAt(open))) return goTo(open);
     }
+
     void goTo(size_t step) {
         if (step == Summon) return void(goToPlace(source::LimitedSummon));
         close();

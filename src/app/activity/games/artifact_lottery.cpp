@@ -9,11 +9,13 @@ namespace {
 using namespace prizeLottery;
 
 bool isCandidate(const Rule& rule) { return rule.ruletype == PRIZE && conditionOf(rule, CANDIDATE) == 1; }
+
 const Rule* bigPrizeOf(const ActivityRecord& record) {
     const int64_t index = orEmpty(record.firstRule(CHOSEN)).progress;
     const Rule* const chosen = index ? record.ruleAt(index) : nullptr;
     return chosen && isCandidate(*chosen) ? chosen : nullptr;
 }
+
 std::vector<Rule> poolOf(const ActivityRecord& record) {  // all prizes, also drawn ones; the big prize comes first
     std::vector<Rule> pool;
     if (const Rule* big = bigPrizeOf(record)) pool.push_back(*big);
@@ -39,14 +41,17 @@ private:
             if ((conditionOf(rule, DRAWS) == 1) == single) return rule;
         return {};
     }
+
     int64_t costItem() const { return conditionOf(drawRule(true), ITEM); }
     bool bigPrizeDrawn() const { return orEmpty(bigPrizeOf(*reader)).progress; }
+
     std::vector<Rule> prizesLeft() const {
         std::vector<Rule> left;
         for (const Rule& prize : poolOf(*reader))
             if (!prize.progress) left.push_back(prize);
         return left;
     }
+
     bool hasEnoughFor(const Rule& rule) const { return int64_t(prizesLeft().size()) >= conditionOf(rule, DRAWS); }
 
     void uiInit() override {
@@ -59,7 +64,9 @@ private:
         nodes["Image_item_bg"].onTap([this] { openOnRecord("UIActivityArtifactChoose"); });
         drawOnHoldings();
     }
+
     void openOnRecord(const char* popup) { g_openDlgWithName(popup, DlgManager::_window, {{"data", reader}}); }
+
     void onTuichu() override {
         constexpr size_t MANY = 10;
         if (_prizes.empty()) return;
@@ -85,6 +92,7 @@ private:
             cell["Image_reward"].setVisible(isCandidate(prize));
         });
     }
+
     void drawBigPrize() {
         const Rule* const big = bigPrizeOf(*reader);
         const Rule guarantee = ruleOf(GUARANTEE);
@@ -100,6 +108,7 @@ private:
     }
 
     static List::Pair priceOf(const Rule& rule) { return {conditionOf(rule, ITEM), conditionOf(rule, PRICE)}; }
+
     void draw(const Rule& rule) {
         if (isOperating() || !_prizes.empty() || !hasEnoughFor(rule)) return;
         if (!bigPrizeOf(*reader)) return g_showTipsById(2435 /*请先选择一份大奖*/);
@@ -112,12 +121,14 @@ private:
         else
             send();
     }
+
     void reveal(const std::vector<item::Award>& drawn) {
         if (drawn.empty()) return;
         _prizes = drawn;
         shake("animation_2");
         delayFunc([this] { g_award(std::exchange(_prizes, {})); }, 1);
     }
+
     void shake(const char* clip) {
         ClipPlayer::of(_box)->play(clip).queue("animation_1", true);
         nodes["Image_box"].run(
@@ -132,6 +143,7 @@ class UIActivityArtifactChoose : public UIBase {
         item::Award prize;
         std::vector<int64_t> left;  // the indexes of those not yet drawn
     };
+
     const ActivityPtr record = _args["data"].to<ActivityRecord>();
     Choice choice;
 
@@ -149,6 +161,7 @@ class UIActivityArtifactChoose : public UIBase {
         }
         return all;
     }
+
     void onInit() override {
         nodes["ListView_reward"].fill(groups(), [this](Node& cell, const Group& group) {
             showIcon(cell["Panel_item"], itemIcon(group.prize));

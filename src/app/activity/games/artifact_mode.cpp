@@ -13,6 +13,7 @@ class ArtifactActivity : public FightMode {
             monsters.push_back({monster[0].toInt(), monster[1].toInt()});
         return monsterFoes(rightname, monsters, level["FightValueRecommend"].toInt());
     }
+
     void onFight() override {
         sendChallenge<activity::MSG_ACTIVITY_OPERATION_RESP>(
             activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = entry["gmid"].toInt(), .index = entry["index"].toInt()},

@@ -14,6 +14,7 @@ class AwakeningTrial : public FightMode {
         foes.power = monsterFoes("", bosses[size_t(trial.bossindex - 1)]).power;
         return foes;
     }
+
     void onFight() override {
         sendChallenge<activity::MSG_ACTIVITY_EXTREMETRAINING_CHALLENGE_RESP>(
             activity::MSG_ACTIVITY_EXTREMETRAINING_CHALLENGE_REQ{});

@@ -24,6 +24,7 @@ class UIActivityTitleTrial : public ActBase {
     static RowOf<TAB_ExtremeTraining> chapter() { return g_tab<TAB_ExtremeTraining>(trial().chapterid); }
     static void askAgain() { send(MSG_ACTIVITY_EXTREMETRAINING_REQ{}); }
     int64_t shownBoss() const { return chapter()->u_ShowMonster[size_t(selected - 1)]; }
+
     std::string_view bossName() const {
         const auto hero = g_tab<TAB_Hero>(shownBoss());
         return hero ? hero->s_Name : g_tab<TAB_Monster>(shownBoss())->s_Name;
@@ -48,6 +49,7 @@ class UIActivityTitleTrial : public ActBase {
         askAgain();
         seedLineup(AWAKENING_LINEUP);
     }
+
     void update() override {
         constexpr int64_t PATIENCE = 5;
         if (!counting) return;
@@ -59,6 +61,7 @@ class UIActivityTitleTrial : public ActBase {
         askAfter = g_server_time + PATIENCE;
         askAgain();
     }
+
     void finish() {
         over = true;
         nodes["Text_times"].setText(g_getStrById(OVER));
@@ -78,6 +81,7 @@ class UIActivityTitleTrial : public ActBase {
                                                      : last && next == FINISHED   ? 2212 /*已完成*/
                                                                                   : 98 /*挑战*/));
     }
+
     void drawPanel(Node& panel, int64_t boss) {
         const int64_t picture = g_tab<TAB_Monster>(chapter()->u_ShowMonster[size_t(boss - 1)])->PictureID;
         panel["Image_hero_head"].setPicture({"res/icon/ActivityHeroHead/activityherohead_", picture, ".png"});
@@ -89,6 +93,7 @@ class UIActivityTitleTrial : public ActBase {
             if (std::exchange(selected, boss) != boss) drawUI();
         });
     }
+
     void drawBoss() {
         const int64_t id = shownBoss();
         nodes["Text_hero_name"].setText(bossName());
@@ -119,6 +124,7 @@ class UIActivityTitleTrial : public ActBase {
                    {"aviewbase", Value{{"__cname", name()}}}});
         g_closeActivityView();
     }
+
     void claimChapter() {
         submit(MSG_ACTIVITY_EXTREMETRAINING_GETREWARD_REQ{},
                [](const MSG_ACTIVITY_EXTREMETRAINING_GETREWARD_RESP& answer) { g_award(answer.award); });

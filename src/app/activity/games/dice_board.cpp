@@ -12,9 +12,11 @@ using namespace diceBoard;
 constexpr int SQUARES = 30, FACES = 6;
 
 int64_t buildingOf(const Rule& square) { return conditionOf(square, BUILDING); }  // 0: the square holds an item
+
 Words buildingPicture(const Rule& square) {
     return {"res/icon/ActivityArtifact/activityartifact_event_", buildingOf(square), ".png"};
 }
+
 Words diePicture(bool red, int64_t points) { return {red ? "look/dice_red_" : "look/dice_white_", points}; }
 
 // The dice board: the player's figure walks a ring of squares, and the buildings on which it stops can be fought.
@@ -30,6 +32,7 @@ private:
 
     Node& squareAt(int number) { return number ? nodes[{"Panel_rock_", number}] : nodes["Image_start_rock"]; }
     Rule squareRule(int number) const { return ruleOf(SQUARE, size_t(number - 1)); }
+
     Rule dieRule(bool red) const {
         for (const Rule& die : reader->rulesOf(DIE))
             if ((conditionOf(die, COLOUR) != WHITE) == red) return die;
@@ -49,6 +52,7 @@ private:
         for (const char* statue : {"Image_god_home", "Panel_mask"}) nodes[statue].onTap([this] { tapStatue(); });
         showList(false);
     }
+
     void onTuichu() override { g_award(std::exchange(_pending, {})); }
 
     void drawUI() override {
@@ -65,6 +69,7 @@ private:
         _position = int(within(ruleOf(POSITION).progress, 0, SQUARES));
         nodes["Panel_hero"].setAnchor(.5f, 0).setPosition(standingPoint(_position));
     }
+
     void drawDice() {
         nodes["Text_number_white"].setText(dieRule(false).progress);
         nodes["Text_number_red"].setText(dieRule(true).progress);
@@ -78,6 +83,7 @@ private:
         stopCountdown(note);
         note.setText(_redSelected ? g_getStrById(2465 /*%s次*/, {conditionOf(purchase) - purchase.progress}) : "已满");
     }
+
     void drawSquare(int number) {
         constexpr int64_t WON = 63;
         constexpr int FAR_FROM = 9, FAR_TO = 23;
@@ -102,6 +108,7 @@ private:
         cell["Text_number"].setText(g_getBigNumString(prize.count));
         g_showItemTips(cell["Panel_item_touch"], prize.configid);
     }
+
     void drawListed(Node& cell, int number) {
         constexpr int64_t POINTER = 72;
         const Rule square = squareRule(number);
@@ -115,6 +122,7 @@ private:
                 pointAt(number, POINTER);
         });
     }
+
     void drawStatue(const Rule& fight) {
         constexpr int64_t SEALED = 166;
         nodes["Image_picture_big"].setPicture(buildingPicture(fight)).setGrey(!fight.progress);
@@ -124,6 +132,7 @@ private:
         nodes["Panel_god_effect"].clear();
         if (!fight.progress) loopEffect(nodes["Panel_god_effect"], SEALED).setScale(.3f);
     }
+
     void showList(bool out) { nodes["Panel_landmark"].setVisible(out).setOpacity(0).run(fadeTo(1, .2)); }
     void update() override { nodes["Image_arrow"].setScale(nodes["Panel_landmark"].visible() ? -1 : 1, 1); }
     void pointAt(int number, int64_t effect) { playEffect(squareAt(number)["Panel_effect"], effect).setScale(.5f); }
@@ -139,6 +148,7 @@ private:
         else
             g_showTipsById(2404 /*攻克全部建筑后开启*/);
     }
+
     void openFight(const Rule& square) {
         g_openDlgWithName("UIActivityArtifactFight", DlgManager::_window,
                           {{"gmid", gmid},
@@ -159,6 +169,7 @@ private:
         else if (!g_manager->isHastyTap())  // the last throw's result is shown first
             throwDie(false, {});
     }
+
     void offerRedDie() {
         const Rule purchase = ruleOf(PURCHASE);
         if (_moving) return;
@@ -171,6 +182,7 @@ private:
         };
         confirm(g_getStrById(2433 /*是否花费%s%s购买？*/, {item, price}), buy, {.rich = true});
     }
+
     void throwDie(bool red, std::vector<int64_t> points) {
         if (_moving) return;
         operateThen(dieRule(red), std::move(points), [this, red](const Operated& answer) {
@@ -180,6 +192,7 @@ private:
             roll(red, int(std::min<int64_t>(answer.returnparam[0], SQUARES)));
         });
     }
+
     void roll(bool red, int points) {
         constexpr int64_t ROLL = 162;
         constexpr double TUMBLE = .6;
@@ -196,10 +209,12 @@ private:
         };
         die.run(sequence({together({during(TUMBLE, turn), eased(rotateTo(720, TUMBLE), Ease::Out)}), call(land)}));
     }
+
     Point standingPoint(int number) {
         const Point middle = nodes["Panel_board"].fromStage(squareAt(number).centre());
         return {middle.x, middle.y - 18};
     }
+
     void walk(int steps) {
         constexpr float SPEED = 100;
         if (steps == 0) return arrive();
@@ -210,6 +225,7 @@ private:
         const double seconds = std::hypot(to.x - from.x, to.y - from.y) / SPEED;
         nodes["Panel_hero"].run(sequence({moveTo(to, seconds), call([this, steps] { walk(steps - 1); })}));
     }
+
     void arrive() {
         _figure->play("holdon", true);
         _moving = false;

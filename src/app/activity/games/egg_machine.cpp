@@ -9,21 +9,25 @@ constexpr size_t SLOTS = 35, CENTRE = 18;
 
 MSG_ACTIVITY_TWISTEDEGGINFO_RESP& machine() { return ActivityCache->EggData; }
 bool isChosen() { return machine().jackpot.size() == SLOTS; }
+
 const EggReward* grandPrize() {
     for (const EggReward& option : machine().bigreward)
         if (option.id == machine().chooseitem) return &option;
     return nullptr;
 }
+
 const TwistedeggGrid* openedAt(size_t slot) {
     for (const TwistedeggGrid& opened : machine().gridlist)
         if (opened.pos == int64_t(slot) && isChosen()) return &opened;
     return nullptr;
 }
+
 bool holdsGrandPrize(const TwistedeggGrid* opened) {
     const EggReward* const grand = grandPrize();
     return opened && grand && machine().getbigreward == 1 && opened->itemid == grand->itemid &&
            opened->itemnum == grand->itemnum;
 }
+
 // What a slot shows. Until the player has chosen the grand prize, the pool lies open around the centre. Afterwards only
 // opened slots show their prize.
 std::optional<item::Award> prizeAt(size_t slot) {
@@ -56,8 +60,10 @@ class UIActivityEgg : public GamePage {
         drawOnHoldings();
         _root.every(1, [this] { drawTime(); });
     }
+
     static bool isOut() { return isChosen() && machine().getbigreward == 1; }
     void drawTime() { nodes["Text_rebate_price"].setText(g_getLeaveTimeH(machine().endtime - g_server_time)); }
+
     void drawUI() override {
         if (machine().jackpot.empty()) return;
         drawTime();
@@ -72,6 +78,7 @@ class UIActivityEgg : public GamePage {
                                                 : g_getStrById(2122 /*请先选择大奖*/));
         nodes["ListView_draw"].fillCells(SLOTS, [this](Node& cell, int index) { drawSlot(cell, size_t(index) + 1); });
     }
+
     void drawSlot(Node& cell, size_t slot) {
         constexpr int64_t GRAND = 66;
         const std::optional<item::Award> prize = prizeAt(slot);
@@ -99,6 +106,7 @@ class UIActivityEgg : public GamePage {
         confirm(g_getStrById(2172 /*进入下一轮后，本轮剩余奖…*/),
                 [this, begun] { submit(MSG_ACTIVITY_TWISTEDEGGNEXT_REQ{}, begun); });
     }
+
     void getrewardFunc(size_t slot) {
         const int64_t token = machine().costitemid, diamonds = machine().costdiamod;
         if (isPending<MSG_ACTIVITY_TWISTEDEGGREWARD_REQ>()) return;
@@ -108,6 +116,7 @@ class UIActivityEgg : public GamePage {
         confirm(g_getStrById(2123 /*是否花费%s%s抽取？*/, {DIAMONDS, diamonds}), [this, slot] { openSlot(slot); },
                 {.rich = true});
     }
+
     void openSlot(size_t slot) {
         submit(MSG_ACTIVITY_TWISTEDEGGREWARD_REQ{.pos = int64_t(slot)},
                [this](const MSG_ACTIVITY_TWISTEDEGGREWARD_RESP& answer) {
@@ -135,6 +144,7 @@ class UIActivityEggReward : public UIBase {
         return option.rounds > machine().rounds + (machine().getbigreward == 1) ||
                std::count(won.begin(), won.end(), option.id);
     }
+
     static std::vector<EggReward> options() {
         const auto order = [](const EggReward& option) {
             return std::tuple(option.rounds, -g_tab<TAB_Item>(option.itemid)->Quality, option.id);
@@ -143,6 +153,7 @@ class UIActivityEggReward : public UIBase {
         std::sort(all.begin(), all.end(), [&](const EggReward& a, const EggReward& b) { return order(a) < order(b); });
         return all;
     }
+
     void onInit() override {
         choice.choose(machine().chooseitem);
         choice.may = [](int64_t id) {
@@ -164,6 +175,7 @@ class UIActivityEggReward : public UIBase {
                 close();
         });
     }
+
     void choose() {
         submit(MSG_ACTIVITY_TWISTEDEGGCHOOSE_REQ{.chooseitem = choice.value()},
                [](const MSG_ACTIVITY_TWISTEDEGGCHOOSE_RESP& answer) {

@@ -13,11 +13,13 @@ Rule GamePage::ruleOf(int64_t type, size_t place) const {
         if (rule.ruletype == type && place-- == 0) return rule;
     return {};
 }
+
 void GamePage::drawHeading(Node& time, Countdown how) {
     nodes["Text_title"].setText(reader->activityname);
     if (!how.text) how.text = TIME_LEFT;
     countdown(time, reader->endtime, std::move(how));
 }
+
 bool GamePage::operateThen(const Rule& rule, std::vector<int64_t> param, std::function<void(const Operated&)> done) {
     return submit(activity::MSG_ACTIVITY_OPERATION_REQ{.gmid = gmid, .index = rule.index, .param = std::move(param)},
                   [done = std::move(done)](const Operated& answer) { done(answer); }, {.alone = true});
@@ -26,17 +28,21 @@ bool GamePage::operateThen(const Rule& rule, std::vector<int64_t> param, std::fu
 item::Award awardOf(int64_t configid, int64_t count) { return {.configid = configid, .count = count}; }
 Words iconPath(int64_t icon) { return {"res/icon/Item/item_", icon, ".png"}; }
 std::string_view itemName(int64_t configid) { return g_tab<TAB_Item>(configid)->s_Name; }
+
 static void drawItemPicture(Node& image, int64_t configid) {
     g_showItemTips(image.setPicture(iconPath(g_tab<TAB_Item>(configid)->Icon)), configid);
 }
+
 void drawHolding(Node& image, Node& number, int64_t configid) {
     drawItemPicture(image, configid);
     showHeld(number, configid);
 }
+
 void drawItemSlot(Node& slot, const item::Award& award) {
     showIcon(slot, itemIcon(award));
     g_showItemTips(slot, award.configid);
 }
+
 void openItemDetails(int64_t configid) {
     const auto item = g_tab<TAB_Item>(configid);
     if (item->ItemType == IT_HERO_ITEM) return previewHero(item->HeroID);
@@ -51,9 +57,11 @@ static std::optional<battle::BattleData> localReport(int64_t id) {
     report({file, ": no battle that can be read"});
     return std::nullopt;
 }
+
 void g_playLocalReport(int64_t id) {
     if (const auto record = localReport(id)) playHere(*record);
 }
+
 void offerLocalReport(Node& button, int64_t id) {
     button.setVisible(id > 0 && localReport(id)).onTap([id] { g_playLocalReport(id); });
 }

@@ -18,9 +18,11 @@ protected:
     Rule ruleOf(int64_t type, size_t place = 0) const;  // the rule at `place` (from 0) of this type, or an empty one
     void drawHeading(Node& time, Countdown = {.over = OVER, .overAlone = true});
     void showOwnRules() const { g_openRuleText(reader->des, DlgManager::_border); }
+
     void drawOnHoldings() {
         drawOn<item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
     }
+
     // Calls `done` when the server agrees. Returns false, and sends nothing, while another operation is pending.
     bool operateThen(const Rule&, std::vector<int64_t> param, std::function<void(const Operated&)> done);
     bool isOperating() const { return isPending<activity::MSG_ACTIVITY_OPERATION_REQ>(); }
@@ -41,4 +43,5 @@ void offerLocalReport(Node& button, int64_t id);  // hidden where there is no su
 struct PoolLine {
     int64_t configid = 0, count = 0, drawn = 0, total = 1;
 };
+
 void drawPoolAndRules(Node& layout, std::vector<PoolLine>, const std::string& rules);

@@ -13,6 +13,7 @@ namespace {
 
 const MSG_ACTIVITY_OPENSUMMON_RESP& summons() { return ActivityCache->summonData; }
 void askAgain() { send(MSG_ACTIVITY_OPENSUMMON_REQ{}); }
+
 std::vector<Goal> countBoxes() {
     std::vector<Goal> boxes;
     for (const LimitBoxData& box : summons().bostlist) {
@@ -26,6 +27,7 @@ std::vector<Goal> countBoxes() {
     }
     return boxes;
 }
+
 void claimBox(const Goal& box) {
     g_submit(MSG_ACTIVITY_SUMMONBOX_REQ{.index = box.key}, [] { askAgain(); });
 }
@@ -38,6 +40,7 @@ class UIActivityCall : public GamePage {
         const size_t prices;     // where its diamond price stands in the pool's lists; the item price follows
         bool forDiamonds = false, lacksScrolls = false;
     };
+
     Draw one{1, "one", 0}, ten{10, "ten", 2};
 
     static const SummonData& pool() {
@@ -45,11 +48,13 @@ class UIActivityCall : public GamePage {
             if (each.id == summons().id) return each;
         return orEmpty<SummonData>(nullptr);
     }
+
     static List::Pair priceOf(const Draw& draw, bool diamonds) {
         const size_t place = draw.prices + !diamonds;
         if (place >= std::min(pool().costid.size(), pool().costnum.size())) return {};
         return {pool().costid[place], pool().costnum[place]};
     }
+
     static bool diamondsAllow(const Draw& draw) { return summons().diamondmax - summons().diamondcount >= draw.count; }
     static bool needsDiamonds(const Draw& draw) { return !holds({priceOf(draw, false)}) && diamondsAllow(draw); }
 
@@ -95,6 +100,7 @@ class UIActivityCall : public GamePage {
         }
         drawNextBox(countBoxes());
     }
+
     // The featured hero in front, those of the other pools behind him.
     void drawHeroes() {
         std::vector<int64_t> heroes{pool().upheroid};
@@ -108,6 +114,7 @@ class UIActivityCall : public GamePage {
         }
         nodes["Text_hero_name"].setText(g_tab<TAB_Hero>(pool().upheroid)->s_Name);
     }
+
     void drawPrice(const Draw& draw) {
         const List::Pair price = priceOf(draw, draw.forDiamonds);
         nodes[{"Image_", draw.word, "_damion"}].setPicture(iconPath(g_tab<TAB_Item>(price.id)->Icon));
@@ -118,6 +125,7 @@ class UIActivityCall : public GamePage {
                 number.setText(g_getBigNumString(price.count)).setColor(costColor(!forDiamonds || held >= price.count));
             });
     }
+
     void drawNextBox(const std::vector<Goal>& boxes) {
         nodes["Panel_item_next"].clear();
         nodes["Panel_item_effect_1"].clear();
@@ -137,6 +145,7 @@ class UIActivityCall : public GamePage {
             if (box.claimable()) return claimBox(box);
         g_openDlgWithName("UIActivityCallReward");
     }
+
     void summon(const Draw& draw) {
         if (draw.count == 1 && summons().free == 1) {
             if (holdsOr(Short::Offer, {})) request(1, {SENIOR_SCROLL, 1});  // the server takes nothing for it
@@ -148,6 +157,7 @@ class UIActivityCall : public GamePage {
         if (!diamonds && draw.count == 1) price.count = 1;
         if (holdsOr(Short::Offer, {price})) request(draw.count, price);
     }
+
     void request(int64_t count, List::Pair price) {
         submit(MSG_ACTIVITY_SUMMON_REQ{.count = count, .costid = price.id, .costnum = price.count},
                [](const MSG_ACTIVITY_SUMMON_RESP& answer) {
@@ -156,6 +166,7 @@ class UIActivityCall : public GamePage {
                },
                {.alone = true, .costs = true});
     }
+
     void selectHero() {
         std::vector<Value> heroes;
         size_t selected = 0;
@@ -169,6 +180,7 @@ class UIActivityCall : public GamePage {
                            {"selectIndex", selected},
                            {"func", [chosen](const Value& place) { chosen(place); }}});
     }
+
     void changeUpHero(size_t place) {
         constexpr int64_t CHANGE = 176;
         if (place < 1 || place > summons().summlist.size()) return;
@@ -213,6 +225,7 @@ class UIActivityCallReward : public UIBase {
         drawOn<MSG_ACTIVITY_OPENSUMMON_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         const std::vector<float> marks = {10, 30, 52, 74, 100};
         const std::vector<Goal> boxes = countBoxes();

@@ -21,16 +21,20 @@ class UIActivityNewYear : public GamePage {
     static MSG_ACTIVITY_MAKEWISH_RESP& state() { return ActivityCache->wishData; }
     static bool isLocked() { return state().wishstatus == 1; }
     static int64_t topNeed() { return state().list.empty() ? 0 : state().list.back().needcount; }
+
     template <class Holds>
     static bool allWishes(Holds holds) {
         return !state().list.empty() && std::all_of(state().list.begin(), state().list.end(), holds);
     }
+
     static bool allChosen() {
         return allWishes([](const MakeWishData& wish) { return wish.itemid != 0; });
     }
+
     static bool offerShows() {
         return isLocked() && allWishes([](const MakeWishData& wish) { return wish.status == 1; });
     }
+
     Offer offer() const { return offerOfCharge(state().activityrecharge, reader->endtime); }
     static void askAgain() { send(MSG_ACTIVITY_MAKEWISH_REQ{}); }
 
@@ -54,6 +58,7 @@ class UIActivityNewYear : public GamePage {
         drawOnHoldings();
         askAgain();
     }
+
     void chooseSingleOptions() {
         for (const MakeWishData& wish : state().list)
             if (!wish.itemid && wish.list.size() == 1)
@@ -80,6 +85,7 @@ class UIActivityNewYear : public GamePage {
                 drawWish(n, state().list[n - 1]);
         drawWishButton();
     }
+
     void drawWish(size_t n, const MakeWishData& wish) {
         Node& slot = nodes[{"Panel_reword_", n}];
         const bool ready = isLocked() && heldOf(state().itemid) >= wish.needcount;
@@ -94,6 +100,7 @@ class UIActivityNewYear : public GamePage {
                 g_openDlgWithName("UIActivityNewYearTip", DlgManager::_border, std::make_shared<MakeWishData>(wish));
             });
     }
+
     void drawWishButton() {
         const bool bought = state().rechargestatus, over = isLocked() && !offerShows();
         char price[32];
@@ -116,6 +123,7 @@ class UIActivityNewYear : public GamePage {
             askAgain();
         });
     }
+
     void wish() {
         constexpr int64_t WISHED = 150;
         if (offerShows()) return void(state().rechargestatus || buy(offer()));
@@ -127,10 +135,12 @@ class UIActivityNewYear : public GamePage {
         confirm(g_getStrById(2157 /*心愿锁定后不能更改，确定…*/),
                 [this, locked] { submit(MSG_ACTIVITY_LOCKWISH_REQ{}, locked); });
     }
+
     static void add() {
         if (!state().endday) return buyWishItems(state().itemid);
         goToPlace(source::Campaign);
     }
+
     static void buyWishItems(int64_t item) {
         const List cost = g_tab<TAB_SimpleShop>(item)->u_CostID;
         const int64_t missing = topNeed() - heldOf(item);
@@ -159,6 +169,7 @@ class UIActivityNewYearTip : public UIBase {
         });
         nodes["Button_choose"].onTap([this] { choose(); });
     }
+
     void choose() {
         MSG_ACTIVITY_SETWISH_REQ request{.index = wish.index};
         for (const ActivityReward& option : wish.list)

@@ -8,6 +8,7 @@ class PrizePreview : public UIBase {
     const std::vector<item::Award> prizes = rewardsOf(_args[_args.has("rewardpool") ? "rewardpool" : "award"]);
     void onInit() override { showRewards(nodes["ListView_hero"], prizes); }
 };
+
 Value samplePrizes() {
     return std::make_shared<std::vector<item::Award>>(awardsOf({{.itemid = SENIOR_SCROLL, .count = 10},
                                                                 {.itemid = DIAMONDS, .count = 500},

@@ -19,13 +19,16 @@ RowOf<TAB_Trial> nextLevelOf(int64_t group, int64_t beaten) {
         if (row.GroupId == group && row.Difficulty == beaten + 1) return RowOf(&row);
     return g_tab<TAB_Trial>(-1);
 }
+
 RowOf<TAB_Monster> bossOf(const TAB_Trial& row) { return g_tab<TAB_Monster>(row.u_MonsterId[0][0]); }
 std::string levelName(int64_t difficulty) { return g_getStrById(2141 /*简单*/ + difficulty - 1); }
+
 std::vector<ActivityRankRewardData> rankBands() {
     std::vector<ActivityRankRewardData> bands = serverTrial().rankreward;
     std::stable_sort(bands.begin(), bands.end(), g_sort_table_min(&ActivityRankRewardData::rankmax));
     return bands;
 }
+
 void fightTrialBoss(int64_t group, int64_t beaten, const Value& aviewbase) {
     openScene({{"_type", FIGHT_TYPE_10000},
                {"line_type", MAIN_LINEUP},
@@ -42,6 +45,7 @@ constexpr size_t BOSSES = 3;
 TRIAL bossAt(size_t place) {
     return place <= serverTrial().bosslist.size() ? serverTrial().bosslist[place - 1] : TRIAL{};
 }
+
 RowOf<TAB_Trial> displayRowOf(const TRIAL& boss) {
     for (const TAB_Trial& row : g_tabSrc<TAB_Trial>())
         if (row.GroupId == boss.groupid && row.u_WorldLevelAverage[0] <= boss.worldlv &&
@@ -49,15 +53,20 @@ RowOf<TAB_Trial> displayRowOf(const TRIAL& boss) {
             return RowOf(&row);
     return g_tab<TAB_Trial>(-1);
 }
+
 RowOf<TAB_Monster> monsterAt(size_t place) { return bossOf(*displayRowOf(bossAt(place))); }
+
 void drawPortrait(Node& image, const char* family, RowOf<TAB_Monster> boss) {
     if (boss) image.setPicture({family, boss->PictureID, g_tab<TAB_Skin>(boss->SkinId)->s_ModelId, ".png"});
 }
+
 void drawTitlePicture(Node& image) {
     if (const auto boss = monsterAt(BOSSES))
         image.setPicture({"res/icon/UIActivity/activity_fight_", boss->PictureID, ".png"});
 }
+
 int64_t challengesLeft() { return serverTrial().count - serverTrial().remaincount; }
+
 void drawStanding(Node& layout) {
     const RankData& own = serverTrial().myrank;
     layout["Text_des_num_1"].setText(own.value);
@@ -69,6 +78,7 @@ void drawStanding(Node& layout) {
     showRewards(layout["ListView_item"].setVisible(!earned.empty()), earned);
     layout["Text_no_reward"].setVisible(earned.empty());
 }
+
 std::vector<Goal> trialBoxes() {
     std::vector<Goal> boxes;
     for (const TrialBox& box : serverTrial().boxlist)
@@ -76,10 +86,12 @@ std::vector<Goal> trialBoxes() {
                          g_isFinishByIndex(serverTrial().boxmark, box.pos), awardsOf(box.award)});
     return boxes;
 }
+
 void claimBox(const Goal& box) {
     g_submit(MSG_ACTIVITY_TRIAL_BOX_REQ{.pos = box.key},
              [](const MSG_ACTIVITY_TRIAL_BOX_RESP& answer) { g_award(answer.award); });
 }
+
 void openRanking() { g_openDlgWithName("UIActivityTitleFightRank", DlgManager::_window, {{"type", 1}, {"index", 1}}); }
 
 // The page of the trial, which leads to the bosses.
@@ -102,11 +114,14 @@ class UIActivityTitleFight : public GamePage {
         drawOn<MSG_ACTIVITY_TRIAL_BOX_RESP>();
         submit(MSG_ACTIVITY_TRIAL_REQ{});
     }
+
     void onTuichu() override { g_closeDlgWithName("UIActivityTitleFighting"); }
+
     void openBosses() {
         g_openDlgWithName("UIActivityTitleFighting", DlgManager::_ui,
                           {{"aviewbase", aviewbase}, {"argback", std::exchange(argback, {})}}, ABOVE_ALL);
     }
+
     void drawUI() override {
         const Date from = g_FormatUnixTime2Date(reader->starttime), to = g_FormatUnixTime2Date(reader->endtime);
         nodes["Text_title"].setText(reader->activityname);
@@ -152,6 +167,7 @@ class UIActivityTitleFighting : public UIBase {
         while (first > 1 && bossAt(first).groupid != fought) first--;
         select(first);
     }
+
     void select(size_t place) {
         selected = place;
         tabs.select(bossAt(place).difficulty >= REWARDED_LEVELS ? BossData : FirstClear);
@@ -159,6 +175,7 @@ class UIActivityTitleFighting : public UIBase {
         drawUI();
         send(MSG_ACTIVITY_TRIAL_RANK_REQ{.ranktype = ranktype()});
     }
+
     void drawOwnScore(const std::vector<RankData>& ranks) {
         const auto own =
             std::find_if(ranks.begin(), ranks.end(), [](const RankData& row) { return isMe(readPlayer(row)); });
@@ -173,6 +190,7 @@ class UIActivityTitleFighting : public UIBase {
         drawBoss(bossAt(selected));
         drawNextBox(trialBoxes());
     }
+
     void drawPanel(Node& panel, size_t place) {
         const auto monster = monsterAt(place);
         panel.setVisible(bool(monster)).onTap([this, place] { select(place); });
@@ -180,6 +198,7 @@ class UIActivityTitleFighting : public UIBase {
         panel["Text_des_1"].setText(monster->s_Name);
         panel["Image_select"].setVisible(place == selected);
     }
+
     void drawBoss(const TRIAL& boss) {
         const auto row = displayRowOf(boss);
         const auto monster = bossOf(*row);
@@ -200,6 +219,7 @@ class UIActivityTitleFighting : public UIBase {
             showIcon(cell, skillIcon(skill->GroupID, {.lv = skill->Level, .untold = true}));
         });
     }
+
     static void drawFeature(Node& row, const List& feature) {
         enum Trend { Up = 1, Down };
         row["Text_feature"].setText(feature[0].text());
@@ -208,6 +228,7 @@ class UIActivityTitleFighting : public UIBase {
         row["Image_up"].setVisible(int64_t(feature[2]) == Up);
         row["Image_down"].setVisible(int64_t(feature[2]) == Down);
     }
+
     void drawNextBox(const std::vector<Goal>& boxes) {
         const auto ready = std::find_if(boxes.begin(), boxes.end(), [](const Goal& box) { return box.claimable(); });
         Node& glow = nodes["Panel_box_effect"].setVisible(ready != boxes.end());
@@ -241,6 +262,7 @@ class UIActivityTitleFightBox : public UIBase {
         drawOn<MSG_ACTIVITY_TRIAL_BOX_RESP>();
         drawUI();
     }
+
     void drawUI() override {
         for (Goal& box : boxes) box.claimed = g_isFinishByIndex(serverTrial().boxmark, box.key);
         drawGoals(*this, boxes, claimBox, claimBox);

@@ -22,10 +22,13 @@ class TrialActivity : public FightMode {
                 return monsterFoes(name, row->u_MonsterId);
         return monsterFoes(name, rows[0]->u_MonsterId);
     }
+
     bool isRecommended(const hero::Hero& hero) const override {
         return !rows.empty() && std::count(rows[0]->u_Recommend.begin(), rows[0]->u_Recommend.end(), hero.configid);
     }
+
     Rank rank(const hero::Hero& hero) const override { return {hero.star, isRecommended(hero), hero.fight}; }
+
     void onFight() override {
         sendChallenge<activity::MSG_ACTIVITY_TRIALCHALLENGE_RESP>(
             activity::MSG_ACTIVITY_TRIALCHALLENGE_REQ{.groupid = group},

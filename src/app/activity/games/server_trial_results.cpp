@@ -32,6 +32,7 @@ class UIActivityTitleFightEnd : public ResultScreen {
         nodes["Button_afresh"].onTap([this] { btnAfresh(); });
         nodes["Button_save"].onTap([this] { submit(MSG_ACTIVITY_TRIAL_SAVE_REQ{.save = 1}, [this] { close(); }); });
     }
+
     void drawScore(int64_t score, int64_t before) {
         const bool better = score > before, equal = score > 0 && score == before, worse = !better && !equal;
         const auto stamp = [](int number) {
@@ -46,6 +47,7 @@ class UIActivityTitleFightEnd : public ResultScreen {
         nodes["Image_stamp"].setPicture(stamp(worse ? 3 : 1));
         nodes["Image_stamp_0"].setPicture(stamp(better ? 5 : equal ? 2 : 4));
     }
+
     void btnAfresh() {
         if (serverTrial().remaincount >= serverTrial().count) return g_showTipsById(1991 /*挑战次数已用完*/);
         fightTrialBoss(group, beaten, trialact["aviewbase"]);
@@ -74,10 +76,12 @@ protected:
         list.look = [](const Ranked& row) { lookAt(row.who); };
         list.drawWaiting();
     }
+
     void ask() {
         submit(MSG_ACTIVITY_TRIAL_RANK_REQ{.ranktype = ranktype},
                [this](const MSG_ACTIVITY_TRIAL_RANK_RESP& answer) { drawRanks(answer.ranklist); });
     }
+
     void drawRanks(const std::vector<RankData>& ranks) {
         entries = ranks;
         std::vector<Ranked> rows = ranked(entries, &RankData::value, &RankData::hurt);
@@ -125,6 +129,7 @@ class UIActivityTitleFightHurt : public TrialRanking {
         };
         ask();
     }
+
     static void showStatistics(const RankData& entry) {
         constexpr int64_t FIRST_FOE = 10;
         const auto boss = std::find_if(entry.note.begin(), entry.note.end(),

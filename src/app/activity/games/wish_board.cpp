@@ -16,16 +16,19 @@ class WishBoard : public GamePage {
     Rule rewardAt(size_t slot) const {
         return slot <= TERMS ? ruleOf(GIFT_1002, slot - 1) : ruleOf(slot == SLOTS ? CHARGE_1001 : ACTIVE_1055);
     }
+
     static bool isMet(const Rule& reward) {
         if (reward.ruletype == ACTIVE_1055) return reward.progress >= MOST_ACTIVE;
         return reward.ruletype == CHARGE_1001 ? reward.progress > 0 : reached(reward);
     }
+
     const Rule* placeOf(size_t slot) const {  // the place that holds this reward; slot 0: the first empty place
         for (const Rule& place : reader->rule)
             if (place.ruletype == PLACE && slot == (place.progress > 0 ? size_t(place.progress - 1) % SLOTS + 1 : 0))
                 return &place;
         return nullptr;
     }
+
     bool wished() const { return ruleOf(WISH).progress > 0; }
 
     // At the autumn festival the board holds mooncakes.
@@ -44,6 +47,7 @@ class WishBoard : public GamePage {
         nodes["Button_0"].onTap([this] { showOwnRules(); });
         nodes["Button_wish"].onTap([this] { inTurn([this] { wish(); }); });
     }
+
     void drawUI() override {
         showTallScene(root());
         drawHeading(nodes["Text_last_time"]);
@@ -54,6 +58,7 @@ class WishBoard : public GamePage {
         nodes["Text_no_wish"].setText(g_getStrById(2790 /*心愿已许下，奖励将通过邮…*/)).setVisible(wished());
         nodes["Button_wish"].setGrey(wished());
     }
+
     void drawSlot(Node& panel, size_t slot) {
         const Rule reward = rewardAt(slot);
         const item::Award prize = firstAward(reward.award);
@@ -73,10 +78,12 @@ class WishBoard : public GamePage {
 
     // Taps that wait because the server hasn't answered the one before.
     std::deque<Fn> waiting;
+
     void inTurn(Fn step) {
         if (waiting.empty() && !isOperating()) return step();
         waiting.push_back(std::move(step));
     }
+
     void update() override {
         if (waiting.empty() || isOperating()) return;
         const Fn next = std::move(waiting.front());
@@ -88,6 +95,7 @@ class WishBoard : public GamePage {
         nodes[{"Panel_zongzi_", slot}]["CheckBox_1"].setChecked(placeOf(slot));  // ticked only when the server agrees
         inTurn([this, slot] { choose(slot); });
     }
+
     void choose(size_t slot) {
         if (wished()) return;
         if (const Rule* held = placeOf(slot)) return change(*held, {0}, 0);
@@ -98,12 +106,14 @@ class WishBoard : public GamePage {
         else
             g_showTipsById(2834 /*心愿已经选满了*/);
     }
+
     void wish() {
         constexpr int64_t WISHED = 150;
         if (wished() || placeOf(0)) return g_showTipsById(2823 /*请先选满心愿*/);
         confirm(g_getStrById(2822 /*心愿锁定后不能更改，确定…*/),
                 [this] { change(ruleOf(WISH), {}, 1, [this] { playEffect(nodes["Button_wish"], WISHED); }); });
     }
+
     // When the server agrees, the local record gets the rule's new progress at once.
     void change(
         const Rule& rule, std::vector<int64_t> param, int64_t progress, const Fn& then = [] {}) {

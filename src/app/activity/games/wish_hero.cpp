@@ -44,6 +44,7 @@ class UIActivityWishHero : public GamePage {
         });
         drawOnHoldings();
     }
+
     void drawUI() override {
         const Rule hero = wished();
         drawHeading(nodes["Text_time"]);
@@ -58,6 +59,7 @@ class UIActivityWishHero : public GamePage {
             image.setPicture(portrait).setOpacity(0).run(fadeTo(1, .5));
         offerLocalReport(nodes["Button_play"], drawItem());
     }
+
     void draw(const Rule& rule) {
         if (holdsOr(Short::Offer, {{conditionOf(rule, DRAW_ITEM), conditionOf(rule, DRAW_PRICE)}})) operate(rule);
     }
@@ -77,12 +79,14 @@ class UIActivityHeroSelect : public GamePage {
         nodes["Button_look_over"].onTap([this] { previewHero(heroOf(shown())); });
         nodes["Button_change"].onTap([this] { change(ruleOf(CHANGE)); });
     }
+
     void drawUI() override {
         const Rule price = ruleOf(CHANGE);
         nodes["Image_item"].setPicture(iconPath(g_tab<TAB_Item>(conditionOf(price, CHANGE_ITEM))->Icon));
         nodes["Text_number"].setText(conditionOf(price, CHANGE_PRICE));
         highlight(within(highlighted ? highlighted : ruleOf(WISHED).progress, 1, candidates()));
     }
+
     void highlight(int64_t place) {
         constexpr Color WHITE{255, 255, 255}, GREY{88, 87, 86};
         highlighted = place;
@@ -97,6 +101,7 @@ class UIActivityHeroSelect : public GamePage {
                 cell.onTap([this, index] { highlight(index + 1); });
             });
     }
+
     void change(const Rule& price) {
         const int64_t item = conditionOf(price, CHANGE_ITEM), count = conditionOf(price, CHANGE_PRICE);
         if (!holdsOr(Short::Offer, {{item, count}})) return;
@@ -123,17 +128,20 @@ class UIActivityWishGift : public GamePage {
         for (size_t i = 0; i < std::min(heroes.size(), PANELS); i++)
             standBody(nodes[{"Panel_hero_", i + 1}], shapeOf(heroes[i]), .26f);
     }
+
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
         Rule* const gift = reader->ruleAt(answer.index);
         if (gift && gift->ruletype == RULE_1035) gift->progress = conditionOf(*gift);  // until the next record
         drawUI();
     }
+
     void drawUI() override {
         drawHeading(nodes["Text_time"], {});
         std::vector<Rule> steps = reader->rulesOf(RULE_1061);
         std::sort(steps.begin(), steps.end(), g_sort_table_min(&Rule::index));
         nodes["ListView_gifts"].fill(steps, [this](Node& row, const Rule& step) { drawStep(row, step); });
     }
+
     void drawStep(Node& row, const Rule& step) {
         const auto counted = [](const Rule& rule) { return Words{"(", rule.progress, "/", conditionOf(rule), ")"}; };
         const Rule gift = orEmpty(reader->ruleAt(conditionOf(step, GIFT)));

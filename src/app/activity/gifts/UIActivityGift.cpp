@@ -25,20 +25,24 @@ class UIActivityGift : public UIBase {
         submit(recharge::MSG_RECHARGE_BARGAINGIFT_REQ{}, {.hide = true});
         followGates(_root, [this] { drawUI(); });
     }
+
     template <class Wanted>
     static std::vector<const TAB_ExtraGift*> stepsOf(int64_t type, Wanted wanted) {
         return g_tabSrc<TAB_ExtraGift>([&](const TAB_ExtraGift& step) { return step.Type == type && wanted(step); });
     }
+
     static const TAB_ExtraGift* lastStep(int64_t type) {  // its texts describe the whole line; null for an unknown line
         const auto steps = stepsOf(type, [](const TAB_ExtraGift&) { return true; });
         return steps.empty() ? nullptr : steps.back();
     }
+
     static std::vector<BargainGift> lines() {
         std::vector<BargainGift> known;
         for (const BargainGift& line : RechargeCache->bargaingift)
             if (lastStep(line.type)) known.push_back(line);
         return known;
     }
+
     void select(int64_t type) {
         if (const int64_t level = lastStep(type)->TypeLevel; level > g_player.lv)
             return g_showTipsById(7 /*%s级开启*/, {level});
@@ -54,6 +58,7 @@ class UIActivityGift : public UIBase {
         nodes["Text_empty"].setVisible(line == all.rend());
         if (line != all.rend()) drawLine(line->curlevel);
     }
+
     void drawTab(Node& tab, int64_t type) {
         const TAB_ExtraGift& line = *lastStep(type);
         tab["Text_type"].setText(line.s_TypeName);
@@ -62,6 +67,7 @@ class UIActivityGift : public UIBase {
         Node& button = tab["Button_crossing"].onTap([this, type] { select(type); });
         addReddot(button, [type] { return RechargeCache->reddotBargainType(type); }, {.dx = -22, .dy = -18});
     }
+
     void drawLine(int64_t curlevel) {
         const auto at = stepsOf(selected, [=](const TAB_ExtraGift& step) { return step.Level == curlevel; });
         const TAB_ExtraGift& step = at.empty() ? *lastStep(selected) : *at.front();
@@ -84,6 +90,7 @@ class UIActivityGift : public UIBase {
         nodes["Button_buy"].setVisible(!free).setGrey(boughtOut).onTap(take);
         nodes["Button_free"].setVisible(free).setGrey(boughtOut).setDot(free && !boughtOut, -10, -5).onTap(take);
     }
+
     void drawContents(const TAB_ExtraGift& step) {
         std::vector<item::Award> contents;
         for (const List::Pair& one : step.u_Gift.pairs()) contents.push_back({.configid = one.id, .count = one.count});
@@ -94,6 +101,7 @@ class UIActivityGift : public UIBase {
             row["Text_item_num"].setText(g_getBigNumString(one.count));
         });
     }
+
     std::string stepText(const TAB_ExtraGift& step, int64_t bought) const {
         const int64_t steps = lastStep(selected)->Level;
         const auto rare = stepsOf(
@@ -103,12 +111,14 @@ class UIActivityGift : public UIBase {
             selected == EXCLUSIVE_LINE ? 3021 /*已购买%s/%s档，再购买%s档可…*/ : 2000 /*已购买%s/%s档，再购买%s档可…*/,
             {bought, steps, rare.front()->Level - step.Level});
     }
+
     void offerStep(const TAB_ExtraGift& step) {  // asks first: the same button then sells the next, dearer step
         const int64_t cost = step.u_Cost[0], price = step.u_Cost[1];
         if (holdsOr(Short::Offer, {{cost, price}}))
             confirm(g_getStrById(2433 /*是否花费%s%s购买？*/, {cost, price}), [this, &step] { buyStep(step); },
                     {.rich = true});
     }
+
     void buyStep(const TAB_ExtraGift& step) {
         submit(recharge::MSG_RECHARGE_BUYBARGAINGIFT_REQ{.type = step.Type},
                [this](const recharge::MSG_RECHARGE_BUYBARGAINGIFT_RESP& answer) {

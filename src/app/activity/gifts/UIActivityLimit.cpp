@@ -26,6 +26,7 @@ class UIActivityLimit : public UIBase {
         drawOn<recharge::MSG_RECHARGE_LIMITGIFTPACK_RESP, recharge::MSG_RECHARGE_UPDATE_LIMITGIFTPACK_RESP>();
         submit(recharge::MSG_RECHARGE_LIMITGIFTPACK_REQ{}, {.hide = true});
     }
+
     static std::vector<GiftPack> livePacks() {
         std::vector<GiftPack> live;
         for (const GiftPack& pack : RechargeCache->getOpenTypeByType(RechargeState::RECHANGE_6))
@@ -35,6 +36,7 @@ class UIActivityLimit : public UIBase {
         });
         return live;
     }
+
     // The pack that was shown stays: the next tap must not buy another one.
     void drawUI() override {
         const int64_t wanted = packs.empty() ? popid : packs[current].popid;
@@ -48,11 +50,13 @@ class UIActivityLimit : public UIBase {
         page(found == packs.end() ? 0 : size_t(found - packs.begin()));
         show();
     }
+
     void page(size_t index) {
         if (index >= packs.size()) return;
         select(index);
         nodes["ListView_4"].showRow(int(index));
     }
+
     void select(size_t index) {
         current = index;
         nodes["ListView_4"].fill(packs, [this](Node& tab, const GiftPack& pack, int place) {
@@ -64,6 +68,7 @@ class UIActivityLimit : public UIBase {
         drawPicture(packs[index]);
         drawPack(packs[index]);
     }
+
     void drawPicture(const GiftPack& pack) {
         const auto row = g_tab<TAB_GiftPop>(pack.popid);
         const Words badge{"res/icon/UIActivity/activity_limit_", pack.icon, ".png"};
@@ -73,9 +78,11 @@ class UIActivityLimit : public UIBase {
         nodes["Image_hero"].setPicture({"res/icon/UIActivityLimit/activiitylimit_", pack.icon, ".png"});
         if (!sliding) sliding = play("slide");
     }
+
     void onEvent(const std::string& name) override {
         if (name == "slide_over") sliding = false;
     }
+
     void drawPack(const GiftPack& pack) {
         const Offer offer = offerOf(pack);
         showRewards(nodes["ListView_goods"], awardsOf(pack.award));
@@ -89,6 +96,7 @@ class UIActivityLimit : public UIBase {
         countdown(nodes["Text_times"], pack.surplustime,
                   {.text = 1405 /*剩余时间：%s*/, .over = 1841 /*活动已结束*/, .overAlone = true, .ended = greyOut});
     }
+
     void buyPack() {
         if (packs.empty()) return;
         const GiftPack& pack = packs[current];

@@ -16,8 +16,10 @@ bool isLevel(const Rule& rule) {
     return rule.ruletype == RULE_1040 && !conditionOf(rule, battlePass::GROUP) &&
            !conditionOf(rule, battlePass::HIDDEN);
 }
+
 bool isMilestone(const Rule& level) { return level.cost.size() == 2; }
 int64_t levelOf(const Rule& level) { return conditionOf(level) / POINTS_A_LEVEL; }
+
 std::vector<Rule> missionsOf(const ActivityRecord& pass, int64_t group) {
     const auto belongs = [group](const Rule& rule) {
         if (group != Seasonal) return conditionOf(rule, battlePass::GROUP) == group;
@@ -26,16 +28,19 @@ std::vector<Rule> missionsOf(const ActivityRecord& pass, int64_t group) {
     return sortedRules(rulesWhere(pass, belongs),
                        [](const Rule& rule) { return std::pair(!claimable(rule), rule.rewardstatus); });
 }
+
 Rule unlockRuleOf(const ActivityRecord& pass) {
     const auto rules = rulesWhere(
         pass, [](const Rule& rule) { return rule.ruletype == RULE_1035 && !conditionOf(rule, battlePass::GROUP); });
     return rules.empty() ? Rule() : rules.back();
 }
+
 int64_t weekEnd(int64_t start) {
     const Date first = g_FormatUnixTime2Date(start);
     const int64_t weeks = std::clamp<int64_t>(daysBetween(start, g_server_time) / 7 + 1, 0, 10000);
     return g_getAppointTimestamp(0, 0, int(weeks * 7 * 24), first.day, first.month, first.year);
 }
+
 // `family` has the plain medal as picture 1, the golden one as 2.
 void drawMedal(Node& medal, const char* family, Node& label, int64_t level, bool unlocked) {
     constexpr Color BLUE{190, 228, 255}, GOLD{255, 226, 122};
@@ -69,6 +74,7 @@ class UIActivityWar : public SalePage {
             grant->insert(grant->end(), answer.award.begin(), answer.award.end());
         });
     }
+
     void update() override {
         if (scrolled) followScrolling();
         if (!grant || g_manager->find("UIReward") || g_manager->find("UIActivityWarUp")) return;
@@ -77,6 +83,7 @@ class UIActivityWar : public SalePage {
         g_openDlgWithName("UIActivityWarUp", DlgManager::_window,
                           {{"award", award}, {"level", points / POINTS_A_LEVEL}, {"unlocked", unlocked}}, POPUP_Z);
     }
+
     void drawUI() override {
         milestone = nullptr;
         levels = rulesWhere(*reader, isLevel);
@@ -88,6 +95,7 @@ class UIActivityWar : public SalePage {
         pages.select(std::max<int64_t>(Rewards, pages.page()));
         drawDots();
     }
+
     void drawHeading() {
         const int64_t within = points % POINTS_A_LEVEL;
         const Date start = g_FormatUnixTime2Date(reader->starttime), end = g_FormatUnixTime2Date(reader->endtime);
@@ -100,6 +108,7 @@ class UIActivityWar : public SalePage {
         drawMedal(nodes["Image_medal"], "activity_war_lv_", nodes["BitmapFontLabel_medal_lv"], points / POINTS_A_LEVEL,
                   unlocked);
     }
+
     void drawDots() {
         bool any = false;
         for (const int64_t group : {Daily, Weekly, Seasonal}) {
@@ -109,6 +118,7 @@ class UIActivityWar : public SalePage {
         }
         pages.button(Tasks).setDot(any, -5, -7);
     }
+
     void drawPage(int64_t page) {
         nodes["Panel_reward_show"].setVisible(page == Rewards);
         nodes["Panel_mission"].setVisible(page == Tasks);
@@ -131,6 +141,7 @@ class UIActivityWar : public SalePage {
         premiumTeased = scrolled = false;
         drawMilestone(base);
     }
+
     void drawLevel(Node& row, const Rule& level) const {
         const bool beyond = levelOf(level) > LAST_LEVEL;
         row[beyond ? "Panel_nomel" : "Panel_max"].setVisible(false);
@@ -138,6 +149,7 @@ class UIActivityWar : public SalePage {
         panel["Text_lv"].setText(beyond ? Words{LAST_LEVEL, "+"} : Words(levelOf(level)));
         drawRewards(panel, level);
     }
+
     void drawRewards(Node& panel, const Rule& level, bool teases = false) const {
         const bool received = claimed(level), premiumReceived = received && unlocked;
         showRewards(panel["ListView_nomel_reward"], awardsOf(level.award), [=](Node& cell, const item::Award&, int) {
@@ -149,6 +161,7 @@ class UIActivityWar : public SalePage {
             cell["Image_lock"].setVisible(!received && !(teases && i == 0));
         });
     }
+
     // The first milestone from `base` on that isn't claimed yet, or the last of all.
     const Rule* nextMilestone(size_t base) const {
         const Rule* last = nullptr;
@@ -159,6 +172,7 @@ class UIActivityWar : public SalePage {
         }
         return last;
     }
+
     void drawMilestone(size_t base) {
         const Rule* const next = nextMilestone(base);
         Node& panel = nodes["Panel_my"].setVisible(next != nullptr);
@@ -166,6 +180,7 @@ class UIActivityWar : public SalePage {
         panel["Text_lv"].setText(levelOf(*next));
         drawRewards(panel, *next, unlocked && !claimed(*next) && !std::exchange(premiumTeased, true));
     }
+
     void followScrolling() {
         int lowest = levelList.cells() - 1;
         while (lowest > 0 && !levelList.cell(lowest)) lowest--;
@@ -182,6 +197,7 @@ class UIActivityWar : public SalePage {
         nodes["ListView_mission_reward"].fill(missionsOf(*reader, group),
                                               [this](Node& row, const Rule& mission) { drawMission(row, mission); });
     }
+
     void drawMission(Node& row, const Rule& mission) {
         const std::vector<std::string_view> texts = splitText(mission.describe, "|");
         const std::string progress = progressNote(mission.progress, conditionOf(mission));
@@ -199,6 +215,7 @@ class UIActivityWarBuy : public SalePage {
     void uiInit() override {
         on([this](const activity::MSG_ACTIVITY_ONREWARD_RESP&) { close(); });
     }
+
     void drawUI() override {
         const Rule unlock = unlockRuleOf(*reader);
         showRewards(nodes["ListView_reward"], awardsOf(unlock.award));

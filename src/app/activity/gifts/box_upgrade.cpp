@@ -12,22 +12,27 @@ class BoxUpgrade : public SalePage {
 protected:
     const Rule& upgrade() const { return orEmpty(reader->lastRule(RULE_1035)); }
     bool isUpgraded() const { return upgrade().progress != 0; }
+
     std::vector<Rule> tasks() const {
         return sortedRules(rulesWhere(*reader, [](const Rule& rule) { return rule.ruletype != RULE_1035; }), taskOrder);
     }
+
     std::vector<item::Award> contentsOf(Box box) const {
         const std::vector<Rule> all = tasks();
         if (all.empty()) return {};
         const int64_t item = firstOf(box == PlainBox ? all[0].award : all[0].cost).configid;
         return dropRewards(g_tab<TAB_Item>(item)->DropID);
     }
+
     void drawUpgradedBox(Node& image) const {
         image.setPicture({"res/icon/UIActivityUpGift/activityup_", reader->picture, "_2.png"}).setGrey(!isUpgraded());
     }
+
     void drawGlow() {
         nodes["Panel_effect"].clear();
         if (isUpgraded()) loopEffect(nodes["Panel_effect"], SHINE);
     }
+
     void lookBox(Node& button, Box box) {
         button.onTap([this, box] {
             g_openDlgWithName("UIActivityUpGiftPreview", DlgManager::_window, {{"gmid", gmid}, {"box", int64_t(box)}});
@@ -45,6 +50,7 @@ class UIActivityUpGift : public BoxUpgrade {
         lookBox(nodes["Image_gift_1"]["Button_look"], PlainBox);
         lookBox(nodes["Image_gift_2"]["Button_look"], UpgradedBox);
     }
+
     void drawUI() override {
         if (reader->picture == 2) nodes["Text_part"].setText(g_getStrById(3323 /*豪华宝箱可开出*/));
         countdown(nodes["Text_time"], reader->endtime, {.text = 1405 /*剩余时间：%s*/});
@@ -55,6 +61,7 @@ class UIActivityUpGift : public BoxUpgrade {
         nodes["Text_num"].setText(boxCount);
         nodes["ListView_reward"].fill(tasks(), [this](Node& row, const Rule& task) { drawTask(row, task); });
     }
+
     void drawBoxes() {
         Node &plain = nodes["Image_gift_1"], &better = nodes["Image_gift_2"];
         plain["Image_2"].setVisible(!isUpgraded());
@@ -66,6 +73,7 @@ class UIActivityUpGift : public BoxUpgrade {
         showRewards(nodes["Image_left_bg"]["ListView_goods"], contentsOf(PlainBox));
         showRewards(nodes["Image_right_bg"]["ListView_goods"], contentsOf(UpgradedBox));
     }
+
     void drawTask(Node& row, const Rule& task) {
         row["Text_rule"].setText(task.describe);
         row["Text_rate"].setText(g_getStrById(1262 /*进度：%s*/, {progressText(task.progress, conditionOf(task))}));
@@ -92,6 +100,7 @@ class UIActivityUpGiftNow : public BoxUpgrade {
         lookBox(nodes["Button_look_1"], UpgradedBox);
         lookBox(nodes["Button_look_2"], PlainBox);
     }
+
     void drawUI() override {
         drawUpgradedBox(nodes["Image_gift_1"]);
         showRewards(nodes["ListView_goods_1"], contentsOf(PlainBox));
@@ -101,6 +110,7 @@ class UIActivityUpGiftNow : public BoxUpgrade {
         nodes["ListView_des"].fill(std::vector<std::string>(pieces.begin(), pieces.end()),
                                    [](Node& row, const std::string& piece) { row["Text_rule"].setText(piece); });
     }
+
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP&) override { close(); }
 };
 
@@ -111,6 +121,7 @@ class UIActivityUpGiftPreview : public BoxUpgrade {
     void uiInit() override {
         nodes["Button_go"].onTap([this] { close(); });
     }
+
     void drawUI() override {
         nodes["Image_gift_1"].setVisible(box == PlainBox);
         drawUpgradedBox(nodes["Image_gift"].setVisible(box == UpgradedBox));

@@ -9,14 +9,17 @@ using Pick = activity::ActivityReward;
 constexpr size_t SLOTS = 3;  // counted from 1
 
 Pick pickOf(const Rule& pack, size_t slot) { return slot < pack.award.size() ? pack.award[slot] : Pick(); }
+
 std::vector<Pick> poolOf(const Rule& pack, size_t slot) {  // what can be chosen; empty if the slot has no choice
     return slot <= pack.rewardpool.size() ? pack.rewardpool[slot - 1].award : std::vector<Pick>();
 }
+
 bool isFilled(const Rule& pack) {
     for (size_t slot = 1; slot <= SLOTS; slot++)
         if (!pickOf(pack, slot).configid && !poolOf(pack, slot).empty()) return false;
     return true;
 }
+
 void showPick(Node& box, const Pick& pick) {
     box.clear();
     if (pick.configid) showIcon(box, itemIcon(pick.configid, pick.count));
@@ -33,11 +36,13 @@ class UIActivityTitlePrivate : public OfferPage {
                                      [this](Node& row, const Rule& pack) { drawRow(row, pack); });
         markSeen();
     }
+
     void markSeen() const {
         GameUserDefault::setString(Words{name(), "_Button_crossing", tabKey(*reader), "_", g_player.id}.text,
                                    Words{"false_", reader->endtime}.text);
         PushManager::push();
     }
+
     void drawRow(Node& row, const Rule& pack) {
         const bool priced = soldOut(pack) || isFilled(pack);
         row["Text_mission"].setText(pack.describe);
@@ -47,6 +52,7 @@ class UIActivityTitlePrivate : public OfferPage {
         row["Button_go"].setVisible(!priced).onTap([this, pack] { choose(pack, 1); });
         for (size_t slot = 1; slot <= SLOTS; slot++) drawSlot(row[{"Panel_unfixed_", slot}], pack, slot);
     }
+
     void drawSlot(Node& place, const Rule& pack, size_t slot) {
         const Pick pick = pickOf(pack, slot);
         place.setVisible(pick.configid || !poolOf(pack, slot).empty());
@@ -57,6 +63,7 @@ class UIActivityTitlePrivate : public OfferPage {
         onHold(place["Panel_item"], .7, fromThis,
                pick.configid ? [pick] { openItemDetails(pick.configid); } : fromThis);
     }
+
     void choose(const Rule& pack, size_t slot) const {
         if (soldOut(pack)) return g_showTipsById(3327 /*已售罄*/);
         g_openDlgWithName("UIActivityTitlePrivateChoose", DlgManager::_window,
@@ -85,11 +92,13 @@ class UIActivityTitlePrivateChoose : public UIBase {
         });
         drawUI();
     }
+
     static int64_t placeOf(const Pick& pick, const std::vector<Pick>& pool) {
         for (size_t place = pool.size(); place > 0; place--)
             if (pool[place - 1].configid == pick.configid && pool[place - 1].count == pick.count) return int64_t(place);
         return 0;
     }
+
     void drawUI() override {
         for (size_t slot = 1; slot <= SLOTS; slot++) {
             Node& place = nodes[{"Panel_unfixed_", slot}];

@@ -19,6 +19,7 @@ class UIActivityBackOff : public OfferPage {
         loopEffect(nodes["Panel_box_effect"], BOX_GLOW);
         PushManager::push();
     }
+
     void drawUI() override {
         countdown(nodes["Text_time"], reader->endtime,
                   {.text = 1405 /*剩余时间：%s*/, .over = 1841 /*活动已结束*/, .overAlone = true});

@@ -15,6 +15,7 @@ int stockOrder(const Rule& rule) {
     if (rule.ruletype == GIFT_1002) return claimed(rule) ? 2 : 0;
     return soldOut(rule) ? 2 : 1;
 }
+
 int64_t statusOrder(const Rule& rule) { return rule.rewardstatus; }
 
 struct OfferListLook {
@@ -44,7 +45,9 @@ protected:
     void uiInit() override {
         if (look.rules) nodes[look.help].setVisible(true).onTap([this] { openRules(); });
     }
+
     virtual void openRules() const { showRules(look.rules); }
+
     void drawUI() override {
         nodes["Image_activity_show"].setPicture(bannerPath(banner()));
         nodes["Text_title"].setText(reader->activityname);
@@ -62,6 +65,7 @@ private:
         for (const Rule& pack : packs) _places.emplace(pack.index, _places.size());
         return sortedRules(std::move(packs), [this](const Rule& pack) { return _places[pack.index]; });
     }
+
     void drawRow(Node& row, const Rule& rule) {
         row["Text_mission"].setText(rule.describe);
         row[look.count].setVisible(!isFree(rule)).setText(limitOf(rule));
@@ -103,15 +107,18 @@ private:
         };
         return sortedRules(rulesWhere(*reader, unlocked), stockOrder);
     }
+
     static int64_t endOf(const Rule& rule) {
         return conditionOf(rule, growthPacks::SOLD_SINCE) + conditionOf(rule, growthPacks::DAYS) * DAY;
     }
+
     Offer offerIn(const Rule& rule) const override {
         Offer offer = offerFor(rule);
         const bool started = conditionOf(rule, growthPacks::SOLD_SINCE) > 0;
         if (started && (!offer.end || endOf(rule) < offer.end)) offer.end = endOf(rule);
         return offer;
     }
+
     void drawUI() override {
         OfferList::drawUI();
         const std::string key = Words{"actopen1051_", g_player.id}.text, seen = std::to_string(rows().size());
@@ -119,6 +126,7 @@ private:
         GameUserDefault::setString(key, seen);
         PushManager::push();
     }
+
     void drawMore(Node& row, const Rule& rule) override {
         const bool free = isFree(rule);
         countdown(row["Text_surplus"].setVisible(true), free ? nextMidnight() - 1 : endOf(rule),
@@ -132,6 +140,7 @@ public:
 
 private:
     std::vector<Rule> rows() const override { return sortedRules(reader->rule, statusOrder); }
+
     void drawMore(Node& row, const Rule& rule) override {
         row["Button_get"].setVisible(!soldOut(rule));
         row["Image_get"].setVisible(soldOut(rule));
@@ -148,6 +157,7 @@ private:
         const auto sold = [](const Rule& rule) { return rule.ruletype != VIP_4012; };
         return sortedRules(rulesWhere(*reader, sold), statusOrder);
     }
+
     int64_t banner() const override { return 31; }
     void openRules() const override { showRules(look.rules, true); }
 };

@@ -4,6 +4,7 @@
 #include "kit/rewards.h"
 
 inline bool soldOut(const Rule& rule) { return rule.progress >= conditionOf(rule); }
+
 inline Offer packOffer(const Rule& rule, const ActivityRecord& record) {
     Offer offer = offerOf(rule, saleEnd(record));
     offer.limit = 1;
@@ -34,11 +35,13 @@ std::vector<Rule> sortedRules(std::vector<Rule> rules, Key key) {
     });
     return rules;
 }
+
 template <class Wanted>
 std::vector<Rule> rulesWhere(const ActivityRecord& record, Wanted wanted) {
     std::vector<Rule> rules;
     std::copy_if(record.rule.begin(), record.rule.end(), std::back_inserter(rules), wanted);
     return rules;
 }
+
 // The order of tasks: claimable ones, open ones, claimed ones.
 inline int taskOrder(const Rule& rule) { return claimed(rule) ? 2 : reached(rule) ? 0 : 1; }

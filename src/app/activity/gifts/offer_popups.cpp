@@ -11,6 +11,7 @@ class UIActivityExtra : public OfferPage {
         countdown(nodes["Text_time"], reader->endtime, {.ended = [this] { drawUI(); }});
         nodes["ListView_list"].fill(reader->rule, [this](Node& row, const Rule& rule) { drawRow(row, rule); });
     }
+
     void drawRow(Node& row, const Rule& rule) {
         const bool free = rule.ruletype == GIFT_1002, taken = rule.rewardstatus != 0;
         row["Text_name"].setText(splitText(rule.describe, "/").front());
@@ -35,6 +36,7 @@ protected:
         nodes["ListView_gift"].fill(rulesWhere(*reader, [](const Rule& rule) { return rule.index <= SHOWN; }),
                                     [this](Node& row, const Rule& rule) { drawRow(row, rule); });
     }
+
     virtual void drawRow(Node& row, const Rule& rule) {
         row["Text_name"].setText(rule.describe);
         row["Text_limit"].setText(limitOf(rule));
@@ -56,6 +58,7 @@ private:
     static constexpr int64_t SHOWN = 3;  // so many offers, and so many items of each
 
     static void drawSale(Node& row, const Offer& offer) { drawOffer(row["Button_buy"], row["Text_get"], offer); }
+
     void drawExchange(Node& row, const Rule& rule) {
         const activity::ActivityReward cost = firstOf(rule.cost);
         row["Image_daimon"].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(cost.configid)->Icon, ".png"});
@@ -73,6 +76,7 @@ class UIActivityLimiteSpecial : public DailyOffers {
         nodes["Text_title"].setText("每日特惠");
         nodes["Button_details"].setVisible(true).onTap([this] { g_openRuleText(reader->des, DlgManager::_border); });
     }
+
     void drawRow(Node& row, const Rule& rule) override {
         DailyOffers::drawRow(row, rule);
         const int64_t listPrice = conditionOf(rule, sale::LIST_PRICE);
@@ -85,6 +89,7 @@ class UIActivityLimiteSpecial : public DailyOffers {
 // Opened over the summoning hall. When it closes, the hall is redrawn, as the player may have bought what draws cost.
 class UIActivityExtraCall : public DailyOffers {
     void uiInit() override { _args.ignore("data"); }
+
     void closeUI() override {
         if (UIBase* hall = g_manager->find("UICall")) hall->drawUI();
         close();

@@ -11,12 +11,15 @@
 
 namespace {
 int64_t modelOf(int64_t hero) { return getHeroBaseInfo(hero, g_tab<TAB_Hero>(hero)->InitialStar)->RoleShapesID; }
+
 RowOf<TAB_Skin> skinOf(const Rule& offer) {
     return g_tab<TAB_Skin>(g_tab<TAB_Item>(firstOf(offer.award).configid)->u_SkinID[0]);
 }
+
 std::string pictureKey(const Rule& offer) {
     return Words{modelOf(skinOf(offer)->HeroId), skinOf(offer)->s_ModelId}.text;
 }
+
 Words skinPicture(const Rule& offer) { return {"res/images/UIRemSkinBuy/remskinbuy_", pictureKey(offer), ".png"}; }
 
 // Recommends a skin. The record's first rule names the hero, and the place that the button leads to.
@@ -27,6 +30,7 @@ class UIRemSkin : public ActBase {
         dismissSkinNotice(false);
         nodes["CheckBox_1"].onChecked(dismissSkinNotice);
     }
+
     void drawUI() override {
         const Rule rule = reader->rule.empty() ? Rule() : reader->rule[0];
         const int64_t model = modelOf(conditionOf(rule, HERO));
@@ -82,6 +86,7 @@ class UIRemSkinBuyMore : public UIRemSkinBuy {
         nodes["Button_right"].onTap([this] { flippage(1); });
         shown.onTouch([this](const Touch& touch) { touchHandler(touch); });
     }
+
     void drawUI() override {
         UIRemSkinBuy::drawUI();
         nodes["Button_left"].setVisible(hasNeighbour(-1));
@@ -92,7 +97,9 @@ class UIRemSkinBuyMore : public UIRemSkinBuy {
             cell.onTap([this, index] { selectSkin(size_t(index)); });
         });
     }
+
     bool hasNeighbour(int direction) const { return selectindex + size_t(direction) < reader->rule.size(); }
+
     void selectSkin(size_t index) {
         if (ismoving) return;
         selectindex = index;
@@ -100,16 +107,19 @@ class UIRemSkinBuyMore : public UIRemSkinBuy {
         incoming.setVisible(false);
         drawUI();
     }
+
     void turn(int direction) {
         constexpr int IN_VIEW = 4;
         selectSkin(selectindex + size_t(direction));
         strip.showRow(std::max(0, int(selectindex) + 1 - IN_VIEW));
     }
+
     void bringIn(int direction, float offset) {
         incoming["Image_bg_0"].setPicture(skinPicture(reader->rule[selectindex + size_t(direction)]));
         shown.setPosition(offset, 0);
         incoming.setVisible(true).setPosition(offset + float(direction) * shown.size().width, 0);
     }
+
     void flippage(int direction) {
         constexpr double SLIDE = .3;
         if (ismoving || !hasNeighbour(direction)) return;
@@ -125,6 +135,7 @@ class UIRemSkinBuyMore : public UIRemSkinBuy {
             turn(direction);
         });
     }
+
     void touchHandler(const Touch& touch) {
         if (ismoving) return;
         if (touch.phase == Touch::Began) return void(dragged = 0);

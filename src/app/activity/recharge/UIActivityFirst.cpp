@@ -9,6 +9,7 @@ class UIActivityFirst : public ActBase {
     const Rule& ruleOf(int64_t tier) const {
         return orEmpty(size_t(tier) <= reader->rule.size() ? &reader->rule[size_t(tier - 1)] : nullptr);
     }
+
     void uiInit() override {
         nodes["Button_charge"].onTap([] { g_checkActivityOpenJump(RULE_1033); });
         nodes["Button_get"].onTap([this] { claim(ruleOf(tiers.page())); });
@@ -16,6 +17,7 @@ class UIActivityFirst : public ActBase {
         nodes["Text_overget"].setText(g_getStrById(846 /*已领取*/));
         tiers.select(1);
     }
+
     void drawUI() override {
         const Rule& rule = ruleOf(tiers.page());
         const bool done = claimed(rule) || reached(rule);

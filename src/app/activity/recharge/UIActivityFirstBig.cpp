@@ -14,6 +14,7 @@ class UIActivityFirstBig : public ActBase {
         Rule recharge;
         std::vector<Rule> steps;
     };
+
     Tabs tiers{nodes, [this](int64_t) { changeType(); }};
 
     // A step belongs to the tier whose amount is its second condition.
@@ -43,6 +44,7 @@ class UIActivityFirstBig : public ActBase {
         const std::vector<Rule> steps = tierOf(2).steps;
         tiers.select(std::any_of(steps.begin(), steps.end(), claimable) ? 2 : 1);
     }
+
     void showHeroes() {
         static constexpr int64_t NAMED[] = {31514, 11512, 21512}, STARS = 5;
         for (int i = 1; i <= 3; i++) {
@@ -55,6 +57,7 @@ class UIActivityFirstBig : public ActBase {
             nodes[{"Image_name_", i}].onTap(look)["Button_look"].onTap(look);
         }
     }
+
     void showEquipment() {
         static constexpr int64_t NAMED[] = {1400112, 1400212, 1400312, 1400412};
         for (int i = 1; i <= 4; i++) {
@@ -76,6 +79,7 @@ class UIActivityFirstBig : public ActBase {
         if (first) playEffect(light, 126, "innerPage_2", [&light] { loopEffect(light, 126, "loopAnimation"); });
         drawUI();
     }
+
     void drawUI() override {
         const Tier tier = tierOf(tiers.page());
         const bool paid = reached(tier.recharge);

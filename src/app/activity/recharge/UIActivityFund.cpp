@@ -19,6 +19,7 @@ struct FundKind {
     TextId label = 0, shortToast = 0;
     int64_t picture = 0;
 };
+
 constexpr int64_t COIN_FUND = 10491;
 constexpr FundKind FUND_KINDS[] = {{10481, 3065 /*通关关卡*/, 3071 /*通关的关卡不足*/, 1},
                                    {10482, 3066 /*高塔层数*/, 3072 /*无限之塔的层数不足*/, 2},
@@ -38,6 +39,7 @@ class UIActivityFund : public SalePage {
             if (one.difference == tab()->Difference) return one;
         return {};
     }
+
     static int64_t seasonDay() { return TopCompetitionCache->openday; }  // 0 while it is unknown
 
     void uiInit() override {
@@ -53,6 +55,7 @@ class UIActivityFund : public SalePage {
         phases = openPhases(*reader);
         if (!phases.empty()) gmid = findActivity({phases.back()->Activityid, phases.back()->Photoid})->gmid;
     }
+
     void changePage(const TAB_ActivityDescribe& phase) {
         nodes["Panel_province_show"].setVisible(false);
         if (const ActivityPtr record = findActivity({phase.Activityid, phase.Photoid})) gmid = record->gmid;
@@ -73,6 +76,7 @@ class UIActivityFund : public SalePage {
         list.after(
             0, [&list, row = first == fund.steps.end() ? 0 : int(first - fund.steps.begin())] { list.showRow(row); });
     }
+
     void drawPhases() {
         nodes["Panel_list_select"].setVisible(phases.size() > 1);
         nodes["Text_phase"].setText(tab()->s_Name);
@@ -84,6 +88,7 @@ class UIActivityFund : public SalePage {
             cell.onTap([this, phase] { changePage(*phase); });
         });
     }
+
     void drawPurchase(const Fund& fund) {
         const bool bought = fund.bought();
         const int64_t picture = kind().picture;
@@ -100,6 +105,7 @@ class UIActivityFund : public SalePage {
         nodes["Text_num"].setText(reader->parameters.empty() ? 0 : reader->parameters[0]);
         drawHonor(bought ? 0 : firstOf(fund.purchase.award).configid);
     }
+
     // The title that comes with the purchase, if this item grants one.
     void drawHonor(int64_t item) {
         constexpr int64_t BY_ITEM = 3;
@@ -112,6 +118,7 @@ class UIActivityFund : public SalePage {
         g_showItemTips(nodes["Image_honor"], item);
         nodes["Text_2"].setText(g_getStrById(3040 /*有效期：%s天*/, {titles[0]->Effective}));
     }
+
     void drawProgress(const Fund& fund) {
         constexpr int64_t LAST_PHASE = 4, USUAL_DAY = 10;
         const bool coins = kind().difference == COIN_FUND;
@@ -144,6 +151,7 @@ class UIActivityFund : public SalePage {
         button.setVisible(!done).setBright(reached(step)).setDot(fund.waits(step), -5, -5);
         button.onTap([this, step] { getReward(step); });
     }
+
     // Draws this row's piece of the track. Between two dots the track is lit when the first of them is reached.
     static void drawTrack(Node& cell, const Fund& fund, size_t index) {
         const Rule& step = fund.steps[index];
@@ -156,6 +164,7 @@ class UIActivityFund : public SalePage {
         cell["Image_be"].setVisible(reached(step));
         cell["Image_dot"].setGrey(!reached(step));
     }
+
     static void drawLine(Node& list, const std::vector<activity::ActivityReward>& line, bool taken, bool locked) {
         showRewards(list, awardsOf(line), [=](Node& cell, const item::Award&, int) {
             cell["Image_have"].setVisible(taken);
@@ -178,6 +187,7 @@ class UIActivityFund : public SalePage {
             g_showTipsById(3069 /*请先购买%s*/, {g_str_i188n(reader->activityname)});
         }
     }
+
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
         drawUI();
         if (advertised != answer.index) return;
@@ -187,10 +197,12 @@ class UIActivityFund : public SalePage {
                            {"award", std::make_shared<std::vector<item::Award>>(answer.award)},
                            {"goFunc", Fn(bound([this] { toRecharge(); }))}});
     }
+
     void toRecharge() {
         if (g_manager->find("UIGuildTask") || g_manager->find("UIWeakGuide")) return;
         g_openDlgWithName("UIActivityFundBuy", DlgManager::_window, {{"gmid", gmid}, {"imgIndex", kind().picture}});
     }
+
     void toBuyCount() {
         const Fund fund(reader);
         const int64_t missing = fund.missingPoints(), price = missing * conditionOf(fund.points, coinFund::PRICE);

@@ -11,6 +11,7 @@ class UIActivityFundBuy : public UIBase {
     const int64_t imgIndex = _args["imgIndex"].toInt();
 
     const ActivityRecord& phase() const { return orEmpty(acData.get()); }
+
     Offer offer() const {
         Offer sold = offerOf(Fund(acData).purchase, saleEnd(phase()));
         sold.limit = 1;
@@ -26,6 +27,7 @@ class UIActivityFundBuy : public UIBase {
         drawOffer(nodes["Button_go"], nodes["Text_15"], offer());
         nodes["Button_go"].onTap([this] { purchase(); });
     }
+
     void purchase() {
         if (!phaseBeforeIsBought(phase())) return g_showTipsById(3113 /*请先购买上一期基金*/);
         if (!buy(offer())) return;

@@ -26,6 +26,7 @@ class UIActivityFundReward : public UIBase {
         nodes["Button_back"].onTap([this] { closeUI(); });
         nodes["Panel_touch"].onTap([this] { close(); });
     }
+
     void closeUI() override {
         close();
         g_checkWeakGuideOver(name());

@@ -16,6 +16,7 @@ class UIActivityLifetime : public SalePage {
         });
         on([](const activity::MSG_ACTIVITY_OPERATION_RESP& answer) { g_award(answer.award); });
     }
+
     void drawUI() override {
         const Rule &purchase = orEmpty(reader->lastRule(RULE_1035)), &store = orEmpty(reader->lastRule(STORE_9008));
         const Rule* const gift = reader->lastRule(GIFT_1002);

@@ -12,6 +12,7 @@ class UIActivityLuxury : public SalePage {
         daysAhead = 0;
         ActBase::backendUpdate();
     }
+
     void drawUI() override {
         const Rule& purchase = orEmpty(reader->firstRule(RULE_1035));
         const bool bought = claimed(purchase);
@@ -31,6 +32,7 @@ class UIActivityLuxury : public SalePage {
                 countdown(cell["Text_day"], g_getAppointTimestamp(59, 59, 23), {.ended = [this] { endDay(); }});
         });
     }
+
     void drawDay(Node& cell, const Rule& day) {
         constexpr Color READY{0x41, 0xFF, 0x5B}, WHITE{};
         const Prize state = prizeState(isReached(day), claimed(day));
@@ -42,6 +44,7 @@ class UIActivityLuxury : public SalePage {
         cell["Text_day"].setText(state == Prize::Ready ? g_getStrById(333 /*点击领取*/) : g_str_i188n(day.describe));
         cell["Text_day"].setColor(state == Prize::Ready ? READY : WHITE);
     }
+
     void endDay() {
         if (std::exchange(dayEnded, true)) return;
         daysAhead = 1;

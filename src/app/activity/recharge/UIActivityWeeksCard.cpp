@@ -14,16 +14,19 @@ class UIActivityWeeksCard : public SalePage {
         purchases.clear();
         ActBase::backendUpdate();
     }
+
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
         if (pending && pending->index == answer.index)
             purchases[answer.index] = std::exchange(pending, {})->progress + 1;
         drawUI();
     }
+
     void drawUI() override {
         std::vector<Rule> cards = reader->rulesOf(RULE_1035);
         for (Rule& card : cards) card.progress = std::max(card.progress, purchases[card.index]);
         nodes["ListView_cards"].fill(std::move(cards), [this](Node& cell, const Rule& card) { drawCard(cell, card); });
     }
+
     void drawCard(Node& cell, const Rule& card) {
         const std::string folder = "res/icon/UIActivityWeeksCard/activityweekscard_";
         const int64_t picture = conditionOf(card, PICTURE);

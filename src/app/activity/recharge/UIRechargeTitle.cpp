@@ -38,12 +38,15 @@ class UIRechargeTitle : public UIBase {
         askForList();
         tabs.select(firstPage);
     }
+
     void addTabDots() {
         addReddot(nodes["Button_daily"], [] { return GiftPage::hasFreeGift(); }, {.dx = -8, .dy = -8});
         addReddot(nodes["Button_vip"], [] { return ActivityCache->vipDayReddot(); },
                   {.pushType = RedDot::Daily, .dx = -8, .dy = -8});
     }
+
     void midnightRefresh() override { addTabDots(); }
+
     void openedAgain(DlgManager::Layer, const Value& args, int) override {  // from the prompt about missing diamonds
         tabs.select(within(args["selectPage"].toInt(int64_t(StoreTab::Packages)), 1, 4));
     }
@@ -53,6 +56,7 @@ class UIRechargeTitle : public UIBase {
         drawUI();
         if (page() == StoreTab::Vip) vipPage.selectOwnLevel();
     }
+
     void drawUI() override {
         Node& packages = nodes["Panel_page_charge"].setVisible(page() == StoreTab::Packages);
         Node& privileges = nodes["Panel_page_shop"].setVisible(page() == StoreTab::Privileges);

@@ -11,6 +11,7 @@ class UIRechargeTitleShop : public ShopScreen {
         drawOn<activity::MSG_ACTIVITY_ONREWARD_RESP, activity::MSG_ACTIVITY_GETDATA_RESP>();
         drawUI();
     }
+
     void onExit() override { ActivityCache->actOpenOrRemove(name(), false); }
 
     void drawUI() override {

@@ -10,6 +10,7 @@ class UIWelfareFund : public SalePage {
         nodes["Image_title"].setPicture(bannerPath(7));
         nodes["Button_back"].setVisible(marlo() && aviewbase).onTap(g_closeActivityView);
     }
+
     void drawUI() override {
         const Rule& purchase = orEmpty(reader->lastRule(RULE_1035));
         const bool bought = reached(purchase);
@@ -26,6 +27,7 @@ class UIWelfareFund : public SalePage {
             drawState(cell, step, bought);
         });
     }
+
     static void drawRewards(Node& cell, const Rule& step) {
         std::vector<item::Award> awards = awardsOf(step.award);
         cell["Panel_second"].setVisible(awards.size() > 1);
@@ -37,6 +39,7 @@ class UIWelfareFund : public SalePage {
         g_showItemTips(cell["Image_mond"], awards[1].configid);
         cell["Text_amo"].setText(g_getBigNumString(awards[1].count));
     }
+
     void drawState(Node& cell, const Rule& step, bool bought) {
         constexpr Color AHEAD{108, 104, 103}, REACHED{119, 38, 17};
         const bool ready = bought ? reached(step) : g_player.lv >= conditionOf(step), taken = bought && claimed(step);

@@ -9,6 +9,7 @@ class UIWelfareGoldCard : public MonthCardPage {
         drawPanel(nodes["Panel_main_silver"], SMALL);
         drawPanel(nodes["Panel_main_gold"], LARGE);
     }
+
     void drawPanel(Node& panel, int64_t picture) {
         const ActivityPtr record = ActivityCache->getGmdataByPicidAndActid(activities::MonthCards, picture);
         panel.setVisible(record != nullptr);

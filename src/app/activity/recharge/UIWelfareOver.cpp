@@ -9,6 +9,7 @@
 using activity::BargainFund, activity::BargainFundReward;
 
 static bool isBought(const BargainFund& fund) { return fund.activation == 1; }
+
 static Prize stateOf(const BargainFund& fund, const BargainFundReward& day) {
     return prizeState(day.day <= fund.day, day.status == 1);
 }
@@ -25,6 +26,7 @@ class UIWelfareOver : public SalePage {
         on([](const recharge::MSG_RECHARGE_BUY_RESP&) { askForFunds(); });
         askForFunds();
     }
+
     void drawUI() override {
         auto fund = std::find_if(funds().begin(), funds().end(),
                                  [this](const BargainFund& one) { return one.sinfo.gmid == selected; });
@@ -42,6 +44,7 @@ class UIWelfareOver : public SalePage {
                       [gmid = fund.sinfo.gmid, day = day.day] { getReward(gmid, day); });
         });
     }
+
     void drawTab(Node& cell, const BargainFund& fund) {
         const auto row = ActivityState::getActivityDesp(fund.sinfo.activityid, fund.sinfo.picture);
         const bool open = fund.sinfo.gmid == selected;
@@ -56,6 +59,7 @@ class UIWelfareOver : public SalePage {
             drawUI();
         });
     }
+
     void drawNotices(int64_t inside) {
         const int64_t first = inside == 1 ? 2008 : 2010;
         setRich(nodes["Text_20"],
@@ -63,6 +67,7 @@ class UIWelfareOver : public SalePage {
         setRich(nodes["Text_20_0"],
                 g_getStrById(1753 /*立即可得%s%s*/, {DIAMONDS, g_tab<TAB_local>(first + 1)->s_Describe_cn}));
     }
+
     void drawSale(const BargainFund& fund) {
         Offer offer = offerOfCharge(fund.rechargeid, fund.sinfo.endimte);
         offer.limit = 1;

@@ -14,6 +14,7 @@ class UIWelfareOverNew : public SalePage {
         const Date start = g_FormatUnixTime2Date(reader->starttime);
         return reader->starttime - (start.hour * HOUR + start.minute * MINUTE + start.second);
     }
+
     int64_t daysBegun() const { return std::max<int64_t>(1, (g_server_time - firstMidnight() + DAY - 1) / DAY); }
     int64_t cycleDay() const { return (daysBegun() - 1) % CYCLE + 1; }
     int64_t cycleEnd() const { return firstMidnight() + (daysBegun() - cycleDay() + CYCLE) * DAY; }
@@ -37,6 +38,7 @@ class UIWelfareOverNew : public SalePage {
         nodes["ListView_1"].fill(days,
                                  [this](Node& cell, const Rule& day, int index) { drawDay(cell, day, index + 1); });
     }
+
     void drawNotices() {
         const std::string both = g_str_i188n(reader->des);
         std::vector<std::string_view> parts = splitText(both, "|");
@@ -44,11 +46,13 @@ class UIWelfareOverNew : public SalePage {
         setRich(nodes["Text_20"], parts[0]);
         setRich(nodes["Text_20_0"], parts[1]);
     }
+
     void drawBestReward(int64_t item) {
         Node& slot = nodes["Panel_best_reward"].setVisible(item != 0);
         showIcon(slot, itemIcon(item));
         g_showItemTips(slot, item);
     }
+
     void drawDay(Node& cell, const Rule& day, int64_t number) {
         const bool begun = number <= cycleDay() && !claimed(day);
         drawPrize(cell, firstAward(day.award), prizeState(number <= day.progress, claimed(day)),

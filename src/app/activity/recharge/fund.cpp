@@ -12,14 +12,17 @@ Fund::Fund(const ActivityPtr& record) {
         if (rule.ruletype == POINTS_9020) points = rule;
     }
 }
+
 bool Fund::waits(const Rule& step) const {
     return reached(step) && (step.rewardstatus == 0 || (bought() && step.rewardstatus < BOTH_TAKEN));
 }
+
 int64_t Fund::missingPoints() const {
     for (const Rule& step : steps)
         if (!reached(step)) return conditionOf(step) - step.progress;
     return 0;
 }
+
 std::vector<item::Award> Fund::fundLine(bool reachedOnly) const {
     std::vector<item::Award> line;
     for (const Rule& step : steps) {

@@ -11,6 +11,7 @@
 enum Condition : size_t { GROUP = 4, LIMIT };  // of this activity's rules
 
 const ActivityRecord& GiftPage::record() { return orEmpty(ActivityCache->getGmdataByPicidAndActid(ACTIVITY, 1).get()); }
+
 bool GiftPage::hasFreeGift() {
     return std::any_of(record().rule.begin(), record().rule.end(),
                        [](const Rule& rule) { return rule.ruletype == GIFT_1002 && !claimed(rule); });
@@ -22,6 +23,7 @@ static std::vector<Rule> rulesOf(int64_t type, int64_t group) {
         if (rule.ruletype == type && conditionOf(rule, GROUP) == group) rules.push_back(rule);
     return rules;
 }
+
 static Offer packOffer(const Rule& rule) {
     Offer offer = offerOfCharge(conditionOf(rule, sale::PRODUCT), saleEnd(GiftPage::record()));
     offer.bought = rule.progress;

@@ -40,17 +40,20 @@ class UIActivitySupportCard : public GamePage {
         drawOnHoldings();
         if (oriargs["open"]["Mission"].toBool()) delayFunc([this] { openMissions(); });
     }
+
     void backendUpdate() override {
         GamePage::backendUpdate();
         if (phase == Phase::Flipped) reveal();
         if (phase == Phase::Refreshed) turnBack(RESET_HIDELINETIME);
     }
+
     void onTuichu() override { showPrizes(); }  // prizes of cards that are still turning
 
     // --- the record ---
     int64_t flipItem() const { return conditionOf(ruleOf(FLIP_ITEM), ITEM); }
     Rules faces() const { return inPlaceOrder(reader->rulesOf(FACE)); }
     bool isUp(int position) const { return ruleOf(CARD, size_t(position - 1)).progress > 0; }
+
     int64_t notopennum() const {
         int64_t down = 0;
         for (int position = 1; position <= CARDS; position++) down += !isUp(position);
@@ -75,6 +78,7 @@ class UIActivitySupportCard : public GamePage {
         drawTeam(nodes["Image_special"], faces(), grandPrize());
         if (phase == Phase::Idle) openInitFlipCard();
     }
+
     void openInitFlipCard() {
         phase = Phase::Idle;
         hideLines();
@@ -85,13 +89,16 @@ class UIActivitySupportCard : public GamePage {
         for (size_t line = 0; line < std::size(GROUPS); line++)
             if (ruleOf(LINE, line).progress > 0) light(GROUPS[line]);
     }
+
     void drawFace(int position, int64_t mould) {
         card(position)["Image_cardhead"].setPicture(faceOf(faces(), kindAt(mould, position)));
     }
+
     void light(const CardLine& line) {
         for (size_t i = 0; i < 2; i++)
             nodes[{"Image_line_", line[i], "_", line[i + 1]}]["Image_light_line"].setVisible(true);
     }
+
     void hideLines() {
         for (const auto& segment : nodes["Panel_line"].children) (*segment)["Image_light_line"].setVisible(false);
     }
@@ -112,6 +119,7 @@ class UIActivitySupportCard : public GamePage {
         });
         if (g_submit(request, take, {.undo = freeBoard, .alone = true})) phase = Phase::Asked;
     }
+
     template <class Answer>
     void takeMove(const Answer& answer) {
         templateid = answer.templateid;
@@ -119,6 +127,7 @@ class UIActivitySupportCard : public GamePage {
         rewardlist = answer.rewardlist;
         awaitRecord(Phase::Flipped);
     }
+
     void awaitRecord(Phase waiting) {
         phase = waiting;
         const auto giveUp = [this] {
@@ -127,6 +136,7 @@ class UIActivitySupportCard : public GamePage {
         };
         _root.after(RECORD_PATIENCE, giveUp, WAITING);
     }
+
     void offerRefresh() {
         if (phase != Phase::Idle) return;
         const int64_t price = conditionOf(ruleOf(REFRESH_PRICE));
@@ -136,6 +146,7 @@ class UIActivitySupportCard : public GamePage {
         if (!holdsOr(Short::Offer, {{DIAMONDS, price}})) return;
         confirm(g_getStrById(2297 /*是否花费%s%s刷新？*/, {price, DIAMONDS}), [this] { refresh(); }, {.rich = true});
     }
+
     void refresh() {
         if (submit(MSG_ACTIVITY_BEAUTYREFRESH_REQ{}, [this] { awaitRecord(Phase::Refreshed); },
                    {.undo = [this] { phase = Phase::Idle; }, .costs = true}))
@@ -147,21 +158,25 @@ class UIActivitySupportCard : public GamePage {
         phase = Phase::Turning;
         _root.stop(WAITING);
     }
+
     void turn(int position, double lead, bool toBack) {
         const auto swap = [this, position, toBack] { back(position).setVisible(toBack); };
         card(position).setAnchor(.5f, .5f).run(
             sequence({wait(lead), scaleTo(.1f, 1, SCALEX_MINTIME), call(swap), scaleTo(1, 1, 0)}));
     }
+
     void sparkle(int position) {
         Node& place = card(position)["Panel_sparkle"];
         playEffect(place, 148, "animation", [&place] { playEffect(place, 148, "animation2"); });
     }
+
     std::vector<CardLine> wonLines() const {
         std::vector<CardLine> lines;
         for (const int64_t number : cardlist)
             if (number >= 1 && size_t(number) <= std::size(GROUPS)) lines.push_back(GROUPS[number - 1]);
         return lines;
     }
+
     void reveal() {
         beginTurning();
         const bool full = notopennum() == CARDS, paid = !rewardlist.empty();  // full: the record has the next board
@@ -189,6 +204,7 @@ class UIActivitySupportCard : public GamePage {
         const double rest = paid ? HAS_REWARD_ENDTIME : full ? NO_REWARD_RESETTIME : NO_REWARD_ENDTIME;
         _root.run(sequence({wait(lead + SCALEX_MINTIME), call(lightLines), wait(rest), call(finish)}));
     }
+
     void turnBack(double lead) {
         beginTurning();
         for (int position = 1; position <= CARDS; position++)
@@ -199,18 +215,21 @@ class UIActivitySupportCard : public GamePage {
 
     // --- popups ---
     void showPrizes() { showWon(std::exchange(rewardlist, {}), faces()); }
+
     static void showWon(const WonPrizes& won, const Rules& icons) {
         if (won.empty()) return;
         g_openDlgWithName(
             "UIActivitySupportReward", DlgManager::_window,
             {{"rewardlist", std::make_shared<WonPrizes>(won)}, {"icons", std::make_shared<Rules>(icons)}});
     }
+
     void openPrizes() const {
         const auto rules = [this](int64_t type) { return std::make_shared<Rules>(reader->rulesOf(type)); };
         g_openDlgWithName(
             "UIActivitySupportPrizes", DlgManager::_window,
             {{"prices", rules(FACE)}, {"rewards", rules(PRIZE)}, {"cards", rules(CARD)}, {"tempid", rules(TEMPLATE)}});
     }
+
     void openMissions() const {
         g_openDlgWithName("UIActivitySupportMission", DlgManager::_ui, {{"gmid", gmid}, {"aviewbase", aviewbase}},
                           PAGE_Z);

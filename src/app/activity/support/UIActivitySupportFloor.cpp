@@ -14,6 +14,7 @@ class UIActivitySupportFloor : public GamePage {
         Node* light;
         int64_t configid;
     };
+
     std::vector<LampCell> cells;
     LampRun lamp{nodes, 4, [this](int cell) { lightCell(cell); }};
 
@@ -36,6 +37,7 @@ class UIActivitySupportFloor : public GamePage {
         addReddot(nodes["Button_reward"], [this] { return shopRedDot(reader->endtime); }, {.dx = -6, .dy = -6});
         drawOnHoldings();
     }
+
     void onTuichu() override { lamp.finish(); }
 
     void drawUI() override {
@@ -46,6 +48,7 @@ class UIActivitySupportFloor : public GamePage {
         cells.clear();
         for (int64_t floor = 1; floor <= TOP_FLOOR; floor++) drawFloor(floor, ruleOf(CLIMBED).progress + 1);
     }
+
     void drawCosts() {
         drawHolding(nodes["Image_have_coin"], nodes["Text_have_des"], drawItem());
         drawPrice(nodes["Button_get_one"], {drawItem(), conditionOf(drawRule(), PRICE)});
@@ -53,6 +56,7 @@ class UIActivitySupportFloor : public GamePage {
         drawPrice(nodes["Button_cost_one"], {conditionOf(paidRule(), ITEM), conditionOf(paidRule(), PRICE)});
         nodes["Text_refresh_num"].setText({paidDrawsLeft(), "/", conditionOf(paidRule())});
     }
+
     void drawFloor(int64_t floor, int64_t openFloor) {
         nodes[{"Image_mask_", floor}].setVisible(floor > openFloor);
         Node& row = nodes[{"Panel_rolling_", floor}];
@@ -70,6 +74,7 @@ class UIActivitySupportFloor : public GamePage {
             if (floor <= openFloor && !passed) cells.push_back({&cell["Image_select"], prize.configid});
         }
     }
+
     void lightCell(int lit) {
         for (size_t i = 0; i < cells.size(); i++) cells[i].light->setVisible(int(i) + 1 == lit);
     }
@@ -79,20 +84,24 @@ class UIActivitySupportFloor : public GamePage {
         if (g_server_time >= reader->endtime) g_showTipsById(OVER);
         return g_server_time < reader->endtime;
     }
+
     void getOne(int64_t cost, int64_t count) {
         if (mayDraw()) pay(drawItem(), cost, count);
     }
+
     void costOne() {
         if (!mayDraw()) return;
         if (paidDrawsLeft() <= 0) return g_showTipsById(2270 /*钻石抽取次数已用完*/);
         pay(conditionOf(paidRule(), ITEM), conditionOf(paidRule(), PRICE), 1);
     }
+
     void pay(int64_t item, int64_t cost, int64_t count) {
         if (!holdsOr(Short::Offer, {{item, cost}})) return;
         submit(MSG_ACTIVITY_BEAUTYSTAIRS_REQ{.costid = item, .costnum = cost, .count = count},
                [this](const MSG_ACTIVITY_BEAUTYSTAIRS_RESP& answer) { playActionOneTime(answer); },
                {.alone = true, .costs = true});
     }
+
     void playActionOneTime(const MSG_ACTIVITY_BEAUTYSTAIRS_RESP& answer) {
         const int64_t first = answer.award.empty() ? 0 : answer.award[0].configid;
         const auto hit =

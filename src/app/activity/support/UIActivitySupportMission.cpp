@@ -19,10 +19,12 @@ class UIActivitySupportMission : public UIBase {
         drawOn<MSG_ACTIVITY_ONREWARD_RESP, MSG_ACTIVITY_GETDATA_RESP>();
         drawUI();
     }
+
     void onExit() override {
         ActivityCache->actOpenOrRemove(name(), false);
         visibleBack(true);
     }
+
     void visibleBack(bool visible) const {
         if (AViewBase* view = g_manager->find<AViewBase>(category)) {
             if (visible)
@@ -31,6 +33,7 @@ class UIActivitySupportMission : public UIBase {
                 view->hideBackButton();
         }
     }
+
     void drawUI() override {
         const ActivityPtr record = ActivityCache->record(gmid);
         Rules missions;
@@ -46,6 +49,7 @@ class UIActivitySupportMission : public UIBase {
         drawGoals(*this, byState(goalsOf(missions)), claim, go);
     }
 };
+
 static int64_t sampleBoard() { return orEmpty(findActivity({activities::CardFlip, 0}).get()).gmid; }
 SCREEN(UIActivitySupportMission)
 SAMPLE(UIActivitySupportMission, {{"gmid", sampleBoard()}})

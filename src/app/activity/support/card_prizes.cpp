@@ -12,9 +12,11 @@ using Prize = TAB_ActivityHeartenPrice;
 
 static constexpr int64_t GRAND = 1, LOWEST_TIER = 4;
 static std::string tierText(int64_t tier) { return g_getStrById(2228 /*特等奖*/ + tier - 1); }
+
 static std::vector<const Prize*> prizesOf(int64_t tier) {
     return g_tabSrc<Prize>([tier](const Prize& prize) { return prize.PriceType == tier; });
 }
+
 static const Rule& numbered(const Rules& rules, int64_t place) {  // from 1
     return orEmpty(place >= 1 && size_t(place) <= rules.size() ? &rules[size_t(place - 1)] : nullptr);
 }
@@ -25,13 +27,16 @@ Rules inPlaceOrder(Rules rules) {
     });
     return rules;
 }
+
 Words faceOf(const Rules& faces, int64_t kind) {
     return companionPicture("activity_", conditionOf(numbered(faces, kind)));
 }
+
 void drawTeam(Node& panel, const Rules& faces, const Prize& prize) {
     for (size_t i = 0; i < 3; i++)
         panel[{"Image_specialcard_", int64_t(i + 1)}].setPicture(prize.u_Team[i] ? faceOf(faces, prize.u_Team[i]) : "");
 }
+
 const Prize& grandPrize() {
     const std::vector<const Prize*> grand = prizesOf(GRAND);
     return orEmpty(grand.empty() ? nullptr : grand[0]);
@@ -61,11 +66,13 @@ class UIActivitySupportPrizes : public UIBase {
             });
         });
     }
+
     void drawPrize(Node& row, Node& items, const Prize& prize) const {
         drawTeam(row, faces, prize);
         showRewards(items, awardsOf(numbered(rewards, prize.id).award));
         row["Image_get"].setVisible(isWon(prize));
     }
+
     bool isWon(const Prize& prize) const {
         const auto isUp = [this](int position) { return numbered(cards, position).progress != 0; };
         return std::any_of(std::begin(GROUPS), std::end(GROUPS), [&](const CardLine& line) {

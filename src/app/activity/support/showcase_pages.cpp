@@ -9,9 +9,11 @@ static int64_t companionOf(const ActivityRecord& record) {
     constexpr int64_t USUAL = 102;
     return record.parameters.empty() ? USUAL : record.parameters[0];
 }
+
 static Words lettering(const char* kind, int64_t configid) {
     return {"res/icon/ActivitySupport/activitysupport_", kind, "_", configid, ".png"};
 }
+
 static void present(Node& page, int64_t configid) {
     page["Text_companion"].setText(g_tab<TAB_Hearten>(configid)->s_Name);
     page["Text_introduce"].setText(g_tab<TAB_Hearten>(configid)->s_Des);
@@ -27,12 +29,15 @@ class UIActivitySupportBuy : public SalePage {
     void uiInit() override {
         nodes["Button_buy"].onTap([this] { purchase(); });
     }
+
     const Rule& chosen() const { return orEmpty(selected < reader->rule.size() ? &reader->rule[selected] : nullptr); }
+
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
         if (Rule* rule = reader->ruleAt(answer.index))  // the new record may have arrived already
             rule->progress = std::max(rule->progress, std::exchange(boughtBefore, -1) + 1);
         drawUI();
     }
+
     void drawUI() override {
         if (!reader->rule.empty()) selected = std::min(selected, reader->rule.size() - 1);
         present(nodes, companionOf(*reader));
@@ -40,6 +45,7 @@ class UIActivitySupportBuy : public SalePage {
         countdown(nodes["Text_time"], reader->endtime, {.text = 1405 /*剩余时间：%s*/});
         showAward();
     }
+
     void drawPack(Node& cell, const Rule& pack, size_t place) {
         cell["Text_name"].setText(pack.describe);
         cell["Image_item"].setPicture({"res/icon/ActivitySupport/support_item_", conditionOf(pack, PICTURE), ".png"});
@@ -50,6 +56,7 @@ class UIActivitySupportBuy : public SalePage {
             showAward();
         });
     }
+
     void showAward() {
         nodes["ListView_item"].fill(
             reader->rule, [this](Node& cell, const Rule& pack, int place) { drawPack(cell, pack, size_t(place)); });
@@ -63,6 +70,7 @@ class UIActivitySupportBuy : public SalePage {
         nodes["Button_buy"].setGrey(!offer.open());
         nodes["Image_sell"].setVisible(offer.soldOut());
     }
+
     void purchase() {
         boughtBefore = chosen().progress;
         buy(offerOf(chosen()));
@@ -81,6 +89,7 @@ class UIActivitySupportGo : public ActBase {
                               {{"guide", true}, {"activityid", activities::PrizeTower}, {"picture", 1}}, CATEGORY_Z);
         });
     }
+
     void drawUI() override {
         const int64_t configid = companionOf(*reader);
         const Date start = g_FormatUnixTime2Date(reader->starttime), end = g_FormatUnixTime2Date(reader->endtime);

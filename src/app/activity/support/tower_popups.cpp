@@ -25,14 +25,17 @@ class UIActivitySupportShop : public UIBase {
     int64_t page = 1;
 
     void onInit() override { initData(*_args["shopData"].to<Rules>()); }
+
     void setData(const Value& goods) override {
         if (goods.holds<Rules>()) initData(*goods.to<Rules>());
     }
+
     void initData(const Rules& goods) {
         pages.clear();
         for (const Rule& rule : goods) pages[conditionOf(rule, PAGE)].push_back(rule);
         drawUI();
     }
+
     void drawUI() override {
         Rules heads;
         for (const auto& [number, goods] : pages) heads.push_back(goods[0]);
@@ -43,16 +46,19 @@ class UIActivitySupportShop : public UIBase {
         drawHeld(nodes["Image_diamond_w"], nodes["Text_deposit"], firstOf(shown[0].cost).configid);
         nodes["Image_1"].setPicture(bannerPath(conditionOf(shown[0], BANNER)));
     }
+
     void drawTab(Node& button, const Rule& head) {
         const int64_t number = conditionOf(head, PAGE);
         button.setText(head.describe).setBright(number != page).onTap([this, number] { changeType(number); });
         button.setDot(!head.cost.empty() && shopRedDot(endTime), -6, -6);
     }
+
     void changeType(int64_t number) {
         if (std::exchange(page, number) == number) return;
         drawUI();
         nodes["ListView_commodity"].scrollTo(0);
     }
+
     void setItem(Node& cell, const Rule& rule) const {
         const Goods goods = exchangeOf(gmid, rule, "UIActivitySupportShop");
         const bool limited = goods.max_buy != 0, soldOut = limited && goods.buy_count >= goods.max_buy;
@@ -62,6 +68,7 @@ class UIActivitySupportShop : public UIBase {
         cell.onTap(soldOut ? Fn() : [goods] { tryBuy(goods, {Refuse::Money}); });
     }
 };
+
 static Value sampleShop() {
     const ActivityPtr tower = findActivity({activities::PrizeTower, 0});
     return {{"shopData", std::make_shared<Rules>(orEmpty(tower.get()).rulesOf(EXCHANGE_1023))}};

@@ -25,6 +25,7 @@ class UIHelpTask : public UIBase {
         });
         drawUI();
     }
+
     void drawUI() override {
         std::vector<Goal> goals;
         int64_t claimed = 0;
@@ -43,6 +44,7 @@ class UIHelpTask : public UIBase {
             [](const Goal& task) { goToPlace(g_tab<TAB_SupportTask>(task.key)->Jump); },
             [](Node& row, const Goal& task) { row["Button_get"].setDot(task.claimable()); });
     }
+
     void claim(const Goal& task) {
         submit(mission::MSG_MISSION_GET_REWARD_REQ{.configid = task.key, .datatype = HelpMission},
                [this](const mission::MSG_MISSION_GET_REWARD_RESP& answer) {
@@ -50,12 +52,14 @@ class UIHelpTask : public UIBase {
                    g_award(answer.award);
                });
     }
+
     void followTasks() {
         if (MissionCache->isRelieferOpen())
             unlock();
         else
             drawUI();
     }
+
     void unlock() {
         constexpr int64_t REINFORCEMENT = 113;
         close();

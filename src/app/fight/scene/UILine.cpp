@@ -76,6 +76,7 @@ class UILine : public FightScene, public LineScene, public Successor {
             showEditingView();
         drawUI();
     }
+
     void onEnter() override {
         if (type != 0) {
             UIBase& hud = openOverlay("UICombat", {{"_type", type}});
@@ -85,6 +86,7 @@ class UILine : public FightScene, public LineScene, public Successor {
         mode->onEnter();
         if (resumed) showBattle();
     }
+
     // A battle in the argument `battleData` is stored in FightCache first, like any other.
     RunningBattlePtr runningBattle() const {
         if (!FightCache->find(type) && _args["battleData"])
@@ -94,6 +96,7 @@ class UILine : public FightScene, public LineScene, public Successor {
                                                                        .more = {{"fightdata", _args["fightdata"]}}});
         return FightCache->find(type);
     }
+
     void wireButtons() {
         nodes["Button_challenge"].onTap([this] { changeFunc(); });
         if (!mode->fights()) nodes["Text_challenge"].setText(g_getStrById(242 /*保存*/));
@@ -115,6 +118,7 @@ class UILine : public FightScene, public LineScene, public Successor {
         field->bigmove = dynamic_cast<UltimatePortrait*>(overlay("UIBigMove"));
         field->update(passed);
     }
+
     void drawUI() override {
         drawSheet();
         if (!field) editor->draw();
@@ -134,6 +138,7 @@ class UILine : public FightScene, public LineScene, public Successor {
         nodes["Panel_edit"].setSize(
             screen.width, SHEET + std::clamp((rows - SHOWN) * row, 0.f, std::max(0.f, screen.height - SCREEN) / 2));
     }
+
     int64_t fightType() const override { return type; }
     bool isEditing() const override { return nodes["Panel_edit"].visible(); }
     bool belongsTo(std::string_view place) const override { return type == FIGHT_TYPE_1001 && place == "UIHook"; }
@@ -150,36 +155,43 @@ class UILine : public FightScene, public LineScene, public Successor {
         addReddot(nodes["Panel_help_me_hero"], [] { return MissionCache->reddotRelieferTask(); },
                   {.dx = -10, .dy = -40});
     }
+
     void showPage(size_t index) override {
         draft.open(index);
         if (mode->hasTeams()) editor->grid.drawFoes(foes = mode->foes());
         drawUI();
         showReddot();
     }
+
     void takeOver(UIBase& former) override {
         draft.takeEdits(dynamic_cast<UILine&>(former).draft);
         if (!battle) showPage(draft.page());
     }
+
     void setTempLineupWeapon(int64_t configid) override {
         if (isLocked()) return;
         draft.edit().weaponid = configid;
         drawUI();
         showReddot();
     }
+
     void setTempLineupHearten(int64_t configid) override {
         if (isLocked()) return;
         draft.edit().heartenid = configid;
         drawUI();
     }
+
     void chanegFormation(int64_t formationid) override {
         if (isLocked()) return;
         draft.setFormation(formationid);
         drawUI();
     }
+
     void initReliefer() override { drawUI(); }
     Point getHelpLocationPos() override { return nodes["Panel_help_me_hero"].centre(); }
     Node* getHeroNode() override { return ownedHeroNode(g_tab<TAB_Guide>(g_learn_id)->u_ExecuteScript[0]); }
     Node* getWeekItemNode() override { return ownedHeroNode(g_tab<TAB_GuideTask>(g_main_task_id)->u_ExecuteScript[0]); }
+
     Node* ownedHeroNode(int64_t configid) {
         return isEditing() && HeroCache->getHeroInfoByConfigid(configid) ? editor->list.cellOf(configid) : nullptr;
     }
@@ -207,6 +219,7 @@ class UILine : public FightScene, public LineScene, public Successor {
         drawCamps(nodes["Panel_my_camps"], nodes["Image_my_camp"], own.camps);
         drawCamps(nodes["Panel_foe_camps"].setVisible(mode->fights()), nodes["Image_foeline_camp"], other.camps);
     }
+
     // The edition marlo shows each fighter's camp, and only whether they earn a bonus.
     static void drawCamps(Node& row, Node& badge, const std::vector<int64_t>& camps) {
         badge.setPicture(activeHalos(camps).empty() ? "common_286.png" : "common_285.png");
@@ -232,9 +245,11 @@ class UILine : public FightScene, public LineScene, public Successor {
         else
             g_closeWeekGuide();
     }
+
     Fight fight() const override {
         return {.type = type, .lineup = line_type, .rival = rightName, .description = mode->description()};
     }
+
     void refused() override {
         if (!isEditing()) return leave();
         state = State::Editing;
@@ -250,6 +265,7 @@ class UILine : public FightScene, public LineScene, public Successor {
         if (field) foes.power.reset();
         showBattle();
     }
+
     void showBattle() {
         const bool inPlace = field != nullptr;
         auto* const inspector = g_manager->find<BuffInspector>("UIBuff");
@@ -283,9 +299,11 @@ class UILine : public FightScene, public LineScene, public Successor {
         else
             actionOverFightStart(false);
     }
+
     void onEvent(const std::string& event) override {
         if (event == "down_action_over") actionOverFightStart(true);
     }
+
     void actionOverFightStart(bool needEffect) {
         constexpr int64_t START_EFFECT = 15;
         nodes["Panel_edit"].setVisible(false);
@@ -301,13 +319,16 @@ class UILine : public FightScene, public LineScene, public Successor {
         else
             soon();
     }
+
     void release() override {
         state = State::Fighting;
         field->start();
     }
+
     void setOperaImplantStage(int64_t storyGroup) override {
         if (field) mode->storyOver(storyGroup);
     }
+
     void actionOver(const BattlePosition& at) {
         mode->actionOver(field->player);
         updateBuffInspectors(*battle->table, at);
@@ -320,21 +341,25 @@ class UILine : public FightScene, public LineScene, public Successor {
         setBattleSpeed(playSpeed = playSpeed == 1 ? 3 : 1);
         drawSpeed();
     }
+
     void drawSpeed() {
         nodes["Text_ff"].setText(g_getStrById(playSpeed == 1 ? 764 /*×1*/ : 1790 /*×1.5*/));
         if (field) field->player.setSpeed(playSpeed);
     }
+
     void showBuff() {
         const std::vector<battle::WarriorInfo>& others = battle->table->def.warrior;
         openBuffInspector(
             nodes, battle->table, field->position(),
             std::any_of(others.begin(), others.end(), [](auto& one) { return one.wtype == monsterType; }));
     }
+
     void fightEnd() {
         if (!canSkip(*fightGround, g_player.lv, g_player.vipLv, g_is_ios_check))
             return g_showTipsById(1946 /*%s级后可跳过战斗*/, {fightGround->JumpLv});
         if (!mode->refusesSkip()) mode->skip();
     }
+
     void finish() override {
         if (!isOpen()) return;
         if (FightCache->find(type) == battle) FightCache->removeBattleData(type);
@@ -345,15 +370,18 @@ class UILine : public FightScene, public LineScene, public Successor {
     // --- leaving ---
 
     UIBase* overlay(const char* screen) override { return g_manager->findMore(screen, type); }
+
     UIBase& openOverlay(const char* screen, const Value& arguments) override {
         overlays.push_back(screen);
         UIBase& opened = g_openDlgWithNameMore(screen, DlgManager::_ui, arguments);
         opened.moreUIType = type;
         return opened;
     }
+
     void closeUI() override {
         if (!mode->asksToLeave()) leave();
     }
+
     void leave() override {
         if (!isOpen()) return;
         closeScenePopups();
@@ -361,6 +389,7 @@ class UILine : public FightScene, public LineScene, public Successor {
         returnToOpener(mode->returnsToOpener() ? _args : Value(), type == 0);
         close();
     }
+
     void onExit() override {
         if (!mode) return;
         for (const std::string& screen : overlays) g_closeMoreDlgWithName(screen, type);

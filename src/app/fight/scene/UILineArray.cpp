@@ -14,6 +14,7 @@ class UILineArray : public UIBase {
         nodes["Button_Sure"].onTap([this] { saveFormation(); });
         followGates(_root, [this] { drawUI(); });
     }
+
     void drawUI() override {
         const auto formations = g_tabSrc<TAB_Arrangment>([](const TAB_Arrangment&) { return true; });
         nodes["ListView_array"].fill(formations, [this](Node& cell, const TAB_Arrangment* formation) {
@@ -27,11 +28,13 @@ class UILineArray : public UIBase {
             cell.onTap([this, formation] { selectLine(*formation); });
         });
     }
+
     void selectLine(const TAB_Arrangment& formation) {
         if (g_player.lv < formation.NeedLv) return g_showTipsById(7 /*%s级开启*/, {formation.NeedLv});
         formationid = formation.id;
         drawUI();
     }
+
     void saveFormation() {
         if (LineScene* scene = findLineScene(sceneType)) scene->chanegFormation(formationid);
         close();

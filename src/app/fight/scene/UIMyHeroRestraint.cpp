@@ -14,6 +14,7 @@ class UIMyHeroRestraint : public UIBase {
         for (const Value& camp : list.items()) camps.push_back(camp.toInt());
         return camps;
     }
+
     void onInit() override {
         constexpr int64_t MIXED_CAMPS = 6;
         std::vector<Tiers> groups;
@@ -32,7 +33,9 @@ class UIMyHeroRestraint : public UIBase {
                 .append("+" + attributeText(attribute, value, true));
         nodes["Text_totalbonus"].setText(total);
     }
+
     bool isMet(const Tiers& tiers) const { return active.count(tiers[0]->GroupId); }
+
     void drawGroup(Node& cell, const Tiers& tiers) {
         const bool met = isMet(tiers);
         cell["Image_type_icon"].setPicture({"res/icon/Race/race_", tiers[0]->GroupId, ".png"}).setGrey(!met);

@@ -27,6 +27,7 @@ class EditOnly : public FightMode {
             return from(globalValue(CONTEST_LEVEL)) && g_player.svropenday > globalValue(CONTEST_AFTER_DAYS);
         return from(globalValue(SUPREME_LEVEL));
     }
+
     std::vector<LinePage> pages() const override {
         const auto belongs = [this](const LineType& line) {
             if (scene.line_type != MAIN_LINEUP) return line.type == scene.line_type;
@@ -47,6 +48,7 @@ class EditOnly : public FightMode {
         if (line.lineuptype == MAIN_LINEUP) g_need_change_hook_formation = true;
         return true;
     }
+
     bool save() override {
         constexpr int64_t MARCHING = 5;
         if (scene.draft.line().lineuptype != CONTEST_LINEUP || ContestCache->info.stage < MARCHING)
@@ -56,6 +58,7 @@ class EditOnly : public FightMode {
         });
         return false;
     }
+
     void onFight() override {
         if (scene.draft.line().lineuptype != MAIN_LINEUP && args["uifrom"].toText() != "UIMyHeroBag") scene.leave();
     }
@@ -79,12 +82,14 @@ class EditOnly : public FightMode {
             if (scene.draft.pages[page].label && scene.draft.isChanged(page)) changed.push_back(page);
         return changed;
     }
+
     bool asksToLeave() override {
         if (changedTabs().empty()) return false;
         scene.confirm(g_getStrById(414 /*阵容有改动，是否保存？*/), [this] { saveAndLeave(); },
                       {.rich = true, .cancel = [this] { scene.leave(); }});
         return true;
     }
+
     void saveAndLeave() {
         for (const size_t page : changedTabs()) {
             const LinePage& tab = scene.draft.pages[page];

@@ -29,6 +29,7 @@ void EditingView::draw() {
     list.updateAllHeroItem();
     drawPages();
 }
+
 void EditingView::drawPages() {
     Node& layout = _scene.root();
     const auto drawButton = [this](Node& button, size_t page) {
@@ -77,6 +78,7 @@ void EditingView::touchHeroFunc(const hero::Hero& hero) {
             placed && placed->configid == int64_t(step->u_TypeParameter[0][0]))
             return g_checkLearnTaskEnd(_scene.name());
 }
+
 void EditingView::oneKeyLineup() {
     g_checkWeakGuideOver(_scene.name(), "Button_battle");
     if (_scene.isLocked()) return;

@@ -23,6 +23,7 @@ static void standOn(Node& panel, const battle::WarriorInfo& warrior, int side) {
         repeat(sequence({eased(moveTo({0, 14}, 1.2), Ease::InOut), eased(moveTo({0, 0}, 1.2), Ease::InOut)}));
     figure.run(sequence({together({moveTo({0, 0}, .2), fadeTo(1, .2)}), hover}));
 }
+
 static Words markPicture(int64_t quality) { return {"res/icon/UILine/ui_line_", quality, ".png"}; }
 
 GridView::GridView(FightScene& scene, const FightMode& mode)
@@ -41,6 +42,7 @@ GridView::GridView(FightScene& scene, const FightMode& mode)
 Node& GridView::panelOf(int place) const {
     return place == BENCH_SLOT ? _layout["Panel_help_me_hero"] : _layout[{"Panel_hero_", place}];
 }
+
 void GridView::putHome(int place) {
     panelOf(place).setPosition(_homes[size_t(place)]).setZ(place == BENCH_SLOT ? 31 : ((place - 1) % 3 + 1) * 10);
 }
@@ -68,6 +70,7 @@ void GridView::drawOwn() {
         standOn(panel, warrior, 1);
     }
 }
+
 void GridView::drawFoes(const Foes& foes) {
     Node& bench = _layout["Panel_help_other_hero"];
     bench.setVisible(false).clear();
@@ -85,11 +88,13 @@ void GridView::drawFoes(const Foes& foes) {
         markOf(int(foe.position)).setVisible(true).setPicture(markPicture(quality));
     }
 }
+
 void GridView::playAid(int slot) {
     const HeroPtr hero = _mode.hero(_draft.at(slot));
     for (const std::string& clip : hero ? aidClips(hero->configid, hero->starid) : std::vector<std::string>())
         playEffect(panelOf(slot), AID_EFFECT, clip).setScale(.3f).setZ(-1);
 }
+
 void GridView::clear() {
     _held = -1;
     _shown = {};
@@ -102,6 +107,7 @@ void GridView::clear() {
     bench.stopAll();
     bench.setPosition(_otherBench).setZ(31).clear();
 }
+
 void GridView::hideMarks() {
     for (const char* grid : {"Panel_grid_my", "Panel_grid_other"}) _layout[grid].setVisible(false);
     for (int place = 1; place <= PLACES; place++) markOf(place).setVisible(false);
@@ -135,6 +141,7 @@ void GridView::touchHeroPanels(int slot, const Touch& touch) {
     else if (target && *target != slot && _draft.isPoint(*target))
         onDrop(slot, *target);
 }
+
 // The slot whose resting place contains the middle of the dragged panel. The bench is tried last.
 std::optional<int> GridView::slotUnder(int dragged) const {
     const auto sizeOf = [](const Node& panel) {

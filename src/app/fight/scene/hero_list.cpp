@@ -20,10 +20,12 @@ void HeroList::drawHeros() {
     for (const auto& [rank, hero] : ranked) _listed.push_back(hero);
     _list.fill(_listed, [this](Node& cell, const HeroPtr& hero) { drawCell(cell, hero); });
 }
+
 void HeroList::updateAllHeroItem() {
     for (size_t i = 0; i < _listed.size(); i++)
         if (Node* cell = _list.cell(int(i))) drawMarks(*cell, *_listed[i]);
 }
+
 Node* HeroList::cellOf(int64_t configid) {
     for (size_t i = 0; i < _listed.size(); i++)
         if (_listed[i]->configid == configid) {
@@ -53,6 +55,7 @@ void HeroList::drawCell(Node& cell, const HeroPtr& hero) {
         if (!std::exchange(_held, false)) onTap(*hero);
     });
 }
+
 void HeroList::drawMarks(Node& cell, const hero::Hero& hero) const {
     Node& icon = cell["Panel_heroicon"];
     const bool placed = holds(_draft.line(), hero.id) && !_mode.hasTeams();

@@ -38,6 +38,7 @@ SideSlots::SideSlots(FightScene& scene, const FightMode& mode)
         if (_mode.bench() == FightMode::Bench::Locked) openPopup("UIHelpTask", {});
     });
 }
+
 void SideSlots::openPopup(const char* screen, const Value& args) const {
     if (!_scene.isLocked()) g_openDlgWithName(screen, DlgManager::_window, args.offered());
 }
@@ -51,6 +52,7 @@ void SideSlots::draw() {
         _layout["Image_artifact_my"].setVisible(_layout["Panel_support"].visible() ||
                                                 _layout["Panel_artifact_my"].visible());
 }
+
 void SideSlots::drawFormation() {
     const auto formation = arrangement(_scene.draft.line().formationid);
     const int64_t shape = formation->u_IconShow[0], face = formation->u_IconShow[1];
@@ -58,6 +60,7 @@ void SideSlots::drawFormation() {
     _layout["Text_formation"].setText(formation->s_Name);
     _layout["Button_formation"].setVisible(true).setPicture({marlo() ? "ui_linearray_" : "ui_lineshow_", face, ".png"});
 }
+
 void SideSlots::initWeapon() {
     const int64_t weapon = _scene.draft.line().weaponid;
     const bool lent = _mode.lendsArtifacts();
@@ -75,6 +78,7 @@ void SideSlots::initWeapon() {
     else
         holder.clear();
 }
+
 void SideSlots::initHearten() {
     const int64_t supporter = _scene.draft.line().heartenid;
     _layout["Panel_support"].setVisible(!_mode.hasTeams() && !HeartenCache->hearten.empty());
@@ -83,6 +87,7 @@ void SideSlots::initHearten() {
     Node& head = _layout["Image_support_head"].setVisible(supporter);
     if (supporter) head.setPicture({"res/icon/Support/support_activity_", g_tab<TAB_Hearten>(supporter)->Icon, ".png"});
 }
+
 void SideSlots::initReliefer() {
     const FightMode::Bench bench = _mode.bench();
     const bool there = bench != FightMode::Bench::None, locked = bench == FightMode::Bench::Locked;
@@ -110,6 +115,7 @@ void SideSlots::hideButtons() {
         _layout[name].setVisible(false);
     if (marlo()) _layout["Image_artifact_my"].setVisible(false);
 }
+
 void SideSlots::clear() {
     hideButtons();
     _layout["Panel_artifact_my"].setTouchable(false);
@@ -119,6 +125,7 @@ void SideSlots::clear() {
         pedestal.setPosition(_pedestals[side]).clear();
     }
 }
+
 void SideSlots::makeWayFor(const BattlePlayer& player) {
     const bool own = player.beside(reinforcementType, 1);
     _layout["Panel_my_bench"].setVisible(own);

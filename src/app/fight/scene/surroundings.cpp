@@ -20,6 +20,7 @@ static void reopenActivityView(const Value& aviewbase, const Value& argback) {
     else
         g_openDlgWithName(view, DlgManager::_window, args.offered());
 }
+
 void returnToOpener(const Value& args, bool editOnly) {
     if (!editOnly) reopenActivityView(args["aviewbase"], args["argback"]);
     const std::string opener = args["uifrom"].toText();
