@@ -1,13 +1,14 @@
 #include "cache/ActivityCache.h"
 #include "cache/ChatCahe.h"
 #include "cache/account.h"
+#include "cache/held.h"
 #include "cache/minors.h"
 #include "cache/player.h"
 #include "cache/rank_match.h"
 #include "frame/frame.h"
 #include "frame/phone.h"
 #include "kit/amount.h"
-#include "kit/follow.h"
+#include "kit/fight_mode.h"
 #include "kit/main_screens.h"
 #include "kit/recharge_entry.h"
 #include "tables/common.h"
@@ -24,27 +25,11 @@ class UIMainHomeTitle : public UIBase {
         addReddot(nodes["Button_coins_add"], [] { return ActivityCache->reddotFreeGold(); }, {.dx = -6});
         addReddot(nodes["Button_diamond_add"], [] { return ActivityCache->reddotDailyRedDot(); }, {.dx = -6});
         on([](const topcompetition::MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) { playRankMatch(answer); });
-        followValues();
+        drawNumbers();
         drawUI();
     }
 
     void onExit() override { ChatCahe->saveLocalChatInfo(); }
-
-    void followValues() {
-        showHeld(nodes["Text_coins_num"], GOLD);
-        showHeld(nodes["Text_diamond_num"], DIAMONDS);
-        follow(
-            nodes["Text_level_num"], [] { return g_player.lv; },
-            [this](int64_t level) { nodes["Text_level_num"].setText(marlo() ? Words(level) : levelText(level)); });
-        constexpr int64_t FULL = 1000;
-        follow(
-            nodes["LoadingBar_exp"],
-            [] {
-                const int64_t needed = g_tab<TAB_RoleExp>(g_player.lv)->Exp;
-                return needed > 0 ? g_player.exp * FULL / needed : 0;
-            },
-            [this](int64_t part) { nodes["LoadingBar_exp"].setPercent(100. * double(part) / FULL); });
-    }
 
     void drawUI() override {
         nodes["Text_name"].setText(g_player.name);
@@ -55,8 +40,19 @@ class UIMainHomeTitle : public UIBase {
 
     void update() override {
         _root.setVisible(!givesWay(*this));
+        // The rewards of a battle arrive before it begins. So the bar stands still from the challenge until the scene
+        // closes: otherwise it would tell the player who wins.
+        const auto* const scene = dynamic_cast<FightScene*>(g_manager->findMoreAny("UILine"));
+        if (!scene || !scene->isLocked()) drawNumbers();
         if (platform == Platform::Ios && !isClose && !g_manager->find("UISureAgain")) sendMinorsAway();
         startDueMatch();
+    }
+
+    void drawNumbers() {
+        nodes["Text_coins_num"].setText(g_getBigNumString(heldOf(GOLD)));
+        nodes["Text_diamond_num"].setText(g_getBigNumString(heldOf(DIAMONDS)));
+        nodes["Text_level_num"].setText(marlo() ? Words(g_player.lv) : levelText(g_player.lv));
+        nodes["LoadingBar_exp"].setPercent(percentOf(g_player.exp, g_tab<TAB_RoleExp>(g_player.lv)->Exp));
     }
 
     void sendMinorsAway() {
