@@ -44,7 +44,9 @@ static constexpr char USAGE[] = R"(The client. Without options it plays the prac
   --platform android|ios          walks the road of that phone, with the fake one of practice/phone.json
   --build qorvm                   another publisher's build than that of the variant
   --trace                         prints what client and server say to each other, as docs/protocol.md does
-  --no-window --frames N --picture FILE [--size 720x1280]
+  --size 540x1200                 the window's size, here that of a tall phone
+  --no-window --frames N --picture FILE
+                                  plays N frames, and saves the last one as a picture
 )";
 
 namespace {
@@ -54,7 +56,7 @@ struct Options {
     int frames = -1;  // -1: no limit
     std::string picture, edition, build, server, updates, at, config = "configQDN";
     Platform platform = Platform::Desktop;
-    float width = 720, height = 1280;  // only used without a window
+    float width = 720, height = 1280;  // of the window or the picture
 };
 
 std::string valuesOf(std::string_view option) {  // the allowed values, for messages; "" if any word is allowed
@@ -274,7 +276,7 @@ int main(int count, char** words) {
     std::future<void> ahead = std::async(std::launch::async, readAhead);
     std::unique_ptr<Window> window;
     if (options.window) {
-        window = std::make_unique<Window>("五界群英");
+        window = std::make_unique<Window>("五界群英", Size{options.width, options.height});
         if (!window->open()) {
             fprintf(stderr, "There is no display: set DISPLAY, or draw a picture with --no-window --picture FILE\n");
             return 1;

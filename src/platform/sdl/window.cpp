@@ -43,7 +43,7 @@ void needContext() {
     openWindow("", 16, 16, 0);
 }
 
-Window::Window(const char* title) : _window(nullptr) {
+Window::Window(const char* title, Size wanted) : _window(nullptr) {
     copyToClipboard = [](const std::string& text) { return SDL_SetClipboardText(text.c_str()) == 0; };
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
@@ -56,8 +56,9 @@ Window::Window(const char* title) : _window(nullptr) {
     if (!chosen && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) return;
     SDL_Rect room{0, 0, 720, 1280};
     SDL_GetDisplayUsableBounds(0, &room);
-    const int height = std::min({1280, room.h * 9 / 10, room.w * 1280 / 720});
-    _window = openWindow(title, height * 720 / 1280, height, SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
+    const float fits = std::min({1.f, float(room.w) / wanted.width, .9f * float(room.h) / wanted.height});
+    _window = openWindow(title, int(wanted.width * fits), int(wanted.height * fits),
+                         SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
     SDL_StopTextInput();
     if (!_window) return;
     endWithDisplay(_window);

@@ -16,7 +16,9 @@ extern float narrowest;                       // width by height
 // The window, or the whole screen of a phone. It passes the player's input on.
 class Window {
 public:
-    explicit Window(const char* title);  // check `open` afterwards: there may be no window
+    // The size is in pixels. If the display has less room, the window is smaller, but has the same shape. Check `open`
+    // afterwards: there may be no window.
+    explicit Window(const char* title, Size = {720, 1280});
     ~Window();
     Window(const Window&) = delete;
     bool open() const { return _window; }
