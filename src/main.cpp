@@ -10,9 +10,11 @@
 #include <future>
 #include <map>
 
+#include "app/login/UILoginMain.h"
 #include "app/login/check.h"
 #include "app/login/start.h"
 #include "app/phone/device.h"
+#include "cache/account.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/frame_after.h"
@@ -293,6 +295,8 @@ int main(int count, char** words) {
     if (practises && !saved.taken()) {
         practiceGame = std::make_unique<PracticeGame>(options);
         useServer(practiceGame->server.address());
+        g_account = lastAccount();  // the game is the player's own: he is logged in without his password
+        g_passwd = practiceGame->world.passFor(g_account);
     }
     startClock(time(nullptr));
     setServerTime(time(nullptr));

@@ -164,11 +164,15 @@ TEST_F(Practice, AccountsAndProgressSurviveARestart) {
     practice::World world({.file = file.path});
     Caller player(world.line());
     player.connect("");
-    EXPECT_EQ(player
-                  .ask<login::MSG_LOGIN_LOGIN_ACCOUNT_RESP>(
-                      login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = "guess"})
-                  .returncode,
-              practice::ERR_PASSWORD);
+    const auto logIn = [&](const std::string& passwd) {
+        return player
+            .ask<login::MSG_LOGIN_LOGIN_ACCOUNT_RESP>(
+                login::MSG_LOGIN_LOGIN_ACCOUNT_REQ{.account = "lantern", .passwd = passwd})
+            .returncode;
+    };
+    EXPECT_EQ(logIn("guess"), practice::ERR_PASSWORD);
+    EXPECT_EQ(world.passFor("stranger"), "");
+    EXPECT_EQ(logIn(""), practice::ERR_PASSWORD);
     EXPECT_EQ(player.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1}).returncode,
               practice::ERR_INVALID_REQUEST);
     const login::Account account = player.logIn("lantern").account;
@@ -178,6 +182,7 @@ TEST_F(Practice, AccountsAndProgressSurviveARestart) {
               0);
     EXPECT_EQ(player.scene().id, account.actors[0].id);
     EXPECT_EQ(player.heroes().size(), heroes.size());
+    EXPECT_EQ(logIn(world.passFor("lantern")), 0);
 }
 
 TEST_F(Practice, WhatChangesIsPushedBeforeTheAnswer) {

@@ -2,7 +2,6 @@
 #include "app/login/start.h"
 #include "cache/account.h"
 #include "frame/frame.h"
-#include "frame/game_user_default.h"
 #include "platform/widgets/stage.h"
 #include "proto/login.h"
 
@@ -12,7 +11,7 @@ class UILogin : public UIBase {
 
     void onInit() override {
         nodes["Panel_action"].onTap([this] { close(); });
-        const std::string last = GameUserDefault::getString("userID_" + FAXINGNAME);
+        const std::string last = lastAccount();
         nodes["TextField_1"].setText(last);
         g_manager->stage->focus(&nodes[last.empty() ? "TextField_1" : "TextField_2"]);
         nodes["Button_regist"].onTap([this] { userRegist(); });

@@ -25,6 +25,7 @@
 
 static constexpr int64_t ERR_ACCOUNT_HELD = 1269;
 static std::string accountKey() { return "userID_" + FAXINGNAME; }
+std::string lastAccount() { return GameUserDefault::getString(accountKey()); }
 static bool isJov() { return FAXINGNAME == "jov" || FAXINGNAME == "jov2"; }
 static std::string local(LocalId id) { return std::string(g_tab<TAB_local>(id)->s_Describe_cn); }
 
@@ -60,7 +61,7 @@ void UILoginMain::onInit() {
     onAny([refused](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) { refused(answer.returncode); });
     onAny([this](const login::MSG_LOGIN_ENTER_GAME_RESP& answer) { entered(answer.returncode); });
 
-    if (!_args["switchAcount"].toBool()) _account = GameUserDefault::getString(accountKey());
+    if (!_args["switchAcount"].toBool()) _account = lastAccount();
     if (!_account.empty() && _account == g_account) _passwd = g_passwd;
     logInByPlatform();
     AudioUtils::playMusic("login");

@@ -29,3 +29,5 @@ private:
     void entered(int64_t returncode);
     bool refuseMinor();
 };
+
+std::string lastAccount();  // with which the player last logged in on this device
