@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "cache/ActivityCache.h"
+#include "cache/SkinCache.h"
 #include "cache/player.h"
 #include "cache/skin_notice.h"
 #include "frame/dlg_manager.h"
@@ -20,7 +21,12 @@ std::string skinNoticeOfToday(bool dismissed) {
     return (dismissed ? "true~" : "false~") + std::string(3 - day.size(), '0') + day;
 }
 
-bool skinNoticeDismissed() { return GameUserDefault::getString(skinNoticeKey()) == skinNoticeOfToday(true); }
+// No skin is recommended for a hero that has one for good.
+bool wantsSkinNotice(const ActivityRecord& record) {
+    const int64_t hero = record.rule.empty() ? 0 : conditionOf(record.rule[0]);
+    const bool dismissed = GameUserDefault::getString(skinNoticeKey()) == skinNoticeOfToday(true);
+    return !dismissed && g_tab<TAB_Skin>(SkinCache->shownSkin(hero))->EffTime >= 0;
+}
 
 bool wantsPopup(int64_t condition, const ActivityRecord& record) {
     constexpr int64_t FIRST_RECHARGE = 6;
@@ -35,7 +41,7 @@ bool wantsPopup(int64_t condition, const ActivityRecord& record) {
                 return rule.ruletype == RULE_1033 && conditionOf(rule) == FIRST_RECHARGE && rule.progress == 0;
             });
         case Always:
-            return record.activityid != activities::SkinPosters || !skinNoticeDismissed();
+            return record.activityid != activities::SkinPosters || wantsSkinNotice(record);
     }
     return false;
 }

@@ -1,6 +1,7 @@
 #include "kit/goods.h"
 
 #include "cache/ShopCache.h"
+#include "cache/SkinCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/amount.h"
@@ -64,6 +65,7 @@ Fn tellNeededLevel(int64_t shopType, int64_t position) {
 std::string limitLine(const shop::Goods& goods) {
     static constexpr TextId PERIODS[] = {1042 /*日*/, 1688 /*周*/, 1041 /*月*/};
     if (g_player.vipLv < goods.buyvipmin) return g_getStrById(2239 /*贵族%s可购买*/, {goods.buyvipmin});
+    if (SkinCache->isOwned(goods.itemId)) return "已拥有";
     if (goods.max_buy <= 0) return "";
     if (goods.limit == 4) return g_getStrById(2466 /*活动限购：%s/%s*/, {goods.buy_count, goods.max_buy});
     if (goods.limit >= 1 && goods.limit <= 3)

@@ -213,6 +213,11 @@ TEST_P(Gifts, SkinsAreRecommendedOnceADayAndSold) {
     openTab(5, {1042, 2});
     tapAndSettle("Button_buy");
     EXPECT_EQ(held(2023), 1);
+    EXPECT_EQ(client.text("Text_hero_name"), "晨羽");
+    send(item::MSG_ITEM_SKIN_REQ{.itemid = ItemCache->getItemInfoByConfigid(2023)->id});
+    client.advance(.1);
+    openTab(5, {1042, 2});
+    EXPECT_EQ(client.text("Text_hero_name"), "晨羽　已拥有");
     tapTab(5, {1042, 3}).drag("Panel_bg", -80);
     tapAndSettle("Button_buy");
     EXPECT_EQ(held(2036), 1);
@@ -221,6 +226,9 @@ TEST_P(Gifts, SkinsAreRecommendedOnceADayAndSold) {
     client.tapFast("Button_right", 2).advance(.5);  // the second one while the page still slides
     EXPECT_EQ(client.text("Text_skin_name"), "舞狮少女");
     EXPECT_FALSE(client.widget("Button_buy").grey());
+
+    client.skip(24 * 3600);
+    EXPECT_FALSE(popsUp()) << "the hero has a skin for good";
 }
 
 TEST_P(Gifts, RechargeGiftsLeaveTheBarWhenAllAreTaken) {

@@ -1,5 +1,6 @@
 // The recommendation of a skin, and the pages that sell one or several.
 #include "app/activity/gifts/offer_page.h"
+#include "cache/SkinCache.h"
 #include "cache/skin_notice.h"
 #include "kit/attributes.h"
 #include "kit/jump.h"
@@ -57,7 +58,8 @@ protected:
         nodes["Image_bg"].setVisible(bool(skin)).setPicture(skinPicture(offer));
         nodes["Image_bg_1"].setPicture({"res/images/UIRemSkinBuy/remskinbuy_bg_", pictureKey(offer), ".png"});
         nodes["Text_skin_name"].setText(skin->s_Name);
-        nodes["Text_hero_name"].setText(g_tab<TAB_Hero>(skin->HeroId)->s_Name);
+        const bool owned = SkinCache->isOwned(firstOf(offer.award).configid);
+        nodes["Text_hero_name"].setText({g_tab<TAB_Hero>(skin->HeroId)->s_Name, owned ? "　已拥有" : ""});
         showRewards(nodes["ListView_reward"], awardsOf(offer.award));
         drawBonuses(skin->u_Attribute.pairs());
         drawOffer(nodes["Button_buy"], nodes["Text_buy"], offerFor(offer));
