@@ -80,6 +80,7 @@ enum RuleType : int64_t {
     RULE_1035 = 1035,       // sold for money
     RULE_1040 = 1040,       // a journal's milestone
     RULE_1061 = 1061,       // a number of draws
+    ACTIVE_1055 = 1055,     // a reward of the wish board
     BOX_1058 = 1058,        // a number of collected items
     LEVEL_4004 = 4004,      // the player's level
     VIP_4012 = 4012,        // the VIP level

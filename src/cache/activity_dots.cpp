@@ -98,6 +98,11 @@ static bool reddotActivityid1055(const ActivityRecord& record) {
     return true;
 }
 
+static bool canWish(const ActivityRecord& record) {  // enough rewards can be chosen
+    return std::count_if(record.rule.begin(), record.rule.end(), wishBoard::isMet) >=
+           int64_t(record.rulesOf(wishBoard::PLACE).size());
+}
+
 static bool reddotMonthCards(const ActivityState& state) {
     for (const int64_t picture : {1, 2}) {
         const ActivityPtr card = state.getGmdataByPicidAndActid(activities::MonthCards, picture);
@@ -158,7 +163,7 @@ static bool ruleWaits(const ActivityRecord& record, const Rule& rule, size_t pla
         case activities::WishSummon:
             return type == wishSummon::DRAW && heldOf(at(wishSummon::DRAW_ITEM)) > 0;
         case activities::WishBoard:
-            return type == wishBoard::WISH && rule.progress == 0;
+            return type == wishBoard::WISH && rule.progress == 0 && canWish(record);
         case activities::WishPacks:
             return type == RULE_1061 && claimable(rule);
     }

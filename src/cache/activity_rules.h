@@ -1,6 +1,5 @@
 #pragma once
-#include <cstddef>
-#include <cstdint>
+#include "cache/activity.h"
 
 // What the rules of single activities mean: their types, and the numbers of their conditions for `conditionOf`. The
 // first condition is the target, or the limit if the rule sells something. For the card board see cache/card_board.h.
@@ -59,7 +58,13 @@ constexpr int64_t TOP_FLOOR = 4, SHOP_COIN = 3099;
 
 namespace wishBoard {  // the player chooses a few of the rewards whose conditions he has met
 enum Type : int64_t { PLACE = 9006, WISH = 9007 };
+
+inline bool isMet(const Rule& reward) {
+    constexpr int64_t MOST_ACTIVE = 100;  // whatever the rule's condition says
+    if (reward.ruletype == ACTIVE_1055) return reward.progress >= MOST_ACTIVE;
+    return reward.ruletype == CHARGE_1001 ? reward.progress > 0 : reward.ruletype == GIFT_1002 && reached(reward);
 }
+}  // namespace wishBoard
 
 namespace lootWheel {
 enum Type : int64_t { DRAW = 1041 };

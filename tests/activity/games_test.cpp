@@ -272,16 +272,22 @@ TEST_F(EventGames, TheLampStopsOnTheDrawnPrizeWhicheverTabIsShown) {
 }
 
 TEST_F(EventGames, RewardsArePlacedAndWishedFor) {
+    const auto dot = [] {
+        return ActivityCache->reddotEachActRewards({.args = {{"gmid", findActivity({1043, 1})->gmid}}});
+    };
+    EXPECT_FALSE(dot()) << "no three rewards can be chosen yet";
     client.role().did(practice::Summon, 100);
     client.role().did(practice::Recharged, 60);
     client.advance(1);
     enter({1043, 1});
+    EXPECT_TRUE(dot());
     for (const int slot : {1, 5, 1}) tap({"Panel_zongzi_", slot, "/CheckBox_1"});
     tap("Button_wish");
     EXPECT_EQ(client.toasts(), g_getStrById(2823 /*请先选满心愿*/));
     for (const int slot : {6, 1}) tap({"Panel_zongzi_", slot, "/CheckBox_1"});
     tap("Button_wish");
     agree();
+    EXPECT_FALSE(dot());
     EXPECT_TRUE(client.shows("Panel_zongzi_5/Image_open_zongzi"));
     EXPECT_FALSE(client.shows("Panel_zongzi_2/Image_open_zongzi"));
 

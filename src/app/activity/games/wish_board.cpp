@@ -10,16 +10,10 @@ using namespace wishBoard;
 // Six rewards, each with a condition. The player puts those whose condition is met into the places of his wish. Making
 // the wish locks the choice.
 class WishBoard : public GamePage {
-    static constexpr int64_t ACTIVE_1055 = 1055, MOST_ACTIVE = 100;
     static constexpr size_t SLOTS = 6, TERMS = 4;
 
     Rule rewardAt(size_t slot) const {
         return slot <= TERMS ? ruleOf(GIFT_1002, slot - 1) : ruleOf(slot == SLOTS ? CHARGE_1001 : ACTIVE_1055);
-    }
-
-    static bool isMet(const Rule& reward) {
-        if (reward.ruletype == ACTIVE_1055) return reward.progress >= MOST_ACTIVE;
-        return reward.ruletype == CHARGE_1001 ? reward.progress > 0 : reached(reward);
     }
 
     const Rule* placeOf(size_t slot) const {  // the place that holds this reward; slot 0: the first empty place
