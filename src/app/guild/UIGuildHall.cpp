@@ -13,6 +13,7 @@ using namespace faction;
 // The guild's main page: its key figures, and a building for each of its features.
 class UIGuildHall : public UIBase {
     static constexpr int64_t GUILD_RANKING = 16;
+    static constexpr const char* PLANNED[] = {"Button_boss", "Button_secret"};
 
     struct Gate {
         const char* button;
@@ -87,7 +88,7 @@ class UIGuildHall : public UIBase {
         enterBy("Button_war", openWar);
         enterBy("Button_disport", openGame);
         enterBy("Button_shop", [] { openMall(Mall::Guild); });
-        enterBy("Button_boss", [] { g_showTipsById(941 /*敬请期待*/); });
+        for (const char* planned : PLANNED) enterBy(planned, [] { g_showTipsById(941 /*敬请期待*/); });
     }
 
     void wireButtons() {
@@ -147,8 +148,7 @@ class UIGuildHall : public UIBase {
         lock("Button_war", !isWarOpen(), g_getStrById(4905 /*公会%s级开启*/, {globalValue(GUILD_WAR_LEVEL)}));
         lock("Button_disport", !isGameOpen(), g_getStrById(4905 /*公会%s级开启*/, {globalValue(GUILD_GAME_LEVEL)}));
         for (const char* open : {"Button_hall", "Button_shop"}) lock(open, false);
-        for (const char* planned : {"Button_boss", "Button_secret"})
-            lock(planned, true, g_getStrById(941 /*敬请期待*/));
+        for (const char* planned : PLANNED) lock(planned, true, g_getStrById(941 /*敬请期待*/));
         nodes["Button_change_manifesto"].setVisible(myRights().Name);
         nodes["Button_change_guild_name"].setVisible(myRights().Name);
         if (myGuild().lv) drawFacts(myGuild());

@@ -34,7 +34,7 @@ class UIGuildRed : public UIBase {
         drawOn<recharge::MSG_RECHARGE_GETRECHARGELIST_RESP, MSG_FACTION_REDENVELOPE_RESP>();
         on([this](const MSG_FACTION_REDENVELOPE_RANK_RESP& answer) { drawRank(answer.note); });
         send(recharge::MSG_RECHARGE_GETRECHARGELIST_REQ{});
-        tabs.select(Send);
+        tabs.select(GuildCache->reddotRedbag() ? Rob : Send);
     }
 
     void setData(const Value& data) override {
