@@ -63,9 +63,10 @@ static std::string groupFor(const std::string& path, const Wanted& wanted) {
     return "";
 }
 
-static Drawing page(float density) {
+// The background of a whole page. Unlike other pictures it has no clear margin, where the town would show.
+static Drawing page(const std::string& group, float density) {
     PictureSheet sheet(720, 1280, density);
-    sheet.group("page", 0, 0, 1);
+    sheet.group(group, 0, 0, 1.005f);  // the last column of pixels may be cut, and is to be full, too
     return sheet.take();
 }
 
@@ -73,7 +74,7 @@ static Drawing page(float density) {
 static Drawing guessed(std::string path, const Wanted& wanted, float density) {
     std::transform(path.begin(), path.end(), path.begin(), [](char c) { return char(tolower(c)); });
     const auto has = [&path](const char* word) { return path.find(word) != path.npos; };
-    if (has("images/") && wanted.family.find("_bg") != path.npos) return page(density);
+    if (has("images/") && wanted.family.find("_bg") != path.npos) return page("page", density);
     if (has("title")) return tightPicture("ribbon", density, false);
     if (has("circle_bg")) return tightPicture("ring-dark", density, false);
     if (has("circle_process")) return tightPicture("ring-full", density, false);
@@ -120,7 +121,7 @@ static Drawing knownPicture(std::string_view given, float density) {
     if (path.rfind("icon:", 0) == 0) return fittedPicture(path.substr(5), density);
     if (const DrawnIcon* icon = lookBook().icon(wanted.name)) return iconPicture(*icon, density);
     if (Drawing scene = drawnScene(path, density); scene.width() > 0) return scene;
-    if (wanted.family == "page") return page(density);
+    if (wanted.family == "page" || wanted.name == "shop") return page(wanted.family, density);
     if (hasShapes(wanted.name)) return tightPicture(wanted.name, density, hasRim(wanted.name));
     if (Drawing own = PictureFamily::draw(wanted, density); own.width() > 0) return own;
     return path.rfind("look/", 0) == 0 ? Drawing() : guessed(path, wanted, density);
