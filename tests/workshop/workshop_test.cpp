@@ -94,7 +94,7 @@ TEST_F(Forge, ComposesRunesOfOneKindAndSmelts) {
     tap({"Button_oneclick"});
     forge("Button_Sure");
     const bool succeeded = held(FINE_RUNE) == 2;
-    EXPECT_TRUE(told(succeeded ? 461 /*合成成功*/ : 462 /*合成失败*/));
+    EXPECT_EQ(told(462 /*合成失败*/), !succeeded);
     EXPECT_EQ(held(RUNE), succeeded ? 0 : 1);
     EXPECT_EQ(held(OTHER_RUNE), 2);
 }

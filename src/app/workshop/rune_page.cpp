@@ -134,10 +134,11 @@ void RunePage::compose() {
 }
 
 void RunePage::composed(const item::MSG_ITEM_COMPOSE_RUNE_RESP& answer) {
-    g_showTipsById(answer.succ ? 461 /*合成成功*/ : 462 /*合成失败*/);
-    if (answer.succ)
+    if (answer.succ) {
         g_award(answer.award);
-    else
+    } else {
+        g_showTipsById(462 /*合成失败*/);
         tellLeftovers(answer.award);
+    }
     take({});
 }
