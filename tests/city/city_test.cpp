@@ -75,6 +75,15 @@ TEST_F(TownTest, StopsAtItsEndsTogetherAndBouncesOnce) {
     EXPECT_EQ(rounded(follow(-200).by), "0.00 0.00 0.00 0.00 0.00 0.00 ") << "the rest of this touch";
 }
 
+TEST_F(TownTest, StopsAtItsEndsTogetherOnATabletToo) {
+    constexpr double MORE = 240;
+    Town wide = town;
+    wide.widen(MORE);
+    const Layers from = wide.middle(), by = wide.moved(from, -5000);
+    const double ends[] = {-1576.53, -1633.93, -1570.79, -1457.13, -1343.47, -1224.13};
+    for (size_t i = 0; i < 6; i++) EXPECT_NEAR(from[i] + by[i], ends[i] + MORE, .5) << i;
+}
+
 TEST(City, OpensItsDoorsByLevelAndWorld) {
     Client client;
 

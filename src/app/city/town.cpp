@@ -41,8 +41,15 @@ Layers Town::within(Layers at) const {
     return at;
 }
 
+// The speeds change with the distances, so that all layers still reach the end of the town together.
 void Town::widen(double by) {
-    for (double& least : _least) least += by;
+    double former = 0;  // how much of its distance the layer before has left
+    for (size_t i = 0; i < _least.size(); i++) {
+        const double distance = std::max(_most[i] - _least[i], 1.), left = std::max(distance - by, 1.) / distance;
+        _least[i] += by;
+        if (i > 0) _speed[i] *= left / former;
+        former = left;
+    }
 }
 
 void TownDrag::pressed(double x) {
