@@ -86,7 +86,7 @@ class UIActivityUpGift : public BoxUpgrade {
         });
 
         const bool open = !claimed(task) && !reached(task);
-        row["Button_go"].setVisible(open).onTap([this, task] { go(task); });
+        row["Button_go"].setVisible(open).setGrey(goalOf(task).waits).onTap([this, task] { go(task); });
         row["Text_get"].setText(claimed(task) ? g_getStrById(561 /*已领取*/) : "领取");
         row["Button_get"].setVisible(!open).setGrey(claimed(task)).onTap([this, task] {
             if (!claimed(task)) claim(task);
