@@ -129,6 +129,14 @@ TEST_F(Schemes, ATreasureLeavesItsSchemeForAnother) {
     EXPECT_EQ(TreasureCache->schemelist.at(1).itemid, (TreasureSet{0, set[1], 0, 0}));
 }
 
+TEST_F(Schemes, OnesOwnTreasuresAreSavedAgainWithoutAQuestion) {
+    saveFirstScheme();
+    const int64_t third = piece(101113)->id;
+    openFor(first);
+    tap({"Image_equ_3", "ListView_equip[0]/Button_dress", "Button_save", "ListView_plan[0]/Button_choose_2"});
+    EXPECT_EQ(TreasureCache->schemelist.at(0).itemid, (TreasureSet{set[0], set[1], third, 0}));
+}
+
 TEST_F(Schemes, NoneIsUnlockedTwiceWhileTheListIsOnItsWay) {
     openFor(first);
     client.answersAfter(2);

@@ -25,7 +25,8 @@ class UIMyHeroTreasureChooseSuit : public UIBase {
         Releases releases;
         for (const treasure::Scheme& scheme : TreasureCache->schemelist)
             for (const int64_t id : scheme.itemid)
-                if (id && std::count(set.begin(), set.end(), id)) releases.push_back({scheme.configid, id});
+                if (id && scheme.configid != target.configid && std::count(set.begin(), set.end(), id))
+                    releases.push_back({scheme.configid, id});
         close();
         askToSaveScheme(target, set, releases);
     }
