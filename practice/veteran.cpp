@@ -41,7 +41,7 @@ static void addItems(Role& role) {
     for (const TAB_Item& item : g_tabSrc<TAB_Item>()) {
         const bool currency = familyOf(item) == CURRENCY_FAMILY;
         if (item.ItemType == IT_HERO_ITEM || item.id == PLAYER_EXPERIENCE || item.id == ACTIVITY_POINTS ||
-            item.id == PUZZLE_PIECE || item.id == TESTERS_SWORD)
+            item.id == ADVENTURE_POINTS || item.id == PUZZLE_PIECE || item.id == TESTERS_SWORD)
             continue;
         if (item.Stack == 1 && !currency)
             pieces.push_back(item.id);
@@ -49,7 +49,11 @@ static void addItems(Role& role) {
             stacks.push_back({item.id, currency ? 100000 : familyOf(item) == MATERIAL_FAMILY ? 5000 : 60});
     }
     role.give(stacks);
-    role.give({{GOLD, 500'000'000}, {HERO_EXP, 200'000'000}, {HERO_ESSENCE, 1'000'000}, {BREAK_STONE, 200'000}});
+    role.give({{GOLD, 500'000'000},
+               {HERO_EXP, 200'000'000},
+               {HERO_ESSENCE, 1'000'000},
+               {BREAK_STONE, 200'000},
+               {ADVENTURE_POINTS, 10'000}});  // half of the limit, above which the client asks before each reward
     for (size_t i = 0; role.items.size() < ITEMS && !pieces.empty(); i++) role.give({{pieces[i % pieces.size()], 1}});
 }
 

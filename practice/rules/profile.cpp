@@ -124,9 +124,11 @@ const Handler redeem([](Session& session, const activity::MSG_ACTIVITY_GETCDK_RE
     static const std::map<std::string, Amounts> codes{
         {"LANTERN", {{DIAMONDS, 100}, {SUMMON_SCROLL, 1}}},
         {"BACKSTAGE", {{3201, 3}, {3202, 1}, {1401112, 1}, {101231, 1}}}};  // gifts to choose from, a rune, a treasure
-    require(codes.count(request.cdk), ERR_UNKNOWN_CODE);
-    require(usedCodes(session).insert(request.cdk).second, ERR_CODE_USED);
-    answer.award = session.give(codes.at(request.cdk));
+    std::string code = request.cdk;
+    for (char& letter : code) letter = char(toupper(uint8_t(letter)));
+    require(codes.count(code), ERR_UNKNOWN_CODE);
+    require(usedCodes(session).insert(code).second, ERR_CODE_USED);
+    answer.award = session.give(codes.at(code));
 });
 
 const Handler lookUp([](Session& session, const MSG_PLAYER_LOOK_REQ& request, MSG_PLAYER_LOOK_RESP& answer) {

@@ -85,7 +85,7 @@ TEST(Profile, AllThatIsChosenStaysAfterANewLogin) {
     client.tap("Panel_touchRegion").tap("ListView_region_show[1]").advance(.1);
     client.tap("Button_system_setup").advance(.4).tap("CheckBox_music").tap("Button_gift").advance(.4);
     for (int time = 0; time < 2; time++) {
-        client.type("TextField_code", "LANTERN").tap("Button_sure").advance(.1);
+        client.type("TextField_code", "Lantern").tap("Button_sure").advance(.1);
         g_closeDlgWithName("UIReward");
     }
 
