@@ -197,7 +197,7 @@ TEST(LateContent, HoldsBackTheWindowsThatShowIt) {
     }
 }
 
-TEST(LateContent, IsAwaitedByNobodyOnceItsWindowHasClosed) {
+TEST(LateContent, IsPendingForNobodyOnceItsWindowHasClosed) {
     Client client;
     client.logInVeteran().enterCity().openSample("UIGuildHall").answersAfter(LATE).tap("Button_hall").advance(.5);
     EXPECT_TRUE(g_manager->root.find("Image_wait"));

@@ -624,7 +624,7 @@ TEST(SlowLine, APageThatOpensWithBlanksIsSeenToWait) {
     }
 }
 
-TEST(SlowLine, WhatATapLeadsToIsAwaitedUntilItIsThere) {
+TEST(SlowLine, WhatATapLeadsToIsPendingUntilItIsThere) {
     const bool sparse = std::exchange(Client::sparse, true);
     Client client("marlo");
     client.logInVeteran().enterCity().openSample("UIActivitySupportCard").advance(1);

@@ -383,7 +383,7 @@ TEST(League, ChallengesArePaidAttemptsReturnAndTheWeekIsSettled) {
     tap(client, {"Button_report"});
     EXPECT_FALSE(TeamCache->reportPush());
     client.advance(2);
-    EXPECT_FALSE(g_manager->root.find("Image_wait")) << "no answer is awaited any longer";
+    EXPECT_FALSE(g_manager->root.find("Image_wait")) << "no request is pending";
 
     client.skipTo("mon 00:05").advance(2);
     EXPECT_TRUE(TeamCache->hasTeam() && !TeamCache->isSignedUp());
