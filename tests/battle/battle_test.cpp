@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
-#include <sys/stat.h>
+#include <unistd.h>
 
 #include <algorithm>
+#include <filesystem>
 #include <fstream>
 #include <map>
 
@@ -103,12 +104,13 @@ TEST_F(Battle, EndsAlikeWhereverItIsResumed) {
 namespace {
 // Adds rows for these tests to a shipped table.
 void addRows(const char* table, const char* columns, const char* rows) {
-    const std::string folder = testing::TempDir() + "battle_rows";
-    mkdir(folder.c_str(), 0755);
-    const std::string file = folder + "/" + table + "_1";
-    std::ofstream(file) << table << "=" << table << " or {}\n" << table << "[-1]={" << columns << "}\n" << rows;
+    const std::string folder = testing::TempDir() + "battle_rows" + std::to_string(getpid());
+    std::filesystem::create_directories(folder);
+    std::ofstream(folder + "/" + table + "_1") << table << "=" << table << " or {}\n"
+                                               << table << "[-1]={" << columns << "}\n"
+                                               << rows;
     EXPECT_EQ(loadTables({folder}, table), std::vector<std::string>());
-    remove(file.c_str());
+    std::filesystem::remove_all(folder);
 }
 
 battle::Action action(int64_t effect, int64_t from, std::vector<int64_t> targets, int64_t change = -10) {

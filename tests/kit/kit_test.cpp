@@ -1,3 +1,5 @@
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 
@@ -168,10 +170,11 @@ TEST(Dates, TellTheYearOnlyFromAfar) {
 }
 
 TEST(Figure, StandsOnItsCloudInTheMarloEditionOnly) {
-    const std::string folder = testing::TempDir() + "cloud_rows";
+    const std::string folder = testing::TempDir() + "cloud_rows" + std::to_string(getpid());
     std::filesystem::create_directories(folder);
     std::ofstream(folder + "/TAB_ModelInfo_1") << "TAB_ModelInfo[-1]={\"Cloud\"}\nTAB_ModelInfo[987]={2}\n";
     ASSERT_EQ(loadTables({folder}, "TAB_ModelInfo"), std::vector<std::string>());
+    std::filesystem::remove_all(folder);
     {
         Client client("");
         EXPECT_TRUE(makeFigure("987")->children.empty());
