@@ -19,7 +19,7 @@ void openMainScreens() {
 
 std::string_view hiddenBars(const Node& screen) {
     for (const auto& part : screen.children)
-        if (const std::string_view hidden = part->look()["hides"]; !hidden.empty()) return hidden;
+        if (const std::string_view hidden = part->look()["hides"]; part->visible() && !hidden.empty()) return hidden;
     return "";
 }
 

@@ -95,25 +95,22 @@ TEST_F(Results, TheFirstVictoryPaysAndTheSecondClosesItself) {
     EXPECT_FALSE(shown("UIWin"));
 }
 
-TEST_F(Results, TheTopBarStandsStillWhileABattleIsWatchedAndIsRightAgainOutside) {
+TEST_F(Results, TheTopBarIsHiddenFromTheChallengeUntilTheSceneCloses) {
     enterStrongAtStage(11);
     client.role().player.gold = 100;
     client.advance(.1);
-    const auto shown = [this] { return client.text("UIMainHomeTitle/Text_coins_num"); };
-    ASSERT_EQ(shown(), "100");
+    const char* const coins = "UIMainHomeTitle/Text_coins_num";
+    ASSERT_EQ(client.text(coins), "100");
     client.answersAfter(1);
     challenge();
-    client.answer(player::MSG_PLAYER_UPDATE_RESP{.player = client.role().player}).advance(.1);
-    EXPECT_EQ(shown(), "100") << "the player's record may arrive before the battle";
+    client.advance(.1);
+    EXPECT_FALSE(client.shows(coins)) << "the player's record may arrive before the battle";
     client.advance(1).answersAfter(0);
     ASSERT_TRUE(g_player.gold > 100 && FightCache->find(FIGHT_TYPE_1001));
-    EXPECT_EQ(shown(), "100");
+    EXPECT_FALSE(client.shows(coins));
     client.advance(1).tap("Button_btn_func6").advance(.5);
-    EXPECT_TRUE(FightCache->find(FIGHT_TYPE_1001));
-    EXPECT_EQ(shown(), g_getBigNumString(g_player.gold));
-    client.role().player.gold = 70;
-    client.advance(.1);
-    EXPECT_EQ(shown(), "70");
+    EXPECT_TRUE(client.shows(coins) && FightCache->find(FIGHT_TYPE_1001));
+    EXPECT_EQ(client.text(coins), g_getBigNumString(g_player.gold));
 }
 
 TEST_F(Results, WhatAVictoryCompletesIsToldWithIt) {

@@ -8,7 +8,6 @@
 #include "frame/frame.h"
 #include "frame/phone.h"
 #include "kit/amount.h"
-#include "kit/fight_mode.h"
 #include "kit/main_screens.h"
 #include "kit/recharge_entry.h"
 #include "tables/common.h"
@@ -40,10 +39,7 @@ class UIMainHomeTitle : public UIBase {
 
     void update() override {
         _root.setVisible(!givesWay(*this));
-        // The rewards of a battle arrive before it begins. So the bar stands still from the challenge until the scene
-        // closes: otherwise it would tell the player who wins.
-        const auto* const scene = dynamic_cast<FightScene*>(g_manager->findMoreAny("UILine"));
-        if (!scene || !scene->isLocked()) drawNumbers();
+        drawNumbers();
         if (platform == Platform::Ios && !isClose && !g_manager->find("UISureAgain")) sendMinorsAway();
         startDueMatch();
     }

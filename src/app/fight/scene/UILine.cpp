@@ -113,6 +113,7 @@ class UILine : public FightScene, public LineScene, public Successor {
     void update() override {
         const double now = g_manager->stage->now(), passed = now - std::exchange(lastFrame, now);
         mode->update();
+        nodes["Panel_watched"].setVisible(isLocked());
         if (!field || !isOpen()) return;
         field->combat = dynamic_cast<CombatHud*>(overlay("UICombat"));
         field->bigmove = dynamic_cast<UltimatePortrait*>(overlay("UIBigMove"));
