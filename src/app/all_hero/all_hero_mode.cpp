@@ -124,7 +124,6 @@ class AllHeroArena : public FightMode {
     void drawSides(SideBar& own, SideBar& other) const override {
         const size_t page = scene.draft.page();
         if (scene.battle) {
-            own.power = std::to_string(powerOf(scene.battle->table->atk.warrior));
             other.power = std::to_string(powerOf(scene.battle->table->def.warrior));
         } else {  // only the server knows the power of a team
             const bool unknown =

@@ -208,6 +208,7 @@ class UILine : public FightScene, public LineScene, public Successor {
         own.camps = campsOf(placed);
         if (battle) {
             own.camps = campsOf(battle->table->atk.warrior);
+            own.power = std::to_string(powerOf(battle->table->atk.warrior));  // the heroes may be stronger by now
             other.camps = campsOf(battle->table->def.warrior);
             if (!foes.power) other.power = std::to_string(powerOf(battle->table->def.warrior));
         }
