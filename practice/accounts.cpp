@@ -37,12 +37,19 @@ int64_t World::createAccount(const std::string& name, const std::string& passwor
 int64_t World::checkAccount(const std::string& name, const std::string& password) {
     const std::string kept = _store->get("account/" + name);
     if (kept.size() != 48) return ERR_NO_ACCOUNT;
-    if (!_pass.empty() && password == _pass) return 0;
-    return CRYPTO_memcmp(hashed(password, kept.substr(0, 16), options).data(), kept.data() + 16, 32) ? ERR_PASSWORD : 0;
+    if ((_pass.empty() || password != _pass) &&
+        CRYPTO_memcmp(hashed(password, kept.substr(0, 16), options).data(), kept.data() + 16, 32))
+        return ERR_PASSWORD;
+    _store->set("last account", name);
+    return 0;
 }
 
-std::string World::passFor(const std::string& name) {
-    if (_store->get("account/" + name).empty()) return "";
+std::string World::lastAccount(const std::string& name) const {
+    const std::string last = _store->get("last account");
+    return last.empty() && !_store->get("account/" + name).empty() ? name : last;
+}
+
+std::string World::pass() {
     for (std::random_device random; _pass.size() < 32;) _pass += std::to_string(random());
     return _pass;
 }

@@ -138,8 +138,9 @@ public:
 
     int64_t createAccount(const std::string& name, const std::string& password);  // 0, or the code of the refusal
     int64_t checkAccount(const std::string& name, const std::string& password);
-    // A password that opens every account while the program runs. "" if there is no account `name`.
-    std::string passFor(const std::string& name);
+    // The account that logged in last. For an older saved game, which doesn't tell, it is `name` if that exists.
+    std::string lastAccount(const std::string& name) const;
+    std::string pass();  // a password that opens every account while the program runs
     Role* role(const std::string& account, int64_t serverid);   // null if there is none
     Role* role(int64_t playerid);                               // null if there is none
     Role* createRole(const Session&, const std::string& name);  // null when the name is taken
@@ -154,7 +155,7 @@ private:
     int64_t _ahead = 0;    // seconds that skipTo has added to the clock
     int64_t _setBack = 0;  // seconds by which the device's clock was corrected after it had been days ahead
     int64_t _lastDay = 0;  // the latest day on which a role has played
-    std::string _pass;     // opens every account; "" until `passFor` makes it
+    std::string _pass;     // "" until `pass` makes it
     std::vector<Session*> _sessions;
     std::map<int, std::string> _overridden;
     std::map<int64_t, Ledger> _ledgers;

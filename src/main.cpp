@@ -295,8 +295,10 @@ int main(int count, char** words) {
     if (practises && !saved.taken()) {
         practiceGame = std::make_unique<PracticeGame>(options);
         useServer(practiceGame->server.address());
-        g_account = lastAccount();  // the game is the player's own: he is logged in without his password
-        g_passwd = practiceGame->world.passFor(g_account);
+        // The game is the player's own, so he needs no password. The device's last name may belong to another game.
+        g_account = practiceGame->world.lastAccount(lastAccount());
+        g_passwd = practiceGame->world.pass();
+        if (!g_account.empty()) setLastAccount(g_account);
     }
     startClock(time(nullptr));
     setServerTime(time(nullptr));

@@ -171,7 +171,8 @@ TEST_F(Practice, AccountsAndProgressSurviveARestart) {
             .returncode;
     };
     EXPECT_EQ(logIn("guess"), practice::ERR_PASSWORD);
-    EXPECT_EQ(world.passFor("stranger"), "");
+    world.createAccount("stranger", "secret");
+    EXPECT_EQ(world.lastAccount("stranger"), "lantern");
     EXPECT_EQ(logIn(""), practice::ERR_PASSWORD);
     EXPECT_EQ(player.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1}).returncode,
               practice::ERR_INVALID_REQUEST);
@@ -182,7 +183,7 @@ TEST_F(Practice, AccountsAndProgressSurviveARestart) {
               0);
     EXPECT_EQ(player.scene().id, account.actors[0].id);
     EXPECT_EQ(player.heroes().size(), heroes.size());
-    EXPECT_EQ(logIn(world.passFor("lantern")), 0);
+    EXPECT_EQ(logIn(world.pass()), 0);
 }
 
 TEST_F(Practice, WhatChangesIsPushedBeforeTheAnswer) {

@@ -26,6 +26,7 @@
 static constexpr int64_t ERR_ACCOUNT_HELD = 1269;
 static std::string accountKey() { return "userID_" + FAXINGNAME; }
 std::string lastAccount() { return GameUserDefault::getString(accountKey()); }
+void setLastAccount(const std::string& name) { GameUserDefault::setString(accountKey(), name); }
 static bool isJov() { return FAXINGNAME == "jov" || FAXINGNAME == "jov2"; }
 static std::string local(LocalId id) { return std::string(g_tab<TAB_local>(id)->s_Describe_cn); }
 
@@ -197,7 +198,7 @@ void UILoginMain::loggedIn(const Answer& answer) {
     g_passwd = _passwd;
     g_id_card = answer.account.idcard;
     setServerTime(answer.servertime);
-    GameUserDefault::setString(accountKey(), _account);
+    setLastAccount(_account);
     updateDraw();
     if (const int64_t chosen = std::exchange(_staying, 0); LoginCache->getServerInfoById(chosen)) changeServer(chosen);
     g_closeDlgWithName("UILogin");

@@ -31,3 +31,4 @@ private:
 };
 
 std::string lastAccount();  // with which the player last logged in on this device
+void setLastAccount(const std::string& name);
