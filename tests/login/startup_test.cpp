@@ -45,12 +45,9 @@ protected:
         }
 
         bool logIn(const char* button) {
-            if (!until("UILoginNotice")) return false;
-            settle();  // until its notices have come
-            client.tap("Button_Sure")
-                .tap("Button_login_show")
-                .type("TextField_1", "lantern")
-                .type("TextField_2", "secret");
+            if (!until("UILoginMain")) return false;
+            settle();
+            client.tap("Button_login_show").type("TextField_1", "lantern").type("TextField_2", "secret");
             client.tap(button);
             settle();
             return client.shows("Panel_ready_login");

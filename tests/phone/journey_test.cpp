@@ -72,7 +72,6 @@ protected:
         client.phone.start();
         app.run();
         pass(5);
-        client.tap("Button_Sure").advance(.3);  // the notices
     }
 
     void createRole() {
@@ -140,7 +139,7 @@ TEST_F(PhoneJourney, FromThePublishersLoginToAPurchaseAndOut) {
     pass(3);
     EXPECT_FALSE(isLoggedIn() || client.covered() || client.isOpen("UICity"));
     EXPECT_EQ(client.phone.heard(), "");
-    client.tap("Button_Sure").advance(.3).tap("Button_login_show").advance(.3);
+    client.tap("Button_login_show").advance(.3);
     EXPECT_TRUE(isLoggedIn());
 }
 
@@ -222,13 +221,13 @@ TEST_F(PhoneJourney, AnotherAccountInTheGameLeadsToItsOwnLogin) {
     EXPECT_TRUE(isLoggedIn());
     EXPECT_EQ(g_account, "user2");
 
-    client.tap("Button_Sure").advance(.3).tap("Button_enter_game").advance(.3);
+    client.tap("Button_enter_game").advance(.3);
     ASSERT_TRUE(client.isOpen("UITheFirst") || client.isOpen("UIRole")) << "it has no role yet";
     client.says("sdk_UserLoginResult", "app,7,user1,good");
     pass(2);
     EXPECT_FALSE(client.isOpen("UITheFirst") || client.isOpen("UIRole"));
     EXPECT_TRUE(isLoggedIn());
-    client.tap("Button_Sure").advance(.3).tap("Button_enter_game").advance(0);
+    client.tap("Button_enter_game").advance(0);
     ASSERT_TRUE(client.isOpen("UILoading"));
     client.says("sdk_UserLoginResult", "app,7,user2,good");
     pass(4);
@@ -269,7 +268,7 @@ TEST_F(PhoneJourney, WhoWasThrownOutComesBackWhenHeWantsTo) {
         restartClient();
     }
     pass(10);
-    while (client.isOpen("UISureAgain") || client.isOpen("UILoginNotice")) client.tap("Button_Sure").advance(.3);
+    while (client.isOpen("UISureAgain")) client.tap("Button_Sure").advance(.3);
     client.tap("Button_login_show").advance(.3);
     EXPECT_TRUE(isLoggedIn() && thrownOut());
 }

@@ -20,7 +20,6 @@
 #include "frame/frame.h"
 #include "frame/guide.h"
 #include "kit/battle_overlays.h"
-#include "platform/device/files.h"
 #include "practice/rules/champion.h"
 #include "practice/rules/guild.h"
 #include "practice/rules/league.h"
@@ -70,7 +69,8 @@ void lineUpFor(Client& client, int64_t type) {
 }
 
 void postNotices(Client& client) {
-    client.web(console_ip_notice_address + "/master/GM/api/writNoinfo", readFile("practice/http/writNoinfo"));
+    client.web(console_ip_notice_address + "/master/GM/api/writNoinfo",
+               R"({"notics": [{"title": "新服开放", "flag": "1", "content": "新的服务器已经开放，欢迎加入。"}]})");
 }
 
 void collectReports(Client& client) {
@@ -487,7 +487,6 @@ bool leadUpTo(std::string_view screen, Client& client) {
         {"UIHeroRaceHall", waitForLeague},
         {"UIHeroRaceVideo", fightInLeague},
         {"UILevelUp", gainLevel},
-        {"UILoginMain", postNotices},
         {"UILoginNotice", postNotices},
         {"UIMartialArts", comeAt("sat 12:00")},
         {"UIMartialArtsReport", fightOnLadder},
