@@ -134,14 +134,18 @@ static const Handler refresh([](Session& session, const shop::MSG_SHOP_RENOVATE_
     const TAB_Shop& row = knownShop(request.configid);
     require(row.ManualRenovate == 1);
     Stock& stock = stocks(session)[row.id];
-    if (stock.freeSpent < row.u_Param[0]) {
+    const auto goods = [&] { return packing::pack(shopOf(session, row, stock).goods); };
+    const std::string before = goods();
+    stock.refreshes++;
+    stock.bought.clear();
+    if (goods() == before) {
+        // Some shops always sell the same. Until the player has bought something there, a refresh is free.
+    } else if (stock.freeSpent < row.u_Param[0]) {
         if (stock.freeSpent++ == 0) stock.timerStart = session.now();
     } else {
         require(stock.paidToday++ < row.RenovateLimit || row.RenovateLimit == 0, ERR_NO_REFRESH);
         session.pay({{row.CostType, row.CostBase}});
     }
-    stock.refreshes++;
-    stock.bought.clear();
     answer.shop = shopOf(session, row, stock);
 });
 

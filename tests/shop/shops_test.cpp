@@ -130,6 +130,11 @@ TEST(Mall, ResetsRefreshesAndRefusesTheGuildShop) {
 
     client.press("Button_type_2").advance(.5);
     client.press("Button_reset");
+    EXPECT_EQ(diamonds(), 0) << "nothing was bought";
+    client.tap("ListView_shop[0]/Text_cost_num").advance(.3);
+    client.press("Button_Sure");
+    diamonds();
+    client.press("Button_reset");
     EXPECT_EQ(diamonds(), -100);
     EXPECT_FALSE(client.press("Button_type_4").shows("Text_refresh_free_time"));  // no free refresh has been used yet
     client.press("Button_refresh_free");
