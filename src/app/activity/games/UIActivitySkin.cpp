@@ -1,4 +1,5 @@
 #include "app/activity/games/game_page.h"
+#include "cache/SkinCache.h"
 #include "kit/popups.h"
 
 // A skin's picture in four pieces. Shards uncover the pieces, and all shards together buy the skin.
@@ -60,7 +61,8 @@ class UIActivitySkin : public GamePage {
                          : g_getStrById(2198 /*%s：%s/%s*/, {itemName(shard()), all.progress, full}));
         setRich(nodes["Text_des1"], exchange.describe);
         nodes["Text_des2"].setText(
-            g_getStrById(2196 /*集齐%s个%s，可兑换%s*/, {full, itemName(shard()), itemName(skinItem())}));
+            {g_getStrById(2196 /*集齐%s个%s，可兑换%s*/, {full, itemName(shard()), itemName(skinItem())}),
+             SkinCache->isOwned(skinItem()) ? "　已拥有" : ""});
         nodes["Button_convert"].setGrey(claimed(exchange));
         nodes["Text_convert"].setText(claimed(exchange) ? g_getStrById(2208 /*已兑换*/) : "兑换");
     }
