@@ -126,9 +126,10 @@ void PendingRequest::end(const void* message) {
 }
 
 // --- no answer yet -------------------------------------------------------------------------------------------------
-static void tellOnceIfOverdue(PendingRequest& one) {
-    if (!isOverdue(one) || std::exchange(one.told, true)) return;
-    logLine({one.request->name, " has had no answer for ", int(PendingRequest::PATIENCE), " seconds"});
+static void tellOnceIfOverdue(const PendingRequest& late) {
+    if (!isOverdue(late) || late.told) return;
+    logLine({late.request->name, " has had no answer for ", int(PendingRequest::PATIENCE), " seconds"});
+    for (PendingRequest& one : PendingRequest::all) one.told |= one.request == late.request;
 }
 
 void PendingRequest::lineLost() {
@@ -138,19 +139,19 @@ void PendingRequest::lineLost() {
     }
 }
 
-static bool hasFailed(PendingRequest& one) {
+static bool hasFailed(const PendingRequest& one) {
     if (one.lost || !isOverdue(one)) return one.lost;
     if (NetWorkManager::sharedInstance().isClosed()) return true;
     tellOnceIfOverdue(one);
-    if (one.passedOver) return true;
-    if (wayIn.at == Way::Playing && bagInTime() == PendingRequest::all.end()) send(item::MSG_ITEM_BAG_REQ{});
-    return false;
+    return one.passedOver;
 }
 
 void PendingRequest::endOverdue() {
     std::list<PendingRequest> failed;
     for (auto next = all.begin(); next != all.end();)
         if (const auto one = next++; hasFailed(*one)) failed.splice(failed.end(), all, one);
+    if (wayIn.at == Way::Playing && !all.empty() && isOverdue(all.front()) && bagInTime() == all.end())
+        send(item::MSG_ITEM_BAG_REQ{});
     if (std::any_of(failed.begin(), failed.end(),
                     [](const PendingRequest& one) { return !one.lost && !one.onlySent && !one.asker.isClosed(); }))
         g_openTips("服务器没有响应，请确认刚才的操作是否成功");

@@ -27,7 +27,7 @@ struct PendingRequest {
     double asked;             // when it was sent
     bool lost = false;        // the connection was lost before the answer arrived
     bool passedOver = false;  // the server has answered a later request
-    bool told = false;        // the log says that the answer is overdue
+    bool told = false;        // the log has named this message as overdue
     static constexpr double PATIENCE = 15;  // seconds until an answer is overdue
 
     PendingRequest(const MessageType& request, const MessageType& answer);

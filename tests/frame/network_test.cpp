@@ -138,8 +138,8 @@ TEST_F(Network, ALineWithoutAnswersOnTheWayIntoTheGameIsLost) {
     EXPECT_EQ(line.attempts, 2);
 }
 
-TEST_F(Network, WhatIsNeverAnsweredOnTheWayInIsNamedInTheLog) {
-    send(shop::MSG_SHOP_INIT_REQ{});
+TEST_F(Network, WhatIsNeverAnsweredOnTheWayInIsNamedInTheLogOnce) {
+    for (int requests = 0; requests < 2; requests++) send(shop::MSG_SHOP_INIT_REQ{});
     send(item::MSG_ITEM_BAG_REQ{});
     client.answer(item::MSG_ITEM_BAG_RESP{});
     testing::internal::CaptureStdout();
