@@ -247,7 +247,7 @@ void ActivityState::takeClaim(const MSG_ACTIVITY_ONREWARD_RESP& answer) {
     const bool quiet = _quietClaims.erase({answer.gmid, answer.index});
     if (answer.returncode || answer.gmid <= 0) return;
     const bool told = quiet && isShown(answer.gmid);
-    if (!told) g_award(answer.award, g_first_popup_opening ? DlgManager::_tips : DlgManager::_window);
+    if (!told) g_award(answer.award);
     if (const ActivityPtr claimedIn = record(answer.gmid))
         if (Rule* rule = claimedIn->ruleAt(answer.index)) rule->rewardstatus = answer.rewardstatus;
     tellPages(answer.gmid, [&answer](ActivityPage& page) { page.updateItem(answer); });

@@ -29,7 +29,7 @@ ChapterState::ChapterState() {
     });
     on([this](const chapter::MSG_CHAPTER_CHALLENGE_RESP& answer) { req_level = answer.req_level; });
     on([](const chapter::MSG_CHAPTER_FAST_RESP& answer) {
-        if (!g_manager->find("UIFastFighting")) g_award(answer.award, DlgManager::_border);  // else it shows them
+        if (!g_manager->find("UIFastFighting")) g_award(answer.award);  // else it shows them
     });
 }
 

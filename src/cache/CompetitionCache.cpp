@@ -214,7 +214,7 @@ int64_t CompetitionState::secondsToMatch() const {
     return matchTime + globalValue(ALL_HERO_MATCH_SECONDS) - g_server_time;
 }
 
-void CompetitionState::challenge(std::function<void(const RunningBattlePtr&)> decided, Fn refused) const {
+bool CompetitionState::challenge(std::function<void(const RunningBattlePtr&)> decided, Fn refused) const {
     const Fight asked{.type = FIGHT_TYPE_10002,
                       .lineup = ALL_HERO_LINEUP,
                       .rival = RivalInfo.info.actor.name,
@@ -229,5 +229,5 @@ void CompetitionState::challenge(std::function<void(const RunningBattlePtr&)> de
         decided(kept ? series : nullptr);
         if (!kept) showResult(*series, false);
     };
-    g_submit(MSG_COMPETITION_CHALLENGE_REQ{}, answered, {.undo = std::move(refused), .costs = true});
+    return g_submit(MSG_COMPETITION_CHALLENGE_REQ{}, answered, {.undo = std::move(refused), .costs = true});
 }

@@ -66,7 +66,7 @@ struct CompetitionState : Listener {
     int64_t secondsToMatch() const;  // until the client challenges the rival by itself
     // Challenges the rival, unless a challenge is pending. The series is in FightCache before `decided` is called: if
     // no screen shows it, it runs in the background. `decided` gets null if there is no battle to show.
-    void challenge(std::function<void(const std::shared_ptr<RunningBattle>&)> decided, Fn refused = {}) const;
+    bool challenge(std::function<void(const std::shared_ptr<RunningBattle>&)> decided, Fn refused = {}) const;
 
 private:
     void takeInfo(const competition::MSG_COMPETITION_INFO_RESP&);

@@ -40,24 +40,23 @@ Ending& endingOf(int64_t type) {
     return all[type];
 }
 
-void openKeyed(const char* screen, const RunningBattle& battle, bool watched, const Value& record) {
-    g_openDlgWithNameMore(screen, watched ? DlgManager::_window : DlgManager::_tips, record.offered()).moreUIType =
-        battle.type;
+void openKeyed(const char* screen, const RunningBattle& battle, const Value& record) {
+    g_openDlgWithNameMore(screen, DlgManager::_window, record.offered()).moreUIType = battle.type;
 }
 }  // namespace
 
 FightEnding::FightEnding(int64_t type, ShowResult showResult, GoesOn goesOn) { endingOf(type) = {showResult, goesOn}; }
 void showResult(const RunningBattle& battle, bool watched) { endingOf(battle.type).showResult(battle, watched); }
 
-void showLose(const RunningBattle& battle, bool watched, const Value& record) {
-    if (!g_manager->find("UIWeakGuide") && !g_manager->find("UIGuide")) openKeyed("UILose", battle, watched, record);
+void showLose(const RunningBattle& battle, const Value& record) {
+    if (!g_manager->find("UIWeakGuide") && !g_manager->find("UIGuide")) openKeyed("UILose", battle, record);
 }
 
-void showWinOrLose(const RunningBattle& battle, bool watched) {
+void showWinOrLose(const RunningBattle& battle, bool) {
     if (battle.won())
-        openKeyed("UIWin", battle, watched, battle.endRecord());
+        openKeyed("UIWin", battle, battle.endRecord());
     else
-        showLose(battle, watched, battle.endRecord());
+        showLose(battle, battle.endRecord());
 }
 
 bool goOnWithSeries(const RunningBattlePtr& battle) {

@@ -71,7 +71,7 @@ struct FightEnding {
 
 void showResult(const RunningBattle&, bool watched);
 void showWinOrLose(const RunningBattle&, bool watched);  // doesn't open UILose while a guide is visible
-void showLose(const RunningBattle&, bool watched, const Value& record);
+void showLose(const RunningBattle&, const Value& record);
 bool goOnWithSeries(const RunningBattlePtr&);  // a GoesOn for series whose battles have all arrived
 
 bool isSceneOpen(int64_t type);

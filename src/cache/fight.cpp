@@ -8,7 +8,10 @@
 bool g_need_change_hook_formation = false;
 
 UIBase& openScene(const Value& args) {
-    if (UIBase* open = g_manager->findMore("UILine", args["_type"].toInt())) return *open;
+    if (UIBase* open = g_manager->findMore("UILine", args["_type"].toInt())) {
+        g_manager->bringToFront(*open);
+        return *open;
+    }
     return g_openDlgWithNameMore("UILine", DlgManager::_ui, args);
 }
 

@@ -4,7 +4,6 @@
 #include "cache/TopCompetitionCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
-#include "frame/aside.h"
 #include "frame/frame.h"
 #include "tables/fight.h"
 
@@ -23,7 +22,6 @@ void playRankMatch(const MSG_TOPCOMPETITION_CHALLENGE_RESP& answer) {
     if (std::exchange(TopCompetitionCache->leftOver, false)) return send(MSG_TOPCOMPETITION_INFO_REQ{});
     if (isSceneOpen(FIGHT_TYPE_13001)) return;
     for (const char* screen : {"UISureAgain", "UISupremeFightNow"}) g_closeDlgWithName(screen);
-    hidePopups();
     const Rival rival = std::exchange(TopCompetitionCache->rival, {});
     playBattle(answer.data,
                {.type = FIGHT_TYPE_13001, .lineup = SUPREME_LINEUP, .rival = rival.actor.name, .award = answer.award});

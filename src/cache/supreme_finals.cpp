@@ -173,7 +173,7 @@ void TopCompetitionState::listenToBets() {
     on([this](const MSG_TOPCOMPETITION_GUESS_AWARD_RESP& push) {
         final.guessnum = push.guessnum;
         if (push.award.empty()) return;
-        g_openDlgWithName("UISupremeFinalGuessWin", DlgManager::_border,
+        g_openDlgWithName("UISupremeFinalGuessWin", DlgManager::_window,
                           {{"award", std::make_shared<std::vector<item::Award>>(push.award)},
                            {"heading", g_getStrById(2551 /*恭喜你猜中了第%s轮*/, {final.cur_round()})}});
     });
@@ -225,10 +225,7 @@ void TopCompetitionState::announceWinners() {
     const int64_t finalsEnd = today + (g_tab<TAB_StageSeason>(Finals)->StartTime - openday) * DAY;
     const auto announce = [this](int64_t end) {
         Announcement{season, true, end}.store();
-        if (!RankRecord.empty())  // in a frame of its own: as the result of a tap it could be dropped for another page
-            g_manager->after(0, [end] {
-                g_openDlgWithName("UISupremeFinalWinner", DlgManager::_window, {{"end", end}});
-            });
+        if (!RankRecord.empty()) g_openDlgWithName("UISupremeFinalWinner", DlgManager::_window, {{"end", end}});
     };
     if (!season) return;
     if (std::exchange(_g_top_final_end, false) && !Announcement::stored().shown) announce(today);

@@ -4,7 +4,6 @@
 #include <cctype>
 #include <map>
 
-#include "frame/aside.h"
 #include "frame/audio_utils.h"
 #include "frame/guide.h"
 #include "frame/network.h"
@@ -108,8 +107,7 @@ DlgManager::DlgManager()
         PendingRequest::endOverdue();
         PendingRequest::markOvertaken();
         updatePlaceholders();
-        const auto isReplay = [](const UIBase* screen) { return screen->_kind == ScreenKind::Replay; };
-        if (std::none_of(screens.begin(), screens.end(), isReplay)) showPostponed(Leave::ForReplay);
+        if (!isReplayOpen()) showPostponed(Leave::ForReplay);
     };
     const auto steady = std::make_shared<SteadyWindows>();
     stage->update = [this, steady, drawnFor = stage->size()](double) mutable {
@@ -239,10 +237,13 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     const bool isResult = kindOf(wanted) == ScreenKind::Result;
     if (isResult) results++;
     if (cause.overtaken && isPlace(wanted)) return closedScreen(wanted);
-    if (_leaving && isResult)
+    // A result that the player hasn't asked for waits for the end of a replay: that may be the battle that decided it.
+    const bool byItself = !cause.tap && !cause.playerWaits;
+    const bool waits = isResult && (_leaving || (byItself && isReplayOpen()));
+    if (waits)
         _postponed.push_back(
             [=, this, name = std::string(wanted)](Leave) { open(name, layer, args, z, more, opener); });
-    if (_leaving || _closingAll) return closedScreen(wanted);
+    if (waits || _leaving || _closingAll) return closedScreen(wanted);
     UIBase* open = more ? nullptr : find(wanted);
     // The open screen still waits for its content. The player has tapped another entry meanwhile.
     if (open && open->isHiddenFor(UIBase::HiddenFor::Content)) {
@@ -250,6 +251,8 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
         open = nullptr;
     }
     if (open) {
+        lift(*open);
+        if (open->isHiddenFor(UIBase::HiddenFor::Scene)) open->show();
         guarded([&] { open->openedAgain(layer, args, z); }, open->name());
         tellGuides("GuideCache.screenOpened", wanted);
         return *open;
@@ -270,16 +273,31 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     return *made;
 }
 
+// The screen above which this popup must lie.
+const UIBase* DlgManager::beneath(const UIBase& popup) const {
+    for (int layer = _tips; popup._kind == ScreenKind::Result && layer >= _window; layer--) {
+        auto& open = root.children[size_t(layer)]->children;
+        for (auto node = open.rbegin(); node != open.rend(); ++node) {
+            const UIBase* const other = static_cast<UIBase*>((*node)->companion.get());
+            if (other->_kind != ScreenKind::Always && (*node)->visible()) return other;
+        }
+    }
+    return cause.screen && cause.screen->_layer <= _tips ? cause.screen : nullptr;
+}
+
+void DlgManager::lift(UIBase& popup) {
+    const UIBase* const other = beneath(popup);
+    if (!other || other == &popup || popup._layer > other->_layer || !backdropOf(popup._root)) return;
+    popup._layer = other->_layer;
+    const int z = std::max(popup._root.z(), other->_root.z());
+    root.children[size_t(popup._layer)]->add(popup._root.take(), z);
+}
+
 UIBase* DlgManager::create(std::string_view name, Layer layer, const Value& args, int z) {
     const auto other = replaced.find(name);
     const Known& real = known().find(name)->second;
     const std::string layout = other == replaced.end() ? layoutOf(name) : "";
     std::unique_ptr<Node> look = layout.empty() ? std::make_unique<Node>() : loadLayout("res/ccs/" + layout + ".csb");
-    const UIBase* const from = cause.screen;
-    if (from && layer <= from->_layer && from->_layer <= _tips && backdropOf(*look)) {
-        layer = Layer(from->_layer);
-        z = std::max(z, from->_root.z());
-    }
     Node& made = root.children[size_t(layer)]->add(std::move(look), z);
     made.name = name;
     made.setFill();
@@ -297,6 +315,7 @@ UIBase* DlgManager::create(std::string_view name, Layer layer, const Value& args
     ui->_lastTap = taps;
     ui->_hidden = stage->now();
     ui->_kind = real.kind;
+    lift(*ui);
     return ui.get();
 }
 
@@ -304,6 +323,7 @@ void DlgManager::enter(UIBase& ui) {
     ui._open = true;
     screens.push_back(&ui);
     tellGuides("GuideCache.screenOpened", ui.name());
+    if (ui._kind == ScreenKind::Scene) bringToFront(ui);
     guarded([&] { ui.onInit(); }, ui.name());
     if (ui._open && ui._layer >= _window && backdropOf(ui._root)) {
         showExits(root);
@@ -332,6 +352,7 @@ void DlgManager::close(UIBase& ui) {
     ui.stopListening();
     screens.erase(std::find(screens.begin(), screens.end(), &ui));
     ui._root.remove();
+    showBehindScenes();
     if (!_closingAll) showExits(root);
     guarded([&] { ui.onExit(); }, ui.name());
     if (!_closingAll) tellGuides("GuideCache.screenClosed", ui.name());
@@ -344,23 +365,27 @@ void DlgManager::cleanUp(Layer layer) {
         if (ui->_layer == layer && ui->_kind != ScreenKind::Always) ui->close();
 }
 
-static std::vector<ScreenRef> hiddenPopups;
-
-void hidePopups() {
-    for (int layer = DlgManager::_window; layer <= DlgManager::_tips; layer++)
-        for (UIBase* ui : g_manager->uiTables()) {
-            const ScreenKind kind = kindOf(ui->name());
-            const bool stays = kind == ScreenKind::Always || kind == ScreenKind::Scene;
-            if (stays || ui->root().parent != g_manager->root.children[size_t(layer)].get() || !ui->root().visible())
-                continue;
-            ui->hide();
-            hiddenPopups.emplace_back(*ui);
+void DlgManager::bringToFront(UIBase& scene) {
+    for (UIBase* ui : uiTables())
+        if (ui->_kind == ScreenKind::Replay) ui->close();  // it would go on unseen
+    const auto place = std::find(screens.begin(), screens.end(), &scene);
+    std::rotate(place, place + 1, screens.end());
+    bool over = false;
+    for (size_t layer = size_t(scene._layer); layer <= _tips; layer++)
+        for (const auto& node : root.children[layer]->children) {
+            UIBase& ui = *static_cast<UIBase*>(node->companion.get());
+            const bool stays = ui._kind == ScreenKind::Always || ui._kind == ScreenKind::Scene;
+            if (over && node->visible() && !stays) {
+                ui.hide();
+                ui._hiddenFor = UIBase::HiddenFor::Scene;
+            }
+            over |= &ui == &scene;
         }
 }
 
-void showHiddenPopups() {
-    for (const ScreenRef& popup : std::exchange(hiddenPopups, {}))
-        if (popup) popup->show();
+void DlgManager::showBehindScenes() {
+    for (auto at = screens.rbegin(); at != screens.rend() && (*at)->_kind != ScreenKind::Scene; ++at)
+        if ((*at)->isHiddenFor(UIBase::HiddenFor::Scene)) (*at)->show();
 }
 
 void DlgManager::cleanAll() {
@@ -377,8 +402,8 @@ bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) 
         case Leave::ForPlace:
             return ui.name() == place && !ui.isOneOfMany();
         case Leave::ForReplay:
-            return ui._kind == ScreenKind::Scene ||
-                   (ui._layer != _window && ui._kind != ScreenKind::Replay && ui._kind != ScreenKind::Result);
+            return ui._kind == ScreenKind::Scene || ((ui._layer < _window || ui._layer > _border) &&
+                                                     ui._kind != ScreenKind::Replay && ui._kind != ScreenKind::Result);
         case Leave::ForNewDay:
             return !popup || ui._kind == ScreenKind::Scene || ui._kind == ScreenKind::Replay ||
                    ui._kind == ScreenKind::Result;
@@ -408,6 +433,11 @@ void DlgManager::leave(Leave how, std::string_view place) {
     if (how == Leave::ForPlace) showPostponed(how);
 }
 
+bool DlgManager::isReplayOpen() const {
+    return std::any_of(screens.begin(), screens.end(),
+                       [](const UIBase* screen) { return screen->_kind == ScreenKind::Replay; });
+}
+
 void DlgManager::showPostponed(Leave how) {
     for (const auto& show : std::exchange(_postponed, {})) guarded([&] { show(how); }, "a postponed result");
 }
@@ -433,8 +463,8 @@ static void keepTyped(const Node& from, Node& to) {
 
 void DlgManager::reopenWaiting(const std::set<int>& answers) {
     const auto indexOf = [](auto& all, auto is) { return std::find_if(all.begin(), all.end(), is) - all.begin(); };
-    const auto putBack = [](auto& all, ptrdiff_t place) {  // moves the last entry there
-        if (place < ptrdiff_t(all.size())) std::rotate(all.begin() + place, all.end() - 1, all.end());
+    const auto putBack = [](auto& all, ptrdiff_t from, ptrdiff_t place) {  // moves the last entries there
+        if (place < from) std::rotate(all.begin() + place, all.begin() + from, all.end());
     };
     for (UIBase* ui : uiTables()) {
         if (!ui->_open || !(ui->_missedContent || ui->handlesAny(answers))) continue;
@@ -448,10 +478,12 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
         UIBase& anew = open(name, Layer(ui->_layer), ui->_args, z, ui->_more, ui->_opener);
         anew.moreUIType = ui->moreUIType;
         anew._root.setVisible(visible);
+        anew._hiddenFor = ui->_hiddenFor;
         keepTyped(ui->_root, anew._root);
         if (auto* const successor = dynamic_cast<Successor*>(&anew)) successor->takeOver(*ui);
-        if (siblings.back().get() == &anew._root) putBack(siblings, place);
-        if (screens.back() == &anew) putBack(screens, turn);
+        if (siblings.back().get() == &anew._root) putBack(siblings, ptrdiff_t(siblings.size()) - 1, place);
+        putBack(screens, indexOf(screens, [&](UIBase* other) { return other == &anew; }), turn);
+        showBehindScenes();
     }
 }
 

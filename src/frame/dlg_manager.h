@@ -25,7 +25,8 @@ enum class Leave : uint8_t {
 };
 
 // All open screens, in eight layers. Pages are on `_view` and `_ui`, popups on `_window` to `_tips`, UILoading on
-// `_touchLayer`, guides on `_study`. A popup is never below the screen that opens it, even if its layer is lower.
+// `_touchLayer`, guides on `_study`. A popup is never below the screen that opens it, and a Result is never below any
+// popup, even if its layer is lower.
 class DlgManager {
 public:
     enum Layer { _bg, _view, _ui, _window, _border, _tips, _touchLayer, _study };  // bottom to top
@@ -48,6 +49,8 @@ public:
     // `place` is the screen of the goal. It stays if it is open, and so do the screens that belong to it.
     // While `leave` closes screens, no screen can open. Only a Result opens later: after `leave`, or after a replay.
     void leave(Leave, std::string_view place = "");
+    // Hides what lies over a battle's scene until that closes. A replay is closed.
+    void bringToFront(UIBase& scene);
     void midnightRefresh();
     // These answers were lost with the connection. Screens that need one of them are closed and opened anew, so that
     // they send their requests again.
@@ -84,11 +87,15 @@ private:
     // Functions that show what the player has won. They run when he has left for another place, or after a replay.
     std::vector<std::function<void(Leave)>> _postponed;
     bool staysOpen(const UIBase&, Leave, std::string_view place) const;
+    bool isReplayOpen() const;
     void showPostponed(Leave);
+    void showBehindScenes();
     void closeFormerChoices();
     UIBase* screenAround(const Node& widget);
     UnderFinger::Widget widgetAt(Point finger);
     UIBase& closedScreen(std::string_view name);
+    const UIBase* beneath(const UIBase& popup) const;
+    void lift(UIBase& popup);  // above the screen that opens it, or a Result above every popup
     UIBase* create(std::string_view name, Layer, const Value& args, int z);
     void enter(UIBase&);
 };

@@ -11,6 +11,6 @@ struct Award;
 }
 
 // The reward popup, unless there is nothing to show.
-void g_award(const std::vector<item::Award>&, DlgManager::Layer = DlgManager::_window);
+void g_award(const std::vector<item::Award>&);
 
 void showPowerGain(int64_t before, int64_t now, DlgManager::Layer = DlgManager::_tips);

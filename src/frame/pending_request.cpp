@@ -112,7 +112,8 @@ void PendingRequest::end(const void* message) {
     if (granted && how.toast) g_showTipsById(how.toast);
     if (onlySent || asker.isClosed()) return;
     UIBase* const screen = asker.get();
-    if (screen) screen->_hiddenFor = UIBase::HiddenFor::Nothing;
+    const bool comesTooLate = screen && screen->_hiddenFor == UIBase::HiddenFor::Content && g_manager->cause.overtaken;
+    if (screen && how.hide) screen->_hiddenFor = UIBase::HiddenFor::Nothing;
     const Because because(g_manager->cause.in(screen));
     guarded(
         [&] {
@@ -121,7 +122,7 @@ void PendingRequest::end(const void* message) {
             if (!granted && asker && !how.hide) screen->drawUI();
         },
         request->name);
-    if (asker && how.hide && !screen->_root.visible()) screen->close();
+    if (asker && how.hide && (comesTooLate || !screen->_root.visible())) screen->close();
     if (asker && lost && opensAsker) screen->_missedContent = true;
 }
 

@@ -26,7 +26,7 @@ enum class ScreenKind : uint8_t {
     Always,   // stays open: bars, toasts, guides, and parts that close with another screen
     Scene,    // a battle: it closes, but the battle goes on in the background
     Replay,   // the replay of a battle that is over
-    Result,   // shows what the player has won or lost, see followUp
+    Result,   // shows what the player has won or lost, or who has won; see followUp
     OfScene,  // like Place, but also closes when the player leaves the battle below it
     OfGuild,  // like Place, but also closes when the player is no longer in a guild
 };
@@ -125,6 +125,7 @@ private:
     friend struct PushManager;
     friend class ScreenRef;
     friend struct PendingRequest;
+    friend class RestlessPlayer;  // of the tests
     struct Dot;
     std::vector<std::weak_ptr<Dot>> _dots;  // the widgets own them
     std::shared_ptr<char> _alive = std::make_shared<char>();
@@ -136,8 +137,9 @@ private:
     int64_t _tap = 0;       // number of the tap that has led to this screen, see Cause
     int64_t _lastTap = 0;   // number of the last tap before it opened
     double _hidden = 0;     // when it was last hidden, or when it opened
-    // Why the screen is hidden: until its content arrives, or until the answer to what the player has done there.
-    enum class HiddenFor : uint8_t { Nothing, Content, Deed } _hiddenFor = HiddenFor::Nothing;
+    // Why the screen is hidden: until its content arrives, until the answer to what the player has done there, or until
+    // a battle's scene closes.
+    enum class HiddenFor : uint8_t { Nothing, Content, Deed, Scene } _hiddenFor = HiddenFor::Nothing;
     bool _missedContent = false;  // the connection was lost before the content arrived
     bool isOneOfMany() const { return _more || !moreUIType.text.empty(); }
     bool isHiddenFor(HiddenFor what) const { return _hiddenFor == what && !_root.visible(); }

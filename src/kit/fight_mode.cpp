@@ -2,7 +2,6 @@
 
 #include "cache/MissionCache.h"
 #include "kit/effect.h"
-#include "kit/items.h"
 #include "kit/popups.h"
 #include "tables/hero.h"
 #include "tables/monster.h"
@@ -129,8 +128,6 @@ void FightMode::playStartEffect(int64_t id) { playEffect(scene.root(), id); }
 void openResult(const char* screen, const Value& record) {
     g_openDlgWithName(screen, DlgManager::_window, record.offered());
 }
-
-void openRewards(const RunningBattle& battle, DlgManager::Layer layer) { g_award(battle.award, layer); }
 
 Value duelRecord(const RunningBattle& battle, bool watched) {
     const Value record = battle.endRecord().with("win", battle.table->returncode);

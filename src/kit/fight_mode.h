@@ -197,6 +197,5 @@ protected:
     static const FightEnding ending##Class(type, &Class::showResult, &Class::goesOn);
 
 void openResult(const char* screen, const Value& record);
-void openRewards(const RunningBattle&, DlgManager::Layer);
 Value duelRecord(const RunningBattle&, bool watched);  // the result screen's arguments for a fight between two players
 Value valueOf(const std::vector<int64_t>&);

@@ -7,11 +7,11 @@
 
 void openMainScreens() {
     g_openDlgWithName("UICityActivity", DlgManager::_ui, {}, 999);
-    g_openDlgWithName("UIMainHomeTitle");
-    g_openDlgWithName("UIMainHome");
+    constexpr int BELOW_POPUPS = -1;  // some popups open before the bars
+    g_openDlgWithName("UIMainHomeTitle", DlgManager::_window, {}, BELOW_POPUPS);
+    g_openDlgWithName("UIMainHome", DlgManager::_window, {}, BELOW_POPUPS);
     g_openDlgWithName("UICity", DlgManager::_view);
-    g_openDlgWithName("UIMainHomeChat");
-    showChatButton();
+    g_openDlgWithName("UIMainHomeChat", DlgManager::_window, {}, BELOW_POPUPS);
     Node& dark = g_manager->root.add(std::make_unique<Node>(Node::Kind::Panel));  // the town fades in from black
     dark.setStyle("black").setTouchable(false).setFill();
     dark.run(sequence({fadeTo(0, .35), call([&dark] { dark.remove(); })}));

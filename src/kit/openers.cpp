@@ -23,6 +23,7 @@
 #include "tables/common.h"
 #include "tables/fight.h"
 #include "tables/hero.h"
+#include "tables/text.h"
 
 namespace {
 using Awards = std::vector<item::Award>;
@@ -267,10 +268,6 @@ void openSeries(const Value& series, const Value& level) {
 }
 
 // --- arenas, guild, island ---
-
-void arrangeHere(int64_t lineType, const std::string& uifrom) {
-    g_openDlgWithNameMore("UILine", DlgManager::_window, {{"_type", 0}, {"line_type", lineType}, {"uifrom", uifrom}});
-}
 
 void openHighArena() { g_openDlgWithName("UIArenaMain", DlgManager::_ui, {{"selectPage", 2}}); }
 

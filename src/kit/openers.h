@@ -130,7 +130,6 @@ void openSeries(const Value& series, const Value& level);
 
 // --- arenas, guild, island ---
 
-void arrangeHere(int64_t lineType, const std::string& uifrom);  // edits the line-up above the current popup
 void openHighArena();
 void buyForDiamonds(int64_t item, int64_t most);
 void openChaosSweep(int64_t camp, int64_t level);

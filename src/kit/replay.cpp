@@ -33,10 +33,7 @@ void fetchToShow(const StoredBattle& battle, Take show) {
 
 void watchBattle(const StoredBattle& battle, const Value& back) {
     if (!battle.id) return;
-    fetchToShow(battle, [back, asker = ScreenRef(g_manager->cause.screen)](const battle::BattleData& record) {
-        const auto& above = g_manager->root.children[DlgManager::_border]->children;
-        const auto isAsker = [&](auto& screen) { return asker && screen.get() == &asker->root(); };
-        if (std::any_of(above.begin(), above.end(), isAsker)) asker->close();  // it would cover the replay
+    fetchToShow(battle, [back](const battle::BattleData& record) {
         playReplay(record, back ? Value{{"uifrom", back}} : Value());
     });
 }

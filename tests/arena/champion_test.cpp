@@ -4,6 +4,7 @@
 #include "cache/player.h"
 #include "client.h"
 #include "kit/back.h"
+#include "kit/main_screens.h"
 #include "practice/fight.h"
 #include "tables/global_value.h"
 
@@ -120,6 +121,13 @@ TEST(Champion, FromTheReminderOverABetToTheWinners) {
     client.tap("Button_rank_show").advance(.5);
     client.tap(Words{"ListView_player[", other, "]/Button_likeit"}.text).advance(.2);
     EXPECT_EQ(client.text(Words{"Panel_hero_", other + 1, "/Text_click"}.text), std::to_string(praise + 1));
+}
+
+TEST(Champion, TheWinnersThatOpenAtLoginLieAboveTheBars) {
+    Client client;
+    client.logIn().open("UIArenaHighWiner");
+    openMainScreens();
+    EXPECT_FALSE(placeToTouch(client.advance(.5).widget("UIMainHome/Button_btn_func6")));
 }
 
 TEST(Champion, ASavedTeamStandsInItsMatchAtOnce) {

@@ -8,7 +8,9 @@
 #include "cache/player.h"
 #include "client.h"
 #include "frame/game_user_default.h"
+#include "kit/celebrate.h"
 #include "kit/line_scene.h"
+#include "kit/popups.h"
 #include "practice/role.h"
 #include "pretend.h"
 #include "proto/chapter.h"
@@ -82,7 +84,12 @@ TEST_F(Results, TheFirstVictoryPaysAndTheSecondClosesItself) {
     EXPECT_TRUE(client.tap("Button_data").isOpen("UIFightData"));
     g_closeDlgWithName("UIFightData");
     client.tap("UIWin/Button_sure");
-    EXPECT_TRUE(client.isOpen("UILevelUp"));
+    g_manager->leave(Leave::ForPlace, "UICity");
+    EXPECT_TRUE(client.isOpen("UILevelUp")) << "also in the next place";
+    g_closeDlgWithName("UILevelUp");
+    g_openDlgWithName("UIChat", DlgManager::_window, {}, ABOVE_ALL);
+    g_checkLevelUp();
+    client.advance(.5).tap("UILevelUp/Panel_guide_close");  // it lies above the chat
 
     client.logInAnew().enterCity();
     EXPECT_EQ(g_player.levelid, 1);

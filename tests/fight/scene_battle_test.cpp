@@ -2,6 +2,7 @@
 #include "battle/fight_times.h"
 #include "cache/ArenaCache.h"
 #include "cache/GuildCache.h"
+#include "kit/popups.h"
 #include "kit/replay.h"
 #include "platform/random.h"
 #include "proto/chapter.h"
@@ -106,6 +107,27 @@ TEST_F(SceneBattles, ASecondBattleTakesThePlaceOfTheOneThatIsWatched) {
     watchToTheEnd(FIGHT_TYPE_100);
     EXPECT_EQ(lose.opened, 1);
     EXPECT_EQ(win.opened, 0);
+}
+
+TEST_F(SceneBattles, ABattleHidesAllThatLiesOverItUntilItIsOver) {
+    const ScreenRef page = g_openDlgWithName("UIMyHeroBag", DlgManager::_ui, {}, ABOVE_ALL),
+                    popup = g_openDlgWithName("UITipsHelp");
+    playBattle(record(FIGHT_TYPE_13001, true, 9), {.type = FIGHT_TYPE_13001});
+    EXPECT_FALSE(page->root().visible() || popup->root().visible());
+    g_openDlgWithName("UITipsHelp");
+    EXPECT_TRUE(popup->root().visible()) << "the player has opened it again";
+    g_manager->findMoreAny("UILine")->closeUI();
+    EXPECT_TRUE(page->root().visible());
+
+    playReplay(record(FIGHT_TYPE_1001, true, 9));
+    playBattle(record(FIGHT_TYPE_13001, true, 9), {.type = FIGHT_TYPE_13001});
+    EXPECT_FALSE(client.isOpen("UIFight"));
+    const ScreenRef overBattle = g_openDlgWithName("UITipsHelp");
+    playBattle(record(FIGHT_TYPE_100, true, 9), {.type = FIGHT_TYPE_100});
+    EXPECT_FALSE(overBattle->root().visible());
+    g_closeMoreDlgWithName("UILine", FIGHT_TYPE_100);
+    EXPECT_TRUE(overBattle->root().visible());
+    EXPECT_FALSE(page->root().visible()) << "the first battle goes on";
 }
 
 TEST_F(SceneBattles, ABattleThatWasLeftIsSeenToItsEndBeforeTheNextOfItsMode) {

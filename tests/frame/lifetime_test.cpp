@@ -98,8 +98,10 @@ TEST(Lifetime, HigherLayersAndNumbersLieInFront) {
 TEST(Lifetime, APopupLiesOverTheOneThatOpensIt) {
     Client client;
     UIBase& probe = g_openDlgWithName("UITestProbe", DlgManager::_border, {}, 999);
-    probe.root().setTouchable(true);              // covers all that lies below
-    client.tap("Button_ask").tap("Button_Sure");  // the dialog's own layer is lower
+    probe.root().setTouchable(true);  // covers all that lies below
+    g_openDlgWithName("UISureAgain");
+    client.tap("Button_ask").advance(.5).tap("Button_Sure");  // an open question below it comes up
+    client.tap("Button_ask").tap("Button_Sure");              // the dialog's own layer is lower
     UIBase& notice = g_openDlgWithName("UISureAgain", DlgManager::_tips);
     UIBase& byItself = g_openDlgWithName("UIItemTip");
     expectOrder(client, {&notice, &probe, &byItself});

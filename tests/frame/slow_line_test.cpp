@@ -32,7 +32,8 @@
 static constexpr int64_t TICKET = 1007;
 
 namespace {
-// Has four buttons that open pages: two with the answer to `submit`, one with the answer to `send`, and one at once.
+// Has five buttons that open pages: two with the answer to `submit`, one with the answer to `send`, one at once, and
+// one that is hidden until its answer arrives.
 struct UITestHall : UIBase {
     void addDoor(const char* name, float y, const Fn& open) {
         Node& door = _root.add(std::make_unique<Node>(Node::Kind::Button));
@@ -50,10 +51,17 @@ struct UITestHall : UIBase {
         addDoor("Button_rule", 700, [] { g_openDlgWithName("UITestRule", DlgManager::_ui); });
         addDoor("Button_mail", 900, [] { send(mail::MSG_MAIL_LOAD_REQ{}); });
         on([](const mail::MSG_MAIL_LOAD_RESP&) { g_openDlgWithName("UITestMail", DlgManager::_ui); });
+        addDoor("Button_gift", 1100, [] { g_openDlgWithName("UITestGift", DlgManager::_ui); });
     }
 };
 
 struct UITestRoom : UIBase {};
+
+struct UITestGift : UIBase {
+    void onInit() override {
+        submit(recharge::MSG_RECHARGE_BARGAINGIFT_REQ{}, [this] { show(); }, {.hide = true});
+    }
+};
 
 // Covers the hall. It is hidden while it waits for its answer.
 struct UITestOrder : UIBase {
@@ -74,6 +82,8 @@ SCREEN_AS(UITestRoom, "UITestMail")
 SCREEN_AS(UITestRoom, "UITestMap")
 SCREEN_AS(UITestRoom, "UITestList")
 SCREEN_AS(UITestRoom, "UITestRule")
+LAYOUT(UITestGift, "")
+SCREEN(UITestGift)
 LAYOUT(UITestOrder, "")
 SCREEN(UITestOrder)
 
@@ -396,7 +406,8 @@ TEST(SlowLine, ALateAnswerOpensNothingOverWhatThePlayerHasChosenSince) {
                               {{"Button_map", "Button_rule"}, "UITestRule "},
                               {{"Button_map", "Button_list"}, "UITestList "},
                               {{"Button_list", "Button_map"}, "UITestMap "},
-                              {{"Button_mail", "Button_rule"}, "UITestRule "}};
+                              {{"Button_mail", "Button_rule"}, "UITestRule "},
+                              {{"Button_gift", "Button_rule"}, "UITestRule "}};
     for (const double pause : {0., .5}) {
         for (const Choice& choice : choices) {
             SCOPED_TRACE(choice.open);
@@ -449,6 +460,15 @@ TEST(SlowLine, ALineUpThatWasLostOnItsWayStillStandsInItsScene) {
         EXPECT_EQ(lineupIn(*FightScene::of(type)), edited);
         EXPECT_FALSE(edited == saved);
     }
+}
+
+TEST(SlowLine, TheChatStaysAboveALineUpThatOpensAnew) {
+    Client client;
+    client.logInVeteran().enterCity();
+    openScene({{"_type", FIGHT_TYPE_1001}});
+    client.advance(1).answersAfter(2).tap("UILine/Button_challenge").tap("Button_chat").advance(.3);
+    client.breakLine().advance(15);
+    EXPECT_TRUE(client.shows("UIChat/Button_send_chat"));
 }
 
 // Only the player decides whether to buy again. The open screen must show him that the first purchase has succeeded.

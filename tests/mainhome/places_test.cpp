@@ -266,6 +266,7 @@ TEST(Ways, AReplayLeavesTheResultAndWhatFollowsThatComesAfterIt) {
             client.tap("UIFight/Button_skip").advance(.5);
             EXPECT_TRUE(client.isOpen("UIFightData"));
             EXPECT_EQ(news(), one.news);
+            g_player.last_lv = g_player.lv;  // he has seen the new level
             g_manager->leave(Leave::ForPlace);
         }
     g_openDlgWithNameMore("UILose", DlgManager::_tips, sampleOf("UILose"));

@@ -17,7 +17,7 @@ TEST(Reward, NothingThatArrivesMeanwhileIsLost) {
     const Value use = {{"itemData", {{"configid", 3010}, {"count", 5}, {"data", {{"id", purse->id}}}}}};
     client.open("UIBagUse", use).tap("Button_buy").advance(.3);
     EXPECT_EQ(client.text("ListView_reward[0]/Text_name"), "金币");
-    g_award({{.configid = 1003, .count = 10}}, DlgManager::_border);
+    g_award({{.configid = 1003, .count = 10}});
     g_award({{.configid = 1001, .count = 200}});
     client.advance(.3).tap("Button_sure");
     EXPECT_EQ(client.text("ListView_reward[0]/Text_name"), "高级召唤券");

@@ -9,6 +9,7 @@
 #include "frame/network.h"
 #include "kit/amount.h"
 #include "kit/dates.h"
+#include "proto/arena.h"
 #include "proto/compet.h"
 #include "proto/recharge.h"
 #include "tables/competition.h"
@@ -225,8 +226,9 @@ TEST(Supreme, WhoChangesHisTeamBeforeAMatchSeesItComeAndFightsAsHeHasLeftIt) {
     const std::vector<int64_t> before = client.role().lineup(SUPREME_LINEUP).heroid;
     const size_t slot =
         size_t(std::find_if(before.begin(), before.end(), [](int64_t id) { return id; }) - before.begin());
-    client.tap(Words{"Panel_hero_", slot + 1}.text).advance(double(left()) + 2);
+    client.tap(Words{"Panel_hero_", slot + 1}.text).tap("Button_formation").advance(double(left()) + 2);
     EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_13001));
+    EXPECT_FALSE(client.isOpen("UILineArray")) << "its line-up is no longer edited";
     EXPECT_EQ(client.role().lineup(SUPREME_LINEUP).heroid[slot], 0);
     for (const battle::WarriorInfo& own : FightCache->find(FIGHT_TYPE_13001)->table->atk.warrior)
         EXPECT_NE(own.id, before[slot]);
@@ -371,6 +373,19 @@ TEST(Supreme, FromTheFinalsReminderOverABetToTheRedPackets) {
         client.drag("Image_redbag_2", -60).advance(.5).tap("Image_redbag_2").advance(3).tap("Button_sure").advance(.4);
     EXPECT_EQ(g_player.diamond, diamonds + 8888 + 6666 + 3333);
     EXPECT_TRUE(client.widget("Panel_redbag_effect").children.empty());
+}
+
+TEST(Supreme, WhatABetHasWonIsToldAfterTheReplay) {
+    Client client;
+    client.logIn().openSample("UIFight");
+    const std::vector<item::Award> won{{.configid = 8001, .count = 20}};
+    client.answer(arena::MSG_ARENA_CHAMP_GUESS_AWARD_RESP{.award = won});
+    client.answer(MSG_TOPCOMPETITION_GUESS_AWARD_RESP{.award = won}).advance(1.5);
+    for (const bool told : {false, true}) {
+        for (const char* popup : {"UIReward", "UISupremeFinalGuessWin"}) EXPECT_EQ(client.isOpen(popup), told) << popup;
+        g_closeDlgWithName("UIFight");
+        client.advance(1.5);
+    }
 }
 
 TEST(Supreme, WhoMissesTheFinalsReadsWhenTheyWereInTheNextSeason) {

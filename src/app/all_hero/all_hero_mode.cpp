@@ -1,6 +1,5 @@
 #include "cache/CompetitionCache.h"
 #include "cache/PlayerCache.h"
-#include "frame/aside.h"
 #include "kit/battle_overlays.h"
 #include "kit/fight_mode.h"
 #include "kit/line_scene.h"
@@ -167,8 +166,8 @@ class AllHeroArena : public FightMode {
             if (series) return take(series);
             if (FightScene* const open = FightScene::of(FIGHT_TYPE_10002)) open->leave();
         };
-        CompetitionCache->challenge(decided, [] { refused(FIGHT_TYPE_10002); });
-        scene.state = FightScene::State::Asked;
+        if (CompetitionCache->challenge(decided, [] { refused(FIGHT_TYPE_10002); }))
+            scene.state = FightScene::State::Asked;
     }
 
     // When the countdown ends, the match begins with the teams as they stand. If one is empty, the saved ones fight.
@@ -178,7 +177,7 @@ class AllHeroArena : public FightMode {
         scene.root()["Text_challenge"].setText(left > 0 ? Words{"挑战 ", left} : "挑战");
         if (left > 0 || std::exchange(begun, true)) return;
         for (const char* editor : {"UILineArray", "UIMagicChange", "UIAllHeroMessage"}) g_closeDlgWithName(editor);
-        hidePopups();
+        g_manager->bringToFront(scene);
         findLineScene(scene.type)->changeFunc();
         if (scene.state == FightScene::State::Editing && CompetitionCache->hasTeam()) onFight();
     }

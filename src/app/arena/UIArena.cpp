@@ -92,9 +92,7 @@ class UIArena : public UIBase {
             const auto rival = std::make_shared<MSG_ARENA_RANK_LOOK_RESP>(answer);
             g_openDlgWithName("UIArenaInfor", DlgManager::_ui, {{"rival", rival}, {"skips", isJumpFight}});
         });
-        on([](const turntable::MSG_TURNTABLE_GETBOXREWARD_RESP& answer) {
-            g_award(answer.award, DlgManager::_border);
-        });
+        on([](const turntable::MSG_TURNTABLE_GETBOXREWARD_RESP& answer) { g_award(answer.award); });
     }
 
     void midnightRefresh() override {

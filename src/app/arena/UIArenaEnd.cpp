@@ -9,8 +9,8 @@ class UIArenaEnd : public ResultScreen {
         if (ArenaCache->other) end.fight_des = g_getStrById(179 /*%s*/, {g_getStrById(1002 /*本次挑战积分变化*/)});
         drawResult({});
         drawScores();
-        nodes["Button_go"].setVisible(ArenaCache->other.has_value()).onTap([this] {
-            close();
+        nodes["Button_go"].setVisible(ArenaCache->other.has_value()).onTap([] {
+            g_manager->leave(Leave::ForPlace, "UIArena");
             g_openDlgWithName("UIArena", DlgManager::_ui);
         });
     }

@@ -58,3 +58,4 @@ class UIArenaHighWiner : public UIBase {
     }
 };
 SCREEN(UIArenaHighWiner)
+KIND(UIArenaHighWiner, Result)

@@ -99,3 +99,4 @@ SAMPLE(UIMagicChange,
        {{"_type", int64_t(FIGHT_TYPE_10002)},
         {"lineups", std::make_shared<Lineups>(Lineups{{.index = 0, .weaponid = 1}, {.index = 1, .weaponid = 3}})}})
 SCREEN(UIMagicChange)
+KIND(UIMagicChange, OfScene)

@@ -70,7 +70,7 @@ class UITipsResolve : public ReturnsPopup {
     void resolve() {
         submit(item::MSG_ITEM_RESOLVE_REQ{.itemid = shards.id, .count = num},
                [this](const item::MSG_ITEM_RESOLVE_RESP& answer) {
-                   g_award(answer.award, DlgManager::_border);
+                   g_award(answer.award);
                    close();
                },
                {.alone = true});

@@ -60,7 +60,7 @@ class UIChapterRewardBox : public UIBase {
         submit(player::MSG_PLAYER_GETREWARD_REQ{.tid = type, .rewardindex = step.key},
                [this](const player::MSG_PLAYER_GETREWARD_RESP& answer) {
                    drawUI();
-                   g_award(answer.award, DlgManager::_border);
+                   g_award(answer.award);
                });
     }
 

@@ -43,9 +43,7 @@ class UILineReward : public UIBase {
             loopEffect(cell["Panel_get_effect"], ITEM_GLOW);
             cell.onTap([index] {
                 g_submit(player::MSG_PLAYER_ONLINE_AWARD_REQ{.configid = index + 1},
-                         [](const player::MSG_PLAYER_ONLINE_AWARD_RESP& answer) {
-                             g_award(answer.award, DlgManager::_border);
-                         });
+                         [](const player::MSG_PLAYER_ONLINE_AWARD_RESP& answer) { g_award(answer.award); });
             });
         } else if (!taken) {
             g_showItemTips(cell, {{"configid", award.configid}, {"nogetway", true}});

@@ -36,4 +36,5 @@ class UISupportLine : public UIBase {
     }
 };
 SCREEN(UISupportLine)
+KIND(UISupportLine, OfScene)
 SAMPLE(UISupportLine, {{"lineroot", 0}, {"heartenid", 0}})

@@ -41,7 +41,7 @@ class UITipsSell : public UIBase {
         const int64_t count = amount.value();
         const auto told = [own = ScreenRef(*this)](const std::vector<item::Award>& returned) {
             own->close();
-            g_award(returned, DlgManager::_border);
+            g_award(returned);
         };
         if (isTreasure)
             g_submit(treasure::MSG_TREASURE_SELL_REQ{.itemid = {id}},

@@ -45,13 +45,11 @@ class ExpeditionFight : public FightMode {
     }
 
 public:
-    static void showResult(const RunningBattle& battle, bool watched) {
-        if (!battle.won())
-            showLose(battle, watched, battle.endRecord());
-        else if (watched)
+    static void showResult(const RunningBattle& battle, bool) {
+        if (battle.won())
             openResult("UIExpedWin", battle.endRecord());
         else
-            g_openDlgWithNameMore("UIExpedWin", DlgManager::_tips, battle.endRecord().offered());
+            showLose(battle, battle.endRecord());
     }
 };
 FIGHT_MODE(ExpeditionFight, FIGHT_TYPE_14001)

@@ -70,5 +70,8 @@ class UILevelUp : public UIBase {
         if (g_player.lv < 40) g_checkWeakGuideOver(name());
         g_checkLearnTaskEnd(name());
     }
+
+    void followUp(Leave) override { g_checkLevelUp(); }
 };
 SCREEN(UILevelUp)
+KIND(UILevelUp, Result)

@@ -72,7 +72,7 @@ class UIGuildActive : public UIBase {
         if (!GuildCache->reddotActive()) return g_showTipsById(899 /*活跃不足，不能领取*/);
         submit(MSG_FACTION_ACTIVEUP_REQ{}, [](const MSG_FACTION_ACTIVEUP_RESP& answer) {
             send(MSG_FACTION_GETTASK_REQ{});
-            g_award(answer.award, DlgManager::_border);
+            g_award(answer.award);
         });
     }
 };

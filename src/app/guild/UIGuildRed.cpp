@@ -158,7 +158,7 @@ class UIGuildRed : public UIBase {
                {.alone = true});
     }
 
-    void showGrabbed() { g_award(std::exchange(grabbed, {}), DlgManager::_border); }
+    void showGrabbed() { g_award(std::exchange(grabbed, {})); }
     void onExit() override { showGrabbed(); }
 
     void showDetail(int64_t id) {

@@ -2,7 +2,6 @@
 #include "cache/guild_skills.h"
 #include "frame/gains.h"
 #include "kit/cost.h"
-#include "kit/layer.h"
 #include "kit/returns_popup.h"
 #include "tables/common.h"
 
@@ -40,9 +39,9 @@ class UIGuildSkillReset : public ReturnsPopup {
 
     void giveUp() override {
         if (secondsLeft || !holdsOr(Short::Offer, {{DIAMONDS, price}})) return;
-        const auto reset = [own = ScreenRef(*this), layer = layerOf(*this), returned = refund] {
+        const auto reset = [own = ScreenRef(*this), returned = refund] {
+            g_award(returned);  // first, so that it opens above the page with the skills
             own->close();
-            g_award(returned, layer);
         };
         g_submit(player::MSG_PLAYER_TRICKRESET_REQ{.skilltype = tree.type, .profession = tree.page}, reset);
     }

@@ -164,7 +164,7 @@ private:
     }
 
     void rewardItem() {
-        claimBiographyReward(_starMod->HeroId, DlgManager::_tips, bound([this] { showStoryItem(); }));
+        claimBiographyReward(_starMod->HeroId, bound([this] { showStoryItem(); }));
     }
 
     void playVoice() {

@@ -11,8 +11,7 @@ class UIHandbookStory : public UIBase {
     void onInit() override {
         _args.ignore("Getreward");
         nodes["Text_explain"].setText(g_tab<TAB_Biography>(configid)->s_Biography);
-        nodes["Panel_item"].onTap(
-            [this] { claimBiographyReward(configid, DlgManager::_window, bound([this] { drawUI(); })); });
+        nodes["Panel_item"].onTap([this] { claimBiographyReward(configid, bound([this] { drawUI(); })); });
         drawUI();
     }
 

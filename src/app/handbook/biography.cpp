@@ -17,9 +17,9 @@ void showBiographyReward(Node& slot, Node& light, int64_t configid) {
     loopEffect(light, CLAIM_GLOW);
 }
 
-void claimBiographyReward(int64_t configid, DlgManager::Layer layer, Fn then) {
+void claimBiographyReward(int64_t configid, Fn then) {
     HandbookCache->claim(configid, [=] {
         then();
-        g_award({rewardOf(configid)}, layer);
+        g_award({rewardOf(configid)});
     });
 }

@@ -4,5 +4,5 @@
 
 // The reward of a hero's biography: its icon in `slot`, a glow in `light`.
 void showBiographyReward(Node& slot, Node& light, int64_t configid);
-// Claims a waiting reward and shows it on the given layer. `then` should redraw the screen.
-void claimBiographyReward(int64_t configid, DlgManager::Layer, Fn then);
+// Claims a waiting reward and shows it. `then` should redraw the screen.
+void claimBiographyReward(int64_t configid, Fn then);

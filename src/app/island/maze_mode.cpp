@@ -21,14 +21,14 @@ public:
         const Value record = battle.endRecord().with("bossId", cell["bossId"]).with("openpos", cell["openpos"]);
         const bool boardShown = g_manager->find("UIMaze");
         if (watched || boardShown) reloadMaze();
-        if (!watched) return battle.won() ? showWinOrLose(battle, watched) : showLose(battle, watched, record);
+        if (!watched) return battle.won() ? showWinOrLose(battle, watched) : showLose(battle, record);
         if (battle.won()) g_award(battle.award);
         if (!boardShown) return;
         if (battle.won())
             g_showTipsById(
                 cell["bossId"].toInt() == LAST_BOSS ? 1773 /*恭喜通关本层迷宫！*/ : 1666 /*战斗胜利，守卫倒下了*/);
         else
-            showLose(battle, watched, record.with("fight_des", ""));
+            showLose(battle, record.with("fight_des", ""));
     }
 };
 FIGHT_MODE(MazeFight, FIGHT_TYPE_9000)

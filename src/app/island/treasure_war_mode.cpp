@@ -51,16 +51,15 @@ class TreasureWar : public FightMode {
 public:
     static bool goesOn(const RunningBattlePtr& battle) { return goOnWithSeries(battle); }
 
-    static void showResult(const RunningBattle& battle, bool watched) {
+    static void showResult(const RunningBattle& battle, bool) {
         const auto deciding = battle.datalist.empty() ? battle.table : battle.datalist.back().to<BattleTable>();
         const Value war =
             battle.otherData.with("award", battle.awardValue()).with("datalist", Value::list(battle.datalist));
         if (deciding->returncode == 1) return openResult("UIWarEnd", war);
-        showLose(battle, watched,
-                 battle.endRecord()
-                     .with("datalist", Value::list(battle.datalist))
-                     .with("otherdata", war)
-                     .with("level", std::make_shared<TAB_TreasureLevel>(levelOf(battle.otherData))));
+        showLose(battle, battle.endRecord()
+                             .with("datalist", Value::list(battle.datalist))
+                             .with("otherdata", war)
+                             .with("level", std::make_shared<TAB_TreasureLevel>(levelOf(battle.otherData))));
     }
 };
 FIGHT_MODE(TreasureWar, FIGHT_TYPE_12000)

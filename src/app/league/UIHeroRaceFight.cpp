@@ -39,7 +39,7 @@ class UIHeroRaceFight : public UIBase {
 
     void onInit() override {
         nodes["Button_challenge"].onTap([this] { challenge(); });
-        nodes["Button_array"].onTap([] { arrangeHere(LEAGUE_LINEUP, "UIHeroRaceMain"); });
+        nodes["Button_array"].onTap([] { editLineup(LEAGUE_LINEUP, "UIHeroRaceMain"); });
         for (size_t gap = 1; gap < TEAM_SIZE; gap++)
             nodes[{"Button_replace_", gap}].onTap([this, gap] {
                 FightingOrder changed = order;

@@ -1,7 +1,6 @@
 #include "cache/FriendCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
-#include "frame/aside.h"
 #include "frame/frame.h"
 #include "kit/friends.h"
 #include "kit/main_screens.h"
@@ -74,8 +73,6 @@ class UIChatAdd : public UIBase {
         const auto fought = [own = ScreenRef(*this), name = who.name](const player::MSG_PLAYER_PLAY_RESP& answer) {
             own->close();
             for (const char* list : {"UIChat", "UIFightRank", "UIRankReward"}) g_closeDlgWithName(list);
-            showChatButton();
-            hidePopups();  // until the scene closes
             playBattle(answer.data,
                        {.type = FIGHT_TYPE_100, .rival = name, .description = name, .award = answer.award});
         };

@@ -80,7 +80,7 @@ class UIShopBuy : public UIBase {
                    std::vector<item::Award> award;
                    for (const item::Award& line : answer.award)
                        award.push_back({.configid = line.configid, .count = line.count});
-                   g_award(award, DlgManager::_border);
+                   g_award(award);
                    close();
                },
                {.undo = tellNeededLevel(shopId, position), .alone = true, .costs = true});

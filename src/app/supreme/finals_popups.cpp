@@ -102,3 +102,4 @@ class UISupremeFinalWinner : public UIBase {
 LAYOUT(UISupremeFinalWinner, "UIArenaHighWiner")
 SAMPLE(UISupremeFinalWinner, {{"end", 1'790'000'000}})
 SCREEN(UISupremeFinalWinner)
+KIND(UISupremeFinalWinner, Result)

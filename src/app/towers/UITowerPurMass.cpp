@@ -94,8 +94,7 @@ class UITowerPurMass : public UIBase {
 
     void sweep() const {
         g_submit(MSG_TOWER_PURGATORY_AUTO_REQ{.layer = layer},
-                 [](const MSG_TOWER_PURGATORY_AUTO_RESP& answer) { g_award(answer.award, DlgManager::_border); },
-                 {.costs = true});
+                 [](const MSG_TOWER_PURGATORY_AUTO_RESP& answer) { g_award(answer.award); }, {.costs = true});
     }
 
     void openReplays() {

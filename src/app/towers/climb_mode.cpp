@@ -48,13 +48,13 @@ class ClimbTower : public FightMode {
     }
 
 public:
-    static void showResult(const RunningBattle& battle, bool watched) {
+    static void showResult(const RunningBattle& battle, bool) {
         if (battle.unseen)
             showFlight(battle.endRecord());
         else if (battle.won())
             openResult("UITowerEnd", battle.endRecord().with("_type", battle.type));
         else
-            showLose(battle, watched, battle.endRecord());
+            showLose(battle, battle.endRecord());
     }
 };
 FIGHT_MODE(ClimbTower, FIGHT_TYPE_2000)

@@ -66,8 +66,7 @@ static void sweepFloor(UIBase& screen, int64_t layer) {
     const Attempts sweeps = climbSweeps();
     const auto sweep = [layer] {
         g_submit(tower::MSG_TOWER_FASTCHALLENGE_REQ{.layer = layer},
-                 [](const tower::MSG_TOWER_FASTCHALLENGE_RESP& answer) { g_award(answer.award, DlgManager::_border); },
-                 {.costs = true});
+                 [](const tower::MSG_TOWER_FASTCHALLENGE_RESP& answer) { g_award(answer.award); }, {.costs = true});
     };
     const std::string offer =
         g_getStrById(908 /*是否花费%s%s购买1次挑战？…*/, {Attempts::CURRENCY, sweeps.price(), sweeps.buyable});

@@ -73,7 +73,7 @@ private:
         if (_prizes.size() >= MANY)
             showManyAwards(_prizes);
         else
-            g_award(_prizes, DlgManager::_border);
+            g_award(_prizes);
     }
 
     void drawUI() override {

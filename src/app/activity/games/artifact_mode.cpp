@@ -1,3 +1,4 @@
+#include "frame/gains.h"
 #include "kit/fight_mode.h"
 #include "proto/activity.h"
 
@@ -21,11 +22,11 @@ class ArtifactActivity : public FightMode {
     }
 
 public:
-    static void showResult(const RunningBattle& battle, bool watched) {
+    static void showResult(const RunningBattle& battle, bool) {
         if (battle.won())
-            openRewards(battle, watched ? DlgManager::_border : DlgManager::_window);
+            g_award(battle.award);
         else
-            showLose(battle, watched, battle.endRecord().with("fight_des", ""));
+            showLose(battle, battle.endRecord().with("fight_des", ""));
     }
 };
 FIGHT_MODE(ArtifactActivity, FIGHT_TYPE_10001)

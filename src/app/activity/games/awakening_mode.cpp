@@ -1,4 +1,5 @@
 #include "cache/TrainingCache.h"
+#include "frame/gains.h"
 #include "kit/fight_mode.h"
 #include "tables/activity.h"
 
@@ -25,9 +26,9 @@ public:
         if (!watched)
             showWinOrLose(battle, watched);
         else if (battle.won())
-            openRewards(battle, DlgManager::_border);
+            g_award(battle.award);
         else
-            showLose(battle, watched, battle.endRecord().with("fight_des", ""));
+            showLose(battle, battle.endRecord().with("fight_des", ""));
     }
 };
 FIGHT_MODE(AwakeningTrial, FIGHT_TYPE_8000)

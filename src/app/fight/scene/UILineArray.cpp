@@ -41,3 +41,4 @@ class UILineArray : public UIBase {
     }
 };
 SCREEN(UILineArray)
+KIND(UILineArray, OfScene)

@@ -49,4 +49,5 @@ class UIMyHeroRestraint : public UIBase {
     }
 };
 SCREEN(UIMyHeroRestraint)
+KIND(UIMyHeroRestraint, OfScene)
 SAMPLE(UIMyHeroRestraint, {{"raceTypes", Value::list({1, 1, 1, 2, 2})}})

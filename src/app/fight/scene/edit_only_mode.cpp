@@ -1,3 +1,4 @@
+#include "app/fight/scene/surroundings.h"
 #include "cache/ContestCache.h"
 #include "cache/TopCompetitionCache.h"
 #include "kit/fight_mode.h"
@@ -67,9 +68,12 @@ class EditOnly : public FightMode {
     void update() override {
         const TopCompetitionState& match = *TopCompetitionCache;
         const lineup::Lineup& line = scene.draft.line();
-        if (line.lineuptype != SUPREME_LINEUP) return;
-        if (scene.line_type == SUPREME_LINEUP && isSceneOpen(FIGHT_TYPE_13001)) return scene.close();
-        const int64_t left = match.matchtime ? std::max<int64_t>(match.matchStart() - g_server_time, 0) : 0;
+        if (scene.line_type == SUPREME_LINEUP && isSceneOpen(FIGHT_TYPE_13001)) {
+            closeScenePopups();
+            return scene.close();
+        }
+        const bool waits = match.matchtime && line.lineuptype == SUPREME_LINEUP;
+        const int64_t left = waits ? std::max<int64_t>(match.matchStart() - g_server_time, 0) : 0;
         const std::string save = g_getStrById(242 /*保存*/);
         scene.root()["Text_challenge"].setText(left ? Words{save, " ", left} : Words(save));
         if (!match.matchtime || left > 1 || !hasHero(line) || !scene.draft.isChanged(scene.draft.page())) return;

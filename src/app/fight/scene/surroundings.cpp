@@ -1,6 +1,5 @@
 #include "app/fight/scene/surroundings.h"
 
-#include "frame/aside.h"
 #include "frame/frame.h"
 #include "kit/battle_overlays.h"
 #include "kit/line_scene.h"
@@ -38,7 +37,6 @@ void returnToOpener(const Value& args, bool editOnly) {
 }
 
 void restoreScreens() {
-    showHiddenPopups();
     if (findLineScene()) return;       // another scene is still open
     constexpr int BENEATH_PAGES = -1;  // a page that led to the scene must stay on top
     if (g_manager->find("UIHook")) g_openDlgWithName("UIHookFunction", DlgManager::_ui, {}, BENEATH_PAGES);
