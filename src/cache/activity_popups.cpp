@@ -67,15 +67,11 @@ void ActivityState::openFirstActivity() {
     }
     std::stable_sort(g_openfirst_popup.begin(), g_openfirst_popup.end(),
                      [](const Popup& a, const Popup& b) { return a.actdes->PopupID < b.actdes->PopupID; });
-    if (!g_first_popup_opening) openNextPopup();
 }
 
 void ActivityState::openNextPopup() {
-    g_first_popup_opening = false;
-    if (g_manager->findMoreAny("UIWin") || g_manager->find("UILevelUp"))  // the player first sees his result
-        return g_manager->after(.5, [] {
-            if (!ActivityCache->g_first_popup_opening) ActivityCache->openNextPopup();
-        });
+    const bool readsResult = g_manager->findMoreAny("UIWin") || g_manager->find("UILevelUp");
+    if (g_first_popup_opening || readsResult) return;
     for (Popup& popup : g_openfirst_popup) {
         const TAB_ActivityDescribe& row = *popup.actdes;
         // Skip pages that are open already: only a page that this queue has opened opens the next one when it closes.

@@ -113,13 +113,16 @@ TEST_P(ActivityCentre, PopupsOpenOnceTheServerHasToldWhatIsDue) {
     EXPECT_FALSE(ActivityCache->openlist.empty());
 }
 
-TEST_P(ActivityCentre, PopupsWaitUntilTheNewLevelIsRead) {
+TEST_P(ActivityCentre, PopupsWaitUntilTheNewLevelIsReadAndThePlayerIsInTown) {
     enter(8);
     client.open("UILevelUp");
     ActivityCache->g_openfirst_popup.push_back({&*ActivityState::getActivityDesp(1001, 1)});
     ActivityCache->openNextPopup();
     EXPECT_FALSE(client.advance(1).isOpen("UIActivityEight"));
+    g_openDlgWithName("UIMyHeroBag", DlgManager::_ui);
     g_closeDlgWithName("UILevelUp");
+    EXPECT_FALSE(client.advance(1).isOpen("UIActivityEight"));
+    g_closeDlgWithName("UIMyHeroBag");
     EXPECT_TRUE(client.advance(1).isOpen("UIActivityEight"));
 }
 

@@ -64,10 +64,7 @@ void ActBase::backendUpdate() {
 }
 
 void ActBase::onExit() {
-    if (_queued)
-        g_manager->after(0, [] {
-            if (cityActivityBar()) ActivityCache->openNextPopup();
-        });
+    if (_queued) ActivityCache->g_first_popup_opening = false;
     ActivityCache->actOpenOrRemove(name(), false);
     onTuichu();
 }

@@ -60,6 +60,7 @@ class UICityActivity : public UIBase, public CityActivityBar {
         if (held && !ActivityCache->isBeingTold()) drawUI();
         if (const bool now = !ActivityCache->isBeingTold(); !std::exchange(told, now) && now)
             ActivityCache->openFirstActivity();  // the activities weren't known when the town opened
+        ActivityCache->openNextPopup();
         if (!g_manager->find("UICity")) g_openDlgWithName("UICity", DlgManager::_view);
         if (drawnFor != std::pair(g_player.lv, g_player.vipLv)) drawUI();
         if (const Size now = _root.size(); now.width != fitted.width || now.height != fitted.height) arrange();
