@@ -58,6 +58,7 @@ TEST(Marquee, NoticesTakeTurnsUntilTheyExpire) {
                                                    {.id = 3, .expiretime = now + 15, .content = "三"}}});
     std::string seen;
     for (int i = 0; i < 600; i++) {
+        if (i == 100) g_manager->leave(Leave::ForPlace);
         const std::string line = client.shows("Panel_line") ? client.text("Text_des") : "-";
         if (seen.size() < line.size() || seen.compare(seen.size() - line.size(), line.size(), line)) seen += line;
         client.advance(.1);

@@ -60,3 +60,4 @@ class UIRaceLampConsole : public UIBase {
     }
 };
 SCREEN(UIRaceLampConsole)
+KIND(UIRaceLampConsole, Always)
