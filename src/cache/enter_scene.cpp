@@ -278,7 +278,7 @@ void PlayerState::enterScene(const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) 
     g_player.createtime = answer.player.createtime;
     sdk_updateUserInfo("EnterGame");
     compareRoles();
-    g_player.last_lv = g_player.lv;
+    if (!again) g_player.last_lv = g_player.lv;
     g_player.lastfightpower = g_player.fightpower;
     g_player.changenamenum = answer.changenamenum;
     GameUserDefault::setInteger(Words{g_player.id, "role_create_time"}.text, g_player.createtime);
