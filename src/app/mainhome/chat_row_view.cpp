@@ -28,7 +28,7 @@ static void openHero(const Value& shared) {
 }
 
 static void leaveFor(const char* screen) {
-    g_closeDlgWithName("UIChat");
+    g_manager->leave(Leave::ForPlace, screen);
     g_openDlgWithName(screen, DlgManager::_ui);
 }
 
