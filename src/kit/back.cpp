@@ -5,6 +5,7 @@
 #include "cache/phone_reports.h"
 #include "frame/frame.h"
 #include "kit/jump.h"
+#include "kit/layer.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/window_exit.h"
 
@@ -50,14 +51,6 @@ static void tap(const Node& widget) {
     const Point place = placeToTouch(widget).value_or(Point());
     g_manager->stage->touch(Touch::Began, place);
     g_manager->stage->touch(Touch::Ended, place);
-}
-
-// True if the middle of the stage belongs to this screen. Only bars and widgets that let taps through may lie over it.
-static bool isInFront(UIBase& screen) {
-    const Size seen = g_manager->stage->size();
-    const Node* at = g_manager->stage->hit({seen.width / 2, seen.height / 2});
-    while (at && at != &screen.root()) at = at->parent;
-    return at;
 }
 
 void goBack() {

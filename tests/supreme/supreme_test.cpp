@@ -355,6 +355,10 @@ TEST(Supreme, FromTheFinalsReminderOverABetToTheRedPackets) {
     watchAt(280);
     EXPECT_EQ(client.isOpen("UISupremeFinalGuessWin"), won);
     EXPECT_EQ(finals.guessnum > coins, won);
+    closePopups();
+    client.tap("Button_write");
+    watchAt(512);
+    EXPECT_FALSE(client.isOpen("UIFight")) << "he is writing a comment";
 
     watchAt(36 * 60);
     EXPECT_TRUE(client.isOpen("UISupremeFinalWinner"));

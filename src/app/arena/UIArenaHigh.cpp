@@ -137,7 +137,7 @@ class UIArenaHigh : public UIBase {
         const Match match = shownMatch();
         const bool live = match.battle && state.section == cs_battle && !state.isPast(match);
         if (!live || !std::exchange(isPlayFight, false)) return;
-        if (std::exchange(played, match.battle) != match.battle) variant.replay(match.battle);
+        if (std::exchange(played, match.battle) != match.battle && isInFront(*this)) variant.replay(match.battle);
     }
 
     // --- pages ---

@@ -43,7 +43,7 @@ class UISupremeFinal : public UIBase {
         on([this](const MSG_TOPCOMPETITION_END_RESP&) { askForPage(); });
         on([this](const MSG_TOPCOMPETITION_GUESS_INFO_RESP&) {
             drawUI();
-            if (std::exchange(finals.playvs, false)) replayFinal(finals.bet.match);
+            if (std::exchange(finals.playvs, false) && isInFront(*this)) replayFinal(finals.bet.match);
         });
         if (!finals.start_time) send(MSG_TOPCOMPETITION_FINAL_INIT_REQ{});  // the player has just reached the level
         tabs.select(OwnMatch);
