@@ -5,6 +5,7 @@
 #include "cache/player.h"
 #include "client.h"
 #include "kit/amount.h"
+#include "kit/layer.h"
 #include "kit/praise.h"
 #include "practice/world.h"
 #include "tables/lineup.h"
@@ -42,6 +43,13 @@ TEST(Arena, ARivalIsLookedAtChallengedAndWatched) {
     EXPECT_NE(ArenaCache->myScore, before);
     EXPECT_EQ(client.text("Panel_my/Text_grade_num"), changeText(ArenaCache->myScore - before));
     EXPECT_EQ(client.text("Panel_other/Text_grade_num"), changeText(ArenaCache->otherScore - rival.score));
+}
+
+TEST(Arena, ItsLobbyLeadsToTheTournamentsTeam) {
+    Client client;
+    enterArena(client);
+    client.tap("Button_place").advance(.5).tap("Button_match").advance(.5).tap("Button_line").advance(.5);
+    EXPECT_TRUE(isInFront(*g_manager->findMore("UILine", 0)));
 }
 
 TEST(Arena, NobodyPraisesHimselfTooOftenOrTooFarDown) {

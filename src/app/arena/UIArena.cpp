@@ -51,7 +51,7 @@ class UIArena : public UIBase {
     }
 
     void wireButtons() {
-        nodes["Button_place"].onTap([] { g_openDlgWithName("UIArenaMain"); });
+        nodes["Button_place"].onTap([] { g_openDlgWithName("UIArenaMain", DlgManager::_ui); });
         nodes["Button_challengerecord"].onTap([] { g_openDlgWithName("UIArenaVideo"); });
         nodes["Button_defenline"].onTap([this] { editLineup(ARENA_LINEUP, name(), selectPage); });
         nodes["Button_sportinggoods"].onTap([] { openMall(Mall::Arena); });
