@@ -22,10 +22,9 @@ void TournamentReminder::onInit() {
     const auto row = g_tab<TAB_MainReminder>(_reminder);
     nodes["Text_title"].setText(row->s_Name);
     nodes["Text_des"].setText(row->s_Tips);
-    std::vector<List::Pair> rewards;
-    for (const List reward : row->u_Reward) rewards.push_back({reward[0], reward[1]});
-    nodes["ListView_item"].fill(rewards, [](Node& cell, const List::Pair& reward) {
-        showIcon(cell["Panel_item"], itemIcon(reward.id, reward.count));
+    nodes["ListView_item"].fill(row->u_Reward.pairs(), [](Node& cell, const List::Pair& reward) {
+        // An amount that depends on the player's place is 1 in the table.
+        showIcon(cell["Panel_item"], itemIcon(reward.id, reward.count > 1 ? reward.count : 0));
         g_showItemTips(cell["Panel_item"], reward.id);
     });
     nodes["Button_go"].onTap([this] { go(); });

@@ -5,6 +5,7 @@
 #include "client.h"
 #include "kit/back.h"
 #include "kit/main_screens.h"
+#include "kit/recharge_entry.h"
 #include "practice/fight.h"
 #include "tables/global_value.h"
 
@@ -318,6 +319,7 @@ TEST(Champion, AcrossServersTheReminderLeadsToItsOwnLobby) {
     Client client;
     client.logInVeteran().enterCity().skipTo("sat 11:59").advance(2);
     g_openDlgWithName("UIArenaMain", DlgManager::_ui);  // the lobby of the server's own tournament
+    openRechargeStore(StoreTab::Gifts);
     watchUntil(client, ZoneChampionState::window().start + 2);
     client.tap("Button_go").advance(.5).tap("Button_challenge").advance(.5);
     EXPECT_EQ(client.text("Text_bout"), "选拔赛第1轮");

@@ -2,6 +2,7 @@
 #include "cache/ArenaHighCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"
+#include "kit/jump.h"
 #include "kit/rich_text.h"
 #include "kit/tournament_notices.h"
 
@@ -18,8 +19,7 @@ class UIZoneHighTips : public TournamentReminder {
     }
 
     void go() override {
-        close();  // it would cover the lobby
-        g_closeDlgWithName("UIArenaMain");
+        touchMainBar("Button_btn_func6");  // closes the screens in the way
         g_openDlgWithName("UIArenaMain", DlgManager::_ui, {{"_type", ACROSS_SERVERS}});
     }
 
