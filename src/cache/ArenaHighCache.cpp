@@ -68,7 +68,12 @@ int64_t ArenaHighState::beginOn(int day) {
     return ArenaCache->dayOfWeek(day) + clock / 100 * HOUR + clock % 100 * MINUTE;
 }
 
-int64_t ArenaHighState::endOn(int day) { return beginOn(day) + globalValue(CHAMPION_SECONDS); }
+int64_t ArenaHighState::endOn(int day) {  // CHAMPION_SECONDS may be more than the rounds take
+    int64_t rounds = 0;
+    for (const TAB_ChampionRule& rule : g_tabSrc<TAB_ChampionRule>())
+        for (const int64_t seconds : rule.u_SectionTime) rounds += seconds;
+    return beginOn(day) + std::min(rounds, globalValue(CHAMPION_SECONDS));
+}
 
 int ArenaHighState::dayInView() {
     return g_server_time < ArenaCache->dayOfWeek(FIRST_DAY + 1) ? FIRST_DAY : SECOND_DAY;
@@ -79,7 +84,7 @@ void ArenaHighState::followClock() {
     const bool first = day == FIRST_DAY;
     if (g_server_time < beginOn(day))
         matchState = first ? BeforeFirst : BeforeSecond;
-    else if (g_server_time < endOn(day))
+    else if (g_server_time < endOn(day) - MINUTE)  // the client's clock may be behind when the tournament ends
         matchState = first ? DuringFirst : DuringSecond;
     else if (g_server_time < ArenaCache->dayOfWeek(day + 1))
         matchState = first ? AfterFirst : AfterSecond;

@@ -107,8 +107,11 @@ TEST(Champion, FromTheReminderOverABetToTheWinners) {
     EXPECT_EQ(client.text("Panel_blue_line/Text_player_name"), name);
     EXPECT_TRUE(client.shows("Button_video"));
 
-    watchUntil(client, start + 11 * ROUND + 2);
+    watchUntil(client, start + 11 * ROUND - 2);
+    setServerTime(g_server_time - 1);  // the client's clock is behind
+    client.advance(4);
     EXPECT_FALSE(client.isOpen("UIArenaHigh"));
+    EXPECT_EQ(ArenaHighCache->matchState, ArenaHighState::AfterFirst);
     EXPECT_EQ(client.text("Panel_1/Text_player_name"), ArenaHighCache->ArenaMaininfo.at(0).who.name);
     for (const bool first : {true, false}) {
         g_manager->cleanUp(DlgManager::_window);
