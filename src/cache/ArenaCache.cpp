@@ -52,6 +52,7 @@ void ArenaState::initData(const MSG_ARENA_INIT_RESP& answer) {
 
 void ArenaState::challenged(const MSG_ARENA_RANK_CHALLENGE_RESP& answer) {
     playerLastScore = std::exchange(myScore, answer.atk_score);
+    playerScore = myScore;
     myRank = answer.rank;
     otherScore = answer.curr_def_score;
     otherOldScore = answer.old_def_score;

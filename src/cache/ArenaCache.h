@@ -24,7 +24,7 @@ struct ArenaState : Listener, Standing {
 
     // The last challenge.
     std::optional<PlayerCard> other;
-    int64_t playerLastScore = 0, otherScore = 0, otherOldScore = 0;
+    int64_t playerLastScore = 0, playerScore = 0, otherScore = 0, otherOldScore = 0;
 
     ArenaState();
     int64_t dayOfWeek(int days) const;  // midnight, `days` days after starTime

@@ -87,7 +87,7 @@ TEST(Arena, NobodyIsPraisedWhoMayNoLongerStandThere) {
 
 TEST(Arena, WhoWantsToWatchIsNotMadeToSkip) {
     Client client;
-    client.logInVeteran().role().player.rank_atk_count = 20;
+    client.logInVeteran().open("UIArena").tap("CheckBox_jump").role().player.rank_atk_count = 20;  // it was too early
     client.logInAnew().enterCity();
     for (const bool skips : {true, false, true}) {
         client.open("UIArena").advance(.3);

@@ -177,10 +177,11 @@ class UIArena : public UIBase {
 
     void switchSkipping() {
         const bool chosen = !skipChoice().empty();
-        if (chosen || g_player.rank_atk_count >= ATTACKS_TO_SKIP)
-            isJumpFight = !isJumpFight;
-        else
+        if (!chosen && g_player.rank_atk_count < ATTACKS_TO_SKIP) {
             g_showTipsById(1105 /*挑战满20次后可跳过战斗*/);
+            return drawUI();
+        }
+        isJumpFight = !isJumpFight;
         if (chosen)
             GameUserDefault::setString(skipKey, isJumpFight ? "1" : "0");
         else
@@ -218,6 +219,7 @@ class UIArena : public UIBase {
             bands.push_back({band[0], band[1], dropRewards(band[2])});
         drawBands(page, bands, ArenaCache->myRank);
         const Band* const own = bandOf(bands, ArenaCache->myRank);
+        if (ArenaCache->myRank && !own) page.role("ownPlace")->setText(ArenaCache->myRank);
         page["Text_no_reward"].setVisible(own && own->rewards.empty());
         page["Text_notice"].setVisible(!season);
         countdown(page["Text_remaintime"].setVisible(season), ArenaCache->dayOfWeek(7), {.text = 830 /*距离结算：*/});

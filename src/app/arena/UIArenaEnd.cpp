@@ -19,8 +19,8 @@ class UIArenaEnd : public ResultScreen {
         const ArenaState& arena = *ArenaCache;
         nodes["Panel_scores"].setVisible(arena.other.has_value());
         if (!arena.other) return;
-        const int64_t gained = arena.myScore - arena.playerLastScore, lost = arena.otherOldScore - arena.otherScore;
-        drawSide(nodes["Panel_my"], ownCard(), arena.myScore, 0);
+        const int64_t gained = arena.playerScore - arena.playerLastScore, lost = arena.otherOldScore - arena.otherScore;
+        drawSide(nodes["Panel_my"], ownCard(), arena.playerScore, 0);
         drawSide(nodes["Panel_other"], *arena.other, arena.otherScore, 0);
         drawChange(nodes["Panel_my"], gained, gained != 0, {92, 175, 25});
         drawChange(nodes["Panel_other"], -lost, gained != 0, {255, 94, 94});
