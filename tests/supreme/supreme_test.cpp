@@ -400,6 +400,16 @@ TEST(Supreme, WhoMissesTheFinalsReadsWhenTheyWereInTheNextSeason) {
     EXPECT_EQ(client.text("UISupremeFinalWinner/Text_times"), "决出于 " + end);
 }
 
+TEST(Supreme, APeakTryThatWasJustBoughtCanBeUsed) {
+    Client client;
+    arriveOn(client, 19, "12:00").tap("Button_champion").advance(.5);
+    client.tap("Button_onkeyfight").advance(.5).tap("Button_buy").advance(1);
+    closePopups();
+    client.answersAfter(3).tap("Panel_hero_3/Button_fight").advance(.5).tap("Button_Sure");
+    client.advance(.5).tap("Button_challenge").advance(7);
+    EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_13002));
+}
+
 TEST(Supreme, ATeamThatIsChangedDuringTheFinalsStandsInItsMatchAtOnce) {
     Client client;
     arriveOn(client, 21, "19:59").skip(70).advance(2);

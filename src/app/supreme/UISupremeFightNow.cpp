@@ -41,7 +41,10 @@ class UISupremeFightNow : public UIBase {
     void find() {
         if (asked) return g_showTipsById(2885 /*正在寻找对手*/);
         if (g_manager->refusesBlindTap()) return;  // the player hasn't seen the page or his rival yet
-        if (hasRival()) return startRankMatch();
+        if (hasRival()) {
+            TopCompetitionCache->leftOver = false;
+            return startRankMatch();
+        }
         asked = 1;
         drawUI();
         play("move");

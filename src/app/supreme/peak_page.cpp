@@ -143,6 +143,6 @@ void PeakPage::buy() {
 }
 
 void PeakPage::buyTry() {  // it has no answer of its own: the push brings the new count
-    _hub.submit(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{}, [](const player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP&) {},
-                {.costs = true});
+    g_submit(MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ{}, [](const player::MSG_PLAYER_VIPCOUNT_UPDATE_RESP&) {},
+             {.costs = true});
 }

@@ -52,8 +52,9 @@ class UISupremePeakNow : public UIBase {
 
     bool refuses() const {
         if (refusesAfterClosing()) return true;
-        if (state._count <= 0) g_showTipsById(1991 /*挑战次数已用完*/);
-        return state._count <= 0;
+        if (state._count > 0 || g_isPending<MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ>()) return false;
+        g_showTipsById(1991 /*挑战次数已用完*/);
+        return true;
     }
 
     void changeLineup() {
