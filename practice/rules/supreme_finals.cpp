@@ -74,7 +74,7 @@ const Tournament& entered(Session& session) {
     return known = Tournament(own.start, roundRules(), std::move(entrants), GROUND, SUPREME_FINAL_LINEUP);
 }
 
-void pushCoins(Session& session, std::vector<item::Award> won = {}) {
+void pushCoins(Session& session, std::vector<item::Award> won) {
     session.push(
         MSG_TOPCOMPETITION_GUESS_AWARD_RESP{.guessnum = session.role->player.guess_money, .award = std::move(won)});
 }
@@ -259,7 +259,6 @@ const Handler bet([](Session& session, const MSG_TOPCOMPETITION_GUESS_REQ& reque
     entry(session).stakes.place(*held, held->at(session.now()), request.rodeoid, request.num);
     require(session.role->player.guess_money >= request.num, ERR_BET_COINS);
     session.pay({{finalsRule()->GambItem, request.num}});
-    pushCoins(session);
     answer.rodeoid = request.rodeoid;
 });
 const Handler bets([](Session& session, const MSG_TOPCOMPETITION_GUESS_LIST_REQ&,

@@ -165,6 +165,7 @@ void TopCompetitionState::listenToBets() {
     on([this, back](const MSG_TOPCOMPETITION_GUESS_RESP& answer) {
         final.bet.placed = true;
         back(answer.rodeoid);
+        send(MSG_TOPCOMPETITION_FINAL_INIT_REQ{});  // it tells how many coins are left
     });
     on([this](const MSG_TOPCOMPETITION_GUESS_LIST_RESP& answer) {
         final.logs = answer.log;

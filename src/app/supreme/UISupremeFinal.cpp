@@ -68,7 +68,7 @@ class UISupremeFinal : public UIBase {
             g_openDlgWithName("UISupremeFinalReward", DlgManager::_window, {{"top", 2}});
         });
         nodes["Button_challenge"].onTap([this] { editLineup(SUPREME_FINAL_LINEUP, name()); });
-        nodes["Button_riddle"].onTap([] { g_openDlgWithName("UISupremeFinalGuess"); });
+        nodes["Button_riddle"].onTap([] { g_openDlgWithName("UISupremeFinalGuess", DlgManager::_ui); });
         nodes["Button_write"].onTap([] { g_openDlgWithName("UISupremeFinalSorv"); });
         nodes["Button_barrage"].onTap([this] {
             showsBullets = !showsBullets;
