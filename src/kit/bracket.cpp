@@ -41,7 +41,9 @@ struct Tree {
 };
 
 void drawSide(Node& box, const PlayerCard& who, bool decided, bool won) {
-    box["Text_fight_player"].setText(who.name.empty() ? "???" : who.name).setOpacity(decided && !won ? .5f : 1);
+    box["Text_fight_player"]
+        .setText(who.name.empty() ? "???" : nameWithServer(who))
+        .setOpacity(decided && !won ? .5f : 1);
     box["Image_condition"].setPicture({"ui_arenahigh_", !decided ? 4 : won ? 3 : 5, ".png"});
 }
 }  // namespace
