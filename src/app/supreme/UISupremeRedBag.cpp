@@ -71,7 +71,7 @@ class UISupremeRedBag : public UIBase {
         if (finals.grabbed(rewardid)) return g_showTipsById(3121 /*已经抢过了*/);
         submit(MSG_TOPCOMPETITION_FINAL_REWARD_REQ{.rewardid = rewardid},
                [this](const MSG_TOPCOMPETITION_FINAL_REWARD_RESP& answer) {
-                   grabbed = answer.award;
+                   grabbed.insert(grabbed.end(), answer.award.begin(), answer.award.end());
                    playEffect(nodes["Panel_open_effect"], OPENING, "animation", [this] { showGrabbed(); });
                },
                {.alone = true});
