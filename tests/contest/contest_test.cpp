@@ -1,8 +1,10 @@
 #include "cache/ContestCache.h"
+#include "cache/MissionCache.h"
 #include "cache/held.h"
 #include "cache/player.h"
 #include "ladder/hub.h"
 #include "practice/world.h"
+#include "proto/mission.h"
 #include "tables/global_value.h"
 
 using namespace compet;
@@ -231,4 +233,15 @@ TEST(Contest, TheLastBetShowsItsResultOnceTheContestHasClosed) {
     ContestCache->info.guessmoney = 2 * globalValue(MOST_STAKE);
     client.openSample("UIContestGuessCost").advance(.5).tap("Button_max");
     EXPECT_EQ(client.text("Text_coin_num"), std::to_string(globalValue(MOST_STAKE)));
+}
+
+TEST(Contest, AnAchievementIsShownAsClaimedWhenTheServerSaysSo) {
+    Client client;
+    mission::Mission task{.id = 1, .configid = 1, .progress = 1000000, .datatype = ContestMission};
+    client.answer(mission::MSG_MISSION_GET_LIST_RESP{.datatype = ContestMission, .list = {task}});
+    client.open("UIContestAchieve").advance(.5);
+    EXPECT_TRUE(client.shows("ListView_journal[0]/Button_get"));
+    task.status = 1;
+    client.answer(mission::MSG_MISSION_UPDATE_RESP{.mission = task}).advance(.1);
+    EXPECT_FALSE(client.shows("ListView_journal[0]/Button_get"));
 }

@@ -54,7 +54,9 @@ class UIContestGuess : public UIBase {
         row["Text_betting_player"].setText((bet.playerid == versus.atk.playerid ? versus.atk : versus.def).name);
         for (const char* mark : {"Image_win", "Image_otherwin"}) row[mark].setVisible(settled && decided);
         row["Button_new"].setVisible(settled);
-        row["Button_video"].setVisible(settled).onTap([battle = versus.battleid] { watchBattle({battle}); });
+        row["Button_video"].setVisible(settled && versus.battleid).onTap([battle = versus.battleid] {
+            watchBattle({battle});
+        });
     }
 
     static void drawPayout(Node& row, const CompetGuess& bet) {

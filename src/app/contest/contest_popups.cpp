@@ -18,6 +18,7 @@ class UIContestAchieve : public UIBase {
     void onInit() override {
         addReddot(nodes["Button_warjournal"], [] { return ContestCache->personPush(); }, {.dx = -8, .dy = -8});
         addReddot(nodes["Button_myjournal"], [] { return ContestCache->teamPush(); }, {.dx = -8, .dy = -8});
+        drawOn<mission::MSG_MISSION_UPDATE_RESP, mission::MSG_MISSION_GET_LIST_RESP>();
         tabs.select(ContestState::Personal);
     }
 
