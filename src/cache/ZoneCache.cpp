@@ -35,13 +35,17 @@ ZoneState::ZoneState() {
     on([this](const MSG_ZONE_ARENA_BATTLE_RESP& answer) {
         count--;
         lastRank = std::exchange(myRank, answer.rank);
+        battleRank = answer.rank;
     });
     on([this](const MSG_ZONE_ARENA_LOOK_RESP& answer) {
         const int64_t chosen = zoneLook.rank;
         zoneLook = answer;
         zoneLook.rank = chosen;
     });
-    on([this](const MSG_ZONE_ACTOR_BEATTACKED_RESP&) { _isAtk = true; });
+    on([this](const MSG_ZONE_ACTOR_BEATTACKED_RESP&) {
+        _isAtk = true;
+        send(MSG_ZONE_ARENA_INIT_REQ{});  // the player may have lost his place
+    });
 }
 
 void ZoneState::initMainData(const MSG_ZONE_ARENA_INIT_RESP& answer) {

@@ -8,10 +8,11 @@
 
 // The weekend ladder across servers. Its counts change only with the server's answers, not at midnight.
 struct ZoneState : Listener {
-    int64_t myRank = 0, lastRank = 0;  // now, and before the last challenge; 0: not ranked
-    int64_t count = 0, buyCount = 0;   // challenges and purchases that are left today
-    int64_t actorid = 0;               // the player's id on the ladder
-    std::vector<Ranked> ZoneMaininfo;  // the best three; `value` is the power
+    int64_t myRank = 0;                    // 0: not ranked
+    int64_t lastRank = 0, battleRank = 0;  // before and after the last challenge
+    int64_t count = 0, buyCount = 0;       // challenges and purchases that are left today
+    int64_t actorid = 0;                   // the player's id on the ladder
+    std::vector<Ranked> ZoneMaininfo;      // the best three; `value` is the power
     std::vector<Ranked> ZoneRankList;
     std::vector<zone::Actor> ZoneChallengePlayer;
     std::vector<zone::ArenaLog> myLogData, otherLogData;  // newest first

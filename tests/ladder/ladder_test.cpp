@@ -100,6 +100,14 @@ TEST(Ladder, AWinTakesTheRivalsPlaceWhichIsKeptReportedAndPaid) {
                             [](const MailPtr& mail) { return mail->configid == 3201; }));
 }
 
+TEST(Ladder, AnAttackMovesThePlayerButNotTheResultOfHisOwnBattle) {
+    Client client;
+    client.answer(MSG_ZONE_ARENA_INIT_RESP{.rank = 50}).answer(MSG_ZONE_ARENA_BATTLE_RESP{.rank = 10}).sent();
+    EXPECT_EQ(client.answer(MSG_ZONE_ACTOR_BEATTACKED_RESP{}).sent(), "MSG_ZONE_ARENA_INIT_REQ");
+    client.answer(MSG_ZONE_ARENA_INIT_RESP{.rank = 12}).openSample("UIMartialArtsWin").advance(.5);
+    EXPECT_EQ(client.text("Panel_player/Text_player_rank"), g_getStrById(818 /*排名：%s*/, {10}));
+}
+
 TEST(Ladder, TheLineupCanBeArrangedBeforeTheBattle) {
     Client client;
     enterLadder(client, "sun 12:00");

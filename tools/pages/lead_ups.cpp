@@ -125,7 +125,7 @@ void fightOnLadder(Client& client) {
 
 void winOnLadder(Client&) {
     ZoneCache->lastRank = 52;
-    ZoneCache->myRank = 37;
+    ZoneCache->battleRank = 37;
 }
 
 void waitForChampionBet(Client& client) {

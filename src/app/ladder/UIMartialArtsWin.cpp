@@ -10,10 +10,10 @@ class UIMartialArtsWin : public ResultScreen {
     void onInit() override {
         send(zone::MSG_ZONE_ARENA_TARGET_REQ{});
         drawResult({});
-        const int64_t fallen = ZoneCache->myRank - ZoneCache->lastRank;
+        const int64_t place = ZoneCache->battleRank, fallen = place - ZoneCache->lastRank;
         PlayerCard other = readPlayer(rival);
         if (end.table) other.name = end.table->def.name;
-        drawPlace(nodes["Panel_player"], ownCard(), ZoneCache->myRank, fallen != 0, end.won);
+        drawPlace(nodes["Panel_player"], ownCard(), place, fallen != 0, end.won);
         drawPlace(nodes["Panel_player_other"], other, rival.rank - fallen, fallen != 0, !end.won);
         nodes["Button_back"].onTap([this] {
             if (g_manager->find("UIMartialArts")) return close();
