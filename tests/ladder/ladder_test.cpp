@@ -229,6 +229,15 @@ TEST(Ladder, TheServerSaysWhichPlacesItsRankingNames) {
     EXPECT_EQ(ZoneCache->ZoneRankList.at(1).place, 4);
 }
 
+TEST(Ladder, EverybodyCanPraiseTheBestExceptHimself) {
+    Client client;
+    for (const int64_t own : {0, 77}) {  // 0: the player has no place
+        client.answer(MSG_ZONE_ARENA_INIT_RESP{.actorid = own, .praise = {1}, .actor = {{.playerid = 77}}});
+        client.open("UIMartialArtsTop").advance(.5);
+        EXPECT_EQ(client.widget("Panel_hero_1/Button_click").grey(), own == 77);
+    }
+}
+
 TEST(Ladder, ItsEntryTellsTheCrossServerTournamentWhoThePlayerIs) {
     Client client;
     client.answer(MSG_ZONE_ARENA_INIT_RESP{.actorid = 77});

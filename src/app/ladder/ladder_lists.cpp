@@ -52,9 +52,10 @@ public:
 private:
     const bool _namesServers;
     RankList _podium{nodes};
-    const Praise _praise{.send = praiseByRank<MSG_ZONE_ARENA_PRAISE_REQ, MSG_ZONE_ARENA_PRAISE_RESP>,
-                         .lists = {&ZoneCache->ZoneMaininfo},
-                         .isMe = [](const PlayerCard& who) { return who.zoneId == ZoneCache->actorid; }};
+    const Praise _praise{
+        .send = praiseByRank<MSG_ZONE_ARENA_PRAISE_REQ, MSG_ZONE_ARENA_PRAISE_RESP>,
+        .lists = {&ZoneCache->ZoneMaininfo},
+        .isMe = [](const PlayerCard& who) { return (who.zoneId ? who.zoneId : who.id) == ZoneCache->actorid; }};
 
     void onInit() override {
         _podium.look = nullptr;
