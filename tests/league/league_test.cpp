@@ -130,6 +130,8 @@ TEST(League, AnApplicantIsAdmittedLeavesAndFollowsAnInvitation) {
     client.skip(70).advance(2);  // its captain fills the team and signs it up
     EXPECT_EQ(own().member.size(), 3u);
     EXPECT_TRUE(TeamCache->isSignedUp() && TeamCache->hasCaptainRights() && !TeamCache->isCaptain());
+    EXPECT_TRUE(client.shows("Button_modify") && client.shows("Button_adjust"));
+    EXPECT_FALSE(client.shows("Button_sign"));
 }
 
 TEST(League, ACaptainBuildsATeamThatIsStillThereAfterALogin) {

@@ -180,8 +180,9 @@ class UIHeroRaceHall : public UIBase {
         page["Text_fight_team"].setText(powerOf(cardsOf(own.member)));
         page["Text_fight"].setText({g_getStrById(277 /*战力：*/), conditionText(own.needpower)});
         page["Text_lv"].setText({g_getStrById(20 /*等级：*/), conditionText(own.needlv)});
-        for (const char* own : {"Button_sign", "Button_modify", "Button_adjust"})
-            page[own].setVisible(TeamCache->isCaptain());
+        page["Button_sign"].setVisible(TeamCache->isCaptain());
+        for (const char* change : {"Button_modify", "Button_adjust"})
+            page[change].setVisible(TeamCache->hasCaptainRights());
         page["Text_sign"].setText(g_getStrById(TeamCache->isSignedUp() ? 2393 /*取消报名*/ : 2305 /*报名*/));
         std::vector<team::Member> places = own.member;
         places.resize(TEAM_SIZE);
