@@ -243,9 +243,22 @@ TEST(League, ANewFightingOrderShowsBeforeTheAnswer) {
     signUpTeam(client, "sat 10:00");
     pickRival(client);
     const std::string second = client.text("Panel_my_team/Panel_player_2/Text_name");
+    const std::string third = client.text("Panel_my_team/Panel_player_3/Text_name");
     client.answersAfter(2).tap("Button_replace_1").advance(.5);
     EXPECT_EQ(client.text("Panel_my_team/Panel_player_1/Text_name"), second);
-    EXPECT_EQ(client.advance(3).text("Panel_my_team/Panel_player_1/Text_name"), second);
+    client.tap("Button_replace_2").advance(1.7);
+    EXPECT_EQ(client.text("Panel_my_team/Panel_player_2/Text_name"), third) << "only the first change is answered";
+    EXPECT_EQ(client.advance(3).text("Panel_my_team/Panel_player_2/Text_name"), third);
+}
+
+TEST(League, ANewFightingOrderStaysUntilTheServerSendsTheTeam) {
+    Client client;
+    const team::Member captain{.actor = {.playerid = g_player.id = 1, .name = "甲"}};
+    const team::Member mate{.actor = {.playerid = 2, .name = "乙"}};
+    client.answer(team::MSG_TEAM_OPEN_RESP{
+        .team = {.id = 4, .championid = 1, .signup = 1, .line = {.playerid = {1, 2}}, .member = {captain, mate}}});
+    client.openSample("UIHeroRaceFight").advance(.5).tap("Button_replace_1").answer(team::MSG_TEAM_SAVE_LINE_RESP{});
+    EXPECT_EQ(client.text("Panel_my_team/Panel_player_1/Text_name"), "乙");
 }
 
 TEST(League, AFightIsWatchedOrLeftAndItsBattlesAreReplayed) {

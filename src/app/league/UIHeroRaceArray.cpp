@@ -47,7 +47,7 @@ class UIHeroRaceArray : public UIBase {
     }
 
     void drawUI() override {
-        order = FightingOrder::stored();
+        if (!isPending<team::MSG_TEAM_SAVE_LINE_REQ>()) order = FightingOrder::stored();
         if (!TeamCache->isSignedUp()) order.hidden = 0;
         drawOrder();
     }

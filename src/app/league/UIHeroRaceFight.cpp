@@ -53,7 +53,7 @@ class UIHeroRaceFight : public UIBase {
             nodes["Image_hook"].setChecked(skipsBattles());
         });
         nodes["Image_hook"].setChecked(skipsBattles());
-        drawOn<team::MSG_TEAM_SAVE_LINE_RESP, team::MSG_TEAM_UPDATE_RESP, lineup::MSG_LINEUP_SAVE_RESP>();
+        drawOn<team::MSG_TEAM_UPDATE_RESP, lineup::MSG_LINEUP_SAVE_RESP>();
         drawRival();
         drawUI();
     }
@@ -83,7 +83,7 @@ class UIHeroRaceFight : public UIBase {
     }
 
     void drawUI() override {
-        order = FightingOrder::stored();
+        if (!isPending<team::MSG_TEAM_SAVE_LINE_REQ>()) order = FightingOrder::stored();
         drawOrder();
     }
 
