@@ -75,13 +75,10 @@ void TeamState::deleteMyTeamInfo() {
     _toldOfTeam = true;
 }
 
-static bool isHere(const team::RankTeam& entry) { return !entry.serverid || entry.serverid == g_player.serverid; }
-
 void TeamState::initRankInfo(const std::vector<team::RankTeam>& entries) {
     ranklist = entries;
     for (const team::RankTeam& entry : ranklist)
-        for (const team::Member& one : entry.teamlist)
-            if (one.actor.playerid == g_player.id && isHere(entry)) myTeamInfo.score = entry.score;
+        if (entry.teamid == myTeamInfo.id) myTeamInfo.score = entry.score;
 }
 
 void TeamState::removeRequestList(int64_t requestid) {

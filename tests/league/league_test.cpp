@@ -346,6 +346,8 @@ TEST(League, ARankingThatEndsAboveTheTeamLeavesItsScore) {
     client.answer(team::MSG_TEAM_OPEN_RESP{
         .team = mine, .ranklist = {{.rank = 1, .score = 1900, .serverid = 7, .teamlist = {namesake}}}, .rank = 61});
     EXPECT_EQ(own().score, 1180);
+    client.answer(team::MSG_TEAM_OPEN_RESP{.team = mine, .ranklist = {{.score = 1200, .serverid = 7, .teamid = 4}}});
+    EXPECT_EQ(own().score, 1200) << "also when the servers have been merged";
     client.answer(team::MSG_TEAM_OPEN_RESP{.team = {.id = 5}});
     EXPECT_EQ(own().score, 0);
 }
