@@ -266,6 +266,23 @@ TEST_F(AllHero, AMatchIsChallengedOnceAndRefusalsLeaveAWayOut) {
     EXPECT_FALSE(client.isOpen("UIAllHeroFightLoading"));
 }
 
+TEST_F(AllHero, ARivalWhoIsBeingFoughtIsOfferedNoMore) {
+    enter(3350);
+    match();
+    client.answersAfter(2).tap("Button_challenge").advance(.5).tap("Button_change").advance(3);
+    ASSERT_TRUE(isSceneOpen(FIGHT_TYPE_10002));
+    EXPECT_TRUE(FightScene::of(FIGHT_TYPE_10002)->battle) << "an editor would cover the battle";
+    g_closeMoreDlgWithName("UILine", FIGHT_TYPE_10002);
+    waitForResult();
+    client.tap("Button_sure");
+
+    comeBack();
+    match();
+    client.tap("Button_change").advance(.5).answersAfter(2).tap("UILine/Button_challenge").advance(.2);
+    client.tap("UILine/Button_back").advance(.5);
+    EXPECT_FALSE(tapFight().advance(.5).isOpen("UIAllHeroFightNow"));
+}
+
 TEST_F(AllHero, APurchaseGivesAChallengeAndCountsAsNoFight) {
     enter(3350);
     practice::addVipCount(client.session(), 30020, 10);

@@ -68,6 +68,7 @@ class UIAllHeroFight : public HostScreen, public AllHeroHub {
             if (!isSceneOpen(FIGHT_TYPE_10002)) leaveForScene({});
             return;
         }
+        if (g_isPending<MSG_COMPETITION_CHALLENGE_REQ>()) return;  // the rival is being fought already
         if (!state.hasTeam()) return g_showListTips(g_getStrById(2841 /*请先编排阵容*/));
         if (state.isOver() || !state.hasRival()) return startMatch();
         g_closeDlgWithName("UIAllHeroFightNow");

@@ -95,7 +95,9 @@ class UIAllHeroFightNow : public UIBase {
         g_openDlgWithName("UIAllHeroFightLoading", DlgManager::_border);
     }
 
-    void line() { giveWayToScene({{"fightin", true}}); }
+    void line() {
+        if (!isChallenging()) giveWayToScene({{"fightin", true}});
+    }
 
     void fight() {
         if (!state.hasTeam()) return g_showListTips(g_getStrById(2841 /*请先编排阵容*/));
