@@ -83,8 +83,10 @@ static const Handler claim([](Session& session, const mission::MSG_MISSION_GET_R
     const std::vector<Task> tasks = tasksOf(session, request.datatype);
     const auto task =
         std::find_if(tasks.begin(), tasks.end(), [&](const Task& one) { return one.configid == request.configid; });
-    require(task != tasks.end() && task->complete && session.role->player.lv >= task->openAtLevel);
-    require(claimedTasks(session, request.datatype).insert(task->configid).second);
+    require(task != tasks.end());
+    require(session.role->player.lv >= task->openAtLevel, ERR_LEVEL);
+    require(task->complete, ERR_NOT_REACHED);
+    require(claimedTasks(session, request.datatype).insert(task->configid).second, ERR_CLAIMED);
     answer.award = session.giveDrop(task->dropid);
     if (const auto& after = kinds()[request.datatype].claimed) after(session, task->configid);
 });
