@@ -56,6 +56,7 @@ class UIMartialArtsBuy : public UIBase {
     }
 
     void typed(const std::string& text) {
+        if (text.empty()) return;
         const std::optional<int64_t> number = g_wholeNumber(text);
         if (!number) return g_showListTips(g_getStrById(904 /*请输入数字*/));
         if (*number < 1) g_showTipsById(1100 /*不能再少了*/);
