@@ -238,6 +238,16 @@ TEST_F(Support, FourTracksGrowWithinTheCapsOfTheDateLevel) {
     EXPECT_GT(client.role().heroes[0].fight, power);
 }
 
+TEST_F(Support, AnOpenCompanionIsUpToDateAfterALostConnection) {
+    enterHub();
+    tap("ListView_list_made[0]/Image_character");
+    tap("Panel_skill");
+    client.answersAfter(1).tap("Button_date").breakLine().advance(8);
+    ASSERT_EQ(first().skilllv, 2);
+    EXPECT_EQ(client.text("UISupportSkill/Text_now_lv"), g_getStrById(1440 /*技能%s级*/, {2}));
+    EXPECT_EQ(client.text("UISupportMain/Text_skill_lv"), g_getStrById(1449 /*技能%s级*/, {2}));
+}
+
 TEST_F(Support, OneKeyDatingStopsAtARefusal) {
     client.logIn().role().give({{1033, 500}, {8001, 5000000}});
     client.advance(.1).openSample("UISupportDate").advance(.5).sent();  // of a companion that the role doesn't have

@@ -16,16 +16,14 @@ class UISupportMain : public UIBase {
         offerTrack("Panel_gift", "UISupportGift", &HeartenState::reddotHeartenGift);
         offerTrack("Panel_skill", "UISupportSkill", &HeartenState::reddotHeartenSkill);
         offerTrack("Panel_favour", "UISupportGood", &HeartenState::reddotHeartenGood);
-        on([this](const hearten::MSG_HEARTEN_UPDATE_RESP& push) {
-            if (look || push.hearten.configid != support.configid) return;
-            support = push.hearten;
-            drawUI();
-        });
+        drawOn<hearten::MSG_HEARTEN_UPDATE_RESP>();
         greet();
         drawUI();
     }
 
     void drawUI() override {
+        const auto own = HeartenCache->hearten.find(support.configid);
+        if (!look && own != HeartenCache->hearten.end()) support = own->second;
         nodes["Text_date_lv"].setText(g_getStrById(1447 /*约会%s级*/, {support.lv}));
         nodes["Text_gift_lv"].setText(g_getStrById(1448 /*礼物%s个*/, {support.sealcount}));
         nodes["Text_skill_lv"].setText(g_getStrById(1449 /*技能%s级*/, {support.skilllv}));

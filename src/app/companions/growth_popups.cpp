@@ -20,16 +20,21 @@ protected:
     Companion support = *_args["support"].to<Companion>();
 
     TrackPopup() {
-        on([this](const MSG_HEARTEN_UPDATE_RESP& push) {
-            if (look || push.hearten.configid != support.configid) return;
-            grown(std::exchange(support, push.hearten));
-            drawUI();
+        on([this](const MSG_HEARTEN_UPDATE_RESP& push) { take(push.hearten); });
+        on([this](const MSG_HEARTEN_LIST_RESP& answer) {  // after a lost connection
+            for (const Companion& one : answer.hearten) take(one);
         });
         drawOn<item::MSG_ITEM_UPDATE_RESP, item::MSG_ITEM_DELETE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
     }
 
     void onInit() override { drawUI(); }
     virtual void grown(const Companion& before) = 0;
+
+    void take(const Companion& now) {
+        if (look || now.configid != support.configid) return;
+        grown(std::exchange(support, now));
+        drawUI();
+    }
 
     bool isComplete(int64_t Companion::*track) const { return look || support.*track >= maxsup.*track; }
 
