@@ -17,6 +17,7 @@
 #include "practice/fight.h"
 #include "practice/people.h"
 #include "practice/rules/vip.h"
+#include "proto/activity.h"
 #include "proto/chat.h"
 #include "proto/login.h"
 #include "proto/mail.h"
@@ -649,6 +650,7 @@ TEST(SlowLine, WhatATapLeadsToIsPendingUntilItIsThere) {
     Client client("marlo");
     client.logInVeteran().enterCity().openSample("UIActivitySupportCard").advance(1);
     client.answersAfter(2).tap("Panel_card_3/Image_cardbg").advance(2.5);
+    client.answer(activity::MSG_ACTIVITY_DELETE_RESP{.gmid = 1}).advance(.6);  // another activity ends
     EXPECT_TRUE(client.shows("Panel_card_3/Image_cardbg")) << "it turns with the record that is asked for then";
     EXPECT_EQ(lanterns(), 1);
     client.advance(2);

@@ -37,12 +37,15 @@ class UIActivitySupportCard : public GamePage {
             back(position).onTap([this, position] {
                 flip<MSG_ACTIVITY_BEAUTYOPEN_RESP>(MSG_ACTIVITY_BEAUTYOPEN_REQ{.pos = position}, 1);
             });
+        on([this](const MSG_ACTIVITY_GETDATA_RESP& answer) {
+            for (const ActivityData& record : answer.list)
+                if (record.gmid == gmid) turnCards();
+        });
         drawOnHoldings();
         if (oriargs["open"]["Mission"].toBool()) delayFunc([this] { openMissions(); });
     }
 
-    void backendUpdate() override {
-        GamePage::backendUpdate();
+    void turnCards() {  // to the board that has arrived
         if (phase == Phase::Flipped) reveal();
         if (phase == Phase::Refreshed) turnBack(RESET_HIDELINETIME);
     }
