@@ -73,6 +73,23 @@ TEST_F(ActivityPages, LevelGiftsSellOutAndOnlyABoughtPrivilegeIsActive) {
     EXPECT_EQ(client.text("Text_fastfight_click"), "已激活");
 }
 
+TEST_F(ActivityPages, APurchaseStaysCountedUntilTheRecordFollows) {
+    RechargeCache->rechargelist = {{.product = "pack", .price = "12", .activityid = 5}};
+    for (const auto& [page, id, buy, limit] :
+         {std::tuple("UIActivityWeeksCard", ActivityId{1046, 1}, "ListView_cards[0]/Button_buy",
+                     "ListView_cards[0]/Text_cost_num"),
+          {"UIActivitySupportBuy", {1032, 9}, "Button_buy", "Text_limit"}}) {
+        const ActivityData data = activityOf(id, {step(1, RULE_1035, {3, 5}, 1)});
+        publish(client, data);
+        client.open(page).advance(.4).tap(buy).answer(MSG_ACTIVITY_ONREWARD_RESP{.gmid = data.gmid, .index = 1});
+        publish(client, activityOf({1021, 1}));
+        EXPECT_EQ(client.text(limit), "限购：2/3") << page;
+        publish(client, data);
+        EXPECT_EQ(client.text(limit), "限购：1/3") << page << ": the server knows best";
+        g_closeActivityView();
+    }
+}
+
 TEST_F(ActivityPages, ACategoryOpensOnTheWantedTabOrTheFirstWithADot) {
     int64_t inside = 0;
     for (const auto& [kind, progress] : {std::pair(1008, 0), {1021, 1}, {1022, 1}}) {

@@ -1,30 +1,14 @@
-#include <map>
-
 #include "app/activity/recharge/sale_page.h"
 #include "kit/amount.h"
 #include "kit/rewards.h"
 
 // Week cards, each bought up to its limit.
 class UIActivityWeeksCard : public SalePage {
-    static constexpr size_t PICTURE = 6;   // a place in the conditions
-    std::optional<Rule> pending;           // the card whose payment was started last
-    std::map<int64_t, int64_t> purchases;  // by rule index: all purchases, if the record lacks the last one
-
-    void backendUpdate() override {
-        purchases.clear();
-        ActBase::backendUpdate();
-    }
-
-    void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
-        if (pending && pending->index == answer.index)
-            purchases[answer.index] = std::exchange(pending, {})->progress + 1;
-        drawUI();
-    }
+    static constexpr size_t PICTURE = 6;  // a place in the conditions
 
     void drawUI() override {
-        std::vector<Rule> cards = reader->rulesOf(RULE_1035);
-        for (Rule& card : cards) card.progress = std::max(card.progress, purchases[card.index]);
-        nodes["ListView_cards"].fill(std::move(cards), [this](Node& cell, const Rule& card) { drawCard(cell, card); });
+        nodes["ListView_cards"].fill(reader->rulesOf(RULE_1035),
+                                     [this](Node& cell, const Rule& card) { drawCard(cell, card); });
     }
 
     void drawCard(Node& cell, const Rule& card) {
@@ -40,9 +24,7 @@ class UIActivityWeeksCard : public SalePage {
         cell["Text_last_num"].setText(g_getStrById(1682 /*原价：%s*/, {moneyText(offer.product.currency, listPrice)}));
         showRewards(cell["ListView_goods"], awardsOf(card.award));
         drawOffer(cell["Button_buy"], cell["Text_buy"], offer);
-        cell["Button_buy"].onTap([this, card, offer] {
-            if (buy(offer)) pending = card;
-        });
+        cell["Button_buy"].onTap([this, card] { pay(card); });
     }
 };
 SCREEN(UIActivityWeeksCard)

@@ -24,19 +24,8 @@ static void present(Node& page, int64_t configid) {
 class UIActivitySupportBuy : public SalePage {
     static constexpr size_t PICTURE = 3;  // a place in the conditions
     size_t selected = 2;
-    int64_t boughtBefore = -1;  // purchases of a pack before the payment that was started last
-
-    void uiInit() override {
-        nodes["Button_buy"].onTap([this] { purchase(); });
-    }
 
     const Rule& chosen() const { return orEmpty(selected < reader->rule.size() ? &reader->rule[selected] : nullptr); }
-
-    void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
-        if (Rule* rule = reader->ruleAt(answer.index))  // the new record may have arrived already
-            rule->progress = std::max(rule->progress, std::exchange(boughtBefore, -1) + 1);
-        drawUI();
-    }
 
     void drawUI() override {
         if (!reader->rule.empty()) selected = std::min(selected, reader->rule.size() - 1);
@@ -60,20 +49,15 @@ class UIActivitySupportBuy : public SalePage {
     void showAward() {
         nodes["ListView_item"].fill(
             reader->rule, [this](Node& cell, const Rule& pack, int place) { drawPack(cell, pack, size_t(place)); });
-        const Offer offer = offerOf(chosen());
+        const Offer offer = offerOf(chosen(), saleEnd(*reader));
         showRewards(nodes["ListView_buy"], awardsOf(chosen().award));
         nodes["Text_limit"].setText(limitText(offer.bought, offer.limit));
         const double listPrice = double(conditionOf(chosen(), sale::LIST_PRICE)) / 100;
         nodes["Text_price"].setText(g_getStrById(1682 /*原价：%s*/, {moneyText(offer.product.currency, listPrice)}));
-        nodes["Text_buy"].setText(offer.priceText());
+        drawOffer(nodes["Button_buy"], nodes["Text_buy"], offer);
+        nodes["Button_buy"].onTap([this] { pay(chosen()); });
         for (const char* selling : {"Button_buy", "Text_price", "Image_4"}) nodes[selling].setVisible(!offer.soldOut());
-        nodes["Button_buy"].setGrey(!offer.open());
         nodes["Image_sell"].setVisible(offer.soldOut());
-    }
-
-    void purchase() {
-        boughtBefore = chosen().progress;
-        buy(offerOf(chosen()));
     }
 };
 SCREEN(UIActivitySupportBuy)
