@@ -33,9 +33,9 @@ class UIContestVideo : public UIBase {
         Report report{.attackerWon = versus.resultcode == 1, .battle = versus.battleid, .notes = versus.note};
         report.atk.who = readPlayer(versus.atk.actor);
         report.def.who = readPlayer(versus.def.actor);
-        nodes["Button_look"].setVisible(!told).onTap(replay);
-        nodes["Button_round"].setVisible(told).onTap(replay);
-        nodes["Button_data"].setVisible(told).onTap([report] { openStatistics(report); });
+        nodes["Button_look"].setVisible(!told && versus.battleid).onTap(replay);
+        nodes["Button_round"].setVisible(told && versus.battleid).onTap(replay);
+        nodes["Button_data"].setVisible(told && versus.battleid).onTap([report] { openStatistics(report); });
     }
 };
 SAMPLE(UIContestVideo, {{"versusid", 1}})
