@@ -76,7 +76,7 @@ class UIContest : public UIBase {
 
     void enroll() {
         if (contest.isEnrolled()) return g_showTipsById(2330 /*已报名*/);
-        if (phase.number != cs_enroll) return g_openTips("现在不是报名时间");
+        if (info.stage != cs_enroll) return g_openTips("现在不是报名时间");
         confirm(g_getStrById(2539 /*确定报名参加本周的跨服争…*/), [this] { submit(MSG_COMPET_ENROLL_REQ{}); },
                 {.rich = true});
     }
@@ -129,7 +129,7 @@ class UIContest : public UIBase {
     }
 
     void drawEnrolment() {
-        nodes["Button_enroll"].setGrey(contest.isEnrolled() || phase.number != cs_enroll);
+        nodes["Button_enroll"].setGrey(contest.isEnrolled() || info.stage != cs_enroll);
         nodes["Text_enroll"].setText(g_getStrById(contest.isEnrolled() ? 2330 /*已报名*/ : 2492 /*报名*/));
         for (const char* notice : {"Text_match", "Text_ready", "Text_fight", "Text_attack"})
             nodes[notice].setVisible(!contest.isEnrolled());
