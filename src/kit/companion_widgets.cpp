@@ -22,9 +22,8 @@ void drawCompanionCard(Node& card, const Companion& one, bool owned) {
     const int64_t id = one.configid;
     card["Image_character"].setPicture(companionPicture(owned ? "light_" : "", id)).setGrey(!owned);
     card["Image_stay"].setPicture(companionPicture(owned ? "residual_" : "residual_mask_", id)).setGrey(!owned);
-    card["Image_beauty_name"].setPicture(companionPicture("nameshow_", id));
     card["Image_nature"].setPicture(companionPicture("type_", id));
-    card["Text_name"].setText(g_tab<TAB_Hearten>(id)->s_Name);
+    card["Text_name"].setText(g_tab<TAB_Hearten>(id)->s_Name).setPicture(companionPicture("nameshow_", id));
     card["Text_nature"].setText(companionSkill(id, one.skilllv).s_Name);
     card["Text_date_lv"].setText(levelText(one.lv));
     card["Text_gift_lv"].setText(levelText(one.sealcount));
@@ -45,8 +44,7 @@ void standCompanion(Node& holder, int64_t configid) {
 
 void drawCompanionStage(Node& layout, int64_t configid) {
     const auto row = g_tab<TAB_Hearten>(configid);
-    layout["Text_name"].setText(row->s_Name);
-    layout["Image_name"].setPicture(companionPicture("name_", configid));
+    layout["Text_name"].setText(row->s_Name).setPicture(companionPicture("name_", configid));
     layout["Image_big_bg"].setPicture({"res/images/support_main_", row->Icon, ".png"});
     standCompanion(layout["Panel_beauty"], configid);
 }

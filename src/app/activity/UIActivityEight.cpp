@@ -99,9 +99,10 @@ class UIActivityEight : public ActBase {
         const int64_t picture = look ? look->PictureID : conditionOf(day, HERO);
         nodes["Text_everyday"].setText(g_getStrById(1422 /*累计登录%s天可得*/, {conditionOf(day, HERO_DAY)}));
         nodes["Text_type"].setText(day.describe);
-        nodes["Text_hero_name"].setText(g_tab<TAB_Hero>(conditionOf(day, HERO))->s_Name);
         nodes["Image_days_hero"].setPicture({"res/icon/UIActivity/activity_body_", picture, ".png"});
-        nodes["Image_days"].setPicture({"res/icon/UIActivity/activtiy_eight_", picture, ".png"});
+        nodes["Image_days"]
+            .setText(g_tab<TAB_Hero>(conditionOf(day, HERO))->s_Name)
+            .setPicture({"res/icon/UIActivity/activtiy_eight_", picture, ".png"});
         nodes["Button_details"].setVisible(bool(look)).onTap([id = look->id] {
             openHandbook(id, ActivityCache->g_first_popup_opening ? DlgManager::_tips : DlgManager::_window);
         });

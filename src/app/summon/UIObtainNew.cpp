@@ -16,8 +16,9 @@ class UIObtainNew : public UIBase {
     void onInit() override {
         nodes["Button_sure"].onTap([this] { closeUI(); });
         nodes["Button_again"].setVisible(pulled).onTap([this] { again(); });
-        nodes["Button_again"].setPicture(ten ? "ui_obtainnew_4.png" : "ui_obtainnew_3.png");
-        nodes["Text_again"].setText(g_getStrById(119 /*再抽%s次*/, {ten ? 10 : 1}));
+        nodes["Text_again"]
+            .setText(g_getStrById(119 /*再抽%s次*/, {ten ? 10 : 1}))
+            .setPicture(ten ? "ui_obtainnew_4.png" : "ui_obtainnew_3.png");
         nodes["Image_cost_bg"].setPicture(ten ? "ui_obtainnew_2.png" : "ui_obtainnew_1.png");
         dealCards(nodes[ten ? "Panel_ten" : "Panel_one"].setVisible(true));
         drawUI();

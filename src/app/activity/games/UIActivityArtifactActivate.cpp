@@ -39,7 +39,7 @@ class UIActivityArtifactActivate : public GamePage {
         const Rule rule = activation();
         const activity::ActivityReward cost = firstOf(rule.cost);
         drawHeading(nodes["Text_time"]);
-        nodes["Image_title"].setPicture(
+        nodes["Text_title"].setPicture(
             {"res/icon/ActivityArtifact/activityartifact_", activityid, "_", reader->picture, ".png"});
         drawHolding(nodes["Image_tubiao"], nodes["Text_score"], cost.configid);
         nodes["Text_describe"].setText(g_getStrById(2440 /*效果：%s*/, {bonusText(*skinOf(rule))}));

@@ -26,7 +26,7 @@ class UIActivitySkin : public GamePage {
             const auto [one, other] = SEAMS[piece - 1];
             nodes[{"Image_line_", piece}].setVisible(!claimed(ruleNumber(one)) || !claimed(ruleNumber(other)));
         }
-        nodes["Image_title"].setPicture({"res/icon/ActivitySkin/activityskin_name_", shard(), ".png"});
+        nodes["Text_title"].setPicture({"res/icon/ActivitySkin/activityskin_name_", shard(), ".png"});
         nodes["Image_skin_mask"].setPicture({"res/icon/ActivitySkin/activityskin_mask_", shard(), ".png"});
         nodes["Image_show"].setPicture({"res/images/UIActivitySkin/activityskin_bg_", shard(), ".png"});
         offerLocalReport(nodes["Button_video"], shard());

@@ -78,7 +78,7 @@ private:
 
     void drawUI() override {
         drawHeading(nodes["Text_last_time"], {});
-        nodes["Image_title"].setPicture(
+        nodes["Text_title"].setPicture(
             {"res/icon/ActivityArtifact/activityartifact_gift_", activityid, "_", reader->picture, ".png"});
         drawHolding(nodes["Image_tubiao"], nodes["Text_score"], costItem());
         nodes["Text_once"].setText(g_getStrById(2378 /*抽1次*/));

@@ -60,9 +60,9 @@ void drawPortrait(Node& image, const char* family, RowOf<TAB_Monster> boss) {
     if (boss) image.setPicture({family, boss->PictureID, g_tab<TAB_Skin>(boss->SkinId)->s_ModelId, ".png"});
 }
 
-void drawTitlePicture(Node& image) {
+void drawTitlePicture(Node& title) {
     if (const auto boss = monsterAt(BOSSES))
-        image.setPicture({"res/icon/UIActivity/activity_fight_", boss->PictureID, ".png"});
+        title.setPicture({"res/icon/UIActivity/activity_fight_", boss->PictureID, ".png"});
 }
 
 int64_t challengesLeft() { return serverTrial().count - serverTrial().remaincount; }
@@ -129,7 +129,7 @@ class UIActivityTitleFight : public GamePage {
             g_getStrById(2092 /*活动时间：%s月%s日 - %s月%s…*/, {from.month, from.day, to.month, to.day}));
         drawStanding(nodes);
         drawPortrait(nodes["Image_hero_show"], "res/icon/HeroSee/herosee_", monsterAt(BOSSES));
-        drawTitlePicture(nodes["Image_title"]);
+        drawTitlePicture(nodes["Text_title"]);
         showRewards(nodes["ListView_reward"], awardsOf(serverTrial().previewreward));
     }
 };

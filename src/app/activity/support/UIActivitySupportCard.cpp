@@ -71,7 +71,7 @@ class UIActivitySupportCard : public GamePage {
         const auto isReady = [](const Rule& rule) { return rule.ruletype < FIRST_OWN && claimable(rule); };
         nodes["Button_get"].setDot(std::any_of(reader->rule.begin(), reader->rule.end(), isReady), -8, -8);
         drawHeading(nodes["Text_time"]);
-        nodes["Image_title"].setPicture({"res/icon/ActivitySupport/activitysupport_title_", tab()->Photoid, ".png"});
+        nodes["Text_title"].setPicture({"res/icon/ActivitySupport/activitysupport_title_", tab()->Photoid, ".png"});
         drawHolding(nodes["Image_have_coin"], nodes["Text_have_num"], flipItem());
         nodes["Text_have_des"].setText(itemName(flipItem()));
         nodes["Text_get"].setText({g_getStrById(973 /*获得*/), itemName(flipItem())});

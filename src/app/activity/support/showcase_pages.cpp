@@ -30,7 +30,7 @@ class UIActivitySupportBuy : public SalePage {
     void drawUI() override {
         if (!reader->rule.empty()) selected = std::min(selected, reader->rule.size() - 1);
         present(nodes, companionOf(*reader));
-        nodes["Image_name"].setPicture(lettering("short", companionOf(*reader)));
+        nodes["Text_companion"].setPicture(lettering("short", companionOf(*reader)));
         countdown(nodes["Text_time"], reader->endtime, {.text = 1405 /*剩余时间：%s*/});
         showAward();
     }
@@ -78,7 +78,7 @@ class UIActivitySupportGo : public ActBase {
         const int64_t configid = companionOf(*reader);
         const Date start = g_FormatUnixTime2Date(reader->starttime), end = g_FormatUnixTime2Date(reader->endtime);
         present(nodes, configid);
-        nodes["Image_name"].setPicture(lettering("name", configid));
+        nodes["Text_companion"].setPicture(lettering("name", configid));
         nodes["Image_title"].setPicture(lettering("long", configid));
         nodes["Text_times"].setText(
             g_getStrById(2092 /*活动时间：%s月%s日 - %s月%s…*/, {start.month, start.day, end.month, end.day}));
