@@ -189,6 +189,13 @@ TEST_F(EventGames, TheLimitedSummonIsFreeOnceAndCountsToItsBoxes) {
     EXPECT_TRUE(rewarded());
     EXPECT_EQ(client.text("Text_next_num"), "11/30");
     EXPECT_EQ(client.widget("LoadingBar_1").percent(), 5);
+
+    hold(1003, 0);
+    const int64_t diamonds = g_player.diamond;
+    tap("Button_refresh_one");
+    EXPECT_EQ(client.text("Text_one_cost"), "1");
+    tap("Button_one_call");
+    EXPECT_EQ(g_player.diamond, diamonds) << "the button names a scroll";
 }
 
 TEST_F(EventGames, WishDrawsLowerTheGuaranteeAndUnlockGifts) {

@@ -95,7 +95,7 @@ class UIActivityCall : public GamePage {
         drawHeld(nodes["Image_scrolls"], nodes["Text_scrolls"], priceOf(one, false).id);
         for (Draw* draw : {&one, &ten}) {
             const bool lacked = std::exchange(draw->lacksScrolls, needsDiamonds(*draw));
-            if (lacked || draw->lacksScrolls) draw->forDiamonds = draw->lacksScrolls;  // else keep the player's choice
+            if (lacked != draw->lacksScrolls) draw->forDiamonds = draw->lacksScrolls;  // else keep the player's choice
             drawPrice(*draw);
         }
         drawNextBox(countBoxes());
@@ -151,10 +151,9 @@ class UIActivityCall : public GamePage {
             if (holdsOr(Short::Offer, {})) request(1, {SENIOR_SCROLL, 1});  // the server takes nothing for it
             return;
         }
-        const bool diamonds = draw.forDiamonds || needsDiamonds(draw);
-        if (diamonds && !diamondsAllow(draw)) return g_showTipsById(3167 /*今日钻石召唤次数已用完*/);
-        List::Pair price = priceOf(draw, diamonds);
-        if (!diamonds && draw.count == 1) price.count = 1;
+        if (draw.forDiamonds && !diamondsAllow(draw)) return g_showTipsById(3167 /*今日钻石召唤次数已用完*/);
+        List::Pair price = priceOf(draw, draw.forDiamonds);
+        if (!draw.forDiamonds && draw.count == 1) price.count = 1;
         if (holdsOr(Short::Offer, {price})) request(draw.count, price);
     }
 
