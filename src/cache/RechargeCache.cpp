@@ -202,8 +202,7 @@ void RechargeState::showGiftpakNow() {
     const int64_t popid = _storeTypeList.front();
     _storeTypeList.erase(_storeTypeList.begin());
     g_manager->root.stop(POP_UP_TIMER);
-    if (g_tab<TAB_GiftPop>(popid)->Type == TREASURE_OFFER)
-        for (const char* draw : {"UITreasureFete", "UIReward", "UITreasureFeteReward"}) g_closeDlgWithName(draw);
+    if (g_tab<TAB_GiftPop>(popid)->Type == TREASURE_OFFER) g_closeDlgWithName("UITreasureFete");
     g_openDlgWithName("UIActivityLimit", DlgManager::_ui, {{"popid", popid}});
 }
 

@@ -10,6 +10,7 @@
 #include "kit/battle_overlays.h"
 #include "kit/cost.h"
 #include "practice/rules/treasure_war.h"
+#include "proto/recharge.h"
 #include "tables/common.h"
 #include "tables/fight.h"
 #include "tables/treasure.h"
@@ -109,6 +110,14 @@ TEST_F(Treasures, PrizesAreShownThoughTheDrawIsClosed) {
     tap({"Panel_activity_1"});
     client.tap("Button_one");
     dismiss("UITreasureFete");
+    EXPECT_TRUE(client.isOpen("UIReward"));
+
+    dismiss("UIReward");
+    tap({"Panel_activity_1"});
+    client.tap("Button_one")
+        .answer(recharge::MSG_RECHARGE_UPDATE_LIMITGIFTPACK_RESP{
+            .optype = 1, .rechargetype = 6, .giftlist = {{.popid = 48}}});
+    EXPECT_FALSE(client.isOpen("UITreasureFete")) << "an offer of treasures closes it";
     EXPECT_TRUE(client.isOpen("UIReward"));
 }
 
