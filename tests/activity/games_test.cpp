@@ -276,6 +276,10 @@ TEST_F(EventGames, TheLampStopsOnTheDrawnPrizeWhicheverTabIsShown) {
     EXPECT_EQ(count("ONREWARD_REQ"), 1u);
     EXPECT_TRUE(g_manager->find("UIActivityLord")->root()["Panel_item_6"]["Image_select_show"].visible());
     EXPECT_TRUE(rewarded());
+
+    g_closeActivityView();
+    client.open("UIActivityLord");  // without the tabs of its category
+    EXPECT_EQ(client.text("Panel_loot/Text_num"), g_getBigNumString(heldOf(1075)));
 }
 
 TEST_F(EventGames, RewardsArePlacedAndWishedFor) {

@@ -53,6 +53,7 @@ bool ActBase::hasWayOut() const {
 
 void standAlone(Node& root, std::function<void()> back) {
     Node& alone = root.add(widgetFrom("res/ccs/ActivityBack.csb"));
+    alone.embedded = false;  // it will hold the page's own widgets
     alone.setFill();
     alone["Button_back"].onTap(std::move(back));
     for (auto& part : std::exchange(root.children.front()->children, {})) alone["Panel_page"].add(std::move(part));
