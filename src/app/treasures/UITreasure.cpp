@@ -2,6 +2,7 @@
 #include "cache/entry_gate.h"
 #include "frame/frame.h"
 #include "kit/follow.h"
+#include "platform/paint/canvas.h"
 #include "tables/treasure.h"
 
 // The hub of the treasures: an entry for each row of TAB_SecretTreasure.
@@ -25,10 +26,11 @@ class UITreasure : public UIBase {
 
     static void drawEntry(Node& cell, const TAB_SecretTreasure& row) {
         const bool open = isEntryOpen(row);
-        cell["Image_activity"].setPicture({"ui_treasure_", row.IconShow, ".png"}).setGrey(!open);
-        const std::string_view title = titleOf(row.s_OpenUI);
-        cell["Text_act_name"].setText(title.empty() ? std::string_view(row.s_Des) : title);
-        cell["Text_act_describe"].setText(row.s_Des).setVisible(open && !title.empty());
+        const Words picture{"ui_treasure_", row.IconShow, ".png"};
+        cell["Image_activity"].setPicture(picture).setGrey(!open);
+        const bool lettered = pictureOf(picture.text).fromFile;  // an art pack's picture contains the title
+        cell["Text_act_name"].setText(titleOf(row.s_OpenUI)).setVisible(!lettered);
+        cell["Text_act_describe"].setText(row.s_Des).setVisible(open);
         cell["Text_openlv"].setText(row.s_Open);
         cell["Image_noopen"].setVisible(!open);
     }
