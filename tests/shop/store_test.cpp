@@ -88,6 +88,10 @@ TEST(Store, VipGiftsNeedTheirLevelAndTheMonthCard) {
     ASSERT_TRUE(client.isOpen("UIWelfareGoldCard"));
     client.recharge(3).press("Button_source");
     diamonds();
+    client.press("ListView_activity[0]/Button_vip_page");
+    EXPECT_FALSE(client.widget("Panel_page_vip/Button_race").dot().on);
+    client.press("Panel_page_vip/Button_race").press("Button_Close");  // it would replace the gift of his own level
+    client.press("ListView_activity[2]/Button_vip_page");
     EXPECT_EQ(client.press("Panel_page_vip/Button_race").text("Text_draw"), "已领取");
     EXPECT_EQ(diamonds(), 30);
     client.toasts();

@@ -75,7 +75,7 @@ void VipPage::drawDailyGift() {
     showRewards(_page["ListView_vip"], awardsOf(orEmpty(gift).award),
                 [counted = _level > 0](Node& cell, const item::Award&, int) { setMark(cell, Mark::Count, counted); });
     _page["Text_draw"].setText(g_getStrById(!card ? 1851 /*前往开通*/ : taken ? 846 /*已领取*/ : 126 /*领取*/));
-    _page["Button_race"].setVisible(gift).setBright(!taken).setDot(card && !taken, -6, -6);
+    _page["Button_race"].setVisible(gift).setBright(!taken).setDot(card && !taken && _level == g_player.vipLv, -6, -6);
 }
 
 void VipPage::drawWeeklyGift(const TAB_VipPrivilege& row) {
@@ -103,7 +103,9 @@ void VipPage::claimDailyGift() {
     if (_level > g_player.vipLv) return g_showTipsById(2099 /*贵族等级不足*/);
     if (orEmpty(RechargeCache->vipGift(RechargeState::DAILY_GIFT, _level)).status > 0)
         return g_showTipsById(2100 /*今日已领取*/);
-    takeGift(RechargeState::DAILY_GIFT, _level);
+    const auto take = [level = _level] { takeGift(RechargeState::DAILY_GIFT, level); };
+    if (_level == g_player.vipLv) return take();
+    g_confirm(g_getStrById(4912 /*每天只能领取一份礼包，是…*/, {_level}), take);
 }
 
 void VipPage::goToMonthCard() {
