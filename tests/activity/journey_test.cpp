@@ -165,11 +165,12 @@ TEST_P(ActivityCentre, HarvestingPaysCountsForTheRaceAndIsRenewed) {
 
     g_closeDlgWithName("UIGold");
     EXPECT_EQ(client.text("ListView_rally[0]/Text_progress"), "1/1");
+    const std::string rewarded = client.tap("Button_rewards").text("Text_rank_all_my");
+    g_closeDlgWithName("UIActivityTitleGoldReward");
     client.tap("Button_rank");
     if (!Client::sparse) EXPECT_EQ(settle().text("Panel_my/Text_total_num"), "4");  // the sparse list ends before him
-    const std::string place = settle().text("Panel_my/Text_rank_all");
+    EXPECT_EQ(settle().text("Panel_my/Text_rank_all"), rewarded);
     g_closeDlgWithName("UIActivityTitleGoldRank");
-    EXPECT_EQ(client.tap("Button_rewards").text("Text_rank_all_my"), place);
 
     client.skip(7 * 86400);
     settle();

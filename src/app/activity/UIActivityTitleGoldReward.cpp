@@ -9,7 +9,10 @@ class UIActivityTitleGoldReward : public UIBase {
     const std::shared_ptr<std::vector<Rule>> rank = _args["rank"].to<std::vector<Rule>>();
     const std::shared_ptr<ranking::MSG_RANKING_INFO_RESP> reader = _args["reader"].to<ranking::MSG_RANKING_INFO_RESP>();
 
-    void onInit() override { drawUI(); }
+    void onInit() override {
+        drawOn<ranking::MSG_RANKING_INFO_RESP>();
+        drawUI();
+    }
 
     void drawUI() override {
         const std::vector<ranking::Ranker>& ranker = reader->ranker;

@@ -190,7 +190,11 @@ class RacePage : public GoalPage {
                               {{"rank", std::make_shared<std::vector<Rule>>(reader->rank)}, {"reader", rankreader}});
         });
         on([this](const Ranking& answer) { *rankreader = answer; });
-        send(ranking::MSG_RANKING_INFO_REQ{.rank = look.ranking});
+    }
+
+    void backendUpdate() override {
+        GoalPage::backendUpdate();
+        send(ranking::MSG_RANKING_INFO_REQ{.rank = look.ranking});  // the player's points may have changed
     }
 
     void drawTime(Node& label) override {
