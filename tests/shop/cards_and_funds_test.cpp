@@ -139,6 +139,14 @@ TEST(GrowthFund, AdvertisesItsPaidLineAndSellsIt) {
     EXPECT_TRUE(client.tap("Button_get_2").advance(.4).isOpen("UIReward"));
 }
 
+TEST(GrowthFund, ShowsTheRewardsOfTwoQuickClaims) {
+    Shopper client;
+    clearStages(client, 6);
+    client.openWelfare(1048, 14).answersAfter(1).tap("Button_get_1").tap("Button_get_2").advance(3);
+    EXPECT_TRUE(client.isOpen("UIActivityFundReward"));
+    EXPECT_TRUE(client.isOpen("UIReward"));
+}
+
 TEST(GrowthFund, ItsPhasesOpenAndAreBoughtInOrder) {
     Shopper client;
     clearStages(client, 80);  // the last step is reached, not passed

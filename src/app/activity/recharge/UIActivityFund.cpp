@@ -31,8 +31,7 @@ constexpr FundKind FUND_KINDS[] = {{10481, 3065 /*通关关卡*/, 3071 /*通关�
 // A growth fund, one phase at a time: a track of steps with a free line and a line for those who buy the phase.
 class UIActivityFund : public SalePage {
     std::vector<const TAB_ActivityDescribe*> phases;
-    int64_t scrolledTo = 0;             // the phase whose list has been scrolled to its first claimable step
-    std::optional<int64_t> advertised;  // the step whose free claim is answered with an advert for the fund
+    int64_t scrolledTo = 0;  // the phase whose list has been scrolled to its first claimable step
 
     FundKind kind() const {
         for (const FundKind& one : FUND_KINDS)
@@ -177,9 +176,7 @@ class UIActivityFund : public SalePage {
         if (!reached(step)) {
             if (kind().shortToast) g_showTipsById(kind().shortToast);
         } else if (step.rewardstatus != Fund::FREE_TAKEN) {
-            const bool advertise = !bought && !RechargeCache->g_isBuyActivityFunc;
-            if (advertise) advertised = step.index;
-            claim(step, 1, !advertise);
+            claim(step, 1, false);
         } else if (bought) {
             operate(step);
         } else {
@@ -190,8 +187,12 @@ class UIActivityFund : public SalePage {
 
     void updateItem(const activity::MSG_ACTIVITY_ONREWARD_RESP& answer) override {
         drawUI();
-        if (advertised != answer.index) return;
-        advertised.reset();
+        const Fund fund(reader);
+        const auto answered = [&](const Rule& step) { return step.index == answer.index; };
+        if (std::none_of(fund.steps.begin(), fund.steps.end(), answered)) return;
+        // The answer to a quick second claim comes while the advert is open.
+        if (fund.bought() || RechargeCache->g_isBuyActivityFunc || g_manager->find("UIActivityFundReward"))
+            return g_award(answer.award);
         g_openDlgWithName("UIActivityFundReward", DlgManager::_window,
                           {{"gmid", gmid},
                            {"award", std::make_shared<std::vector<item::Award>>(answer.award)},
