@@ -39,9 +39,6 @@ class UIActivityWishHero : public GamePage {
             openHandbook(getHeroBaseInfo(heroOf(wished()))->id, DlgManager::_ui, ABOVE_ALL, aviewbase);
             g_closeActivityView();
         });
-        on([this](const Operated& answer) {
-            if (answer.gmid == gmid) g_award(answer.award);
-        });
         drawOnHoldings();
     }
 
@@ -61,7 +58,8 @@ class UIActivityWishHero : public GamePage {
     }
 
     void draw(const Rule& rule) {
-        if (holdsOr(Short::Offer, {{conditionOf(rule, DRAW_ITEM), conditionOf(rule, DRAW_PRICE)}})) operate(rule);
+        if (holdsOr(Short::Offer, {{conditionOf(rule, DRAW_ITEM), conditionOf(rule, DRAW_PRICE)}}))
+            operateThen(rule, {}, [](const Operated& answer) { g_award(answer.award); });
     }
 };
 SCREEN(UIActivityWishHero)
