@@ -54,11 +54,11 @@ class UIActivitySkin : public GamePage {
     }
 
     void drawCollection(const Rule& all, const Rule& exchange) {
-        const int64_t full = conditionOf(all);
-        nodes["LoadingBar_shards"].setPercent(std::min(percentOf(all.progress, full), 100.));
-        nodes["Text_shards_num"].setText(
-            reached(all) ? g_getStrById(2207 /*已经集齐*/)
-                         : g_getStrById(2198 /*%s：%s/%s*/, {itemName(shard()), all.progress, full}));
+        const int64_t full = conditionOf(all), held = reached(all) ? full : heldOf(shard());
+        nodes["LoadingBar_shards"].setPercent(std::min(percentOf(held, full), 100.));
+        nodes["Text_shards_num"].setText(reached(all)
+                                             ? g_getStrById(2207 /*已经集齐*/)
+                                             : g_getStrById(2198 /*%s：%s/%s*/, {itemName(shard()), held, full}));
         setRich(nodes["Text_des1"], exchange.describe);
         nodes["Text_des2"].setText(
             {g_getStrById(2196 /*集齐%s个%s，可兑换%s*/, {full, itemName(shard()), itemName(skinItem())}),
