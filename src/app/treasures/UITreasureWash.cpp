@@ -117,7 +117,8 @@ class UITreasureWash : public UIBase {
     void wash() {
         Cost price = row.u_Wash.pairs();
         for (const List::Pair& lock : washLockCost(lockCount())) price.push_back(lock);
-        if (!holdsOr(Short::Offer, price)) return;
+        // holdsOr would first tell the price of the locks, which the player has just read.
+        if (!holds(price)) return tellShort(Short::Offer, price);
         if (isPerfectAndLocked()) return g_showTipsById(2809 /*属性都已达到最大值，不需…*/);
         treasure::MSG_TREASURE_WASH_REQ request{.itemid = tredata->id};
         for (const item::Prop& roll : current().prop) request.lock.push_back(int64_t(choosedata.count(roll.id)));
