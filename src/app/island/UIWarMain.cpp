@@ -77,7 +77,7 @@ class UIWarMain : public UIBase {
         const TAB_TreasureLevel& row = treasureLevel(stage, number);
         const treasure::Hold* const hold = holdOf(number);
         Node& panel = fort(number).setVisible(hold || number == foremostLevel());
-        panel["Text_num"].setText(row.Boss ? Words("首领") : Words(number));
+        panel["Text_num"].setText(row.Boss ? "首领" : row.s_Name);
         panel["Image_arrow"].setVisible(number == level);
         for (size_t star = 1; star <= MOST_STARS; star++)
             panel[{"Image_star_light_", star}].setVisible(star <= orEmpty(hold).startype.size());
