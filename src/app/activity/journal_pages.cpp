@@ -87,7 +87,7 @@ private:
         if (_kind == Note) return void(nodes["BitmapFontLabel_digit"].setText(step.progress));
         constexpr size_t ITEM = 2;
         const int64_t counted = conditionOf(step, ITEM);
-        nodes["Text_today"].setText(g_getStrById(560 /*今日*/));
+        nodes["Text_today"].setText(g_getStrById(560 /*活动*/));
         nodes["Image_act_itme"].setPicture({"res/icon/Item/item_", counted, ".png"});
         showHeld(nodes["Text_num"], counted);
         nodes["Text_accu"].setText(g_getStrById(1831 /*累计%s*/, {g_tab<TAB_Item>(counted)->s_Name}));
