@@ -28,6 +28,7 @@ class UIActivityShop : public UIBase {
             cell["Button_btn"].setText(shop->activityname).setBright(size_t(place) != tabindex).onTap([this, place] {
                 tabindex = size_t(place);
                 drawUI();
+                nodes["ListView_commodity"].scrollTo(0);
             });
         });
         if (shops.empty()) return drawShelves({});
