@@ -5,6 +5,7 @@
 #include "tables/collection.h"
 #include "tables/common.h"
 #include "tables/hero.h"
+#include "tables/skill.h"
 #include "tables/treasure.h"
 
 namespace practice {
@@ -41,10 +42,21 @@ static void rollRune(item::Item& rune, int64_t quality, std::mt19937_64& luck) {
     while (rune.prop.size() < 2) roll(takeAny(ranges, luck));
     auto books = g_tabSrc<TAB_LearnSkill>([](const TAB_LearnSkill& row) { return row.Lv == 1; });
     while (rune.skill.size() < 1 + extra && !books.empty()) rune.skill.push_back(takeAny(books, luck)->SkillId);
+    rune.score = runeScore(rune);
+}
 
+// The tables weigh a hero's own life, attack, defence and speed, but not what a rune adds to them.
+int64_t runeScore(const item::Item& rune) {
+    constexpr int64_t ADDED_LIFE = 6, CRITICAL_HITS = 102, A_SKILL_LEVEL = 300;
     std::vector<List::Pair> values;
-    for (const item::Prop& prop : rune.prop) values.push_back({prop.id, prop.value});
-    rune.score = treasurePower(values, rune.skill);
+    for (const item::Prop& prop : rune.prop) {
+        const int64_t own = prop.id - ADDED_LIFE + LIFE;
+        const bool isBonus = prop.id >= LIFE_BONUS && prop.id <= SPEED_BONUS;
+        values.push_back({isBaseValue(own) ? own : isBonus ? CRITICAL_HITS : prop.id, prop.value});
+    }
+    int64_t score = treasurePower(values, rune.skill);
+    for (const int64_t skill : rune.skill) score += A_SKILL_LEVEL * g_tab<TAB_Skill>(skill)->Level;
+    return score;
 }
 
 item::Prop rollAttribute(int64_t id, std::mt19937_64& luck) {

@@ -7,6 +7,7 @@ namespace practice {
 
 void rollGear(item::Item&, std::mt19937_64& luck);            // draws new attributes, skills and score
 item::Prop rollAttribute(int64_t id, std::mt19937_64& luck);  // id: a row of TAB_TreasureRandomAtt
+int64_t runeScore(const item::Item&);
 void setWearer(Role&, int64_t itemId, int64_t heroid);
 
 // The `item` and `totem` lists of a team that others look at. The heroes of computer players get their items here, only

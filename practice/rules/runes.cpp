@@ -27,9 +27,7 @@ static item::Item& ownRune(Session& session, int64_t id) {
 }
 
 static void runeChanged(Role& role, item::Item& rune) {
-    std::vector<List::Pair> values;
-    for (const item::Prop& prop : rune.prop) values.push_back({prop.id, prop.value});
-    rune.score = treasurePower(values, rune.skill);
+    rune.score = runeScore(rune);
     role.changed(rune);
     if (hero::Hero* wearer = rune.heroid ? role.hero(rune.heroid) : nullptr) role.changed(*wearer);
 }

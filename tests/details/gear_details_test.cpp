@@ -7,6 +7,7 @@
 #include "looking.h"
 #include "practice/people.h"
 #include "practice_player.h"
+#include "tables/global_value.h"
 
 using GearDetails = Looking;
 struct TreasureSuits : Practice {};
@@ -66,6 +67,8 @@ TEST_F(GearDetails, ARefinedRuneIsKeptAndASharedOneIsNotTheOwnOfThatId) {
     lookInBag("UITipsRunes", own);
     EXPECT_EQ(client.text("Text_runes_name"), "攻击印记Ⅲ+2");
     EXPECT_EQ(actions("UITipsRunes"), "Button_hardening Button_puton");
+    lookInBag("UITipsRunes", gain(globalValue(REFINED_RUNE)));
+    EXPECT_EQ(actions("UITipsRunes"), "Button_recast Button_puton");
 
     Pretended chat("UIChat");
     client.open("UIChat");

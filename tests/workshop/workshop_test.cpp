@@ -127,6 +127,9 @@ TEST_F(Forge, RecastsKeepsAndChoosesASkill) {
 TEST_F(Forge, RefinesARuneInThreeSteps) {
     const ItemPtr rune = piece(TOP_RUNE);
     const int64_t skill = rune->skill[0];
+    const auto score = [&rune] { return rune->score; };
+    int64_t before = score();
+    EXPECT_GT(before, 0);
     openPage(2);
     tap({"Button_go_rune", "Button_wash"});
     EXPECT_TRUE(told(2944 /*请先选择印记*/));
@@ -135,6 +138,7 @@ TEST_F(Forge, RefinesARuneInThreeSteps) {
     dismiss("UIEquipRuneWin");
     tap({"Button_wash"});
     EXPECT_NE(client.text("Text_new"), "");
+    EXPECT_GT(score(), std::exchange(before, score()));
     dismiss("UIEquipRuneWin");
     EXPECT_NEAR(client.widget("LoadingBar_energy").percent(), 66.7, .1);
     tap({"Button_wash"});
@@ -142,7 +146,10 @@ TEST_F(Forge, RefinesARuneInThreeSteps) {
     EXPECT_EQ(rune->configid, globalValue(REFINED_RUNE));
     EXPECT_EQ(rune->prop.size(), 3u);
     EXPECT_EQ(rune->skill[0], skill + 1);
+    EXPECT_GT(score(), before);
     EXPECT_TRUE(client.shows("Image_add"));
+    tap({"Button_bg"});
+    EXPECT_TRUE(client.shows("Image_no_list"));
 }
 
 TEST_F(Forge, MakesATreasureWithTheLockedAttribute) {

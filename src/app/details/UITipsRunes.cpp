@@ -119,7 +119,8 @@ private:
                 close();
                 openWorkshop(WorkshopTab::Runes);
             });
-        if (row.Quality >= REFINABLE || rune.refinelv) action("Button_hardening", [this, held] { refine(held); });
+        if ((row.Quality >= REFINABLE || rune.refinelv) && row.id != globalValue(REFINED_RUNE))
+            action("Button_hardening", [this, held] { refine(held); });
         if (!rune.refinelv)
             action("Button_recast", [this, held] {
                 close();

@@ -3,6 +3,7 @@
 #include "frame/frame.h"
 #include "kit/gear.h"
 #include "kit/selection.h"
+#include "tables/global_value.h"
 
 namespace {
 constexpr int64_t REFINABLE = 5;  // the quality; lower ones are composed
@@ -83,8 +84,9 @@ public:
 
 private:
     void onInit() override {
-        Items runes = itemsWhere(
-            [](const ItemPtr& item) { return rowOf(item).ButtonType == BT_RUNE && rowOf(item).Quality == REFINABLE; });
+        Items runes = itemsWhere([refined = globalValue(REFINED_RUNE)](const ItemPtr& item) {
+            return rowOf(item).ButtonType == BT_RUNE && rowOf(item).Quality == REFINABLE && item->configid != refined;
+        });
         sortItems(runes, bestRuneFirst);
         offer(runes, {_args["selectPage"].to<item::Item>()}, {{"showownner", true}});
     }
