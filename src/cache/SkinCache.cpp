@@ -9,6 +9,8 @@
 #include "cache/roster.h"
 #include "frame/game_user_default.h"
 #include "frame/reddot.h"
+#include "frame/submit.h"
+#include "proto/item.h"
 #include "tables/common.h"
 #include "tables/source.h"
 
@@ -30,12 +32,17 @@ SkinState::SkinState() {
             skinList.push_back(push.skin);
     });
     on([remove](const skin::MSG_SKIN_DELETE_RESP& push) { remove(push.configid); });
-    on([](const skin::MSG_SKIN_CHANG_RESP& answer) { HeroCache->updateInfos(answer.hero); });
-    on([](const skin::MSG_SKIN_RESOLVE_RESP& answer) { HeroCache->updateInfos(answer.hero); });
-    on([remove](const skin::MSG_SKIN_UPLV_RESP& answer) {
+    const auto changed = [](const std::vector<hero::Hero>& heroes) {
+        HeroCache->updateInfos(heroes);
+        g_submit(skin::MSG_SKIN_LIST_REQ{});
+    };
+    on([changed](const skin::MSG_SKIN_CHANG_RESP& answer) { changed(answer.hero); });
+    on([changed](const skin::MSG_SKIN_RESOLVE_RESP& answer) { changed(answer.hero); });
+    on([changed, remove](const skin::MSG_SKIN_UPLV_RESP& answer) {
         remove(answer.configid);
-        HeroCache->updateInfos(answer.hero);
+        changed(answer.hero);
     });
+    on([changed](const item::MSG_ITEM_SKIN_RESP&) { changed({}); });
 }
 
 const skin::Skin* SkinState::getSkinByConfigid(int64_t configid) const {

@@ -85,6 +85,12 @@ TEST(SkinCache, AnUpdateReplacesTheSkinThatIsHeld) {
     EXPECT_EQ(SkinCache->skinList[0].exist_time, 120);
 }
 
+TEST(SkinCache, ASkinThatIsRaisedIsListedThoughItsWindowIsClosed) {
+    Client client;
+    client.answer(skin::MSG_SKIN_UPLV_RESP{.configid = 101});
+    EXPECT_EQ(client.sent(), "MSG_SKIN_LIST_REQ");
+}
+
 TEST(SkinScreen, AQuickFingerDoesNotRaiseALevelThatIsGone) {
     Client client;
     SkinState::setPaysOtherwise(true);

@@ -34,10 +34,8 @@ class UIMyHeroSkin : public UIBase {
             SkinState::setPaysOtherwise(on);
             drawUI();
         });
-        on([this](const skin::MSG_SKIN_CHANG_RESP&) {  // also for the request of UIMyHeroSkinMax
-            fetch();
-            g_showTipsById(1969 /*更换成功*/);
-        });
+        // also for the request of UIMyHeroSkinMax
+        on([](const skin::MSG_SKIN_CHANG_RESP&) { g_showTipsById(1969 /*更换成功*/); });
         drawOn<skin::MSG_SKIN_LIST_RESP, skin::MSG_SKIN_DELETE_RESP, item::MSG_ITEM_UPDATE_RESP>();
         nodes["Text_time"].setText(g_getStrById(1859 /*有效期：*/));
         _root.every(1, [this] { drawTime(); });
@@ -144,9 +142,8 @@ class UIMyHeroSkin : public UIBase {
         drawCost(nodes["Image_fragment_bg"], cost);
     }
 
-    // Until the new list arrives, the page may show an outdated skin level. No request is sent meanwhile.
-    void fetch() { submit(skin::MSG_SKIN_LIST_REQ{}); }
-    bool isStale() const { return isPending<skin::MSG_SKIN_LIST_REQ>(); }
+    // Until SkinCache has the new list, the page may show an outdated skin level. No request is sent meanwhile.
+    static bool isStale() { return g_isPending<skin::MSG_SKIN_LIST_REQ>(); }
 
     void wear(int64_t skinid) {
         if (!isStale()) submit(skin::MSG_SKIN_CHANG_REQ{.heroid = hero->configid, .configid = skinid});
@@ -155,7 +152,7 @@ class UIMyHeroSkin : public UIBase {
     void levelUp() {
         if (isStale()) return;
         submit(skin::MSG_SKIN_UPLV_REQ{.configid = skin->id, .choose = SkinState::paysOtherwise() ? 2 : 1},
-               [this] { fetch(); }, {.toast = 1659 /*升级成功*/});
+               {.toast = 1659 /*升级成功*/});
     }
 
     void resolve() {
@@ -165,10 +162,7 @@ class UIMyHeroSkin : public UIBase {
         confirm(g_getStrById(1932 /*分解后可获得%s×%s，确定吗…*/, {g_tab<TAB_Item>(back[0])->s_Name, int64_t(back[1])}),
                 [this, id = skin->id] {
                     submit(skin::MSG_SKIN_RESOLVE_REQ{.configid = id},
-                           [this](const skin::MSG_SKIN_RESOLVE_RESP& answer) {
-                               g_award(answer.award);
-                               fetch();
-                           });
+                           [](const skin::MSG_SKIN_RESOLVE_RESP& answer) { g_award(answer.award); });
                 });
     }
 

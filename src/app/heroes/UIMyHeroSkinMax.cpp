@@ -58,7 +58,6 @@ class UIMyHeroSkinMax : public UIBase {
             g_award(answer.award);
             if (isNew && answer.skinid > 0)
                 g_openDlgWithName("UIMyHeroSkinGet", DlgManager::_window, {{"configid", answer.skinid}});
-            send(skin::MSG_SKIN_LIST_REQ{});
         };
         if (submit(item::MSG_ITEM_SKIN_REQ{.itemid = bagId}, used, {.costs = true}))
             send(skin::MSG_SKIN_CHANG_REQ{.heroid = skin.HeroId, .configid = skin.id});
