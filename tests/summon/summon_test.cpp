@@ -285,6 +285,9 @@ TEST_F(Summon, AnExchangeWaitsUntilItIsKeptOrGivenUp) {
     enterDimension();
     tap({"Button_change"});
     EXPECT_EQ(client.text("Panel_change_hero/Text_hero_name"), result);
+    tap({"ListView_hero[0]", "ListView_hero[0]"});  // off and on again
+    EXPECT_EQ(client.text("Panel_change_hero/Text_hero_name"), result);
+    EXPECT_FALSE(client.shows("Button_change_hero"));  // it would be paid again
     tap({"Button_save"});
     const HeroPtr kept = HeroCache->heroInfo.back();
     EXPECT_FALSE(HeroCache->getHeroInfo(offered));
@@ -307,8 +310,12 @@ TEST_F(Summon, ARefusedExchangeOrKeepShowsWhatTheServerHolds) {
     tap({"ListView_hero[0]"});
     client.role().ownHero(offered->id).lock = 1;  // the client is not told
     tap({"Button_change_hero"});
-    client.role().ownHero(offered->id).lock = 0;
-    tap({"ListView_hero[0]", "Button_change_hero"});
+    change(offered, [](hero::Hero& own) {
+        own.lock = 0;
+        own.lv = 7;
+    });
+    EXPECT_EQ(client.text("Panel_my_hero/Text_lv"), "7");
+    tap({"Button_change_hero"});
     client.advance(1).role().ownHero(offered->id).star = 6;
     tap({"Button_save"});
     EXPECT_TRUE(client.shows("Button_cancels"));

@@ -13,6 +13,7 @@
 #include "kit/tabs.h"
 #include "proto/player.h"
 #include "proto/prophet.h"
+#include "proto/resonate.h"
 #include "tables/local_data.h"
 
 using namespace dimension;
@@ -42,7 +43,8 @@ class UIHighCall : public HostScreen {
         tabs.select(firstPage);
         AudioUtils::playEffect("highcallcharacter");
         drawOn<player::MSG_PLAYER_UPDATE_RESP, item::MSG_ITEM_CREATE_RESP, item::MSG_ITEM_UPDATE_RESP,
-               item::MSG_ITEM_DELETE_RESP, shop::MSG_SHOP_INIT_RESP, shop::MSG_SHOP_BUY_GOODS_RESP>();
+               item::MSG_ITEM_DELETE_RESP, shop::MSG_SHOP_INIT_RESP, shop::MSG_SHOP_BUY_GOODS_RESP,
+               hero::MSG_HERO_UPDATE_RESP, resonate::MSG_RESONATE_UPDATE_RESP>();
     }
 
     void wireFrame() {
@@ -79,6 +81,7 @@ class UIHighCall : public HostScreen {
 
     void drawUI() override {
         drawCounters();
+        if (tabs.page() == Exchange) exchange.draw();
         if (tabs.page() == HeroShop) drawHeroShop();
     }
 

@@ -8,6 +8,7 @@
 #include "kit/cost.h"
 #include "kit/effect.h"
 #include "kit/icon.h"
+#include "kit/stand.h"
 #include "kit/unload.h"
 #include "proto/prophet.h"
 #include "tables/local_data.h"
@@ -31,10 +32,10 @@ static void drawSide(Node& side, const hero::Hero& offered, int64_t configid, in
     side["Text_lv"].setText(lv);
     side["Text_hero_name"].setText(configid ? g_tab<TAB_Hero>(configid)->s_Name : "???");
     side["Image_enigma"].setVisible(!configid);
-    Node& model = side["Panel_hero_model"];
-    model.clear();
     if (configid)
-        loopEffect(model, getHeroBaseInfo(configid, star)->RoleShapesID, "holdon", ClipKind::Anim).setScale(.5f);
+        standBody(side["Panel_hero_model"], getHeroBaseInfo(configid, star)->RoleShapesID, .5f);
+    else
+        side["Panel_hero_model"].clear();
 }
 
 ExchangePage::ExchangePage(HostScreen& screen, Node& page) : _screen(screen), _nodes(page) {
@@ -42,6 +43,7 @@ ExchangePage::ExchangePage(HostScreen& screen, Node& page) : _screen(screen), _n
         _nodes[filterName(one)].onTap([this, one] {
             if (one != _camp) filter(one);
         });
+    for (const char* place : {"Panel_effect_show_1", "Panel_effect_show_2"}) loopEffect(_nodes[place], EMPTY_PLACE);
     _nodes["Button_change_hero"].onTap([this] { exchange(); });
     _nodes["Button_save"].onTap([this] { keep(); });
     _nodes["Button_cancels"].onTap([this] { cancel(); });
@@ -50,6 +52,7 @@ ExchangePage::ExchangePage(HostScreen& screen, Node& page) : _screen(screen), _n
 void ExchangePage::enter() {
     _chosen = nullptr;
     _result.reset();
+    drawList();
     draw();
     askState();
 }
@@ -61,9 +64,10 @@ void ExchangePage::filter(int64_t one) {
 }
 
 void ExchangePage::draw() {
-    drawList();
+    Node& cells = _nodes["ListView_hero"];
+    for (int i = 0; i < cells.cells(); i++) cells.redraw(i);
     drawChosen();
-    drawResult();
+    if (!_exchanging) drawResult();
 }
 
 void ExchangePage::drawList() {
@@ -83,25 +87,21 @@ void ExchangePage::drawCell(Node& cell, const HeroPtr& hero) {
 
 void ExchangePage::drawChosen() {
     Node& side = _nodes["Panel_my_hero"].setVisible(bool(_chosen));
-    _nodes["Text_choose"].setVisible(!_chosen);
-    _nodes["Panel_effect_show_1"].clear();
-    if (_chosen)
-        drawSide(side, *_chosen, _chosen->configid, _chosen->star, _chosen->lv);
-    else
-        loopEffect(_nodes["Panel_effect_show_1"], EMPTY_PLACE);
+    for (const char* name : {"Text_choose", "Panel_effect_show_1"}) _nodes[name].setVisible(!_chosen);
+    if (_chosen) drawSide(side, *_chosen, _chosen->configid, _chosen->star, _chosen->lv);
 }
+
+bool ExchangePage::showsResult() const { return _result && _chosen && _chosen->id == g_player.ready_prophet_heroid; }
 
 void ExchangePage::drawResult() {
     Node& side = _nodes["Panel_change_hero"].setVisible(bool(_chosen));
-    const bool open = _chosen && !_result;
-    _nodes["Panel_effect_show_2"].clear();
-    _nodes["Panel_show_black"].setVisible(open);
+    const bool open = _chosen && !showsResult();
+    for (const char* name : {"Panel_effect_show_2", "Panel_show_black"}) _nodes[name].setVisible(open);
     _nodes["Button_change_hero"].setVisible(open && exchangeRow(*_chosen));
-    _nodes["Panel_operation"].setVisible(_chosen && _result);
+    _nodes["Panel_operation"].setVisible(showsResult());
     if (!_chosen) return;
-    const Result shown = _result.value_or(Result());
+    const Result shown = showsResult() ? *_result : Result();
     drawSide(side, *_chosen, shown.configid, 0, shown.lv ? shown.lv : _chosen->lv);
-    if (open) loopEffect(_nodes["Panel_effect_show_2"], EMPTY_PLACE);
     _nodes["Text_change_hero_0"].setText(int64_t(exchangeRow(*_chosen)->u_Demand[1]));
 }
 
@@ -117,7 +117,6 @@ void ExchangePage::tapped(const HeroPtr& hero) {
 
 void ExchangePage::choose(const HeroPtr& hero) {
     _chosen = hero == _chosen ? nullptr : hero;
-    _result.reset();
     draw();
 }
 
@@ -128,9 +127,11 @@ bool ExchangePage::isBusy() const {
 
 void ExchangePage::askState() {
     _screen.submit(MSG_PROPHET_INIT_REQ{}, [this](const MSG_PROPHET_INIT_RESP& state) {
-        _chosen = state.heroid ? HeroCache->getHeroInfo(g_player.ready_prophet_heroid) : nullptr;
         _result.reset();
-        if (_chosen) _result = Result{state.heroid, state.lv};
+        if (state.heroid) _result = Result{state.heroid, state.lv};
+        // On a slow line the player may have chosen a hero before this answer.
+        if (_result || _chosen) _chosen = HeroCache->getHeroInfo(_result ? g_player.ready_prophet_heroid : _chosen->id);
+        drawList();
         draw();
     });
 }
@@ -160,7 +161,7 @@ void ExchangePage::exchange() {
 void ExchangePage::keep() {
     const auto kept = [this](const MSG_PROPHET_EXCHANGE_SURE_RESP& answer) {
         _chosen = HeroCache->getHeroInfo(answer.heroid);
-        _result.reset();
+        drawList();
         draw();
     };
     _screen.submit(MSG_PROPHET_EXCHANGE_SURE_REQ{}, kept, {.undo = [this] { askState(); }});

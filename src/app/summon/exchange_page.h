@@ -9,6 +9,7 @@ class ExchangePage {
 public:
     ExchangePage(HostScreen&, Node& page);
     void enter();  // draws it and asks the server whether a result is waiting
+    void draw();   // leaves the heroes of the list in their places
 
 private:
     struct Result {
@@ -19,11 +20,10 @@ private:
     Node& _nodes;
     int64_t _camp = ALL_CAMPS;
     HeroPtr _chosen;
-    std::optional<Result> _result;
-    bool _exchanging = false;  // from the request to the end of its effect
+    std::optional<Result> _result;  // of the hero that the exchange holds; the player may look at another one
+    bool _exchanging = false;       // from the request to the end of its effect
 
     void filter(int64_t camp);
-    void draw();
     void drawList();
     void drawCell(Node& cell, const HeroPtr&);
     void drawChosen();
@@ -31,6 +31,7 @@ private:
     void tapped(const HeroPtr&);
     void choose(const HeroPtr&);
     void askState();
+    bool showsResult() const;
     void exchange();
     void keep();
     void cancel();
