@@ -91,6 +91,13 @@ TEST_F(Schemes, MoveASetToAnotherHero) {
     EXPECT_EQ(TreasureCache->schemelist.at(0).itemid, set);
 }
 
+TEST_F(Schemes, AWornTreasureLeadsToTheWorkshop) {
+    openFor(first);
+    tap({"Image_equ_1", "ListView_equip[0]/Button_dress", "Image_equ_1/Panel_item", "UITipsTreasure/Button_add"});
+    EXPECT_TRUE(client.isOpen("UIEquip"));
+    EXPECT_FALSE(client.isOpen("UIMyHeroTreasureSuit"));
+}
+
 // The hero takes off the old set before he puts on the new one. That must not count as a gain of power.
 TEST_F(Schemes, AWeakerSetIsNoGainInPower) {
     saveFirstScheme();

@@ -150,19 +150,9 @@ class UITipsTreasure : public DetailPopup {
             });
         } else {
             gatedAction("Button_sell", Selling, [this, own] { confirmSale(own, bound([this] { sell(); })); });
-            gatedAction("Button_dress", Wearing, [this] { dress(); });
+            gatedAction("Button_dress", Wearing, [this] { leaveForRoster(); });
         }
         if (!scheme) offerWorkshop(own);
-    }
-
-    void dress() {
-        const auto& heroes = HeroCache->heroInfo;
-        const bool someWear =
-            std::any_of(heroes.begin(), heroes.end(), [](const auto& one) { return wearsTreasures(*one); });
-        if (someWear)
-            leaveForRoster();
-        else
-            g_showTipsById(4733 /*7星以上的英雄可以穿戴宝…*/);
     }
 
     void offerWorkshop(const ItemPtr& own) {
@@ -178,6 +168,7 @@ class UITipsTreasure : public DetailPopup {
         if (!washes) nodes["Text_wash"].setText(g_getStrById(2731 /*该宝具不能洗炼*/));
         gatedAction("Button_add", Composing, [this] {
             close();
+            g_closeDlgWithName("UIMyHeroTreasureSuit");  // it would cover the workshop
             openWorkshop(WorkshopTab::Treasures);
         });
         if (row.Grade >= rule->ExchangeGrade) gatedAction("Button_turn", Converting, handTo(openTreasureChange));
