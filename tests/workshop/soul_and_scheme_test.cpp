@@ -67,7 +67,7 @@ protected:
     void saveFirstScheme() {
         openFor(first);
         tap({"Image_equ_1", "ListView_equip[0]/Button_dress", "Image_equ_2", "ListView_equip[0]/Button_dress"});
-        tap({"ListView_project[0]/Button_unlock", "Button_Sure", "Button_save", "ListView_plan[0]/Button_choose_2"});
+        tap({"ListView_project[0]/Button_unlock", "Button_save", "ListView_plan[0]/Button_choose_2"});
     }
 };
 
@@ -146,12 +146,13 @@ TEST_F(Schemes, OnesOwnTreasuresAreSavedAgainWithoutAQuestion) {
 
 TEST_F(Schemes, NoneIsUnlockedTwiceWhileTheListIsOnItsWay) {
     openFor(first);
-    client.answersAfter(2);
-    tap({"ListView_project[0]/Button_unlock", "Button_Sure"});
-    client.advance(1.8);
     tap({"ListView_project[0]/Button_unlock"});
+    client.answersAfter(2);
+    tap({"ListView_project[1]/Button_unlock", "Button_Sure"});
+    client.advance(1.8);
+    tap({"ListView_project[1]/Button_unlock"});
     EXPECT_FALSE(client.isOpen("UISureAgain"));
-    EXPECT_TRUE(client.advance(3).shows("ListView_project[0]/Button_dress"));
+    EXPECT_TRUE(client.advance(3).shows("ListView_project[1]/Button_dress"));
 }
 
 TEST_F(Schemes, ARefusedSaveBringsTheListBack) {

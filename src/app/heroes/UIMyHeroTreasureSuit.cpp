@@ -97,8 +97,9 @@ class UIMyHeroTreasureSuit : public UIBase {
 
     void drawLocked(Node& cell, const TAB_TreasureSuit& row) {
         cell["Text_plans"].setText({"[", row.s_Name, "]"});
+        const int64_t item = row.u_Reward[0][0], price = row.u_Reward[0][1];
         setRich(cell["Text_pay"],
-                g_getStrById(2829 /*解锁需要%s%s*/, {int64_t(row.u_Reward[0][0]), int64_t(row.u_Reward[0][1])}));
+                price ? g_getStrById(2829 /*解锁需要%s%s*/, {item, price}) : g_getStrById(120 /*免费*/));
         cell["Button_unlock"].onTap([this, &row] { unlockSuit(row); });
     }
 
@@ -119,6 +120,7 @@ class UIMyHeroTreasureSuit : public UIBase {
                 submit(treasure::MSG_TREASURE_SCHEME_OPEN_REQ{.configid = row.id},
                        [this, id = row.id] { unlocked.insert(id); });
         };
+        if (!row.u_Reward[0][1]) return unlock();
         confirm({"#C(#5E4324)", g_getStrById(2652 /*是否花费%s钻石解锁新方案…*/, {int64_t(row.u_Reward[0][1])})},
                 unlock, {.rich = true});
     }
