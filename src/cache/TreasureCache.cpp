@@ -7,6 +7,7 @@
 #include "cache/town_dots.h"
 #include "frame/edition.h"
 #include "frame/numbers.h"
+#include "frame/submit.h"
 #include "frame/texts.h"
 #include "tables/drop.h"
 #include "tables/island.h"
@@ -135,14 +136,14 @@ static void askForSchemes() { send(treasure::MSG_TREASURE_SCHEME_LIST_REQ{}); }
 
 void TreasureState::onSchemeMessage() {
     on([this](const treasure::MSG_TREASURE_SCHEME_LIST_RESP& answer) {
+        if (g_isPending<treasure::MSG_TREASURE_SCHEME_SAVE_REQ>()) return;  // outdated: the save's answer asks again
         schemelist = answer.scheme;
         for (treasure::Scheme& one : schemelist) one.itemid.resize(SLOTS);
         std::stable_sort(schemelist.begin(), schemelist.end(), g_sort_table_min(&treasure::Scheme::configid));
     });
     on([](const treasure::MSG_TREASURE_SCHEME_OPEN_RESP&) { askForSchemes(); });
     on([](const treasure::MSG_TREASURE_SCHEME_NAME_RESP&) { askForSchemes(); });
-    // Also after a refusal: the client has already removed the saved scheme's treasures from the other schemes.
-    onAny([](const treasure::MSG_TREASURE_SCHEME_SAVE_RESP&) { askForSchemes(); });
+    on([](const treasure::MSG_TREASURE_SCHEME_SAVE_RESP&) { askForSchemes(); });
 }
 
 treasure::Scheme* TreasureState::scheme(int64_t configid) {
@@ -155,6 +156,13 @@ const treasure::Scheme* TreasureState::schemeOf(int64_t itemid) const {
     for (const treasure::Scheme& one : schemelist)
         if (itemid && std::count(one.itemid.begin(), one.itemid.end(), itemid)) return &one;
     return nullptr;
+}
+
+// Changes the list at once: the player's next change may come before the answer, and builds on this one.
+void TreasureState::saveScheme(int64_t configid, const std::vector<int64_t>& itemid) {
+    if (treasure::Scheme* const saved = scheme(configid)) saved->itemid = itemid;
+    g_submit(treasure::MSG_TREASURE_SCHEME_SAVE_REQ{.configid = configid, .treasureid = itemid},
+             {.undo = askForSchemes});
 }
 
 void TreasureState::setSchemeAvailability() {

@@ -48,7 +48,8 @@ struct TreasureState : Listener {
 
     treasure::Scheme* scheme(int64_t configid);              // null if it isn't unlocked
     const treasure::Scheme* schemeOf(int64_t itemid) const;  // the first that holds this treasure, or null
-    void setSchemeAvailability();                            // empties the slots whose treasures have left the bag
+    void saveScheme(int64_t configid, const std::vector<int64_t>& itemid);
+    void setSchemeAvailability();  // empties the slots whose treasures have left the bag
 
 private:
     void onMapMessage();

@@ -136,6 +136,20 @@ TEST_F(Schemes, ATreasureLeavesItsSchemeForAnother) {
     EXPECT_EQ(TreasureCache->schemelist.at(1).itemid, (TreasureSet{0, set[1], 0, 0}));
 }
 
+TEST_F(Schemes, AChangeBuildsOnThoseThatAreNotAnsweredYet) {
+    openFor(first);
+    tap({"ListView_project[0]/Button_unlock"});
+    client.answersAfter(1);
+    tap({"ListView_project[0]/Image_equ_1", "ListView_equip[0]/Button_dress"});
+    client.advance(.5);  // the first change is answered, the new list is on its way
+    tap({"ListView_project[0]/Image_equ_2", "ListView_equip[0]/Button_dress"});
+    EXPECT_EQ(TreasureCache->scheme(1)->itemid, set);
+    for (int i = 0; i < 8; i++) {
+        client.advance(.5);
+        EXPECT_EQ(TreasureCache->scheme(1)->itemid, set) << i;
+    }
+}
+
 TEST_F(Schemes, OnesOwnTreasuresAreSavedAgainWithoutAQuestion) {
     saveFirstScheme();
     const int64_t third = piece(101113)->id;
@@ -157,8 +171,9 @@ TEST_F(Schemes, NoneIsUnlockedTwiceWhileTheListIsOnItsWay) {
 
 TEST_F(Schemes, ARefusedSaveBringsTheListBack) {
     saveFirstScheme();
-    TreasureCache->schemelist.at(0).itemid[0] = 0;
-    client.answer(treasure::MSG_TREASURE_SCHEME_SAVE_RESP{.returncode = 1019}).advance(.4);
+    TreasureCache->saveScheme(1, {set[0], set[0], 0, 0});
+    EXPECT_NE(TreasureCache->schemelist.at(0).itemid, set);
+    client.advance(.4);
     EXPECT_EQ(TreasureCache->schemelist.at(0).itemid, set);
 }
 }  // namespace

@@ -1,6 +1,6 @@
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
-#include "cache/hero_growth.h"
+#include "cache/TreasureCache.h"
 #include "cache/treasures.h"
 #include "frame/frame.h"
 #include "frame/record_value.h"
@@ -12,7 +12,6 @@
 #include "kit/popups.h"
 #include "kit/rich_text.h"
 #include "kit/skill_icon.h"
-#include "proto/treasure.h"
 #include "tables/attribute.h"
 #include "tables/skill.h"
 
@@ -184,18 +183,18 @@ class UITipsTreasure : public DetailPopup {
 
     void takeOff() {
         if (scheme)
-            g_submit(schemeWithoutIt());
+            leaveScheme();
         else
             g_submit(hero::MSG_HERO_DETTACH_TREASURE_REQ{.heroid = data.heroid, .index = row.Position});
         close();
     }
 
-    treasure::MSG_TREASURE_SCHEME_SAVE_REQ schemeWithoutIt() const {
-        auto saved =
-            scheme.holds<treasure::Scheme>() ? *scheme.to<treasure::Scheme>() : fromValue<treasure::Scheme>(scheme);
-        for (int64_t& id : saved.itemid)
+    void leaveScheme() const {
+        const int64_t number = scheme.to<treasure::Scheme>()->configid;
+        std::vector<int64_t> rest = orEmpty(TreasureCache->scheme(number)).itemid;
+        for (int64_t& id : rest)
             if (wornItem(id, {}).configid == configid) id = 0;
-        return {.configid = saved.configid, .treasureid = saved.itemid};
+        if (!rest.empty()) TreasureCache->saveScheme(number, rest);
     }
 };
 }  // namespace

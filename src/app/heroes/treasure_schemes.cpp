@@ -21,14 +21,13 @@ Value schemeArgument(const treasure::Scheme& scheme) { return std::make_shared<t
 
 void saveScheme(int64_t configid, const TreasureSet& set, const Releases& releases) {
     for (const Release& release : releases) {
-        treasure::Scheme* const from = TreasureCache->scheme(release.schme);
+        const treasure::Scheme* const from = TreasureCache->scheme(release.schme);
         if (!from) continue;
-        // Changes the scheme here, too: the next release may concern the same one.
-        std::replace(from->itemid.begin(), from->itemid.end(), release.itemid, int64_t(0));
-        g_submit(treasure::MSG_TREASURE_SCHEME_SAVE_REQ{.configid = from->configid, .treasureid = from->itemid},
-                 {.undo = [] { send(treasure::MSG_TREASURE_SCHEME_LIST_REQ{}); }});
+        TreasureSet rest = from->itemid;
+        std::replace(rest.begin(), rest.end(), release.itemid, int64_t(0));
+        TreasureCache->saveScheme(from->configid, rest);
     }
-    send(treasure::MSG_TREASURE_SCHEME_SAVE_REQ{.configid = configid, .treasureid = set});
+    TreasureCache->saveScheme(configid, set);
 }
 
 void askToSaveScheme(const treasure::Scheme& target, const TreasureSet& set, const Releases& releases) {
