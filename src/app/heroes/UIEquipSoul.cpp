@@ -51,7 +51,7 @@ class UIEquipSoul : public UIBase, public SoulForge {
         nodes["Button_reset"].onTap([this] { askToReset(); });
         on([this](const hero::MSG_HERO_ATTACH_EQUIPMENT_RESP&) { refresh(); });
         on([this](const hero::MSG_HERO_DETTACH_EQUIPMENT_RESP&) { refresh(); });
-        drawOn<hero::MSG_HERO_ATTACH_RUNE_RESP, hero::MSG_HERO_DETTACH_RUNE_RESP>();
+        drawOn<hero::MSG_HERO_ATTACH_RUNE_RESP, hero::MSG_HERO_DETTACH_RUNE_RESP, hero::MSG_HERO_UPDATE_RESP>();
         drawUI();
     }
 

@@ -55,7 +55,8 @@ class UIMyHeroTreasureSuit : public UIBase {
         nodes["Button_off"].onTap([this] { treOff(); });
         nodes["Button_save"].onTap([this] { treSave(); });
         drawOn<hero::MSG_HERO_DETTACH_TREASURE_RESP, hero::MSG_HERO_ATTACH_TREASURE_RESP,
-               hero::MSG_HERO_AUTO_DETTACH_TREASURE_RESP, hero::MSG_HERO_AUTO_ATTACH_TREASURE_RESP>();
+               hero::MSG_HERO_AUTO_DETTACH_TREASURE_RESP, hero::MSG_HERO_AUTO_ATTACH_TREASURE_RESP,
+               hero::MSG_HERO_UPDATE_RESP>();
         drawOn<treasure::MSG_TREASURE_SCHEME_OPEN_RESP, treasure::MSG_TREASURE_SCHEME_LIST_RESP,
                treasure::MSG_TREASURE_EXCHANGE_RESP>();
         drawUI();
