@@ -94,6 +94,11 @@ TEST_F(Artifacts, TasksUnlockAllFiveAndLeadToTheShowcase) {
     EXPECT_TRUE(client.advance(1).isOpen("UIGuildTask"));
     tap({"Panel_magic_effect_5"});
     EXPECT_FALSE(client.isOpen("UIGuildTask"));
+    client.open("UIMagicShow", {{"showguide", true}}).advance(.4);
+    tap({"UIGuide/Panel_touch_2"});
+    ASSERT_TRUE(client.isOpen("UIGuildTask"));
+    tap({"UIMagicShow/Button_back"});
+    EXPECT_FALSE(client.isOpen("UIGuildTask"));
     tap({"Button_model_show", "Panel_magic_effect_2"});
     EXPECT_TRUE(!client.isOpen("UIMagicShow") && client.shows("Panel_culture"));
     EXPECT_EQ(client.text("UIMagic/Text_magic_name"), "赤焰盏+1");

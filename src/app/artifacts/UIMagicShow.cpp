@@ -28,7 +28,6 @@ class UIMagicShow : public UIBase {
     void choose(int64_t configid) {
         if (!ArtifactCache->count() || configid > ArtifactCache->reachable()) return g_showTipsById(1525 /*尚未解锁*/);
         if (auto* hub = g_manager->find<ArtifactHub>("UIMagic")) hub->showArtifact(configid);
-        g_closeDlgWithName("UIGuildTask");
         closeUI();
     }
 
@@ -36,6 +35,8 @@ class UIMagicShow : public UIBase {
         close();
         RechargeCache->pushGift();
     }
+
+    void onExit() override { g_closeDlgWithName("UIGuildTask"); }  // the artifact guide points into this screen
 };
 }  // namespace
 SCREEN(UIMagicShow)
