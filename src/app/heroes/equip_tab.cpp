@@ -74,7 +74,6 @@ private:
                              {.dx = -8, .dy = -6});
         else
             screen.remReddot(button);
-        g_checkLearnTaskEnd("UIMyHero");
     }
 
     void drawPiece(int64_t slot) {
@@ -172,6 +171,7 @@ private:
     void onekeyEquipAction(int64_t dressed) {
         screen.drawUI();
         g_checkWeakGuideOver("UIMyHero", "Button_equip_up");
+        g_checkLearnTaskEnd("UIMyHero", "Button_equip_up");
         if (dressed != hero->id) return;
         oneKeyAt = g_manager->stage->now();
         for (int64_t slot = 1; slot <= 4; slot++)
@@ -181,6 +181,7 @@ private:
 
     void equipAction() {
         screen.drawUI();
+        g_checkLearnTaskEnd("UIMyHero");
         if (!equipIndex || g_manager->find("UIEquipSoul")) return;
         pieces.played(equipIndex);
         if (wearsNothing()) g_showTipsById(1103 /*当前没有穿戴装备*/);
