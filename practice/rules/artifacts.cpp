@@ -278,7 +278,6 @@ static const Handler raise([](Session& session, const artifact::MSG_ARTIFACT_SKI
     session.pay({{row->u_Cost[0], row->u_Cost[1]}});
     giveArtifactSkin(session, next);
     answer.configid = next;
-    answer.artifact = artifactsOf(session);
 });
 static const Handler wear([](Session& session, const artifact::MSG_ARTIFACT_SKIN_CHANG_REQ& request,
                              artifact::MSG_ARTIFACT_SKIN_CHANG_RESP& answer) {

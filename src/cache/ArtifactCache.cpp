@@ -52,7 +52,8 @@ ArtifactState::ArtifactState() {
     updateArtifactOn<artifact::MSG_ARTIFACT_REFINE_RESP>();
     updateArtifactOn<artifact::MSG_ARTIFACT_SEAL_RESP>();
     updateArtifactOn<artifact::MSG_ARTIFACT_SKIN_ACTIVATE_RESP>();
-    updateArtifactOn<artifact::MSG_ARTIFACT_SKIN_LV_RESP>();
+    // Not every server lists all artifacts in this answer. The skin's new level comes with a push.
+    on([](const artifact::MSG_ARTIFACT_SKIN_LV_RESP& answer) { HeroCache->updateInfos(answer.hero); });
     on([](const mission::MSG_MISSION_GET_REWARD_RESP& answer) {
         if (answer.datatype == ArtifactMission) send(artifact::MSG_ARTIFACT_LIST_REQ{});
     });
