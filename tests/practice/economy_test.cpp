@@ -297,7 +297,7 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
     for (const TAB_GuildBuild& row : g_tabSrc<TAB_GuildBuild>())
         for (const List::Pair& gain : row.u_Reward.pairs()) got[4].insert(gain.id);
     for (const TAB_ElevateStar& row : g_tabSrc<TAB_ElevateStar>())
-        for (const List::Pair& gain : row.u_Sacrifice.pairs()) got[19].insert(gain.id);
+        for (const List::Pair& gain : row.u_Sacrifice.pairs()) got[185].insert(gain.id);
     const std::map<int64_t, int64_t> shops = {{1, 21}, {2, 57},  {3, 64},  {4, 61},  {5, 62},   {6, 58},
                                               {7, 63}, {8, 60},  {9, 59},  {10, 82}, {14, 68},  {19, 7},
                                               {20, 7}, {21, 81}, {22, 81}, {23, 32}, {24, 115}, {25, 121}};
@@ -328,6 +328,7 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
     for (const TAB_Item& item : g_tabSrc<TAB_Item>())
         for (const int64_t source : item.u_SourceID) {
             if (item.ItemType == 10001) continue;  // treasures are drawn and forged from others
+            if (item.id == 1401101) continue;      // stands for all runes
             if (item.ItemType == IT_HERO_ITEM && (source == 6 || source == 7)) continue;
             const bool token = (source == 15 && item.id >= 1071 && item.id <= 1092) ||  // event tokens of quick fights
                                (source == 24 && (item.id == 1093 || item.id == 1094 || item.id == 1095 ||

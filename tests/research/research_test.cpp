@@ -133,3 +133,9 @@ TEST(ResearchOfMarlo, HidesTheMainBarUntilItCloses) {
     client.tap("Button_back").advance(.5);
     EXPECT_TRUE(client.shows("Button_btn_func7"));
 }
+
+TEST_F(Research, TheWayToAnItemOfResolvedHeroesTurnsThePage) {
+    client.open("UIResearch").open("UIGetAway", Value::list({HERO_ESSENCE, Value()})).advance(.4);
+    tap({"ListView_get_away[0]/Button_go"});
+    EXPECT_TRUE(client.shows("Panel_sendback"));
+}

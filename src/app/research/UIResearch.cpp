@@ -38,6 +38,12 @@ class UIResearch : public Lab, public TakesMaterial {
         tabs.select(g_is_ios_check && !jumpTo ? Resolve : firstPage);
     }
 
+    // The player has looked up on one page where an item comes from, and goes to the other page.
+    void openedAgain(DlgManager::Layer, const Value& args, int) override {
+        const int64_t wanted = within(args["_type"].toInt(tabs.page()), Rise, Resolve);
+        if (wanted != tabs.page()) tabs.select(wanted);
+    }
+
     void closeUI() override { delayClose(); }
 
     void choosePage() {
