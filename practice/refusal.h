@@ -25,6 +25,7 @@ enum Refusal : int64_t {
     ERR_GOODS = 1029,
     ERR_APPLIED = 1032,
     ERR_NO_ITEM = 1045,
+    ERR_ITEMS = 1047,
     ERR_NOT_REACHED = 1602,
     ERR_CLAIMED = 1603,
     ERR_NO_ATTEMPTS = 1604,

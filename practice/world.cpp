@@ -109,8 +109,8 @@ void Session::breakOff() {
 void Session::pay(const Amounts& cost) {
     if (role->pay(cost)) return;
     for (const auto& [id, count] : cost)
-        if (role->held(id) < count) refuse(id == DIAMONDS ? ERR_DIAMONDS : id == GOLD ? ERR_GOLD : ERR_GOODS);
-    refuse(ERR_GOODS);
+        if (role->held(id) < count) refuse(id == DIAMONDS ? ERR_DIAMONDS : id == GOLD ? ERR_GOLD : ERR_ITEMS);
+    refuse(ERR_ITEMS);
 }
 
 std::vector<item::Award> Session::giveDrop(int64_t dropId) { return give(rollDrop(dropId, world.random)); }

@@ -17,7 +17,7 @@
 namespace practice {
 namespace {
 using namespace player;
-constexpr int64_t ERR_UNKNOWN_CODE = 2705, ERR_CODE_USED = 2706;
+constexpr int64_t ERR_UNKNOWN_CODE = 2705, ERR_CODE_USED = 2706, ERR_OWNED = 2708;
 constexpr int64_t PLAIN_FRAME = 2001;
 
 const Kept<std::vector<Appearance>> wardrobe("appearances");
@@ -82,6 +82,14 @@ const On expire(Tick, [](Session& session) {
     }
 });
 
+// Pays with an item. If the role has the appearance for some days, it gets further ones.
+void buyAppearance(Session& session, AppearanceKind kind, int64_t id, int64_t item, int64_t days) {
+    const Appearance* const known = ownedOne(session, kind, id);
+    require(!known || known->overtime, ERR_OWNED);
+    session.pay({{item, 1}});
+    giveAppearance(session, kind, id, days * DAY + (known ? known->overtime - session.now() : 0));
+}
+
 const Handler owned([](Session& session, const MSG_PLAYER_GET_APPEARANCE_REQ&, MSG_PLAYER_GET_APPEARANCE_RESP& answer) {
     earn(session);
     answer.data = wardrobe(session);
@@ -93,17 +101,15 @@ const Handler wear([](Session& session, const MSG_PLAYER_CHANGE_APPEARANCE_REQ& 
 });
 const Handler unlock([](Session& session, const MSG_PLAYER_UNLOCK_FRAME_REQ& request, MSG_PLAYER_UNLOCK_FRAME_RESP&) {
     const auto frame = g_tab<TAB_RoleHeadFrame>(request.frameid);
-    require(frame && !ownedOne(session, OfFrame, frame->id));
-    session.pay({{frame->u_Rule[1], 1}});
-    giveAppearance(session, OfFrame, frame->id, frame->Effective * DAY);
+    require(frame);
+    buyAppearance(session, OfFrame, frame->id, frame->u_Rule[1], frame->Effective);
 });
 const Handler unlockTitle([](Session& session, const MSG_PLAYER_UNLOCK_TITLE_REQ& request,
                              MSG_PLAYER_UNLOCK_TITLE_RESP&) {
     constexpr int64_t BY_ITEM = 2;
     const auto title = g_tab<TAB_RoleTitle>(request.titleid);
-    require(int64_t(title->u_Rule[0]) == BY_ITEM && !ownedOne(session, OfTitle, title->id));
-    session.pay({{title->u_Rule[1], 1}});
-    giveAppearance(session, OfTitle, title->id, title->Effective * DAY);
+    require(int64_t(title->u_Rule[0]) == BY_ITEM);
+    buyAppearance(session, OfTitle, title->id, title->u_Rule[1], title->Effective);
 });
 
 const Handler newName([](Session& session, const MSG_PLAYER_CHANGENAME_REQ& request,

@@ -1,3 +1,4 @@
+#include "cache/HeadCache.h"
 #include "cache/HeroCache.h"
 #include "kit/rewards.h"
 #include "looking.h"
@@ -74,7 +75,10 @@ TEST_F(ItemDetails, ATitleItemUnlocksItsTitle) {
     lookInBag("UITipsItem", gain(2003));
     tap({"Button_use"});
     EXPECT_EQ(won.args["data"]["configid"].toInt(), 8);
+    lookInBag("UITipsItem", gain(2003));
+    tap({"Button_use"});
     EXPECT_EQ(held(2003), 0);
+    EXPECT_GT(HeadCache->getTime(HeadState::Title, 8), g_server_time + 13 * 86400);  // seven days each
 }
 
 TEST_F(ItemDetails, ASaleShowsItsGoldOnlyAfterTheOwnRequest) {
