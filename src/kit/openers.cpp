@@ -40,9 +40,10 @@ Value placeOf(const char* slotName, int64_t slot, const HeroPtr& hero) {
 
 // --- heroes and what they wear ---
 
-void openRoster(int64_t camp) {
+void openRoster(int64_t camp, int64_t heroid) {
     g_openDlgWithName("UIMyHeroBag", DlgManager::_ui,
-                      {{"selectPage", 1}, {"selectRaceTypeHero", camp}, {"selectRaceTypeBook", 1}});
+                      {{"selectPage", 1}, {"selectRaceTypeHero", camp}, {"selectRaceTypeBook", 1}})
+        .setData({{"heroid", heroid}});
 }
 
 void openHeroSkins(const HeroPtr& hero) {

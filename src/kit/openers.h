@@ -45,7 +45,7 @@ struct Statistics;
 
 // --- heroes and what they wear ---
 
-void openRoster(int64_t camp);  // UIMyHeroBag: the hero list, filtered by camp
+void openRoster(int64_t camp, int64_t heroid);  // UIMyHeroBag: the hero list, filtered by camp, at this hero
 void openHeroSkins(const HeroPtr&);
 void showRisenHero(const HeroPtr& before, const HeroPtr& now);
 // Shows how a hero's values add up. For another player's hero, `guildSkill` is the level of his owner's guild skills.

@@ -35,6 +35,12 @@ class OwnedHeroes : public RosterPage {
         list.fill(heroes, [this](Node& cell, const HeroPtr& hero) { updateHero(cell, hero); });
     }
 
+    void setData(const Value& data) override {
+        constexpr int BEFORE = 8;  // heroes that stay in view before this one: two rows at most
+        for (size_t i = 0; i < heroes.size(); i++)
+            if (heroes[i]->id == data["heroid"].toInt()) list.showRow(int(i) - BEFORE);
+    }
+
     void updateHero(Node& cell, const HeroPtr& hero) {
         if (marlo()) {
             drawCard(cell, *hero);

@@ -85,7 +85,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         if (fromTower)
             g_openDlgWithName("UIResonance", DlgManager::_ui);
         else
-            openRoster(selectRaceType);
+            openRoster(selectRaceType, hero->id);
         close();
     }
 
