@@ -52,7 +52,8 @@ class UITipsResolve : public ReturnsPopup {
             if (one.star > 0) g_showItemTips(cell, {{"configid", one.configid}, {"star", one.star}});
             if (one.configid == hero->configid && hero->skinid)
                 showIcon(cell["Panel_item"],
-                         itemIcon(one.configid, {.count = one.count, .star = one.star, .skinid = hero->skinid}));
+                         itemIcon(one.configid,
+                                  {.count = one.count, .star = one.star, .lv = one.lv, .skinid = hero->skinid}));
         });
     }
 

@@ -74,7 +74,7 @@ class UITipsEquip : public DetailPopup {
 
     void onInit() override {
         const int64_t score = g_getEquipScore(configid), shownSoul = soulLevelBorne(configid, slot, soulLv);
-        itemHeader(configid, {.star = row.Star, .soulLv = soulLv > 0 ? shownSoul : -1});
+        itemHeader(configid, {.star = row.Star, .soulLv = shownSoul > 0 ? shownSoul : -1});
         nodes["Text_score"].setText(score).parent->setVisible(score);
         drawAttributes(nodes["ListView_basic"], attributesOf(row.u_AttributeID.pairs()));
         if (const auto lines = suitLines(); !lines.empty())
@@ -117,7 +117,7 @@ class UITipsEquip : public DetailPopup {
         const bool locked = soulIsLocked();
 
         Node& panel = block("Panel_soul");
-        panel["Text_lv"].setText(g_getStrById(1319 /*魂%s级*/, {shownLevel}));
+        if (shownLevel > 0) panel["Text_lv"].setText(g_getStrById(1319 /*魂%s级*/, {shownLevel}));
         setRich(panel["Text_entry_1"], entry).setVisible(!locked);
         panel["Panel_lock"].setVisible(locked);
         setRich(panel["Text_entry"], entry);

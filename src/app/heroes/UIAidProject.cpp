@@ -131,7 +131,7 @@ class UIAidProject : public UIBase, public TakesMaterial {
     void jihuo() {
         const TAB_AidProject& step = chain.next();
         if (celebrating) return;
-        if (!materialsOf(step.u_Consume1).empty() && picks[0].empty()) return g_showTipsById(271 /*升星材料不足*/);
+        if (!materialsOf(step.u_Consume1).empty() && picks[0].empty()) return g_showTipsById(1561 /*请先选择素材*/);
         submit(hero::MSG_HERO_AID_REQ{.hero_id = hero->id, .cost = costOf(picks)},
                [this, crown = step.u_Skill.size() > 0](const hero::MSG_HERO_AID_RESP& answer) {
                    if (crown)

@@ -19,7 +19,8 @@ class UIMyHeroSacristyTips : public UIBase {
             levels.emplace_back(level, sum);
         }
         nodes["ListView_levels"].fill(std::move(levels), [this](Node& cell, const std::pair<int64_t, Bonuses>& level) {
-            cell["Text_title"].setText({g_tab<TAB_HallowsRule>(camp)->s_Name, g_getStrById(2061 /*·第*/), level.first});
+            cell["Text_title"].setText(
+                {g_tab<TAB_HallowsRule>(camp)->s_Name, g_getStrById(2061 /*·进阶*/), level.first});
             cell["Image_selected"].setVisible(level.first == SacristyCache->of(camp).advlv);
             drawBonuses(cell["ListView_att"], level.second);
         });
