@@ -81,7 +81,6 @@ static void insertByTime(Lines& lines, const ChatLinePtr& line) {
 ChatState::ChatState() {
     on([this](const chat::MSG_CHAT_INIT_RESP& answer) { initChatinfo(answer); });
     on([this](const chat::MSG_CHAT_CHANNEL_RESP& push) {
-        arrived = nullptr;
         const int64_t sender = push.chat.playerid;
         if (!push.chat.channel || FriendCache->isInBlackList(sender)) return;
         const bool own = isMe(readPlayer(push.chat));
@@ -91,7 +90,7 @@ ChatState::ChatState() {
         else if (!addChatInfo(line))
             return;
         if (!own) addUnreadAllNum(line);
-        arrived = line;
+        tell("UIChat.addChat", line);
     });
 }
 

@@ -40,7 +40,6 @@ struct ChatState : Listener {
     std::vector<ChatLinePtr> chatAllInfo;  // all channels except the private one, oldest first
     std::map<int64_t, Conversation> chatPrivateAllInfo;
     std::map<int64_t, std::vector<ChatLinePtr>> chatUnreadNum;  // by channel
-    ChatLinePtr arrived;  // the line of the MSG_CHAT_CHANNEL_RESP that is being delivered; null if it was dropped
 
     ChatState();
     void reloadLocalChatInfo();  // when a role enters

@@ -29,10 +29,10 @@ bool openPrivateChat(const PlayerCard& card) {
     if (!withinLevelGap(card)) return false;
     ChatCahe->beginConversation(card);
     g_closeDlgWithName("UIChat");
-    g_openDlgWithName("UIChat", DlgManager::_window, {{"index", 4}, {"id", {{"id", card.id}, {"name", card.name}}}});
+    turnChatTo(card);
     return true;
 }
 
 void turnChatTo(const PlayerCard& card) {
-    g_openDlgWithName("UIChat").setData({{"chatPlayerId", card.id}, {"chatPlayerName", card.name}});
+    g_openDlgWithName("UIChat", DlgManager::_window, {{"index", 4}, {"id", {{"id", card.id}, {"name", card.name}}}});
 }

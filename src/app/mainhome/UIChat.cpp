@@ -37,20 +37,23 @@ int64_t unreadOn(int64_t page) { return isUnlocked(page) ? ChatCahe->reddotUnrea
 }  // namespace
 
 // The chat window. Opened with `index`, its page (else the first one with unread lines), and `id` {id, name}, the
-// partner of the private page; setData({chatPlayerId, chatPlayerName}) turns an open one to a partner.
+// partner of the private page. Opened again with `id`, it turns to that partner.
 class UIChat : public UIBase {
     const int64_t index = _args["index"].toInt();
-    const PlayerCard openedFor{.id = _args["id"]["id"].toInt(), .name = _args["id"]["name"].toText()};
     Node& input = nodes["TextField_content"];
     ChatPicker picker{nodes, input};
     Tabs tabs{nodes["Panel_tabs"], [this](int64_t) { changeType(); }, [](int64_t page) { return mayShow(page); }};
-    PlayerCard partner;           // of the private page; id 0: none
-    std::set<int64_t> deletable;  // partners whose entry has been held
-    std::vector<ChatRow> rows;    // of the page that is shown
-    bool grown = false;           // rows were added since the list was filled
+    PlayerCard partner = partnerIn(_args);  // of the private page; id 0: none
+    std::set<int64_t> deletable;            // partners whose entry has been held
+    std::vector<ChatRow> rows;              // of the page that is shown
+    bool grown = false;                     // rows were added since the list was filled
     float listHeight = 0;
     bool talksChanged = false;
     int64_t lastSend = 0;  // on the page that is shown
+
+    static PlayerCard partnerIn(const Value& args) {
+        return {.id = args["id"]["id"].toInt(), .name = args["id"]["name"].toText()};
+    }
 
     int64_t page() const { return tabs.page(); }
     const PageRule& rule() const { return PAGE_RULES[page() - 1]; }
@@ -69,11 +72,16 @@ class UIChat : public UIBase {
         tabs.button(Crossing).setGrey(g_is_ios_check);
         Node& guild = tabs.button(Guild);
         follow(
-            guild, [] { return int64_t(GuildCache->myGuildData.id); }, [&guild](int64_t id) { guild.setGrey(!id); });
+            guild, [] { return int64_t(GuildCache->myGuildData.id); },
+            [this, &guild](int64_t id) {
+                guild.setGrey(!id);
+                if (id || page() != Guild) return;
+                input.setText("");  // it was for the guild alone
+                tabs.select(World);
+            });
         tabs.button(Province).setVisible(FAXINGNAME != "jov" && FAXINGNAME != "jov2");
-        on([this](const chat::MSG_CHAT_CHANNEL_RESP&) {
-            if (ChatCahe->arrived) addChat(ChatCahe->arrived);
-        });
+        // After a lost connection: this brings what was said meanwhile.
+        on([this](const chat::MSG_CHAT_INIT_RESP&) { changeType(); });
         on([this](const nfriend::MSG_NFRIEND_UPDATE_RESP& push) {  // removes the lines of a blacklisted player
             if (push.player.ftype == FriendState::Blacklisted && page() != Private) loadRows();
         });
@@ -91,11 +99,10 @@ class UIChat : public UIBase {
         showChatButton();
     }
 
-    void setData(const Value& data) override {
-        const PlayerCard wanted{.id = data["chatPlayerId"].toInt(), .name = data["chatPlayerName"].toText()};
-        if (!wanted.id) return;
+    void openedAgain(DlgManager::Layer, const Value& args, int) override {
+        if (!partnerIn(args).id) return;
+        partner = partnerIn(args);
         tabs.select(Private);
-        selectPrivatePlayer(wanted);
     }
 
     // --- pages ---
@@ -188,8 +195,12 @@ class UIChat : public UIBase {
         list().showRow(int(rows.size()) - 1);
     }
 
-    void addChat(const ChatLinePtr& line) {
+public:
+    // ChatCahe calls this. With a handler for the message, the window would be opened anew if the answer to what the
+    // player has said is lost with the connection.
+    void addChat(const Value& arrived) {
         constexpr size_t MOST = 300, DROPPED = 100;  // so that a window that stays open doesn't grow forever
+        const ChatLinePtr line = arrived.to<ChatLine>();
         if (pageOfChannel(line->channel) != page() || !isUnlocked(page())) return;
         if (page() == Private) {
             talksChanged = true;
@@ -203,6 +214,7 @@ class UIChat : public UIBase {
         grown = true;
     }
 
+private:
     bool showsNewest() {
         Node* const last = list().cell(list().cells() - 1);
         return !list().cells() || (last && last->toStage({}).y >= list().toStage({}).y - 4);
@@ -219,9 +231,12 @@ class UIChat : public UIBase {
 
     // --- the private page ---
     void showPrivate() {
-        const auto talks = ChatCahe->chatPrivateSortInfo();
+        const auto newest = ChatCahe->chatPrivateSortInfo();
         deletable.clear();
-        selectPrivatePlayer(openedFor.id ? openedFor : talks.empty() ? PlayerCard{} : talks.front()->partner());
+        selectPrivatePlayer(partner.id || newest.empty() ? partner : newest.front()->partner());
+        const auto& talks = ChatCahe->chatPrivateAllInfo;
+        const auto chosen = talks.find(partner.id);
+        nodes["ListView_private_list"].showRow(chosen == talks.end() ? 0 : int(std::distance(talks.begin(), chosen)));
     }
 
     void selectPrivatePlayer(const PlayerCard& chosen) {
@@ -268,10 +283,10 @@ class UIChat : public UIBase {
     void deletePrivateChat(int64_t playerid) {
         const auto forget = bound([this, playerid] {
             deletable.clear();
-            if (page() != Private) return;
             const auto& talks = ChatCahe->chatPrivateAllInfo;
-            if (partner.id != playerid) return drawPrivateList();
-            selectPrivatePlayer(talks.empty() ? PlayerCard{} : talks.rbegin()->second.partner());
+            const bool chosen = partner.id == playerid;
+            if (chosen) partner = talks.empty() ? PlayerCard{} : talks.rbegin()->second.partner();
+            if (page() == Private) chosen ? showPrivate() : drawPrivateList();
         });
         const auto remove = [playerid, forget] {
             g_submit(chat::MSG_CHAT_DELETE_REQ{.playerid = playerid}, [playerid, forget] {
@@ -316,3 +331,4 @@ class UIChat : public UIBase {
     }
 };
 SCREEN(UIChat)
+ORDER(UIChat, addChat)

@@ -50,8 +50,8 @@ class UIChatAdd : public UIBase {
 
     void toPraviteChat() {
         if (!who.id) return g_showTipsById(1784 /*对方行踪神秘，无法查看*/);
-        if (g_manager->find("UIChat")) close();  // the card lies over that window
         turnChatTo(who);
+        close();
     }
 
     void addBlack() {
