@@ -98,7 +98,7 @@ void ChatState::initChatinfo(const chat::MSG_CHAT_INIT_RESP& answer) {
     for (const chat::ChatInfo& told : answer.chat) addChatInfo(singleFormat(told, 0, false));
     for (const chat::PRIVATECHAT& talk : answer.chatlist)
         for (const chat::ChatInfo& told : talk.chatlist) {
-            const ChatLinePtr line = singleFormat(told, g_player.id, false);
+            const ChatLinePtr line = singleFormat(told, g_player.id, told.playerid != g_player.id);
             line->channel = PrivateChannel;
             if (line->playerid != g_player.id) line->playerid = talk.playerid;
             const Conversation* known = getPrivateInfo(talk.playerid);

@@ -21,7 +21,7 @@ int64_t channelLevel(int64_t channel);                   // the player level tha
 
 struct ChatLine : chat::ChatInfo {
     int64_t toplayerid = 0;  // the addressee of a private line
-    bool isnew = false;      // pushed by another player, and not seen yet
+    bool isnew = false;      // said by another player, and not seen yet
 };
 
 using ChatLinePtr = std::shared_ptr<ChatLine>;

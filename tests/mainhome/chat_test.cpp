@@ -224,6 +224,7 @@ TEST_F(Chat, HistoryBelongsToItsRoleAndDoesNotDouble) {
         .chatlist = {{.chatlist = {said(PARTNER, 5, "在吗").chat}, .playerid = PARTNER}}};
     ChatCahe->reloadLocalChatInfo();
     client.answer(told).answer(said(2, 1, "你好"));
+    EXPECT_TRUE(ChatCahe->getPrivateInfo(PARTNER)->info[0]->isnew);
     g_player.id = 2;
     ChatCahe->reloadLocalChatInfo();
     EXPECT_TRUE(ChatCahe->chatAllInfo.empty() && ChatCahe->chatPrivateAllInfo.empty());
