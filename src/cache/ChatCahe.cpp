@@ -200,6 +200,13 @@ int64_t ChatState::reddotUnreadChalNum(const std::vector<int64_t>& channels) con
     return sum;
 }
 
+void ChatState::forgetChannel(int64_t channel) {
+    chatUnreadNum.erase(channel);
+    chatAllInfo.erase(std::remove_if(chatAllInfo.begin(), chatAllInfo.end(),
+                                     [channel](const ChatLinePtr& line) { return line->channel == channel; }),
+                      chatAllInfo.end());
+}
+
 void ChatState::setInfoRead(int64_t playerid) {
     if (const Conversation* talk = getPrivateInfo(playerid))
         for (const ChatLinePtr& line : talk->info) line->isnew = false;
@@ -234,6 +241,7 @@ void ChatState::reloadLocalChatInfo() {
     chatUnreadNum.clear();
     const Value lines = GameUserDefault::getLocalData(_owner + "chat_all");
     for (const Value& item : lines.items()) addChatInfo(loaded(item));
+    if (!GuildCache->myGuildData.id) forgetChannel(GuildChannel);  // expelled while he was away
     const Value talks = GameUserDefault::getLocalData(_owner + "chat_private_all");
     for (const Value& talk : talks.items())
         for (const Value& item : talk["info"].items()) addPrivateChatInfo(talk["chatPlayerId"].toInt(), loaded(item));

@@ -49,6 +49,7 @@ struct ChatState : Listener {
     const Conversation* getPrivateInfo(int64_t playerId) const;    // null when there is none
     void beginConversation(const PlayerCard& partner);
     void removePrivatePlayerInfo(int64_t playerid);
+    void forgetChannel(int64_t channel);
     void setInfoRead(int64_t playerid);
     void setChatInfoRead(int64_t channel);
     void showPage(int64_t page);  // the page on screen, 0 for none: its channels count as read

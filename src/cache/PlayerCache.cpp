@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "cache/ActivityCache.h"
+#include "cache/ChatCahe.h"
 #include "cache/GuildCache.h"
 #include "cache/HeadCache.h"
 #include "cache/phone_reports.h"
@@ -158,6 +159,7 @@ void PlayerState::changeGuild(const player::Player& record) {
     GuildCache->myGuildData.id = record.factionid;
     const std::optional<int64_t> before = std::exchange(GuildCache->lastid, record.factionid);
     const bool changed = before && *before != record.factionid;
+    if (changed) ChatCahe->forgetChannel(GuildChannel);
     if (changed && record.factionid > 0) {
         g_sdk_uploadDatasByServer("marriage");
         g_openTips(g_getStrById(919 /*欢迎%s加入公会！*/, {g_player.name}));

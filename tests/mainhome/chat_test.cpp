@@ -148,6 +148,28 @@ TEST_F(Chat, ItOpensWhereLinesAreUnreadAndAnEmptyPageTakesALine) {
     EXPECT_EQ(ChatCahe->reddotUnreadAllNum(), 2);
 }
 
+TEST_F(Chat, WhatWasSaidWithoutAConnectionIsListedOnceItIsBack) {
+    client.open("UIChat", {{"index", 2}}).answer(chat::MSG_CHAT_INIT_RESP{.chat = {said(2, 1, "你好").chat}});
+    EXPECT_EQ(client.widget("ListView_world").cells(), 1);
+}
+
+TEST_F(Chat, AGuildsLinesEndWithTheMembership) {
+    const auto join = [this](int64_t guild) {
+        client.answer(
+            player::MSG_PLAYER_UPDATE_RESP{.player = {.id = ME, .lv = 40, .levelid = 20, .factionid = guild}});
+    };
+    join(5);
+    client.answer(said(2, 3, "你好"));
+    EXPECT_EQ(ChatCahe->reddotUnreadAllNum(), 1);
+    join(0);
+    EXPECT_EQ(ChatCahe->reddotUnreadAllNum(), 0);
+    EXPECT_TRUE(ChatCahe->chatAllInfo.empty());
+    join(6);
+    client.open("UIChat", {{"index", 3}}).type("TextField_content", "今晚打副本");
+    join(0);
+    EXPECT_EQ(client.text("TextField_content"), "") << "the world channel would get it";
+}
+
 TEST_F(Chat, ALineCountsOnThePageThatShowsItAndAnOwnOneNowhere) {
     client.answer(said(2, 6, "招人")).answer(said(ME, 1, "分享")).open("UIChat", {{"index", 1}});
     EXPECT_EQ(client.widget("Button_world").dot().number, 1);
@@ -208,6 +230,17 @@ TEST_F(Chat, ABlacklistedPartnerBlocksOnlyThePrivatePage) {
     EXPECT_NE(client.sent(), "");
 }
 
+TEST_F(Chat, AChosenPartnerIsInSightAndOnlyHisLinesCountAsRead) {
+    flood(5, 9);
+    turnChatTo({.id = 108, .name = "晨羽"});
+    for (const int64_t partner : {100, 107, 108})
+        EXPECT_EQ(ChatCahe->getPrivateInfo(partner)->info[0]->isnew, partner != 108) << partner;
+    client.advance(.3).tap("Button_world").tap("Button_private").tap("ListView_private_list[7]");
+    EXPECT_FALSE(client.shows("ListView_private_list[7]/Image_mask"));
+    client.tap("Button_world").tap("Button_private");
+    EXPECT_FALSE(client.shows("ListView_private_list[7]/Image_mask")) << "still chosen";
+}
+
 TEST_F(Chat, ADeletionRemovesTheConversationThatWasAskedFor) {
     client.answer(said(7, 5, "甲")).skip(1).answer(said(8, 5, "乙")).open("UIChat");
     client.hold("ListView_private_list[0]", .6)
@@ -245,6 +278,14 @@ TEST_F(Chat, ACrossServerLookHoldsForOneCard) {
     EXPECT_TRUE(client.shows("Button_add_friend"));
 }
 
+TEST_F(Chat, ACardGivesWayToTheConversation) {
+    if (marlo()) return;  // has no such button
+    g_look_other_player(PARTNER);
+    client.answer(player::MSG_PLAYER_LOOK_RESP{.playerid = PARTNER, .name = "晨羽"}).tap("Button_sparring_0");
+    EXPECT_TRUE(client.isOpen("UIChat"));
+    EXPECT_FALSE(client.isOpen("UIChatAdd")) << "it would cover a battle that is watched from the chat";
+}
+
 TEST_F(Chat, SharesWaitTheirCooldownButNotForAClockSetBack) {
     GameUserDefault::setString("worldSahre", std::to_string(deviceTime() + 5000));
     shareToChat(ShareSkin, {{"skinid", 101}});
@@ -277,6 +318,22 @@ TEST(ChatJourney, WordsFacesAndAFriendsReplySurviveANewLogin) {
     client.logInAnew().enterCity().tap("Button_chat").advance(.4);
     EXPECT_EQ(client.widget("ListView_world").cells(), before + 2);
     EXPECT_EQ(client.tap("Button_private").widget("ListView_private").cells(), 2);
+}
+
+TEST(ChatJourney, WordsForAFriendStayWithHimWhenTheLineBreaks) {
+    Client client;
+    client.logInVeteran().enterCity().tap("Button_system_UIFriend").advance(.4);
+    client.tap("ListView_myfriend[0]/Button_private").advance(.4);
+    const int64_t partner = ChatCahe->chatPrivateSortInfo().front()->chatPlayerId;
+    client.tap("Button_back").tap("Button_chat").advance(.4).tap("Button_private").answersAfter(1);
+    client.answer(said(partner, 1, "你好"));
+    client.type("TextField_content", "在吗").tap("Button_send_chat").type("TextField_content", "有话对你说");
+    client.breakLine().answersAfter(0).advance(3).skip(10).advance(.1).sent();
+    EXPECT_EQ(client.widget("Button_world").dot().number, 1);
+    const std::string sent = client.tap("Button_send_chat").sent();
+    EXPECT_NE(sent.find("有话对你说"), std::string::npos);
+    EXPECT_NE(sent.find(Words{"playerid: ", partner}.text), std::string::npos);
+    EXPECT_NE(sent.find("channel: 5"), std::string::npos) << sent;
 }
 
 TEST(ChatJourney, ASpeakerIsBefriendedFoughtAndAnotherSilenced) {
