@@ -91,6 +91,9 @@ TEST_F(Chat, OtherPlayersBringNoMarkupAndBreakNoRow) {
         for (const auto& run : richText(createChatInfo(std::make_shared<ChatLine>(ChatLine{line}))->text))
             EXPECT_TRUE(run.picture.empty() && !run.node) << line.context << line.param;
     }
+    const Value clear{{"server_type", 2}, {"str", "#C(#FFFFFF)第#C(#F6B23C)5#C(#FFFFFF)层"}};
+    const auto shared = said(2, 1, "", tableToStr({{"_type", ShareBattle}, {"data", clear}})).chat;
+    EXPECT_EQ(createChatInfo(std::make_shared<ChatLine>(ChatLine{shared}))->text, "第5层");
     auto huge = said(2, 1, std::string(5000, '\n') + "x");
     huge.chat.name = std::string(900, 'W');
     client.open("UIChat").answer(huge);

@@ -1,6 +1,7 @@
 #include "app/mainhome/chat_row.h"
 
 #include <cctype>
+#include <regex>
 
 #include "cache/RechargeCache.h"
 #include "frame/frame.h"
@@ -44,7 +45,12 @@ struct Spoken {
     std::string rich() const { return std::string(colour) + plainText(oneLine(words, LONGEST_WORDS)); }
 };
 
-std::string richWords(const Value& text) { return Spoken(text.toText()).rich(); }
+// The words of a share. The client that sends it may take them from a table, with colours for a dark ground.
+std::string richWords(const Value& text) {
+    static const std::regex colour(R"(#C\(#[0-9A-Fa-f]{6}\))");
+    return plainText(std::regex_replace(oneLine(text.toText(), LONGEST_WORDS), colour, ""));
+}
+
 std::string richName(const std::string& name) { return plainText(oneLine(name, LONGEST_NAME)); }
 
 std::string sharedThing(const ChatLine& line, int64_t configid, std::string_view name) {
