@@ -39,7 +39,10 @@ static void joinGuild(int64_t factionid) {
     if (g_server_time - globalValue(GUILD_REJOIN_SECONDS) < g_player.exit_faction_time)
         return g_showTipsById(942 /*退出公会不久，还不能申请…*/);
     g_submit(faction::MSG_FACTION_REQUEST_REQ{.factionid = factionid},
-             [factionid] { GuildCache->addRequestId(factionid); });
+             [factionid](const faction::MSG_FACTION_REQUEST_RESP& answer) {
+                 GuildCache->addRequestId(factionid);
+                 if (!answer.faction) g_showTipsById(917 /*已申请*/);  // else he is a member now
+             });
 }
 
 // The server has no request for joining an adventure.
