@@ -5,11 +5,11 @@
 #include "cache/guild_skills.h"
 #include "cache/player.h"
 #include "cache/town_dots.h"
-#include "frame/dlg_manager.h"
 #include "frame/numbers.h"
 #include "frame/reddot.h"
 #include "frame/texts.h"
 #include "frame/time.h"
+#include "frame/ui_base.h"
 #include "tables/global_value.h"
 #include "tables/guild.h"
 
@@ -17,7 +17,7 @@ using namespace faction;
 
 Module<GuildState> GuildCache;
 static const TownDot townDot("Button_guild", [] { return GuildCache->reddotMainHome(); });
-bool g_outGuild = false, g_is_enter_guild = false;
+bool g_outGuild = false;
 
 // The record of a list whose `key` is `id`, or null.
 template <class Records, class Key>
@@ -50,10 +50,20 @@ void GuildState::forgetGuild() {
 }
 
 // --- the guild ---
+// Once the player has joined a guild, its hall takes the place of the screens where he has found it. They stay until it
+// is open, because there may be nothing below them.
+static void enterHall() {
+    const char* const finders[] = {"UIGuildHome", "UIGuildList", "UIGuildCreate"};
+    const auto isOpen = [](const char* finder) { return g_manager->find(finder); };
+    if (!g_player.factionid || std::none_of(std::begin(finders), std::end(finders), isOpen)) return;
+    if (!g_openDlgWithName("UIGuildHall", DlgManager::_view).isOpen()) return;  // _view lies below battles
+    for (const char* finder : finders) g_closeDlgWithName(finder);
+}
+
 void GuildState::followGuild() {
     on([this](const MSG_FACTION_INFO_RESP& answer) {
         updateMyData(answer.faction);
-        if (std::exchange(g_is_enter_guild, false)) g_openDlgWithName("UIGuildHall", DlgManager::_view);
+        enterHall();
     });
     on([this](const MSG_FACTION_UPATE_BASE_RESP& push) { updateMyData(push.faction); });
     on([this](const MSG_FACTION_LIST_RESP& answer) { initData(answer); });

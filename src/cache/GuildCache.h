@@ -103,5 +103,4 @@ private:
 };
 
 extern Module<GuildState> GuildCache;
-extern bool g_outGuild;        // the player leaves his guild by choice
-extern bool g_is_enter_guild;  // joined from a guild screen: open the guild hall when the guild's data arrives
+extern bool g_outGuild;  // the player leaves his guild by choice

@@ -49,7 +49,7 @@ static void g_raceLampActionConsole() {  // the banner starts, unless it is runn
 PlayerState::PlayerState() {
     g_player = {};
     g_actors_jump_learn = g_gm_playerlv = 0;
-    g_outGuild = g_is_enter_guild = false;
+    g_outGuild = false;
     on([this](const player::MSG_PLAYER_ENTER_SECEN_RESP& answer) {
         if (answer.player.id) enterScene(answer);
     });
@@ -163,11 +163,6 @@ void PlayerState::changeGuild(const player::Player& record) {
     if (changed && record.factionid > 0) {
         g_sdk_uploadDatasByServer("marriage");
         g_openTips(g_getStrById(919 /*欢迎%s加入公会！*/, {g_player.name}));
-        if (g_manager->find("UIGuildHome") || g_manager->find("UIGuildCreate")) {
-            g_closeDlgWithName("UIGuildHome");
-            g_closeDlgWithName("UIGuildCreate");
-            g_is_enter_guild = true;
-        }
         send(faction::MSG_FACTION_LIST_REQ{});
         send(faction::MSG_FACTION_INFO_REQ{});
         send(faction::MSG_FACTION_LINEUP_REQ{});

@@ -125,6 +125,14 @@ TEST(Guild, ANewcomerAppliesJoinsDonatesAndQuits) {
     EXPECT_TRUE(client.press("Button_back").isOpen("UICity"));
 }
 
+TEST(Guild, TheFinderStaysUntilTheHallIsOpen) {
+    Guildsman client;
+    client.newcomer().answersAfter(1).tap("Button_accede");
+    for (int tenths = 0; tenths < 40; tenths++)
+        ASSERT_TRUE(client.advance(.1).isOpen("UIGuildCreate") || client.isOpen("UIGuildHall")) << "a black page";
+    EXPECT_FALSE(client.isOpen("UIGuildCreate"));
+}
+
 TEST(Guild, ALeaderFoundsRunsAndDissolvesIt) {
     Guildsman client("marlo");
     client.newcomer().press("Button_guildcreate").press("Button_test_add").press("Button_found_choose");

@@ -8,7 +8,8 @@
 
 using namespace faction;
 
-// For a player without a guild: the server's guilds, founding one, and the search by name.
+// For a player without a guild: the server's guilds, founding one, and the search by name. When he has joined a guild,
+// GuildCache opens its hall.
 class UIGuildCreate : public UIBase {
     enum Page : int64_t { Listing = 1, Founding, Search, Hits };
     static constexpr int64_t MOST_DEMAND = 50, POWER_STEP = 1000;
@@ -22,7 +23,7 @@ class UIGuildCreate : public UIBase {
 
     void onInit() override {
         nodes["CheckBox_find"].onChecked([this](bool checked) { change(isrech, checked); });
-        nodes["Button_accede"].onTap([this] { submit(MSG_FACTION_AUTO_ENTER_REQ{}, [] { enterHall(); }); });
+        nodes["Button_accede"].onTap([this] { submit(MSG_FACTION_AUTO_ENTER_REQ{}); });
         nodes["Button_find_to"].onTap([this] { search(); });
         nodes["TextField_find_need_word"].onEnter([this] { search(); });
         for (const char* button : {"Button_guildfind", "Button_back_find"})
@@ -103,17 +104,10 @@ class UIGuildCreate : public UIBase {
 
     void apply(const Faction& guild) {
         if (!qualifies(guild)) return;
-        submit(MSG_FACTION_REQUEST_REQ{.factionid = guild.id},
-               [this, id = guild.id](const MSG_FACTION_REQUEST_RESP& answer) {
-                   if (answer.faction) return enterHall();
-                   GuildCache->addRequestId(id);
-                   drawUI();
-               });
-    }
-
-    static void enterHall() {
-        g_closeDlgWithName("UIGuildCreate");
-        g_openDlgWithName("UIGuildHall", DlgManager::_ui);
+        submit(MSG_FACTION_REQUEST_REQ{.factionid = guild.id}, [this, id = guild.id] {
+            GuildCache->addRequestId(id);
+            drawUI();
+        });
     }
 
     void search() {
@@ -176,11 +170,10 @@ class UIGuildCreate : public UIBase {
         if (name.empty()) return g_showTipsById(428 /*请输入公会名*/);
         if (!checkGuildName(name)) return;
         if (!g_checkDesIsOk(notice)) return g_showTipsById(494 /*内容含有不当词语或特殊字…*/);
-        // The push about the new guild may come before the answer and close this screen. `founded` must not use `this`.
+        // The new guild's data may come before the answer and close this screen. `founded` must not use `this`.
         const auto founded = [badge = headIcon] {
             if (badge) send(MSG_FACTION_ICON_REQ{.icon = badge});
             send(MSG_FACTION_INFO_REQ{});
-            enterHall();
         };
         g_submit(
             MSG_FACTION_CREATE_REQ{

@@ -34,8 +34,6 @@ class UIGuildHall : public UIBase {
         on([this](const MSG_FACTION_DESTORY_RESP&) { giveWayToFinder(); });
         on([](const MSG_FACTION_AUTHORITY_RESP&) { send(MSG_FACTION_INFO_REQ{}); });
         on([](const MSG_FACTION_LOG_RESP&) { g_openDlgWithName("UIGuildLog"); });
-        // After joining, this page may open before the guild is known.
-        on([](const MSG_FACTION_LIST_RESP&) { askForGuild(); });
         askForGuild();
         drawUI();
     }
@@ -43,7 +41,6 @@ class UIGuildHall : public UIBase {
     void closeUI() override { leaveGuildTab(*this); }
 
     static void askForGuild() {
-        if (!myGuild().id) return;
         if (myGuild().curLevel) send(MSG_FACTION_LEVEL_LIST_REQ{.levelid = {myGuild().curLevel}});
         send(MSG_FACTION_INFO_REQ{});
         send(MSG_FACTION_REQUEST_LIST_REQ{});

@@ -7,7 +7,7 @@ using namespace faction;
 // The server's guilds to apply to, and joining any with one tap.
 class UIGuildList : public UIBase {
     void onInit() override {
-        nodes["Button_accede"].onTap([this] { submit(MSG_FACTION_AUTO_ENTER_REQ{}, [this] { enterHall(); }); });
+        nodes["Button_accede"].onTap([this] { submit(MSG_FACTION_AUTO_ENTER_REQ{}); });
         drawOn<MSG_FACTION_LIST_RESP>();
         send(MSG_FACTION_LIST_REQ{});
     }
@@ -45,13 +45,6 @@ class UIGuildList : public UIBase {
             GuildCache->addRequestId(id);
             drawUI();
         });
-    }
-
-    void enterHall() {
-        send(MSG_FACTION_INFO_REQ{});
-        g_closeDlgWithName("UIGuildHome");
-        close();
-        g_openDlgWithName("UIGuildHall", DlgManager::_ui);
     }
 };
 SCREEN(UIGuildList)
