@@ -8,6 +8,7 @@
 #include "cache/guild_skills.h"
 #include "cache/held.h"
 #include "driver.h"
+#include "pretend.h"
 #include "proto/chat.h"
 #include "proto/voltrix.h"
 #include "proto/worldrank.h"
@@ -249,10 +250,18 @@ TEST(Guild, EnvelopesAreGrabbedBoughtAndEnd) {
     Guildsman client;
     client.veteran().press("Button_red").press("Button_rob");
     const int64_t open = GuildCache->countOpenRedPacks(), honour = heldOf(HONOUR);
-    client.press("ListView_rob[0]").advance(3);
+    {
+        Pretended reward("UIReward");
+        client.tap("ListView_rob[0]").advance(.1);
+        client.tap("ListView_rob[1]").advance(3);
+        int64_t shown = 0;
+        for (const item::Award& award : *reward.args.to<std::vector<item::Award>>())
+            shown += award.configid == HONOUR ? award.count : 0;
+        EXPECT_EQ(heldOf(HONOUR), honour + shown) << "of both envelopes";
+        EXPECT_GT(shown, 0);
+    }
     client.shut("UIReward");
-    EXPECT_GT(heldOf(HONOUR), honour);
-    EXPECT_EQ(GuildCache->countOpenRedPacks(), open - 1);
+    EXPECT_EQ(GuildCache->countOpenRedPacks(), open - 2);
     client.press("Panel_red_show")
         .press("Button_issue")
         .press("ListView_red[2]")
@@ -279,6 +288,9 @@ TEST(Guild, AnEnvelopeInTheChatLeadsToTheGrabbing) {
     client.press(Words{"ListView_sociaty[", lines, "]/Text_goto_red_pack"}.text);
     EXPECT_FALSE(client.isOpen("UIChat"));
     EXPECT_TRUE(client.shows("Panel_rob"));
+    const int envelopes = client.widget("ListView_rob").cells();
+    practice::sendEnvelope(client.session(), myGuild().chairmanid, 32, client.world().now());
+    EXPECT_EQ(client.advance(1).widget("ListView_rob").cells(), envelopes + 1);
 }
 
 TEST(Guild, SkillsOpenedFromAHeroShowTheirPopupsOnTop) {

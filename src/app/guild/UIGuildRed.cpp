@@ -22,7 +22,7 @@ class UIGuildRed : public UIBase {
 
     Tabs tabs{nodes, [this](int64_t page) { showPage(page); }};
     size_t selectSendRedIndex = 0;
-    std::vector<int64_t> robCells;  // ids of the envelopes, in the order in which they were when the tab was chosen
+    std::vector<int64_t> robCells;  // ids of the listed envelopes; new ones come last, so that no other one moves
 
     void onInit() override {
         for (const int64_t page : {Send, Rob, Rank}) tabs.button(page).setText(g_getStrById(387 /*发红包*/ + page - 1));
@@ -47,7 +47,7 @@ class UIGuildRed : public UIBase {
         nodes["Panel_issue"].setVisible(page == Send);
         nodes["Panel_rob"].setVisible(page == Rob);
         nodes["Panel_rank"].setVisible(page == Rank);
-        if (page == Rob) orderEnvelopes();
+        if (page == Rob) robCells.clear();
         if (page == Rank) send(MSG_FACTION_REDENVELOPE_RANK_REQ{});
         drawUI();
     }
@@ -118,16 +118,12 @@ class UIGuildRed : public UIBase {
 
     std::vector<item::Award> grabbed;  // shown when the envelope's opening animation has ended
 
-    void orderEnvelopes() {
-        std::vector<RedPack> all = GuildCache->redPacks;
-        std::stable_sort(all.begin(), all.end(), g_sort_table_min(&RedPack::robSort));
-        robCells.clear();
-        for (const RedPack& envelope : all)
-            if (envelope.endTime > g_server_time) robCells.push_back(envelope.id);
-    }
-
     void showRob() {
-        std::vector<RedPack> listed;
+        std::vector<RedPack> all = GuildCache->redPacks, listed;
+        std::stable_sort(all.begin(), all.end(), g_sort_table_min(&RedPack::robSort));
+        for (const RedPack& envelope : all)
+            if (envelope.endTime > g_server_time && !std::count(robCells.begin(), robCells.end(), envelope.id))
+                robCells.push_back(envelope.id);
         for (const int64_t id : robCells)
             if (const RedPack* envelope = GuildCache->redPack(id)) listed.push_back(*envelope);
         nodes["Panel_red_no"].setVisible(listed.empty());
@@ -149,7 +145,7 @@ class UIGuildRed : public UIBase {
     void grab(int64_t id) {
         submit(MSG_FACTION_REDENVELOPE_ROB_REQ{.redenvelopeid = id},
                [this, id](const MSG_FACTION_REDENVELOPE_ROB_RESP& answer) {
-                   grabbed = answer.award;
+                   grabbed.insert(grabbed.end(), answer.award.begin(), answer.award.end());
                    playEffect(nodes["Panel_get_effect"], OPENING, "animation", [this, id] {
                        showDetail(id);
                        showGrabbed();
