@@ -123,6 +123,16 @@ TEST(Daily, TheNextStepOfAnAchievementTakesItsRowAndTheLastOneLeaves) {
     EXPECT_EQ(MissionCache->achievement.size(), groups - 1);
 }
 
+TEST(Daily, ItTurnsToThePageOfABannerAndKeepsItWhenAClaimIsLost) {
+    Client client;
+    client.logIn();
+    reachLevel(client, 10);
+    client.open("UIDaily").advance(.5).open("UIDaily", {{"selectPage", 2}}).advance(.5);
+    EXPECT_TRUE(client.shows("Panel_achievement"));
+    client.answersAfter(1).tap("Button_submit_1").breakLine().answersAfter(0).advance(3);
+    EXPECT_TRUE(client.shows("Panel_achievement"));
+}
+
 TEST(Daily, AchievementsReadWhatOtherFeaturesKeep) {
     enum : int64_t {
         KindsOfHeroes = 15,

@@ -18,7 +18,7 @@
 // pages are numbered as their mission types.
 class UIDaily : public UIBase {
     static constexpr int64_t CALENDAR = 4, LATER_PAGES_LEVEL = 55;
-    const int64_t selectPage = std::clamp<int64_t>(_args["selectPage"].toInt(1), 1, CALENDAR);
+    const int64_t selectPage = pageIn(_args);
     int64_t group = 0;  // of the advanced achievements; 0: all
     Tabs tabs{nodes, [this](int64_t page) { changeType(page); }, [](int64_t page) { return mayOpen(page); }};
 
@@ -32,14 +32,6 @@ class UIDaily : public UIBase {
 
         on([this](const mission::MSG_MISSION_GET_LIST_RESP& answer) { listChanged(answer.datatype); });
         on([this](const mission::MSG_MISSION_UPDATE_RESP& push) { listChanged(push.mission.datatype); });
-        on([this](const mission::MSG_MISSION_GET_REWARD_RESP& answer) {
-            g_award(answer.award);
-            listChanged(answer.datatype);
-        });
-        on([this](const mission::MSG_MISSION_DAY_ENLIVEN_RESP& answer) {
-            g_award(answer.award);
-            listChanged(DailyMission);
-        });
         on([this](const player::MSG_PLAYER_UPDATE_RESP&) {  // it brings the points and the claimed boxes
             if (tabs.page() == DailyMission) drawUI();
         });
@@ -49,6 +41,10 @@ class UIDaily : public UIBase {
         for (const char* room : {"Panel_upper_bar", "Panel_lower_bar"})
             nodes[room].setVisible(layerOf(*this) <= DlgManager::_ui);
     }
+
+    void openedAgain(DlgManager::Layer, const Value& args, int) override { tabs.select(pageIn(args)); }
+
+    static int64_t pageIn(const Value& args) { return std::clamp<int64_t>(args["selectPage"].toInt(1), 1, CALENDAR); }
 
     static bool isLocked(int64_t page) { return page >= AdvancedMission && g_player.lv < LATER_PAGES_LEVEL; }
 
@@ -96,7 +92,11 @@ class UIDaily : public UIBase {
 
     void sunmit(MissionType type, const Goal& goal) {
         if (type != AdvancedMission && g_manager->find("UIWeakGuide")) g_closeWeekGuide();
-        submit(mission::MSG_MISSION_GET_REWARD_REQ{.configid = goal.key, .datatype = type});
+        submit(mission::MSG_MISSION_GET_REWARD_REQ{.configid = goal.key, .datatype = type},
+               [this, type](const mission::MSG_MISSION_GET_REWARD_RESP& answer) {
+                   g_award(answer.award);
+                   listChanged(type);
+               });
     }
 
     Claim claimAs(MissionType type) {
@@ -116,7 +116,11 @@ class UIDaily : public UIBase {
         BoxLook look{.preview = [](const Goal& box) { g_openRewardBox(box.rewards); }};
         for (const Goal& box : boxes) look.places.push_back(float(std::min<int64_t>(box.need, 100)));
         const auto open = [this](const Goal& box) {
-            submit(mission::MSG_MISSION_DAY_ENLIVEN_REQ{.configid = box.key});
+            submit(mission::MSG_MISSION_DAY_ENLIVEN_REQ{.configid = box.key},
+                   [this](const mission::MSG_MISSION_DAY_ENLIVEN_RESP& answer) {
+                       g_award(answer.award);
+                       listChanged(DailyMission);
+                   });
         };
         drawBoxes(*this, boxes, open, look);
     }
