@@ -2,6 +2,7 @@
 
 #include "app/guild/guild_widgets.h"
 #include "app/guild/rally.h"
+#include "cache/FightCache.h"
 #include "cache/fight.h"
 #include "kit/camp_strip.h"
 #include "kit/countdown.h"
@@ -156,6 +157,7 @@ class UIGuildCopies : public UIBase {
     }
 
     void openRanking() {
+        if (damageEntries().empty() && isPending<MSG_FACTION_LEVEL_LIST_REQ>()) return;
         giveWayTo("UIGuildCopiesRank", {{"loglist", std::make_shared<std::vector<LevelLog>>(damageEntries())}});
     }
 
@@ -213,7 +215,7 @@ class UIGuildCopies : public UIBase {
     void challenge() {
         if (selectLevel != currentStage())
             return g_openTips({"只能", g_getStrById(98 /*挑战*/), g_getStrById(157 /*当前*/), "关卡"});
-        if (myGuild().count > 0) return enterBattle();
+        if (myGuild().count > 0 || FightCache->find(FIGHT_TYPE_4000)) return enterBattle();
         offerChallenge(g_getStrById(2032 /*次数不足，是否花费%s%s购买…*/, {DIAMONDS, price(), 1}),
                        [this] { enterBattle(); });
     }
