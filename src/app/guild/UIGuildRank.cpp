@@ -17,7 +17,10 @@ class UIGuildRank : public UIBase {
 
     void onInit() override {
         board.more = [this](Node& row, const Ranked& ranked) { drawGuild(row, size_t(ranked.place - 1)); };
-        if (_args.has("guildrank")) return take(*_args["guildrank"].to<std::vector<worldrank::Guild>>());
+        if (_args.has("guildrank")) {
+            board.look = [](const Ranked& row) { lookAt(row.who, Among::OtherServers); };
+            return take(*_args["guildrank"].to<std::vector<worldrank::Guild>>());
+        }
         board.drawWaiting();
         drawOwnLine();
         submit(ranking::MSG_RANKING_INFO_REQ{.rank = _args.toInt()},
