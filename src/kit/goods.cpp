@@ -74,12 +74,11 @@ std::string limitLine(const shop::Goods& goods) {
     return goods.limitshow == 1 ? g_getStrById(2180 /*限购：%s/%s*/, {goods.buy_count, goods.max_buy}) : "";
 }
 
-// 8500 is "8.5折".
-static std::string discountText(int64_t discount) {
+std::string discountText(int64_t discount) {
     std::string number = std::to_string(discount / 1000) + "." + std::to_string(1000 + discount % 1000).substr(1);
     number.erase(number.find_last_not_of('0') + 1);
     if (number.back() == '.') number.pop_back();
-    return marlo() ? number : number + g_getStrById(248 /*折*/);
+    return number;
 }
 
 void drawGoods(Node& cell, const shop::Goods& goods) {
@@ -103,7 +102,8 @@ void drawGoods(Node& cell, const shop::Goods& goods) {
     if (Node* bought = cell.role("bought"))
         bought->setText(limitText(goods.buy_count, goods.max_buy)).setVisible(goods.max_buy > 0);
     if (Node* off = cell.role("off")) off->setVisible(reduced).setGrey(soldOut);
-    if (Node* discount = cell.role("discount"); discount && reduced) discount->setText(discountText(goods.discount));
+    if (Node* discount = cell.role("discount"); discount && reduced)
+        discount->setText({discountText(goods.discount), marlo() ? "" : g_getStrById(248 /*折*/)});
     if (Node* exclusive = cell.role("exclusive")) exclusive->setVisible(goods.label == 1);
     if (Node* mark = cell.role("soldout")) mark->setVisible(soldOut);
     if (Node* dim = cell.role("dim")) dim->setGrey(soldOut);

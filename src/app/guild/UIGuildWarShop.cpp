@@ -86,7 +86,7 @@ class UIGuildWarShop : public UIBase {
         cell["Image_diamond"].setPicture({"res/icon/ItemSmall/itemsmall_", int64_t(offer->u_Price[0]), ".png"});
         cell["Image_discount"].setVisible(soldOut || offer->Discount != FULL_PRICE);
         cell["Text_discount"].setText(soldOut ? Words(g_getStrById(1212 /*已售罄*/))
-                                              : Words{offer->Discount / 1000, g_getStrById(248 /*折*/)});
+                                              : Words{discountText(offer->Discount), g_getStrById(248 /*折*/)});
         const std::string limit =
             g_getStrById(offer->LimitType == Weekly ? 261 /*每周限购：%s/%s*/ : 263 /*永久限购：%s/%s*/,
                          {bought[offer->id], offer->BuyLimit});
