@@ -148,7 +148,7 @@ TEST_F(Towers, ClearsAreWatchedAndOneAloneLeavesTheLatestNameEmpty) {
     EXPECT_NE(client.tap("Panel_video_lov/Button_look").sent().find("battleid: 7"), std::string::npos);
 }
 
-TEST_F(Towers, TheReplaysOfAFloorHaveTheirRoomBeforeTheyAreKnown) {
+TEST_F(Towers, TheReplaysOfAFloorHaveTheirRoomBeforeTheyAreKnownAndLeadBack) {
     enter(5);
     client.answersAfter(2).tap("ListView_tower[2]/Button_message").advance(.3).tap("Button_video").advance(.5);
     const float title = client.widget("UITowerVideo/Image_title").centre().y;
@@ -156,6 +156,10 @@ TEST_F(Towers, TheReplaysOfAFloorHaveTheirRoomBeforeTheyAreKnown) {
     client.advance(2);
     EXPECT_TRUE(client.widget("Panel_video_near").opacity());
     EXPECT_EQ(client.widget("UITowerVideo/Image_title").centre().y, title);
+    client.answersAfter(0).tap("Panel_video_near/Button_look").advance(1);
+    ASSERT_TRUE(client.isOpen("UIFight"));
+    g_manager->find("UIFight")->closeUI();
+    EXPECT_TRUE(client.isOpen("UITowerVideo"));
 }
 
 TEST_F(Towers, ARecordedClearShowsTheFloorBeaten) {

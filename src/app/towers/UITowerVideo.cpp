@@ -42,7 +42,9 @@ void UITowerVideo::drawVideoData(Node& panel, Entry entry) {
     panel["Image_head"].onTap([id = clear.playerid] { g_look_other_player(id); });
     panel["Text_level"].setText(clear.lv);
     panel["Text_name"].setText(clear.name);
-    panel["Button_look"].onTap([id = clear.battleid] { watchBattle({id}); });
+    panel["Button_look"].onTap([this, id = clear.battleid] {
+        watchBattle({id}, {{"_cname", name()}, {"_args", _args}});
+    });
     if (entry != Lowest) {
         panel["Text_str"].setText(clearTime(clear.create_time));
     } else if (Node* power = panel.find("Text_4")) {
