@@ -22,7 +22,7 @@ class UITowerPurKing : public UIBase {
 
     void dressForClimbTower() {
         nodes["Text_tip_1"].setText(g_getStrById(2249 /*解锁后可领取全部至尊奖励*/));
-        nodes["Text_tip_2"].setText(g_getStrById(2250 /*已达成的奖励可立即领取*/));
+        nodes["Text_tip_2"].setText(g_getStrById(2250 /*购买后立即获得*/));
         nodes["Image_135"].setPicture(passPicture(8));
         nodes["Image_unlock"].setPicture(passPicture(9));
         nodes["Image_reword_bg"].setPicture(passPicture(10));

@@ -62,6 +62,6 @@ private:
                  [](const tower::MSG_TOWER_PURGATORY_GETTASK_RESP& answer) { g_award(answer.award); });
     }
 
-    void pay() const override { g_openDlgWithName("UITowerPurKing", DlgManager::_ui); }
+    void pay() const override { g_openDlgWithName("UITowerPurKing"); }
 };
 SCREEN(UITowerPurTarget)

@@ -32,7 +32,7 @@ class UITowerPurgatory : public UIBase {
         nodes["Button_instr"].onTap([] { g_openRule(54 /*炼狱之塔*/); });
         nodes["Button_rank"].onTap(openPurgatoryRank);
         nodes["Button_rewards"].onTap([] { g_openDlgWithName("UITowerPurShop"); });
-        nodes["Button_road"].onTap([] { g_openDlgWithName("UITowerPurTarget", DlgManager::_ui); });
+        nodes["Button_road"].onTap([] { g_openDlgWithName("UITowerPurTarget"); });
         nodes["Button_star"].onTap([] { g_openDlgWithName("UITowerPurStar", DlgManager::_ui); });
         addReddot(nodes["Button_road"], [] { return TowerPurgatoryCache->checkReddot(); }, {.dx = -15, .dy = -10});
     }
