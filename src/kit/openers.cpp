@@ -281,7 +281,10 @@ void openChaosSweep(int64_t camp, int64_t level) {
                       {{"from", "UIChaosMain"}, {"race", camp}, {"levelid", level}});
 }
 
-void openMythBossRule() { g_openDlgWithName("UIGuildRule", DlgManager::_window, Value::list({88})); }
+void openMythBossRule() {
+    constexpr int64_t OWN = 88, SHARED = 2;  // operators' tables may have one row for these bosses and the guild's copy
+    g_openDlgWithName("UIGuildRule", DlgManager::_window, Value::list({g_tab<TAB_Rule>(OWN) ? OWN : SHARED}));
+}
 
 void openGuildSkillsOf(int64_t profession) {
     g_openDlgWithName("UIGuildSkill", DlgManager::_tips, {{"selectPage", profession}});
