@@ -24,11 +24,16 @@ PlanewarState::PlanewarState() {
     on([this](const MSG_PLANEWAR_GETREWARD_RESP&) { bosreward = 1; });
 }
 
+bool PlanewarState::challenge(const Grid& cell) {
+    if (!g_submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = cell.location}, {.costs = true})) return false;
+    faced = cell;
+    return true;
+}
+
 // Runs the battle in the background, so that the result opens on any screen. The map only opens the scene.
 void PlanewarState::keepBattle(const MSG_PLANEWAR_SELETE_RESP& answer) const {
     fightInBackground(answer.data, {.type = FIGHT_TYPE_3002,
                                     .lineup = INVASION_LINEUP,
-                                    .rival = g_getStrById(1581 /*第%s层守卫*/, {layer}),
                                     .description = answer.data.def.name,
                                     .award = answer.award,
                                     .more = {{"position", faced.location}, {"planewar_g_type", faced.gtype}}});

@@ -12,9 +12,10 @@ struct PlanewarState : Listener {
     int64_t resettime = 0;           // seconds until the reset, as of MSG_PLANEWAR_OPEN_RESP
     int64_t item_1 = 0, item_2 = 0;  // gold and badges won since the reset
     int64_t MonsterFightValue = 0;   // the enemy's power, for the line-up scene
-    planewar::Grid faced;            // the cell of the current or next battle
+    planewar::Grid faced;            // the cell that was challenged last
 
     PlanewarState();
+    bool challenge(const planewar::Grid&);               // false if nothing was sent
     const planewar::Grid* cell(int64_t location) const;  // null when there is none; good until the next message
     HeroPtr getHeroInfo(int64_t id) const;
     bool reddotAdvChampion() const;

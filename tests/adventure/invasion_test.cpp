@@ -145,6 +145,21 @@ TEST_F(Invasion, ABattleIsKeptForWhoLeavesTheMapBeforeItBegins) {
     ASSERT_TRUE(resumeBattle(FIGHT_TYPE_3002, INVASION_LINEUP));
 }
 
+TEST_F(Invasion, WhileAChallengeIsPendingNoOtherCellOpens) {
+    for (const bool inScene : {false, true}) {
+        const int64_t cell = inScene ? next() : 3;
+        enter(cell);
+        if (inScene) tap("Button_form");
+        client.answersAfter(3).tap("Button_challenge").advance(.5);
+        enter(cell);
+        EXPECT_FALSE(client.isOpen("UIChampionFight")) << "a second challenge would give the relic up";
+        client.answersAfter(0).advance(3);
+        ASSERT_TRUE(closeResult());
+        EXPECT_TRUE(client.isOpen("UIChampionSelect"));
+        pickRelic();
+    }
+}
+
 TEST_F(Invasion, ThreeLayersLeadToTheEnd) {
     client.role().player.tower_process = HARD_FROM_FLOOR;
     enter(3);

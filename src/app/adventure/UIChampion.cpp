@@ -143,7 +143,6 @@ class UIChampion : public UIBase, public InvasionMap {
         switch (cell.gtype) {
             case gt_targrt:
             case gt_mine:
-                if (cell.status == gs_select) PlanewarCache->faced = cell;
                 return open("UIChampionFight", location);
             case gt_hire:
                 return open("UIChampionHelp", std::make_shared<Grid>(cell));

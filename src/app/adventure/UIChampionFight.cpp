@@ -144,7 +144,7 @@ class UIChampionFight : public UIBase {
         if (std::none_of(placed.begin(), placed.end(), living)) return g_showTipsById(1695 /*请选择可以战斗的英雄*/);
         const auto fight = [this] {
             PlanewarCache->MonsterFightValue = cell.rival.power;
-            submit(MSG_PLANEWAR_SELETE_REQ{.selectpos = cell.location}, {.hide = true, .costs = true});
+            if (PlanewarCache->challenge(cell)) close();
         };
         if (std::count_if(placed.begin(), placed.end(), [](int64_t id) { return id != 0; }) >= FULL_TEAM)
             return fight();

@@ -35,12 +35,12 @@ class PlaneWar : public FightMode {
     }
 
     void drawSides(SideBar&, SideBar& other) const override {
+        if (scene.battle) other.name = g_getStrById(1581 /*第%s层守卫*/, {PlanewarCache->layer});
         if (const int64_t power = PlanewarCache->MonsterFightValue) other.power = std::to_string(power);
     }
 
     void onFight() override {
-        send(planewar::MSG_PLANEWAR_SELETE_REQ{.selectpos = cell->location});
-        scene.leave();
+        if (PlanewarCache->challenge(*cell)) scene.leave();
     }
 };
 FIGHT_MODE(PlaneWar, FIGHT_TYPE_3002)
