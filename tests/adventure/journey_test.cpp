@@ -57,8 +57,13 @@ TEST_F(Adventures, AnInstanceIsWonSweptAndThenPaidFor) {
     dismiss("UIReward");
     EXPECT_EQ(g_player.diamond, diamonds - 50 - rest.price(rest.buyable));
     client.toasts();
-    EXPECT_EQ(client.tap("Button_onesweep").toasts(),
-              g_getStrById(1921 /*次数已用完，贵族%s可购买…*/, {g_player.vipLv + 1}));
+    for (const auto& [vip, hint] : {std::pair(5, g_getStrById(1921 /*次数已用完，贵族%s可购买…*/, {6})),
+                                    {6, g_getStrById(1921 /*次数已用完，贵族%s可购买…*/, {8})},
+                                    {15, g_getStrById(539 /*今日挑战次数已用完*/)}}) {
+        g_player.vipLv = vip;
+        InstanceCache->info[4].buycount = 8;
+        EXPECT_EQ(client.tap("Button_onesweep").toasts(), hint);
+    }
     client.skipTo("00:01").advance(2);
     EXPECT_EQ(InstanceCache->attempts(5).left, 2);
 }

@@ -8,6 +8,7 @@
 #include "kit/items.h"
 #include "kit/popups.h"
 #include "kit/rewards.h"
+#include "tables/player.h"
 
 using namespace instance;
 
@@ -117,9 +118,14 @@ class UIAdventureDaily : public UIBase {
 
     // These three checks tell the player why he can't.
     bool hasAttempt() const {
-        const bool any = attempts().left + attempts().buyable > 0;
-        if (!any) g_showTipsById(1921 /*次数已用完，贵族%s可购买…*/, {g_player.vipLv + 1});
-        return any;
+        if (attempts().left + attempts().buyable > 0) return true;
+        for (const TAB_VipPrivilege& row : g_tabSrc<TAB_VipPrivilege>())
+            if (g_getVipCount(BOUGHT_INSTANCES, row.Vip) > g_getVipCount(BOUGHT_INSTANCES, g_player.vipLv)) {
+                g_showTipsById(1921 /*次数已用完，贵族%s可购买…*/, {row.Vip});
+                return false;
+            }
+        g_showTipsById(539 /*今日挑战次数已用完*/);
+        return false;
     }
 
     bool canPay(int64_t count) const {
