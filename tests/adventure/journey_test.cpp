@@ -180,6 +180,17 @@ TEST_F(TrialRuns, GoesOnWhenItIsLeftAndEndsAtMidnight) {
     EXPECT_FALSE(FightCache->find(FIGHT_TYPE_3001));
 }
 
+TEST_F(TrialRuns, TheNewDaysRunGoesOnAlsoIfThePageWasOpenAtMidnight) {
+    tap("Panel_Tran_2");
+    client.skipTo("00:01").advance(2);
+    tap("Button_again");
+    tap("Button_challenge");
+    pick();
+    waitUntil([] { return track().curchapterid > track().initchapterid + 1 || TrialCache->openData.over == 1; });
+    client.advance(1);
+    EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_3001));
+}
+
 TEST_F(TrialRuns, AChoiceBeforeTheRunHasBegunBindsNobody) {
     start();  // the client is closed before the player has chosen
     client.logInAnew();

@@ -39,7 +39,6 @@ class UIAdventureTrial : public UIBase {
                nfriend::MSG_NFRIEND_LEASELIST_RESP, player::MSG_PLAYER_PLAN_RESP, player::MSG_PLAYER_PLANUPDATE_RESP>();
         showTrack(run().ctype > OPEN_TRACK ? 2 : 1);
         seedLineup(TRIAL_LINEUP);
-        TrialCache->openData.midnightRefresh = false;
     }
 
     void wireButtons() {

@@ -102,15 +102,15 @@ class Trial : public FightMode {
 
     Foes foes() const override {
         const auto first = getEndlessLevelData(ctype, track().initchapterid);
-        Foes foes = monsterFoes(first->s_Name, first->u_Monster);
-        foes.power = monsterFoes("", getEndlessLevelData(ctype, level)->u_Monster).power;
-        return foes;
+        return monsterFoes(first->s_Name, first->u_Monster);
     }
 
     std::string description() const override { return g_getStrById(179 /*%s*/, {scene.rightName}); }
 
     void onFight() override {  // the popup sends the request after the pick; if no battle comes, the scene closes
         scene.state = FightScene::State::Asked;
+        level = track().initchapterid;
+        TrialCache->openData.midnightRefresh = false;  // the run belongs to the new day
         const auto lines = std::make_shared<std::vector<lineup::Lineup>>(1, scene.draft.line());
         g_openDlgWithName("UIAdventureTrialSelect", DlgManager::_window,
                           {{"ctype", ctype}, {"canclose", false}, {"lines", lines}, {"isreset", 1}});
