@@ -243,6 +243,7 @@ TEST_F(Island, EventsAndSuppliesChangeTheCountersAndTheBag) {
     tap("Button_Sure");
     EXPECT_EQ(heldOf(offered.itemid), held + offered.itemnum);
     dismiss("UIReward");
+    EXPECT_TRUE(client.shows("ListView_rank[0]/Image_over")) << "no other goods come to lie under the finger";
     dismiss("UIMazeShop");
     client.answersAfter(1).tap("Button_fast_shop").tap("Button_shop").advance(1.6).answersAfter(0);
     tap("ListView_item[0]/Button_costbuy");  // the late window lies over the one that was opened meanwhile

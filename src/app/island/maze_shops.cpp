@@ -60,7 +60,10 @@ class UIMazeShop : public MazeStall {
         on([this](const maze::MSG_MAZE_AUTOSELECTPOS_RESP& answer) {
             if (!answer.shoplist.empty()) stock();
         });
-        on([this](const maze::MSG_MAZE_OPEN_RESP&) { stock(); });
+        on([this](const maze::MSG_MAZE_OPEN_RESP&) {  // also after a purchase: the goods keep their places
+            for (const maze::Goods& one : mazeData().shoplist) sold(one);
+            drawUI();
+        });
         stock();
     }
 
