@@ -470,6 +470,18 @@ TEST_F(Island, TheMythicBossBeginsAtItsOpenDifficultyAndGivesTheBarsBack) {
     EXPECT_TRUE(g_manager->find("UIMainHomeTitle")->root().visible());
 }
 
+TEST_F(Island, ALostFightAgainstTheMythicBossEndsWithADefeat) {
+    client.logInVeteran().enterCity();
+    for (hero::Hero& hero : client.role().heroes) hero.lv = hero.star = 1;
+    client.role().rateHeroes();
+    client.open("UIMythBoss").advance(.5);
+    tap("Button_fight");
+    tap("Button_battle");
+    tap("Button_skip");
+    client.advance(.5);
+    EXPECT_TRUE(g_manager->findMoreAny("UILose"));
+}
+
 TEST_F(Island, AChosenPartyDefeatsTheMythicBossForADay) {
     client.logInVeteran().enterCity();
     const int64_t power = g_player.fightpower;

@@ -134,7 +134,7 @@ class UIChampion : public UIBase, public InvasionMap {
     // --- choices ---
 
     void touchPanel(int64_t location) {
-        if (battleComes) return;
+        if (battleComes || g_isPending<MSG_PLANEWAR_SELETE_REQ>()) return;  // the cells are about to change
         const Grid& cell = cellAt(location);
         if (cell.status != gs_select && cell.status != gs_show) return;
         const auto open = [](const char* popup, Value cell) {

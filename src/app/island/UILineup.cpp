@@ -1,5 +1,7 @@
 #include "app/island/myth_boss.h"
+#include "cache/fight.h"
 #include "cache/player.h"
+#include "cache/victory.h"
 #include "frame/gains.h"
 #include "kit/later.h"
 #include "kit/party_picker.h"
@@ -19,7 +21,11 @@ class UILineup : public PartyPicker {
     void done(const std::vector<int64_t>& heroids) override {
         const auto fought = [own = ScreenRef(*this)](const boss::MSG_BOSS_CHALLENGE_RESP& answer) {
             own->close();
-            showAfter(g_showFightUI(answer.data), [award = answer.award] { g_award(award); });
+            showAfter(g_showFightUI(answer.data), [answer] {
+                if (isWon(answer.data)) return g_award(answer.award);
+                showDefeat(
+                    *battleOf(answer.data, {.description = g_getStrById(578 /*首领战*/), .award = answer.award}));
+            });
         };
         g_submit(boss::MSG_BOSS_CHALLENGE_REQ{.hero = heroids}, fought, {.alone = true, .costs = true});
     }
