@@ -52,7 +52,7 @@ class UIMythBoss : public UIBase {
         for (const char* way : {"Button_info", "Image_headBg", "Image_item_bg"})
             nodes[way].onTap([this] { openStrategy(); });
         nodes["Image_rule"].onTap([] { openMythBossRule(); });
-        nodes["Button_shop"].onTap([] { g_openDlgWithName("UIShop"); });
+        nodes["Button_shop"].onTap([] { g_openDlgWithName("UIShop", DlgManager::_ui); });
         nodes["Image_indent"].setScale(-1, 1);
         nodes["Button_indent"].onTap([this] { showInfo(); });
         nodes["Button_fight"].onTap([this] {
@@ -62,8 +62,12 @@ class UIMythBoss : public UIBase {
     }
 
     void takeInfo(const MSG_BOSS_INFO_RESP& answer) {
-        for (const Boss& one : answer.boss)
-            if (const auto row = g_tab<TAB_MythBoss>(one.configid)) offered[row->Difficulty] = one;
+        for (Boss one : answer.boss) {  // if the table lacks this level of the boss, the next lower one is shown
+            const auto rows = g_tabSrc<TAB_MythBoss>([&](const TAB_MythBoss& row) { return row.id <= one.configid; });
+            if (rows.empty()) continue;
+            one.configid = rows.back()->id;
+            offered[rows.back()->Difficulty] = one;
+        }
         const int64_t cleared = g_player.boss_process;
         const bool goesOn = (cleared == 1 || cleared == 2) && isUnlocked(cleared + 1, false);
         chooseType(isDifficulty ? isDifficulty : goesOn ? cleared + 1 : 1);
