@@ -48,7 +48,7 @@ const Adventure* DispatchState::mission(int64_t id) const {
 
 bool DispatchState::isDispatched(int64_t heroid) const {
     return std::any_of(AdventureList.begin(), AdventureList.end(), [heroid](const Adventure& one) {
-        return !isComplete(one) && std::count(one.heroid.begin(), one.heroid.end(), heroid) > 0;
+        return std::count(one.heroid.begin(), one.heroid.end(), heroid) > 0;
     });
 }
 
