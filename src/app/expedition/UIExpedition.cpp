@@ -44,8 +44,8 @@ class UIExpedition : public UIBase {
         nodes["Button_hero"].onTap([] { g_openDlgWithName("UIExpedHeroList"); });
         nodes["Button_box"].onTap([] { g_openDlgWithName("UIExpedMonsterBox"); });
         nodes["Button_ques"].onTap([] { g_openRule(87 /*远征说明*/); });
-        nodes["Button_menu"].onTap([] {
-            g_openDlgWithName("UIExpedCity", DlgManager::_ui, {{"levelid", ExpeditionCache->levelid}});
+        nodes["Button_menu"].onTap([this] {
+            g_openDlgWithName("UIExpedCity", DlgManager::_ui, {{"levelid", levelid}});
         });
         on([this](const MSG_EXPEDITION_ENTER_RESP&) { createBlockMap(); });
         on([this](const MSG_EXPEDITION_RESET_LEVEL_RESP&) { closeUI(); });
