@@ -47,7 +47,7 @@ static const Handler passReward([](Session& session, const chapter::MSG_CHAPTER_
                                    chapter::MSG_CHAPTER_EXTRAWARD_RESP& answer) {
     player::Player& player = session.role->player;
     int64_t& stage = player.exta_award_levelid;
-    do require(++stage <= player.levelid);
+    do require(++stage <= player.levelid, ERR_NOT_REACHED);
     while (!g_tab<TAB_Level>(stage)->ExtraDropid);
     answer.award = session.giveDrop(g_tab<TAB_Level>(stage)->ExtraDropid);
 });

@@ -3,6 +3,7 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/effect.h"
+#include "kit/follow.h"
 #include "kit/goals.h"
 #include "kit/icon.h"
 #include "proto/chapter.h"
@@ -16,7 +17,7 @@ class UIHookPassReward : public UIBase {
     void onInit() override {
         nodes["Button_get"].onTap([this] { submit(chapter::MSG_CHAPTER_EXTRAWARD_REQ{}); });
         drawOn<chapter::MSG_CHAPTER_EXTRAWARD_RESP, player::MSG_PLAYER_UPDATE_RESP>();
-        drawUI();
+        follow(nodes["LoadingBar_1"], seenStage, [this](int64_t) { drawUI(); });
     }
 
     static int64_t checkpoint(int number) { return g_tab<TAB_LevelPrice>(number)->StoryGroup; }
@@ -32,12 +33,12 @@ class UIHookPassReward : public UIBase {
             claimable |= isWaiting(stage);
             drawSlot(slot, extraRewardOf(stage));
         }
-        nodes["LoadingBar_1"].setPercent(barPercent(g_player.levelid - start, needs, {10, 30, 50, 75, 100}));
+        nodes["LoadingBar_1"].setPercent(barPercent(seenStage() - start, needs, {10, 30, 50, 75, 100}));
         nodes["Button_get"].setGrey(!claimable);
         drawHeadline(offset ? 2 : 1, extraRewardOf(checkpoint(offset + SLOTS)));
     }
 
-    static bool isWaiting(int64_t stage) { return g_player.levelid >= stage && g_player.exta_award_levelid < stage; }
+    static bool isWaiting(int64_t stage) { return seenStage() >= stage && g_player.exta_award_levelid < stage; }
 
     void drawHeadline(int page, const ExtraReward& last) {
         const auto item = g_tab<TAB_Item>(last.item);
@@ -52,7 +53,7 @@ class UIHookPassReward : public UIBase {
         const bool claimed = g_player.exta_award_levelid >= reward.stage;
         nodes[{"Text_pass_", number}].setText(g_getStrById(614 /*第%s关*/, {reward.stage}));
         nodes[{"Image_got_", number}].setVisible(claimed);
-        nodes[{"Image_light_", number}].setVisible(g_player.levelid >= reward.stage);
+        nodes[{"Image_light_", number}].setVisible(seenStage() >= reward.stage);
         Node& slot = nodes[{"Panel_item_", number}];
         showIcon(slot["Panel_icon"], itemIcon(reward.item, reward.count));
         slot["Panel_effect"].clear();
