@@ -12,7 +12,7 @@
 class UIBuff : public UIBase, public BuffInspector {
     const bool monsters = _args["_monsterInsts"].toBool();
     std::shared_ptr<BattleTable> battle = _args["battleData"].to<BattleTable>();
-    std::shared_ptr<BattleStanding> standing = std::make_shared<BattleStanding>(
+    const std::shared_ptr<BattleStanding> standing = std::make_shared<BattleStanding>(
         battle,
         BattlePosition{_args["roundIndex"].toInt(1), _args["fireIndex"].toInt(1), _args["actionIndex"].toInt(1)});
 
@@ -27,7 +27,7 @@ class UIBuff : public UIBase, public BuffInspector {
 
     void changeBattle(std::shared_ptr<BattleTable> next, const std::string& left, const std::string& right) override {
         battle = std::move(next);
-        standing = std::make_shared<BattleStanding>(battle);
+        *standing = BattleStanding(battle);  // UIBuffShow reads it, too
         build(left, right);
     }
 

@@ -30,7 +30,6 @@ class UIBuffShow : public UIBase, public BuffInspector {
             if (kind ? its == kind : its == 1 || its == 2) kept.push_back(buff);
         }
         const std::vector<BuffIcon> buffs = buffIcons(kept);
-        nodes["Text_none"].setVisible(buffs.empty());
         nodes["ListView_atk"].fill(buffs, [](Node& row, const BuffIcon& buff) {
             const auto effect = g_tab<TAB_EffectShow>(buff.group);
             row["Image_buff_icon"].setPicture({"buff_", buff.icon, ".png"});
