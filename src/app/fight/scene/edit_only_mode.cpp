@@ -76,7 +76,7 @@ class EditOnly : public FightMode {
         const int64_t left = waits ? std::max<int64_t>(match.matchStart() - g_server_time, 0) : 0;
         const std::string save = g_getStrById(242 /*保存*/);
         scene.root()["Text_challenge"].setText(left ? Words{save, " ", left} : Words(save));
-        if (!match.matchtime || left > 1 || !hasHero(line) || !scene.draft.isChanged(scene.draft.page())) return;
+        if (!waits || left > 1 || !hasHero(line) || !scene.draft.isChanged(scene.draft.page())) return;
         if (std::exchange(sentForMatch, line.heroid) != line.heroid) send(line, "");
     }
 
