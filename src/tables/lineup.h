@@ -92,7 +92,7 @@ constexpr LineType GameLineTypeCK[] = {{MAIN_LINEUP, 309 /*主线*/, true},
                                        {LADDER_LINEUP, 1027 /*天梯防守*/, true},
                                        {ZONE_CHAMPION_LINEUP, 1523 /*跨服武道大会*/, true},
                                        {LEAGUE_LINEUP, 2351 /*组队联赛*/, true},
-                                       {CONTEST_LINEUP, 2543 /*跨服争霸阵容*/, true},
+                                       {CONTEST_LINEUP, 2543 /*跨服争霸*/, true},
                                        {SUPREME_LINEUP, 2930 /*巅峰段位赛*/, true},
                                        {SUPREME_PEAK_LINEUP, 821 /*巅峰阶段阵容*/, false},
                                        {SUPREME_FINAL_LINEUP, 2939 /*巅峰竞技防守阵容*/, false}};

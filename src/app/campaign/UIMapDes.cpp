@@ -12,7 +12,7 @@ class UIMapDes : public UIBase {
         nodes["Text_chapter"].setText(g_getStrById(238 /*第%s章*/, {mapId}));
         nodes["Text_base"].setText(chapter.s_Name);
         nodes["Text_time"].setText(chapter.s_Des);
-        nodes["Text_go"].setText(g_getStrById(needGuide ? 150 /*前往*/ : 2056 /*前往挂机*/));
+        nodes["Text_go"].setText(g_getStrById(needGuide ? 150 /*前往*/ : 2056 /*知道了*/));
         nodes["Button_go"].onTap([this] {
             close();
             if (needGuide) g_closeDlgWithName("UIMap");  // which brings the player back to where he was
