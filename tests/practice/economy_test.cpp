@@ -381,6 +381,8 @@ TEST(Economy, AFeatureOpensAtOneLevel) {
     for (const TAB_OpenFunction& row : g_tabSrc<TAB_OpenFunction>())
         if (row.Icon) announced[std::string(row.s_Name)].insert(row.GradeNum);
     for (const auto& [name, levels] : announced) EXPECT_EQ(levels.size(), 1u) << name << " opens at several levels";
+    for (const TAB_Stronger& row : g_tabSrc<TAB_Stronger>())
+        EXPECT_GE(row.OpenLv, g_tab<TAB_Source>(row.SourceId)->NeedPlayerLv) << "advice on " << row.s_Name;
     for (const TAB_OpenSystem& row : g_tabSrc<TAB_OpenSystem>())
         EXPECT_EQ(row.GradeNum, g_tab<TAB_Source>(row.SoureId)->NeedPlayerLv) << row.id;
     constexpr int64_t EXPEDITION = 165;

@@ -59,6 +59,7 @@ static void drawScore(Node& text, Node& bar, int64_t own, int64_t reference) {
 void GrowthPage::setScores(const player::MSG_PLAYER_STRONG_RESP& answer) {
     _scores = answer.strong;
     if (answer.reliefer.configid > 0) _scores.push_back(answer.reliefer);
+    drawScores();
 }
 
 void GrowthPage::setMyheroStronge() {
@@ -73,15 +74,18 @@ void GrowthPage::setMyheroStronge() {
 }
 
 void GrowthPage::selectHero(size_t selected) {
+    _selected = selected;
     _nodes["ListView_myhero"].fill(_heroes, [this, selected](Node& cell, const HeroPtr& hero, int index) {
         showIcon(cell["Panel_item"], heroIcon(*hero, {.reliefer = hero->id == int64_t(mainLineup().relieferid)}));
         cell["Image_select"].setVisible(size_t(index) == selected);
         cell.onTap([this, index] { selectHero(size_t(index)); });
     });
-    if (selected < _heroes.size()) drawScores(_heroes[selected]);
+    drawScores();
 }
 
-void GrowthPage::drawScores(const HeroPtr& hero) {
+void GrowthPage::drawScores() {
+    if (_selected >= _heroes.size()) return;
+    const HeroPtr& hero = _heroes[_selected];
     player::HeroScore score;
     for (const player::HeroScore& one : _scores)
         if (one.configid == hero->configid) score = one;

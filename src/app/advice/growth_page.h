@@ -9,14 +9,15 @@ struct TAB_Stronger;
 class GrowthPage {
 public:
     explicit GrowthPage(Node& page) : _nodes(page) {}
-    void setScores(const player::MSG_PLAYER_STRONG_RESP&);  // shown with the next hero that is selected
+    void setScores(const player::MSG_PLAYER_STRONG_RESP&);
     void setMyheroStronge();
 
 private:
     Node& _nodes;
     std::vector<player::HeroScore> _scores;
     std::vector<HeroPtr> _heroes;
+    size_t _selected = 0;
 
     void selectHero(size_t index);
-    void drawScores(const HeroPtr&);
+    void drawScores();
 };
