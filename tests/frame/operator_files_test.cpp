@@ -19,7 +19,10 @@
 #include "kit/effect.h"
 #include "kit/hero_widgets.h"
 #include "kit/items.h"
+#include "kit/stand.h"
+#include "platform/clips/clip_draw.h"
 #include "platform/clips/clip_model.h"
+#include "platform/clips/clip_player.h"
 #include "platform/device/files.h"
 #include "platform/device/folder.h"
 #include "platform/device/from_files.h"
@@ -254,6 +257,18 @@ TEST_F(OperatorFiles, AnUpdateReplacesWhatIsKeptOfThem) {
     }
     for (const auto& entry : std::filesystem::directory_iterator("res"))
         EXPECT_TRUE(kinds.count(entry.path().filename())) << "what is kept of " << entry.path() << "?";
+}
+
+TEST_F(OperatorFiles, AFigureForTheMenusLeavesBattlesAndHeadsAlone) {
+    writeFile("res/sbody/sbody_115121.clip",
+              "<Model><Part name='all' picture='res/sbody/a.png'/><Clip name='holdon' length='1'/></Model>");
+    forgetFiles();
+    Node menu(Node::Kind::Panel);
+    EXPECT_EQ(ClipPlayer::of(standBody(menu, "115121", .3f))->kind(), marlo() ? ClipKind::Anim : ClipKind::Body);
+    EXPECT_EQ(ClipPlayer::of(*makeFigure("115121"))->kind(), ClipKind::Anim);
+    EXPECT_LT(modelBox(ClipKind::Body, "115121", "ready").top, -200) << "the head is drawn from this model";
+    removeFile("res");
+    forgetFiles();
 }
 
 TEST_F(OperatorFiles, RowsThatNameWhatIsMissingAreTold) {

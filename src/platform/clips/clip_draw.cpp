@@ -20,11 +20,6 @@ static void eachGroup(const ClipModel::Part& part, const Costume& costume, int l
     }
 }
 
-static const ClipModel& drawnModel(ClipKind kind, std::string_view id) {
-    const auto own = ClipModel::own(kind, id);
-    return own && !own->parts.empty() ? *own : *ClipModel::standIn(kind, id);
-}
-
 void drawPart(Drawing& to, const Transform& place, const ClipModel::Part& part, const Costume& costume, int look,
               bool rim) {
     eachGroup(part, costume, look, [&](const std::string& group, const Transform& at, const ClipModel::Layer& layer) {
@@ -66,7 +61,7 @@ ShapeBox partBox(const ClipModel::Part& part, const Costume& costume, int look, 
 }
 
 void drawModel(Drawing& to, const Transform& place, ClipKind kind, std::string_view id, std::string_view pose) {
-    const ClipModel& model = drawnModel(kind, id);
+    const ClipModel& model = *ClipModel::standIn(kind, id);
     const Costume costume = costumeOf(model, kind, id);
     const ClipModel::Stance stance = stanceOf(model, pose, costume);
     const std::vector<PartPlace> places = placesOf(model, stance);
@@ -81,7 +76,7 @@ void drawModel(Drawing& to, const Transform& place, ClipKind kind, std::string_v
 }
 
 ShapeBox modelBox(ClipKind kind, std::string_view id, std::string_view pose) {
-    const ClipModel& model = drawnModel(kind, id);
+    const ClipModel& model = *ClipModel::standIn(kind, id);
     const Costume costume = costumeOf(model, kind, id);
     const ClipModel::Stance stance = stanceOf(model, pose, costume);
     const std::vector<PartPlace> places = placesOf(model, stance);
