@@ -84,11 +84,22 @@ TEST(Start, GoesOnWithWhatThePhoneSays) {
     EXPECT_FALSE(g_manager->root.find("LoadingImg")) << "it waits for the channel";
     sdk_setChannelId("7");
     kind.client.advance(.1);
-    EXPECT_FALSE(kind.client.isOpen("Logo"));
-    sdk_setObbPath("");
-    EXPECT_EQ(kind.asked(), "version");
+    sdk_begin_game();  // the phone may say everything twice
     sdk_setObbPath("main.1.obb");
-    EXPECT_TRUE(kind.client.isOpen("UILoadResouse"));
+    EXPECT_FALSE(kind.client.isOpen("Logo") || kind.client.isOpen("UILoadResouse")) << "the game has begun";
+}
+
+TEST(Start, GoesOnWithTheExpansionFile) {
+    for (const char* path : {"", "main.1.obb"}) {
+        Kind kind(Platform::Android, "jov");
+        MyApp app;
+        app.run();
+        kind.client.advance(2.1);
+        sdk_setObbPath(path);
+        EXPECT_EQ(kind.client.isOpen("UILoadResouse"), *path != 0);
+        kind.client.advance(.1);
+        EXPECT_EQ(kind.asked(), "version");
+    }
 }
 
 TEST(Start, RemembersTheLanguageThatThePlayerChose) {

@@ -1,5 +1,6 @@
 #include "app/login/Logo.h"
 
+#include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/phone.h"
 #include "platform/device/files.h"
@@ -28,12 +29,14 @@ void Logo::playAcitonHealthyEnd() { fadeOut(0, askVersion); }
 
 void Logo::playAcitonHealthyEndIOS() {
     fadeOut(1, [] {
-        if (platform != Platform::Android)
+        if (platform != Platform::Android) {
             g_openDlgWithName("UILoadResouse");
-        else if (FAXINGNAME == "jov")
+        } else if (FAXINGNAME == "jov") {
+            logLine("start: waits for sdk_setObbPath");
             sdk_getObbPath();
-        else
+        } else {
             askVersion();
+        }
     });
 }
 SCREEN(Logo)

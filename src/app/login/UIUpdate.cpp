@@ -41,10 +41,9 @@ class UIUpdate : public UIBase {
 
     void onInit() override {
         for (const char* table : {"TAB_Update", "TAB_Describe"}) loadTabToKeyTab(table);
-        if (platform == Platform::Android && g_sdkChannelId.empty())
-            sdk_getChannelId();
-        else
-            checkDownLoad();
+        if (platform != Platform::Android || !g_sdkChannelId.empty()) return checkDownLoad();
+        logLine("start: waits for sdk_setChannelId");
+        sdk_getChannelId();
     }
 
     void update() override {

@@ -159,12 +159,13 @@ void MyApp::run() {
         if (key == Key::Escape) goBack();  // the back key of a phone, too
     };
     g_openDlgWithName("Logo");
-    const bool waits = platform == Platform::Android && FAXINGNAME == "qorvm";  // this build waits for sdk_begin_game
-    if (Logo* logo = g_manager->find<Logo>("Logo"); logo && !waits) logo->playAcitonHealthyEndIOS();
+    if (platform == Platform::Android && FAXINGNAME == "qorvm")
+        logLine("start: waits for sdk_begin_game");
+    else if (Logo* logo = g_manager->find<Logo>("Logo"))
+        logo->playAcitonHealthyEndIOS();
 }
 
 static void endLogo() {
-    g_openDlgWithName("Logo");
     if (Logo* logo = g_manager->find<Logo>("Logo")) logo->playAcitonHealthyEnd();
 }
 
@@ -173,6 +174,7 @@ void restartClient() {
     NetWorkManager::sharedInstance().disconnect();
     g_removeLoadingImg();
     g_manager->cleanAll();
+    g_openDlgWithName("Logo");
     endLogo();
 }
 
@@ -185,6 +187,7 @@ void sdk_begin_game() { endLogo(); }
 
 void sdk_setObbPath(const std::string& path) {
     g_obb_path = path;
+    if (!g_manager->find("Logo")) return;  // the phone says it again, but the game has begun
     if (path.empty())
         g_getUpdateResHttpInfo();
     else
