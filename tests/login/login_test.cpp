@@ -348,6 +348,22 @@ TEST(Login, ARoleIsShownBeforeItsServerIsEntered) {
     EXPECT_FALSE(client.isOpen("UILoginServer"));
 }
 
+TEST(Login, ADoubleTapOnTheOwnServerEntersNoOther) {
+    Kind kind;
+    Client& client = kind.client;
+    login::MSG_LOGIN_LOGIN_ACCOUNT_RESP answer{.account = {.actors = {{.id = 1, .serverid = 13}}}};
+    for (int64_t id = 1; id <= 20; id++) answer.servers.push_back({.id = id, .flag = 1, .status = 2, .idname = id});
+    client.open("UILoginMain").answer(answer).tap("Panel_server").advance(1);
+    client.sent();
+    const Point finger = client.widget("ListView_all_server[7]/Panel_all_server_item").centre();
+    for (int time = 0; time < 2; time++) {
+        for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, finger);
+        client.advance(.35);
+    }
+    EXPECT_EQ(client.sent(), "");
+    EXPECT_TRUE(client.isOpen("UILoginServer")) << "the list has moved under the finger";
+}
+
 TEST(Login, AccountsAreRegisteredWithAFittingPassword) {
     Kind kind;
     Client& client = kind.client;

@@ -32,6 +32,7 @@ class UILoginServer : public UIBase {
             cardOf = row.server.id;
             return drawUI();
         }
+        if (g_manager->isHastyTap()) return;  // the list has moved under the finger
         close();
         if (UILoginMain* login = g_manager->find<UILoginMain>("UILoginMain")) {
             login->changeServer(row.server.id);
