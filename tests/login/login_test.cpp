@@ -526,6 +526,8 @@ TEST(Login, NoticesComeByThemselvesOnlyIfThereAreAny) {
     g_manager->cleanAll();
     kind.client.open("UILoginMain").advance(.2);
     EXPECT_TRUE(kind.client.tap("Button_announcement").advance(.2).isOpen("UILoginNotice")) << "the player asks for it";
+    g_manager->find("UILoginNotice")->hide();  // like a greeting that waits for its notices
+    EXPECT_TRUE(kind.client.tap("Button_announcement").shows("UILoginNotice/Button_Sure")) << "at the first tap";
 }
 
 TEST(Loading, WaitsForItsStepsThePlayerAndTheActivities) {

@@ -45,7 +45,10 @@ void UILoginMain::onInit() {
         if (!g_is_ios_check) g_openDlgWithName("UILoginServer");
     });
     nodes["Button_enter_game"].onTap([this] { enterGame(); });
-    nodes["Button_announcement"].onTap([] { g_openDlgWithName("UILoginNotice"); });
+    nodes["Button_announcement"].onTap([] {
+        g_closeDlgWithName("UILoginNotice");  // it may still be hidden, until its notices arrive
+        g_openDlgWithName("UILoginNotice");
+    });
 
     on([this](const login::MSG_LOGIN_LOGIN_ACCOUNT_RESP& answer) { loggedIn(answer); });
     on([this](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) { loggedIn(answer); });
