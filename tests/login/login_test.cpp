@@ -229,6 +229,17 @@ TEST(Login, AsksWhomThePlatformKnows) {
     }
 }
 
+TEST(Login, WaitsUntilTheConsoleSaysWhetherIdentitiesAreChecked) {
+    Kind kind(Platform::Ios);
+    kind.client.web("http://127.0.0.1/master/GM/api/get_honest", "1");
+    g_openDlgWithName("UILoginMain");
+    g_sdkValidated = true;  // the phone has reported a login by itself
+    g_manager->find<UILoginMain>("UILoginMain")->sdkUserLogin(g_sdkUserId = "u7", g_sdkTokenId = "t7");
+    EXPECT_EQ(kind.client.sent().find("MSG_LOGIN"), std::string::npos);
+    kind.client.advance(.1);
+    EXPECT_NE(kind.client.sent().find("needidcard: 1"), std::string::npos);
+}
+
 TEST(Login, EntersOnceWithTheBoxTicked) {
     Kind kind;
     Client& client = kind.client;

@@ -117,13 +117,11 @@ void UILoginMain::logInByPlatform() {
     };
     g_authentication = 0;
     if (platform == Platform::Android || isJov()) return logIn();
+    g_authentication.reset();  // until the console answers
     request(console_ip_address + "/master/GM/api/get_honest?accountid=" + g_encodeURI(_account) +
                 "&edition=" + std::to_string(IOS_CHECK_PACK_VERSION),
             [logIn](const std::string& body) {
-                char* end;
-                const double answer = strtod(body.c_str(), &end);
-                g_authentication.reset();
-                if (end != body.c_str()) g_authentication = int64_t(answer);
+                g_authentication = int64_t(strtod(body.c_str(), nullptr));
                 logIn();
             });
 }
@@ -158,6 +156,7 @@ void UILoginMain::userLogin() {
 }
 
 void UILoginMain::sdkUserLogin(const std::string& userId, const std::string& token) {
+    if (!g_authentication) return;  // logInByPlatform logs in when the console has answered
     setAccountAnPsd(userId, userId);
     if (token.empty()) return userLogin();
     auto request = loginRequest<login::MSG_LOGIN_AUTOENTER_GAME_REQ>(userId, userId);
