@@ -470,20 +470,17 @@ TEST(Minors, SayWhoTheyAreOrLeave) {
     g_authentication = 1;
     client.open("UIRealName", Value::list({1, "user"})).tap("Button_sure");
     EXPECT_EQ(client.toasts(), g_getStrById(3252 /*请输入正确的姓名和身份证…*/));
-    client.type("TextField_1", "李 雷");
-    for (const char* none : {"123", "123456789012345678", "110101200502290011", "110101050431001"}) {
-        client.type("TextField_2", none).tap("Button_sure").advance(.1);
-        EXPECT_EQ(client.toasts() + client.sent(), g_getStrById(3252 /*请输入正确的姓名和身份证…*/)) << none;
-    }
-    client.type("TextField_2", "110101200509180011").web("http://127.0.0.1/master/GM/api/realcheck", "0");
+    client.type("TextField_1", "李 雷").tap("Button_sure");
+    EXPECT_EQ(client.toasts() + client.sent(), g_getStrById(3252 /*请输入正确的姓名和身份证…*/));
+    // Only the console knows which documents it accepts.
+    client.type("TextField_2", "H1234567800").web("http://127.0.0.1/master/GM/api/realcheck", "0");
     client.tap("Button_sure").advance(.1);
-    EXPECT_EQ(
-        client.sent(),
-        "GET http://127.0.0.1/master/GM/api/realcheck?accountid=user&name=%E6%9D%8E%20%E9%9B%B7&id=110101200509180011");
+    EXPECT_EQ(client.sent(),
+              "GET http://127.0.0.1/master/GM/api/realcheck?accountid=user&name=%E6%9D%8E%20%E9%9B%B7&id=H1234567800");
     EXPECT_TRUE(client.isOpen("UIRealName"));
     client.web("http://127.0.0.1/master/GM/api/realcheck", "2").tap("Button_sure").advance(.1);
     EXPECT_FALSE(client.isOpen("UIRealName"));
-    EXPECT_EQ(g_id_card, "110101200509180011");
+    EXPECT_EQ(g_id_card, "H1234567800");
     client.open("UIRealName", Value::list({1, "user"})).tap("Button_no").tap("Button_Sure");
     EXPECT_TRUE(g_manager->quit);
 }

@@ -1,5 +1,4 @@
 #include "cache/account.h"
-#include "cache/minors.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "kit/field_hint.h"
@@ -19,7 +18,7 @@ class UIRealName : public UIBase {
 
     void check() {
         const std::string name = nodes["TextField_1"].text(), number = nodes["TextField_2"].text();
-        if (name.empty() || !ageOf(number, g_server_time)) return g_showTipsById(3252 /*请输入正确的姓名和身份证…*/);
+        if (name.empty() || number.empty()) return g_showTipsById(3252 /*请输入正确的姓名和身份证…*/);
         request(console_ip_address + "/master/GM/api/realcheck?accountid=" + g_encodeURI(account) +
                     "&name=" + g_encodeURI(name) + "&id=" + g_encodeURI(number),
                 [this, number](const std::string& body) {
