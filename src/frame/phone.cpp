@@ -99,6 +99,16 @@ Value argumentsFor(const Method& method, const Value& argument) {
 
 bool isWebAddress(const std::string& url) { return url.rfind("https://", 0) == 0 || url.rfind("http://", 0) == 0; }
 
+// A contact may be in another app. These schemes would read files, run scripts or start any part of an app.
+bool isSafeContact(const std::string& url) {
+    std::string scheme = url.substr(0, url.find(':'));
+    for (char& letter : scheme) letter = char(tolower(uint8_t(letter)));
+    const bool named = scheme.size() < url.size() &&
+                       scheme.find_first_not_of("abcdefghijklmnopqrstuvwxyz0123456789+-.") == scheme.npos;
+    constexpr std::string_view REFUSED[] = {"", "android-app", "content", "data", "file", "intent", "javascript"};
+    return named && std::find(std::begin(REFUSED), std::end(REFUSED), scheme) == std::end(REFUSED);
+}
+
 // On iOS the contact's address has two placeholders, "%@". The address is never used as a format.
 std::string filledContact(const Value& contact) {
     std::string address = contact["url"].toText();
@@ -149,10 +159,11 @@ void sdk_openUrl(const std::string& url) {
     if (isWebAddress(url)) callPhone("sdk_openUrl", url);
 }
 
-void sdk_show_service(const Value& contact) {
+bool sdk_show_service(const Value& contact) {
     const std::string url = contact["url"].toText();
-    if (!isWebAddress(url)) return;
+    if (!isSafeContact(url)) return false;
     callPhone("sdk_show_service", platform == IOS ? filledContact(contact) : url + contact["key"].toText());
+    return true;
 }
 
 void sdk_showService() { callPhone("sdk_showService", ""); }

@@ -44,7 +44,7 @@ void sdk_getIosDevice();
 // Services of the device.
 void sdk_copy(const std::string& text);
 void sdk_openUrl(const std::string& url);     // nothing but http and https addresses
-void sdk_show_service(const Value& contact);  // {url, key, qq}; only http and https addresses
+bool sdk_show_service(const Value& contact);  // {url, key, qq}; false: there is no address, or a dangerous one
 void sdk_showService();                       // the publisher's own customer service
 void sdk_share();
 void sdk_restart();

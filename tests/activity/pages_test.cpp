@@ -168,7 +168,7 @@ TEST_F(ActivityPages, EightDaysAreClaimedInOrderAndCountByTheServersClock) {
     EXPECT_EQ(client.text("Panel_days_4/Text_days").substr(0, 5), "23:59");
 }
 
-TEST_F(ActivityPages, TheServicePagesCopyTrulyAndOpenOnlyWebAddresses) {
+TEST_F(ActivityPages, TheServicePagesCopyTrulyAndOpenNothingDangerous) {
     publish(client, activityOf({1032, 2}, {step(1, 1002, {1}, 0)}));
     client.open("UISvip").advance(.4);
     EXPECT_EQ(client.tap("Button_copy").toasts(), "复制失败");
@@ -183,8 +183,13 @@ TEST_F(ActivityPages, TheServicePagesCopyTrulyAndOpenOnlyWebAddresses) {
     platform = Platform::Android;
     client.open("UIFeedback").advance(.4);
     const std::string address = sdk_ip_address + "/master/GM/api/get_qcustomer";
-    client.web(address, R"({"url": "intent://pay"})").tap("Button_submit").advance(.1);
-    EXPECT_EQ(phone.heard(), "");
+    client.toasts();
+    for (const char* refused : {"", "help.example", "Intent://pay", "android-app://pay", " javascript:pay()"}) {
+        client.web(address, tableToStr({{"url", refused}})).tap("Button_submit").advance(1);
+        EXPECT_EQ(phone.heard() + client.toasts(), "暂时联系不上客服，请稍后再试") << refused;
+    }
+    client.web(address, R"({"url": "talk://to?u=", "key": "7"})").tap("Button_submit").advance(.1);
+    EXPECT_EQ(phone.heard(), R"(showService ["talk://to?u=7"])");
     client.web(address, R"({\"url\": \"https:\/\/help.example\"})").tap("Button_submit").advance(.1);
     EXPECT_EQ(phone.heard(), R"(showService ["https://help.example"])");
 }

@@ -15,9 +15,7 @@ protected:
         if (platform == Platform::Desktop) return g_openTips("请在手机上联系客服");
         const std::string query = queryOf({{"serverid", g_serverid}, {"channel", g_sdkChannelId}});
         request(sdk_ip_address + "/master/GM/api/get_qcustomer" + query, [](const std::string& body) {
-            const Value contact = backendValue(body);
-            if (contact["url"].toText().empty()) return g_openTips("暂时联系不上客服，请稍后再试");
-            sdk_show_service(contact);
+            if (!sdk_show_service(backendValue(body))) g_openTips("暂时联系不上客服，请稍后再试");
         });
     }
 };
