@@ -1,5 +1,6 @@
 #include "cache/RechargeCache.h"
 #include "cache/ZoneCache.h"
+#include "cache/chaos.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/gains.h"
@@ -41,15 +42,12 @@ class UIMartialArtsBuy : public UIBase {
     }
 
     void drawUI() override {
-        const auto privilege = [](int64_t type) -> int64_t {
-            return g_getVipData(type, RechargeState::PRIVILEGE)->u_Configure[0];
-        };
         nodes["Image_title"]
             .setPicture({"res/icon/UITitle/title_", ofChaos ? 111 : 110, ".png"})
             .setText(ofChaos ? "扫荡" : "一键挑战");
         nodes["Text_des"].setText(ofChaos
                                       ? g_getStrById(1290 /*特权礼包：每日免费次数+%s…*/,
-                                                     {privilege(FREE_CHAOS_ATTEMPTS), privilege(BOUGHT_CHAOS_ATTEMPTS)})
+                                                     {packBonus(FREE_CHAOS_ATTEMPTS), packBonus(BOUGHT_CHAOS_ATTEMPTS)})
                                       : g_getStrById(1153 /*选择一键挑战的次数*/));
         nodes["Text_activate"].setVisible(ofChaos && RechargeCache->chaosVip);
         nodes["Text_vip_activated"].setVisible(ofChaos && !RechargeCache->chaosVip);
