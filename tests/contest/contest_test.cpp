@@ -215,6 +215,9 @@ TEST(Contest, EachSectionTellsMoreOfTheVersusThatTakesBets) {
     client.answer(MSG_COMPET_GUESS_INFO_RESP{.atk = side, .def = side, .battleid = 7, .resultcode = 1});
     EXPECT_TRUE(client.shows("Button_round"));
     EXPECT_EQ(client.widget("Panel_line_show/LoadingBar_blood").percent(), 0) << "it has fallen";
+    client.sent();
+    client.answer(MSG_COMPET_INIT_RESP{.stage = cs_battle, .section = bs_guess, .round = 2});
+    EXPECT_NE(client.sent().find("MSG_COMPET_GUESS_INFO_REQ"), std::string::npos) << "after a lost connection";
 }
 
 TEST(Contest, TheLastBetShowsItsResultOnceTheContestHasClosed) {

@@ -50,12 +50,16 @@ class UIContestFightGuess : public UIBase {
             guessInfo.def_odds = push.def_odds;
             drawOdds();
         });
-        on([this](const MSG_COMPET_UPDATE_SECTION_RESP& push) {
-            if (std::exchange(round, push.round) != push.round) guessInfo.guessed = guessInfo.guessid = 0;
-            send(MSG_COMPET_GUESS_INFO_REQ{});  // each section's answer has more: first the battle, then its result
-        });
+        on([this](const MSG_COMPET_UPDATE_SECTION_RESP& push) { followRound(push.round); });
+        on([this](const MSG_COMPET_INIT_RESP& answer) { followRound(answer.round); });  // after a lost connection
         drawOn<MSG_COMPET_GUESS_INFO_RESP, MSG_COMPET_GUESS_RESP, MSG_COMPET_GUESS_AWARD_RESP,
                MSG_COMPET_UPDATE_SECTION_RESP>();
+    }
+
+    void followRound(int64_t now) {
+        if (std::exchange(round, now) != now) guessInfo.guessed = guessInfo.guessid = 0;
+        send(MSG_COMPET_KILL_LIST_REQ{});
+        send(MSG_COMPET_GUESS_INFO_REQ{});  // each section's answer has more: first the battle, then its result
     }
 
     void showPage(int64_t page) {
