@@ -26,7 +26,9 @@ int64_t Spin::draws() const { return kind == Multi ? int64_t(termsOf(*this)[0]) 
 int64_t Spin::item() const { return termsOf(*this)[1]; }
 int64_t Spin::cost() const { return kind == Multi ? int64_t(termsOf(*this)[2]) : 1; }
 
-static Words pictureOfItem(int64_t configid) { return {"res/icon/Item/item_", configid, ".png"}; }
+static Words pictureOfItem(int64_t configid) {
+    return {"res/icon/Item/item_", g_tab<TAB_Item>(configid)->Icon, ".png"};
+}
 
 // All of the icon turns grey but the mark of its camp.
 static void strikeOut(Node& place) {
