@@ -241,7 +241,7 @@ class UIArenaHigh : public UIBase {
 
     void drawWait(int64_t opening, int64_t countedTo) {
         nodes["Text_no_open"].setText(opening ? opensOn(opening) : g_getStrById(1746 /*本届赛事已结束*/));
-        nodes["Text_contown"].setText(g_getStrById(1060 /*距离开赛%s*/, {""})).setVisible(opening != 0);
+        setRich(nodes["Text_contown"], g_getStrById(1060 /*距离开赛%s*/, {""})).setVisible(opening != 0);
         nodes["Text_time"].setText(opening ? until(countedTo) : g_getStrById(1201 /*赛事已结束*/));
     }
 

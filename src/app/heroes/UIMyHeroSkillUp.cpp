@@ -4,6 +4,7 @@
 #include "kit/growth.h"
 #include "kit/hero_widgets.h"
 #include "kit/items.h"
+#include "kit/rich_text.h"
 #include "tables/hero.h"
 
 namespace {
@@ -34,7 +35,7 @@ class UIMyHeroSkillUp : public UIBase {
         nodes["Text_now_lv"].setText(levelText(now.Lv));
         nodes["Text_next_lv"].setText(levelText(next.Lv));
         nodes["Panel_full_skill"].setVisible(top);
-        nodes["Text_sure"].setText(g_getStrById(top ? 206 /*已满级*/ : 132 /*升级*/));
+        setRich(nodes["Text_sure"], g_getStrById(top ? 206 /*已满级*/ : 132 /*升级*/));
         nodes["Button_Close"].onTap([this] { askToForget(); });
         drawOn<item::MSG_ITEM_UPDATE_RESP>();
         drawUI();
