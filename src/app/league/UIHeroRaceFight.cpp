@@ -2,7 +2,6 @@
 #include "cache/fight.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
-#include "kit/openers.h"
 #include "tables/fight.h"
 
 using namespace league;
