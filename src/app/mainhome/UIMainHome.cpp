@@ -100,7 +100,6 @@ bool UIMainHome::touch(Node& button) {
     select(entrance);
     removeGuildWeek();
     g_manager->leave(Leave::ForPlace, target);
-    if (!g_manager->find("UIMainHomeTitle")) g_openDlgWithName("UIMainHomeTitle");
     if (target == "UIGuildHall") send(faction::MSG_FACTION_INFO_REQ{});
     g_openDlgWithName(target, DlgManager::_view, target == "UIBag" ? Value{{"selectPage", 2}} : Value());
     showChatButton();
