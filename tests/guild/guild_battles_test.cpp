@@ -71,7 +71,7 @@ TEST(GuildCopy, AMemberFightsSweepsAndBuysUntilTheBossFalls) {
     Comrade client("tue 12:10");
     EXPECT_TRUE(client.widget("Button_copy").dot().on);
     client.press("Button_copy").press("Button_raiding");
-    EXPECT_TRUE(client.told(637 /*没有这一关的伤害记录，不…*/));
+    EXPECT_TRUE(client.told(637 /*没有伤害记录，不能扫荡*/));
     EXPECT_TRUE(client.press("Button_add_num").told(541 /*还有挑战次数，不需要购买*/));
     const int64_t stage = myGuild().curLevel, coins = heldOf(GUILD_COIN), diamonds = heldOf(DIAMONDS);
     const double health = client.widget("LoadingBar_hp").percent();

@@ -359,6 +359,9 @@ TEST_F(Island, TheDimensionalBossIsFoughtSweptAndBought) {
     tapMode(2);
     const double before = client.widget("LoadingBar_blood").percent();
     EXPECT_TRUE(client.widget("Button_raiding").grey());
+    client.toasts();
+    EXPECT_EQ(client.tap("Button_raiding").toasts(), g_getStrById(637 /*没有伤害记录，不能扫荡*/))
+        << "a sweep would do no damage";
     tap("Button_fight");
     fightInScene(FIGHT_TYPE_6002);
     const int firstPlace = std::stoi(client.text("Text_hurt_num"));

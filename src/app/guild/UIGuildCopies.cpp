@@ -235,7 +235,7 @@ class UIGuildCopies : public UIBase {
         if (myGuild().count <= 0 && myGuild().buycount <= 0) return g_showTipsById(2034 /*今日次数已全部用完*/);
         const std::vector<LevelLog> entries = damageEntries();
         const auto own = [](const LevelLog& entry) { return entry.playerid == g_player.id; };
-        if (std::none_of(entries.begin(), entries.end(), own)) return g_showTipsById(637 /*没有这一关的伤害记录，不…*/);
+        if (std::none_of(entries.begin(), entries.end(), own)) return g_showTipsById(637 /*没有伤害记录，不能扫荡*/);
         const Fn go = [this] { sweep(selectLevel); };
         if (myGuild().count > 0)
             return confirm(g_getStrById(542 /*扫荡将按%s点伤害结算，是…*/, {levelListResp->hurt}), go, {.rich = true});

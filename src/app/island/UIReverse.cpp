@@ -204,6 +204,7 @@ class UIReverse : public UIBase {
     }
 
     void sweep() {
+        if (!hasFought()) return g_showTipsById(637 /*没有伤害记录，不能扫荡*/);
         const auto run = [this] {
             submit(MSG_DIMENSIONAL_AUTO_REQ{.count = 1},
                    [this](const MSG_DIMENSIONAL_AUTO_RESP& answer) { swept(answer); }, {.costs = true});
