@@ -74,6 +74,17 @@ TEST(Roster, AChangedLineUpThatComesLateMovesNoCardUnderTheFinger) {
     EXPECT_TRUE(client.shows(first + "Image_line"));
 }
 
+TEST(Roster, ShowsTheHeroFromWhomThePlayerComesBack) {
+    Client client;
+    client.logInVeteran().enterCity().tap("Button_btn_func7").advance(1);
+    const auto comesBackFrom = [&client](const char* hero) {
+        client.tap(hero).advance(1).tap("UIMyHero/Button_back").advance(1);
+        return client.widget("ListView_page1").scrolled();
+    };
+    EXPECT_GT(comesBackFrom("ListView_page1[200]"), 0);
+    EXPECT_EQ(comesBackFrom("ListView_page1[0]"), 0);
+}
+
 TEST(Handbook, AClaimIsBookedForItsHeroAfterPagingAndClosing) {
     Client client;
     client.answer(hero::MSG_HERO_HANDBOOK_RESP{.handlist = {{.configid = 11512, .star = 5, .getreward = 1},

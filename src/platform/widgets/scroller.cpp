@@ -343,7 +343,7 @@ void Scroller::arrangeCells() {
 
 Point Scroller::placeOf(int index) const {
     const int row = std::clamp(index / columns(_view._size.width), 0, std::max(0, int(_starts.size()) - 1));
-    const float start = _starts.empty() ? 0 : _starts[size_t(row)];
+    const float start = _starts.empty() ? 0 : _starts[size_t(row)] - _starts[0];  // below the list's padding
     const Point most = room();
     return across() ? Point{std::min(start, most.x), 0} : Point{0, std::min(start, most.y)};
 }
