@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "frame/pending_request.h"
+#include "platform/widgets/stage.h"
 #include "platform/widgets/unsaid.h"
 
 template <class Is>
@@ -15,7 +16,7 @@ static bool isAnyPending(Is is) {
 bool isContentPending(const UIBase& screen, bool toOpen) {
     const auto& open = g_manager->screens;
     return isAnyPending([&](const PendingRequest& one) {
-        if (toOpen && !one.toOpen) return false;
+        if (!one.contentOf || (toOpen && !one.toOpen)) return false;
         const auto first = std::find(open.begin(), open.end(), one.contentOf.get());
         return std::find(first, open.end(), &screen) != open.end();
     });
@@ -49,20 +50,33 @@ static bool countsNone(std::string_view words) {
 // Toasts and questions are always drawn: they say only what the client knows.
 static bool isSpoken(const UIBase& screen) { return screen.name() == "UITipsList" || screen.name() == "UISureAgain"; }
 
+// There can be thousands of pending requests. So the client goes through them once for each screen and frame, and not
+// for each text: a screen's texts are drawn one after the other.
+static bool isWaiting(UIBase& screen, bool toOpen = false) {
+    static struct {
+        ScreenRef screen;
+        double at;
+        bool waits, opens;
+    } last;
+    if (!last.screen.is(&screen) || last.at != g_manager->stage->now()) {
+        const bool waits = isContentPending(screen);
+        last = {screen, g_manager->stage->now(), waits, waits && isContentPending(screen, true)};
+    }
+    return toOpen ? last.opens : last.waits;
+}
+
 static bool mayBeUntrue(const Node& words) {
     if (!g_manager) return false;  // a widget without the game around it
-    const auto& screens = g_manager->screens;
-    // The last screen waits if any screen does.
-    if (screens.empty() || !isContentPending(*screens.back())) return false;
+    if (PendingRequest::all.empty() && PendingRequest::missed.empty()) return false;
     constexpr size_t LONGEST = 60;  // 20 Chinese letters; a longer text is an explanation
     if (words.text().size() > LONGEST) return false;
     for (const Node* at = &words; at; at = at->parent) {
         if (at->still()) return false;  // its picture is cached, so the text would stay blank
         // A 0 is left out only while the screen opens: data of another tab don't change the numbers beside that tab.
-        for (UIBase* screen : screens)
+        for (UIBase* screen : g_manager->screens)
             if (&screen->root() == at)
-                return isContentPending(*screen) && !isSpoken(*screen) &&
-                       (saysNone(words.text()) || (isContentPending(*screen, true) && countsNone(words.text())));
+                return isWaiting(*screen) && !isSpoken(*screen) &&
+                       (saysNone(words.text()) || (isWaiting(*screen, true) && countsNone(words.text())));
     }
     return false;
 }
