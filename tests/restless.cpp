@@ -314,6 +314,7 @@ void RestlessPlayer::act() {
     const std::string name = target.widget->name;
     _spent[target.screen]++;
     const std::vector<UIBase*> before = g_manager->uiTables();
+    const int64_t taps = g_manager->taps;
     const int kind = any(100);
     note((kind < 12 ? "drags " : kind < 14 ? "holds " : kind < 22 ? "taps twice " : "taps ") + target.key + target.row);
     if (kind < 12) {
@@ -346,8 +347,36 @@ void RestlessPlayer::act() {
         learnWay(target, screen->name());
         opened = true;
     }
+    if (opened) findUnseen(taps);
     // If the tap has only shown a toast, it may work later. So it mostly doesn't count as tried.
     if (!opened && !_client.toasts().empty() && any(3)) _tried[target.key]--;
+}
+
+static bool holds(const Node& root, const Node* node) {
+    while (node && node != &root) node = node->parent;
+    return node;
+}
+
+static const Node* firstButton(const Node& node) {
+    if (!node.visible() || node.kind == Node::Kind::Button) return node.visible() ? &node : nullptr;
+    for (const auto& child : node.children)
+        if (const Node* const found = firstButton(*child)) return found;
+    return nullptr;
+}
+
+// What the player has opened since this tap must not lie under what was open before. Results come up by themselves, and
+// a page with a negative z lies below the others on purpose.
+void RestlessPlayer::findUnseen(int64_t tap) {
+    std::set<std::string> seen;
+    for (const Target& target : targets()) seen.insert(target.screen);
+    for (UIBase* screen : g_manager->uiTables()) {
+        if (screen->_tap <= tap || seen.count(screen->name()) || screen->root().z() < 0) continue;
+        const Node* const button = firstButton(screen->root());
+        const Node* const hit = button ? _client.stage().hit(button->centre()) : nullptr;
+        for (UIBase* other : g_manager->uiTables())
+            if (other->_lastTap <= tap && other->_kind != ScreenKind::Result && holds(other->root(), hit))
+                problem(screen->name() + " has opened under " + other->name());
+    }
 }
 
 void RestlessPlayer::tapAndBeRefused(const Target& target) {
@@ -430,10 +459,11 @@ void RestlessPlayer::compareWithLogin() {
     if (wayIn.at != Way::Playing) return;
     const auto servedBefore = served();
     const View before = dots();
+    const bool wasHome = isHome();  // false: a match has begun by itself, and hides the top bar
     enter();
     goHome();
     if (g_player.id != player) return;  // he had played another role, which he made at the login
     const std::string changed = difference(before, dots());
     GameUserDefault::setString(knowsHisWay, "");  // otherwise tasks would no longer guide him
-    if (!changed.empty() && served() == servedBefore) problem("a login changes a red dot: " + changed);
+    if (!changed.empty() && wasHome && served() == servedBefore) problem("a login changes a red dot: " + changed);
 }

@@ -9,8 +9,9 @@
 // Simulates a player who taps, drags and types at random, and prefers what he hasn't tried. Meanwhile the game's clock
 // runs through weeks, the line breaks, and requests are refused. The same seed gives the same game.
 //
-// These count as problems: anything that the client reports, a place from which the city can't be reached, a success
-// shown after a refusal, and a client whose balances, bag or heroes differ from the server's.
+// These count as problems: anything that the client reports, a place from which the city can't be reached, a screen
+// that opens under another one, a success shown after a refusal, and a client whose balances, bag or heroes differ from
+// the server's.
 class RestlessPlayer {
 public:
     struct Options {
@@ -80,6 +81,7 @@ private:
     void typeSomething();
     void act();
     void tapAndBeRefused(const Target&);
+    void findUnseen(int64_t tap);
     void skipAhead();
     void grow();
     void loseTheLine();

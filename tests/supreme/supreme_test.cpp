@@ -276,7 +276,7 @@ TEST(Supreme, ThePeakIsClimbed) {
     EXPECT_EQ(client.widget("Panel_champion")["Text_num"].text(), "0/5");
     EXPECT_LT(TopCompetitionCache->_myrank, place);
 
-    client.tap("Button_race").advance(.5).tap("ListView_second[0]/Button_get").advance(1);
+    client.tap("Button_race").advance(.5).tap("ListView_second[0]/Button_get").advance(1).tap("Button_sure");
     client.answer(MSG_TOPCOMPETITION_ACHREWARD_RESP{.returncode = 4204, .type = 1});
     EXPECT_EQ(TopCompetitionCache->winmark, 1) << "a refusal leaves the claims";
     enterHub(client);

@@ -27,3 +27,4 @@ class UIMagicActivate : public Splash {
 }  // namespace
 SAMPLE(UIMagicActivate, {{"magicId", 2}, {"skinId", 0}})
 SCREEN(UIMagicActivate)
+KIND(UIMagicActivate, Result)

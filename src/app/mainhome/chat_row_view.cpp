@@ -82,8 +82,8 @@ static void openShare(const ChatRow& row) {
         case ChatRow::AdventureInvitation:
             return gotoAdventure();
         case ChatRow::Envelope:
-            g_closeDlgWithName("UIChat");
-            return openRedPackets();
+            openRedPackets();  // above the chat, and so above all that lies under it
+            return g_closeDlgWithName("UIChat");
         default:
             return;
     }

@@ -62,3 +62,4 @@ static Value tenPrizes() {
 }
 SAMPLE(UITreasureFeteReward, tenPrizes())
 SCREEN(UITreasureFeteReward)
+KIND(UITreasureFeteReward, Result)
