@@ -7,7 +7,7 @@ class Node;
 
 // Handles Android's back key, and Escape. It taps the button that closes the uppermost popup or page, if the player has
 // seen that screen already. From another tab of the main bar it leads to the town, and in the town it asks whether to
-// quit. During a battle, a story or the reveal of a summon it does nothing.
+// quit. During a story or the reveal of a summon it does nothing.
 // If the closing button of a layout has none of the usual names, give it the role "exit". A widget of this role that
 // takes no taps, such as an unfolded menu, is hidden by the key.
 void goBack();
