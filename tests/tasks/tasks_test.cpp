@@ -6,6 +6,7 @@
 #include "cache/MissionCache.h"
 #include "cache/player.h"
 #include "client.h"
+#include "frame/gains.h"
 #include "frame/screen_command.h"
 #include "kit/jump.h"
 #include "practice/fight.h"
@@ -68,10 +69,11 @@ TEST(Daily, TasksAreDoneClaimedAndComeAgainAtMidnight) {
     g_closeDlgWithName("UIRewardBox");
     client.tap("Button_back");
 
-    // The banner leads to the screen, and what the screen opens lies above it.
+    // The banner leads from other rewards to the screen, and what the screen opens lies above it.
+    for (int lists = 0; lists < 2; lists++) g_award({{.configid = 1003, .count = 10}});
     client.role().did(practice::Summon, 3);
     client.role().did(practice::MakeEquipment);
-    client.advance(.5).tap("Panel_chick").advance(2.5);
+    client.advance(.5).tap("Panel_chick").advance(2.5).tap("UIReward/Button_sure");
     for (int task = 0; task < 2; task++) {
         client.tap("ListView_list[0]/Button_submit");
         dismissReward(client);

@@ -44,6 +44,8 @@ class UIDailyComplete : public UIBase {
     void goTo() {
         followed = true;
         g_openDlgWithName("UIDaily", DlgManager::_border, {{"selectPage", datatype}});
+        // Rewards that stayed open below the tasks would appear again with the next claim.
+        if (UIBase* rewards = g_manager->find("UIReward")) rewards->closeUI();
     }
 };
 SCREEN(UIDailyComplete)
