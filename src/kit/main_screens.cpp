@@ -1,9 +1,7 @@
 #include "kit/main_screens.h"
 
-#include "cache/player.h"
 #include "frame/frame.h"
 #include "platform/widgets/theme.h"
-#include "tables/source.h"
 
 void openMainScreens() {
     g_openDlgWithName("UICityActivity", DlgManager::_ui, {}, 999);
@@ -37,13 +35,4 @@ bool givesWay(const UIBase& bar) {
     if (!page) return false;
     const auto names = splitText(hiddenBars(*page), " ");
     return std::find(names.begin(), names.end(), bar.name()) != names.end();
-}
-
-void showChatButton() {
-    if (UIBase* chat = g_manager->find("UIMainHomeChat")) {
-        if (g_player.lv < g_tab<TAB_Source>(source::Chat)->NeedPlayerLv || g_is_ios_check)
-            chat->hide();
-        else
-            chat->show();
-    }
 }

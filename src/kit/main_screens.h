@@ -9,4 +9,3 @@ void openMainScreens();
 std::string_view hiddenBars(const Node& screen);  // the bars that a page's style `hides`; "" if it is no page
 Node* topmostPage();                              // null when none is open
 bool givesWay(const UIBase& bar);                 // true if the topmost page hides this bar
-void showChatButton();                            // hides it if the player's level is too low

@@ -531,6 +531,7 @@ TEST_P(Home, TheChatButtonRestsWhereAPageKeepsItsPlace) {
 }
 
 TEST_P(Home, TheChatButtonStaysWhereItIsDropped) {
+    reach(5);  // opens the chat
     const Point before = client.widget("Button_chat").position();
     EXPECT_FLOAT_EQ(before.y, 640);
     client.drag("Button_chat", 200, 2000);

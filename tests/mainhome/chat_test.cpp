@@ -1,7 +1,9 @@
 #include "app/mainhome/chat_row.h"
+#include "battle/make_battle.h"
 #include "cache/FightCache.h"
 #include "cache/FriendCache.h"
 #include "cache/GuildCache.h"
+#include "cache/fight.h"
 #include "cache/owned.h"
 #include "cache/player.h"
 #include "client.h"
@@ -11,6 +13,7 @@
 #include "kit/share.h"
 #include "practice/people.h"
 #include "pretend.h"
+#include "tables/fight.h"
 
 namespace {
 constexpr int64_t ME = 1, PARTNER = 7;
@@ -374,4 +377,13 @@ TEST(Sparring, HidesTheListThatItWasAskedFromUntilItIsOver) {
     EXPECT_TRUE(client.shows("Button_btn_func6")) << "the bars stay";
     g_manager->findMoreAny("UILine")->closeUI();
     EXPECT_TRUE(list.visible());
+}
+
+TEST(ChatJourney, ABattleThatHidesTheChatLeavesItsButton) {
+    Client client;
+    client.logInVeteran().enterCity().tap("Button_chat").advance(.4);
+    EXPECT_FALSE(client.shows("Button_chat"));
+    playBattle(makeBattle(7, {FIGHT_TYPE_100, 9, AllFeatures}), {.type = FIGHT_TYPE_100});
+    EXPECT_FALSE(client.advance(.5).shows("UIChat/Button_send_chat"));
+    EXPECT_TRUE(client.tap("Button_chat").advance(.5).shows("UIChat/Button_send_chat"));
 }

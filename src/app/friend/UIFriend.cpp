@@ -7,7 +7,6 @@
 #include "kit/asked_rows.h"
 #include "kit/follow.h"
 #include "kit/friends.h"
-#include "kit/main_screens.h"
 #include "kit/rich_text.h"
 #include "kit/tabs.h"
 #include "tables/global_value.h"
@@ -45,11 +44,7 @@ class UIFriend : public UIBase {
 
     void midnightRefresh() override { send(MSG_NFRIEND_LIST_REQ{}); }
 
-    void onExit() override {
-        if (g_manager->find("UIMainHome")) g_openDlgWithName("UIMainHomeChat");
-        if (!g_manager->find("UIChat")) showChatButton();
-        g_closeWeekGuide();
-    }
+    void onExit() override { g_closeWeekGuide(); }
 
     void changeType() {
         deleting = false;

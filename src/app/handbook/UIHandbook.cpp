@@ -5,7 +5,6 @@
 #include "kit/camp_strip.h"
 #include "kit/effect.h"
 #include "kit/hero_view.h"
-#include "kit/main_screens.h"
 #include "kit/openers.h"
 #include "kit/popups.h"
 #include "kit/tabs.h"
@@ -84,8 +83,7 @@ private:
     }
 
     static void showChat(bool shown) {  // only the chat: the main bar asks `islooking`
-        if (shown) return showChatButton();
-        if (UIBase* chat = g_manager->find("UIMainHomeChat")) chat->hide();
+        if (UIBase* chat = g_manager->find("UIMainHomeChat")) chat->root().setVisible(shown);
     }
 
     void drawUI() override {

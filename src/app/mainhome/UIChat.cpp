@@ -9,7 +9,6 @@
 #include "kit/blank.h"
 #include "kit/choice.h"
 #include "kit/follow.h"
-#include "kit/main_screens.h"
 #include "kit/players.h"
 #include "tables/global_value.h"
 
@@ -90,13 +89,11 @@ class UIChat : public UIBase {
         followGates(_root, [this] {
             if (rows.empty()) changeType();  // a new level may have unlocked the page
         });
-        if (UIBase* button = g_manager->find("UIMainHomeChat")) button->hide();
     }
 
     void onExit() override {
         ChatCahe->showPage(0);
         ChatCahe->saveLocalChatInfo();
-        showChatButton();
     }
 
     void openedAgain(DlgManager::Layer, const Value& args, int) override {

@@ -3,7 +3,6 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/friends.h"
-#include "kit/main_screens.h"
 #include "kit/openers.h"
 #include "kit/team.h"
 #include "tables/competition.h"

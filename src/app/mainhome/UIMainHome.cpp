@@ -102,7 +102,6 @@ bool UIMainHome::touch(Node& button) {
     g_manager->leave(Leave::ForPlace, target);
     if (target == "UIGuildHall") send(faction::MSG_FACTION_INFO_REQ{});
     g_openDlgWithName(target, DlgManager::_view, target == "UIBag" ? Value{{"selectPage", 2}} : Value());
-    showChatButton();
     if (target != "UICity") return true;
     constexpr int64_t ENDS_IN_CITY = 5074;
     if (g_main_task_id == ENDS_IN_CITY || weakStep(g_main_task_id).Type == GuideStep::Closes)

@@ -9,6 +9,7 @@
 #include "platform/clips/clip_player.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/theme.h"
+#include "tables/source.h"
 
 namespace {
 constexpr float LARGEST = 260;  // anything higher is a background
@@ -133,7 +134,6 @@ class UIMainHomeChat : public UIBase {
             placed = true;
             standAside();
         });
-        if (g_is_ios_check) hide();
     }
 
     Point within(Point at) const {
@@ -175,7 +175,14 @@ class UIMainHomeChat : public UIBase {
         return rest && std::none_of(widgets.begin(), widgets.end(), isTaken) ? rest : nullptr;
     }
 
+    static bool isOffered() {
+        UIBase* const chat = g_manager->find("UIChat");
+        const bool isShown = chat && chat->root().visible();  // a battle hides an open chat
+        return !isShown && !g_is_ios_check && g_player.lv >= g_tab<TAB_Source>(source::Chat)->NeedPlayerLv;
+    }
+
     void update() override {
+        button.setVisible(isOffered());
         const Size stage = _root.size();
         std::string open = Words{int64_t(stage.width), "x", int64_t(stage.height), " "}.text, now;
         for (const Node* screen : screensBelow()) {
