@@ -97,7 +97,12 @@ TEST(Champion, FromTheReminderOverABetToTheWinners) {
     EXPECT_FALSE(client.shows("Panel_blue_line/Image_result") || client.shows("Panel_red_line/Image_result"));
     client.tap("Button_riddle").advance(.4);
     EXPECT_EQ(client.text("ListView_mu_video[0]/Text_betting_player"), bet.match.atk.who.name);
-    g_closeDlgWithName("UIArenaHighGuess");
+    client.skip(start + ROUND + 81 - g_server_time).advance(1.5);
+    EXPECT_FALSE(client.isOpen("UIFight")) << "he is reading his bets";
+    client.tap("ListView_mu_video[0]/Button_video").advance(.5);
+    EXPECT_TRUE(client.isOpen("UIFight"));
+    goBack();
+    client.advance(.5).tap("UIArenaHighGuess/Panel_touch");
 
     client.tap("Button_race");
     watchUntil(client, start + 7 * ROUND + 5);

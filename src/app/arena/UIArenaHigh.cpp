@@ -66,10 +66,11 @@ class UIArenaHigh : public UIBase {
         nodes["Button_reward"].onTap([] { g_openDlgWithName("UIArenaHighReward"); });
         nodes["Button_shop"].onTap([] { openMall(Mall::Arena); });
         nodes["Button_challenge"].onTap([this] { editLineup(variant.lineup, name()); });
+        // On this layer both lists stay open during a replay.
         nodes["Button_riddle"].onTap(
-            [this] { g_openDlgWithName("UIArenaHighGuess", DlgManager::_border, variant.args()); });
+            [this] { g_openDlgWithName("UIArenaHighGuess", DlgManager::_ui, variant.args()); });
         nodes["Button_notes"].onTap(
-            [this] { g_openDlgWithName("UIArenaHighRecords", DlgManager::_border, variant.args()); });
+            [this] { g_openDlgWithName("UIArenaHighRecords", DlgManager::_ui, variant.args()); });
         nodes["Button_write"].onTap([] { g_openDlgWithName("UIArenaHighSorv"); });
         nodes["Button_barrage"].onTap([this] { showBarrage(); });
         nodes["Button_detain"].onTap([this] { showMove(); });
