@@ -324,6 +324,8 @@ void DlgManager::enter(UIBase& ui) {
     screens.push_back(&ui);
     tellGuides("GuideCache.screenOpened", ui.name());
     if (ui._kind == ScreenKind::Scene) bringToFront(ui);
+    // It covers the text field in which the player may be typing.
+    if (ui._kind == ScreenKind::Scene || backdropOf(ui._root)) stage->focus(nullptr);
     guarded([&] { ui.onInit(); }, ui.name());
     if (ui._open && ui._layer >= _window && backdropOf(ui._root)) {
         showExits(root);

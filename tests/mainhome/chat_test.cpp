@@ -7,6 +7,7 @@
 #include "cache/owned.h"
 #include "cache/player.h"
 #include "client.h"
+#include "frame/gains.h"
 #include "frame/game_user_default.h"
 #include "kit/friends.h"
 #include "kit/rich_text.h"
@@ -386,4 +387,11 @@ TEST(ChatJourney, ABattleThatHidesTheChatLeavesItsButton) {
     playBattle(makeBattle(7, {FIGHT_TYPE_100, 9, AllFeatures}), {.type = FIGHT_TYPE_100});
     EXPECT_FALSE(client.advance(.5).shows("UIChat/Button_send_chat"));
     EXPECT_TRUE(client.tap("Button_chat").advance(.5).shows("UIChat/Button_send_chat"));
+}
+
+TEST(ChatJourney, OneTapClosesTheRewardsThatArriveWhileThePlayerTypes) {
+    Client client;
+    client.logInVeteran().enterCity().tap("Button_chat").advance(.4).tap("TextField_content");
+    g_award({{.configid = 1003, .count = 10}});
+    EXPECT_FALSE(client.advance(1).tap("UIReward/Panel_touch").isOpen("UIReward"));
 }
