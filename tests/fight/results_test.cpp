@@ -134,7 +134,9 @@ TEST_F(Results, OnTheIdleStageTheNextStageIsWatchedAtOnce) {
     enterStrongAtStage(11);
     challenge();
     waitFor("UIWin");
-    client.tap("UIWin/Button_next").advance(.3);
+    g_player.last_lv = g_player.lv - 1;
+    client.tap("UIWin/Button_next").advance(.3).tap("UILevelUp/Panel_guide_close");
+    EXPECT_EQ(g_player.last_lv, g_player.lv);
     EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_1001));
     EXPECT_FALSE(shown("UIWin") || client.shows("ListView_hero"));
     EXPECT_EQ(g_player.levelid, 13);

@@ -139,6 +139,7 @@ class UIWin : public ResultScreen {
             leave();
             openScene({{"_type", FIGHT_TYPE_1001}, {"line_type", MAIN_LINEUP}, {"nextlevel", true}});
             if (LineScene* scene = findLineScene(FIGHT_TYPE_1001)) scene->changeFunc();
+            g_checkLevelUp();  // the scene has just hidden UILevelUp
             return;
         }
         const std::string stage(g_tab<TAB_Level>(g_player.levelid + 1)->s_Name);
