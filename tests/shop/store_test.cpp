@@ -83,6 +83,7 @@ TEST(Store, VipGiftsNeedTheirLevelAndTheMonthCard) {
     client.press("ListView_activity[2]/Button_vip_page").toasts();
     EXPECT_EQ(client.tap("Button_buy").toasts(), "贵族2可购买");
 
+    g_openDlgWithName("UIWelfareTitle", DlgManager::_ui);
     client.press("Panel_page_vip/Button_race");  // there is no card yet
     EXPECT_FALSE(client.isOpen("UIRechargeTitle"));
     ASSERT_TRUE(client.isOpen("UIWelfareGoldCard"));

@@ -113,7 +113,7 @@ void VipPage::goToMonthCard() {
     _store.close();
     const int64_t level = ActivityState::getActivityDesp(activities::MonthCards, PICTURE)->LvOpen;
     if (g_player.lv < level) return g_showTipsById(2179 /*%s级开启*/, {level});
-    g_manager->leave(Leave::ForPlace, "UIWelfareTitle");
+    g_manager->leave(Leave::ForPlace);
     g_openDlgWithName("UIWelfareTitle", DlgManager::_ui,
                       {{"guide", true}, {"activityid", activities::MonthCards}, {"picture", PICTURE}}, ABOVE_ALL);
 }
