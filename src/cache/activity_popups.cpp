@@ -14,6 +14,11 @@ namespace {
 enum PopType { Once = 1, EveryLogin = 2 };
 enum PopParam { AnyClaimable, FirstClaimable, NotRecharged, Always };
 
+// Set on this device once the page has popped up.
+std::string shownKey(const TAB_ActivityDescribe& row) {
+    return Words{"actpop_", row.Activityid, "_", row.Photoid, "_", g_player.id}.text;
+}
+
 std::string skinNoticeKey() { return Words{"remskin_notice_", g_player.id}.text; }
 
 std::string skinNoticeOfToday(bool dismissed) {
@@ -55,15 +60,14 @@ void ActivityState::openFirstActivity() {
         if (row.Popup <= 0 || g_player.lv < row.PopLevel || g_player.levelid < row.PopStage ||
             g_player.vipLv < row.PopVip)
             continue;
-        const std::string key = Words{"actpop_", row.Activityid, "_", row.Photoid, "_", g_player.id}.text;
-        if (row.PopType != EveryLogin && (row.PopType != Once || !GameUserDefault::getString(key).empty())) continue;
+        const bool isNew = row.PopType == Once && GameUserDefault::getString(shownKey(row)).empty();
+        if (row.PopType != EveryLogin && !isNew) continue;
         const bool queued = std::any_of(g_openfirst_popup.begin(), g_openfirst_popup.end(), [&](const Popup& popup) {
             return popup.actdes->Activityid == row.Activityid && popup.actdes->Photoid == row.Photoid;
         });
         const ActivityPtr found = getGmdataByPicidAndActid(row.Activityid, row.Photoid);
         if (queued || !found || found->sinfo || !isLive(*found) || !wantsPopup(row.PopParam, *found)) continue;
         g_openfirst_popup.push_back({&row});
-        GameUserDefault::setString(key, "true");
     }
     std::stable_sort(g_openfirst_popup.begin(), g_openfirst_popup.end(),
                      [](const Popup& a, const Popup& b) { return a.actdes->PopupID < b.actdes->PopupID; });
@@ -74,8 +78,10 @@ void ActivityState::openNextPopup() {
     if (g_first_popup_opening || readsResult) return;
     for (Popup& popup : g_openfirst_popup) {
         const TAB_ActivityDescribe& row = *popup.actdes;
+        if (std::exchange(popup.open, true)) continue;
+        GameUserDefault::setString(shownKey(row), "true");
         // Skip pages that are open already: only a page that this queue has opened opens the next one when it closes.
-        if (std::exchange(popup.open, true) || !isScreen(row.s_activity) || g_manager->find(row.s_activity)) continue;
+        if (!isScreen(row.s_activity) || g_manager->find(row.s_activity)) continue;
         g_first_popup_opening = true;
         g_openDlgWithName(
             row.s_activity, DlgManager::_tips,

@@ -83,6 +83,9 @@ TEST_P(ActivityCentre, AnActivityThatEndsLeavesTheBarAtOnceAlsoWhileABattleRuns)
 
 TEST_P(ActivityCentre, PopupsOpenOneAfterAnotherAndOnlyOnce) {
     client.logInVeteran().advance(.2);
+    openMainScreens();
+    g_openDlgWithName("UIMyHeroBag", DlgManager::_ui);
+    client.advance(.5).logInAnew().advance(.2);  // he hasn't been in town, so he hasn't seen them
     ActivityCache->g_openfirst_popup.push_back({&*ActivityState::getActivityDesp(1001, 1)});
     openMainScreens();
     client.advance(.5);
