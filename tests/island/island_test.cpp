@@ -250,6 +250,7 @@ TEST_F(Island, EventsAndSuppliesChangeTheCountersAndTheBag) {
     dismiss("UIReward");
     EXPECT_TRUE(client.shows("ListView_item[1]/Image_soldout"));
     dismiss("UIMazeStore");
+    EXPECT_EQ(client.widget("ListView_rank").children.size(), shown().shoplist.size());
     dismiss("UIMazeShop");
     EXPECT_EQ(client.text("Text_fast_shop_num"), "0");
 

@@ -60,8 +60,9 @@ class UIMazeShop : public MazeStall {
         on([this](const maze::MSG_MAZE_AUTOSELECTPOS_RESP& answer) {
             if (!answer.shoplist.empty()) stock();
         });
-        on([this](const maze::MSG_MAZE_OPEN_RESP&) {  // also after a purchase: the goods keep their places
-            for (const maze::Goods& one : mazeData().shoplist) sold(one);
+        on([this](const maze::MSG_MAZE_OPEN_RESP&) {
+            if (mazeData().shoplist.size() != goods.size()) return stock();
+            for (const maze::Goods& one : mazeData().shoplist) sold(one);  // goods that were just bought stay in place
             drawUI();
         });
         stock();
