@@ -37,11 +37,6 @@ class UIDaily : public UIBase {
         });
     }
 
-    void onEnter() override {  // above popups, this page covers the main bars
-        for (const char* room : {"Panel_upper_bar", "Panel_lower_bar"})
-            nodes[room].setVisible(layerOf(*this) <= DlgManager::_ui);
-    }
-
     void openedAgain(DlgManager::Layer, const Value& args, int) override { tabs.select(pageIn(args)); }
 
     static int64_t pageIn(const Value& args) { return std::clamp<int64_t>(args["selectPage"].toInt(1), 1, CALENDAR); }
@@ -66,6 +61,8 @@ class UIDaily : public UIBase {
     }
 
     void drawUI() override {
+        for (const char* room : {"Panel_upper_bar", "Panel_lower_bar"})  // above popups, this page covers the main bars
+            nodes[room].setVisible(layerOf(*this) <= DlgManager::_ui);
         drawTabs();
         nodes["Panel_daily"].setVisible(tabs.page() == DailyMission);
         nodes["Panel_achievement"].setVisible(tabs.page() == AchievementMission);

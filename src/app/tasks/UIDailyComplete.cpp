@@ -49,4 +49,5 @@ class UIDailyComplete : public UIBase {
     }
 };
 SCREEN(UIDailyComplete)
+KIND(UIDailyComplete, Always)
 SAMPLE(UIDailyComplete, {{"configid", 2}, {"datatype", 1}, {"data", {{"s_Name", "进行3次召唤"}}}})
