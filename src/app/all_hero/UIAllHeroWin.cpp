@@ -20,8 +20,8 @@ class UIAllHeroWin : public ResultScreen {
         setRich(nodes["Text_title"], g_getStrById(2804 /*积分结算*/));
         drawScore();
         drawRewards();
-        nodes["Button_next"].onTap([] {
-            g_manager->leave(Leave::ForPlace, "UIAllHeroFight");
+        nodes["Button_next"].onTap([this] {
+            close();
             startMatch();
         });
         if (tier != oldTier) send(competition::MSG_COMPETITION_INFO_REQ{});

@@ -66,7 +66,10 @@ static void editTeams() {
 }
 
 static void findRival() {
-    const auto match = [] { g_openDlgWithName("UIAllHeroFightLoading"); };
+    const auto match = [] {
+        g_manager->leave(Leave::ForPlace, "UIAllHeroFight");
+        g_openDlgWithName("UIAllHeroFightLoading");
+    };
     if (CompetitionCache->count <= 0) return offerChallenge(match);
     match();
 }
