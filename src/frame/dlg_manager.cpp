@@ -222,7 +222,7 @@ static void showExits(const Node& layers) {
         auto& open = layers.children[size_t(layer)]->children;
         for (auto screen = open.rbegin(); screen != open.rend(); ++screen) {
             if (Node* exit = (*screen)->find("closing_hint")) exit->setOpacity(covered ? 0 : 1);
-            covered |= bool(backdropOf(**screen));
+            covered |= (*screen)->visible() && backdropOf(**screen);
         }
     }
 }
