@@ -107,7 +107,8 @@ DlgManager::DlgManager()
         PendingRequest::endOverdue();
         PendingRequest::markOvertaken();
         updatePlaceholders();
-        if (!isReplayOpen()) showPostponed(Leave::ForReplay);
+        if (!isReplayOpen())
+            for (const Fn& show : std::exchange(_postponed, {})) guarded(show, "a postponed result");
     };
     const auto steady = std::make_shared<SteadyWindows>();
     stage->update = [this, steady, drawnFor = stage->size()](double) mutable {
@@ -241,8 +242,7 @@ UIBase& DlgManager::open(std::string_view wanted, Layer layer, const Value& args
     const bool byItself = !cause.tap && !cause.playerWaits;
     const bool waits = isResult && (_leaving || (byItself && isReplayOpen()));
     if (waits)
-        _postponed.push_back(
-            [=, this, name = std::string(wanted)](Leave) { open(name, layer, args, z, more, opener); });
+        _postponed.push_back([=, this, name = std::string(wanted)] { open(name, layer, args, z, more, opener); });
     if (waits || _leaving || _closingAll) return closedScreen(wanted);
     UIBase* open = more ? nullptr : find(wanted);
     // The open screen still waits for its content. The player has tapped another entry meanwhile.
@@ -426,22 +426,17 @@ void DlgManager::leave(Leave how, std::string_view place) {
         if (!ui->_open || (staysOpen(*ui, how, place) && !ofResult)) continue;
         if (ui->_kind == ScreenKind::Result) {
             _postponed.push_back(
-                [result = std::static_pointer_cast<UIBase>(ui->_root.companion)](Leave why) { result->followUp(why); });
+                [how, result = std::static_pointer_cast<UIBase>(ui->_root.companion)] { result->followUp(how); });
             if (how == Leave::ForReplay) emptied.insert(ui->_layer);
         }
         ui->close();
     }
     _leaving = nested;
-    if (how == Leave::ForPlace) showPostponed(how);
 }
 
 bool DlgManager::isReplayOpen() const {
     return std::any_of(screens.begin(), screens.end(),
                        [](const UIBase* screen) { return screen->_kind == ScreenKind::Replay; });
-}
-
-void DlgManager::showPostponed(Leave how) {
-    for (const auto& show : std::exchange(_postponed, {})) guarded([&] { show(how); }, "a postponed result");
 }
 
 void DlgManager::backLogin(const Value& args) {

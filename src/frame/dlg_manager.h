@@ -47,7 +47,8 @@ public:
     void cleanAll();                  // closes all screens; none can open another while it closes
     // Call this before you open the player's goal: it closes the screens that are in the way, depending on their KIND.
     // `place` is the screen of the goal. It stays if it is open, and so do the screens that belong to it.
-    // While `leave` closes screens, no screen can open. Only a Result opens later: after `leave`, or after a replay.
+    // While `leave` closes screens, no screen can open. Only a Result opens later: in the next frame, or after a
+    // replay.
     void leave(Leave, std::string_view place = "");
     // Hides what lies over a battle's scene until that closes. A replay is closed.
     void bringToFront(UIBase& scene);
@@ -84,11 +85,10 @@ private:
     struct Opening;  // what the constructor of UIBase gets
     static Opening* _opening;
     bool _closingAll = false, _leaving = false;
-    // Functions that show what the player has won. They run when he has left for another place, or after a replay.
-    std::vector<std::function<void(Leave)>> _postponed;
+    // Results that wait, and what closed ones still have to do. They run in the next frame, or after a replay.
+    std::vector<Fn> _postponed;
     bool staysOpen(const UIBase&, Leave, std::string_view place) const;
     bool isReplayOpen() const;
-    void showPostponed(Leave);
     void showBehindScenes();
     void closeFormerChoices();
     UIBase* screenAround(const Node& widget);

@@ -72,8 +72,8 @@ protected:
     virtual void onInit() {}
     virtual void onEnter() {}
     virtual void onExit() {}
-    // Only for a Result that was closed because the player went elsewhere: opens what he must still see. After a replay
-    // this runs when the replay has ended. Don't touch widgets here.
+    // Only for a Result that was closed because the player went elsewhere: opens what he must still see, once he is
+    // there or the replay has ended. Don't touch widgets here.
     virtual void followUp(Leave) {}
     virtual void update() {}                          // every frame, also while hidden
     virtual void onEvent(const std::string& name) {}  // an event of a timeline in the layout

@@ -85,7 +85,7 @@ TEST_F(Results, TheFirstVictoryPaysAndTheSecondClosesItself) {
     g_closeDlgWithName("UIFightData");
     client.tap("UIWin/Button_sure");
     g_manager->leave(Leave::ForPlace, "UICity");
-    EXPECT_TRUE(client.isOpen("UILevelUp")) << "also in the next place";
+    EXPECT_TRUE(client.advance(.1).isOpen("UILevelUp")) << "also in the next place";
     g_closeDlgWithName("UILevelUp");
     g_openDlgWithName("UIChat", DlgManager::_window, {}, ABOVE_ALL);
     g_checkLevelUp();

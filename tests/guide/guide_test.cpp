@@ -13,6 +13,7 @@
 #include "frame/game_user_default.h"
 #include "frame/network.h"
 #include "frame/pending_request.h"
+#include "kit/celebrate.h"
 #include "kit/line_scene.h"
 #include "practice/rules/artifacts.h"
 #include "practice/rules/tasks.h"
@@ -299,6 +300,15 @@ TEST_P(Guides, AVictoryThatWasNeverReportedOrNeverWonIsNoDeadEnd) {
         EXPECT_TRUE(finger());
         logOut();
     }
+}
+
+TEST_P(Guides, ANewLevelIsShownOnTheScreenToWhichAStepLeads) {
+    client.logInNewcomer().enterCity();
+    followTo(1007);
+    g_closeDlgWithName("UIHook");
+    g_player.last_lv = g_player.lv - 1;
+    g_checkLevelUp();
+    EXPECT_TRUE(client.advance(.1).isOpen("UIHook") && client.isOpen("UILevelUp"));
 }
 
 TEST_P(Guides, SkippingPassesTheGroupAndADialogStaysInReach) {
