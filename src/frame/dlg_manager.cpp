@@ -404,8 +404,8 @@ bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) 
         case Leave::ForPlace:
             return ui.name() == place && !ui.isOneOfMany();
         case Leave::ForReplay:
-            return ui._kind == ScreenKind::Scene || ((ui._layer < _window || ui._layer > _border) &&
-                                                     ui._kind != ScreenKind::Replay && ui._kind != ScreenKind::Result);
+            return ui._kind == ScreenKind::Scene ||
+                   (!popup && ui._kind != ScreenKind::Replay && ui._kind != ScreenKind::Result);
         case Leave::ForNewDay:
             return !popup || ui._kind == ScreenKind::Scene || ui._kind == ScreenKind::Replay ||
                    ui._kind == ScreenKind::Result;
@@ -419,16 +419,11 @@ bool DlgManager::staysOpen(const UIBase& ui, Leave how, std::string_view place) 
 
 void DlgManager::leave(Leave how, std::string_view place) {
     const bool nested = std::exchange(_leaving, true);
-    std::set<int> emptied;  // layers of closed results: screens opened from a result are there, too
     for (UIBase* ui : uiTables()) {
-        const bool ofResult = ui->_kind != ScreenKind::Always && ui->_kind != ScreenKind::Scene &&
-                              !ui->belongsTo(place) && emptied.count(ui->_layer);
-        if (!ui->_open || (staysOpen(*ui, how, place) && !ofResult)) continue;
-        if (ui->_kind == ScreenKind::Result) {
+        if (!ui->_open || staysOpen(*ui, how, place)) continue;
+        if (ui->_kind == ScreenKind::Result)
             _postponed.push_back(
                 [how, result = std::static_pointer_cast<UIBase>(ui->_root.companion)] { result->followUp(how); });
-            if (how == Leave::ForReplay) emptied.insert(ui->_layer);
-        }
         ui->close();
     }
     _leaving = nested;

@@ -18,7 +18,7 @@ class UIBase;
 // Why DlgManager::leave closes screens.
 enum class Leave : uint8_t {
     ForPlace,   // the player goes to another place: everything closes
-    ForReplay,  // he watches a replay: the popups and results close from which he has chosen it
+    ForReplay,  // he watches a replay: popups and results close
     ForNewDay,  // it is midnight: popups close, because they show yesterday's data
     Scene,      // he leaves a battle: the screens that belong to it close
     Guild       // he is no longer in a guild: the screens for members close

@@ -268,8 +268,15 @@ TEST(Ways, AReplayLeavesTheResultAndWhatFollowsThatComesAfterIt) {
             EXPECT_EQ(news(), one.news);
             g_player.last_lv = g_player.lv;  // he has seen the new level
             g_manager->leave(Leave::ForPlace);
+            client.advance(.1);
         }
     g_openDlgWithNameMore("UILose", DlgManager::_tips, sampleOf("UILose"));
+    g_openDlgWithName("UIWarVideoList", DlgManager::_tips, sampleOf("UIWarVideoList"));
+    client.advance(.5).tap("UIWarVideoList/ListView_list[0]/Button_round").advance(.5);
+    EXPECT_EQ(whatCovers("UIFight"), "");
+
+    goBack();
+    g_openDlgWithName("UIDaily", DlgManager::_tips);
     g_openDlgWithName("UIWarVideoList", DlgManager::_tips, sampleOf("UIWarVideoList"));
     client.advance(.5).tap("UIWarVideoList/ListView_list[0]/Button_round").advance(.5);
     EXPECT_EQ(whatCovers("UIFight"), "");
