@@ -49,7 +49,7 @@ RestlessPlayer::RestlessPlayer(Options wanted)
     if (_options.veteran)
         _client.logInVeteran();
     else
-        _client.logIn();
+        _client.logInNewcomer();
     _client.world().random.seed(_options.seed);
     _client.role().random.seed(_options.seed);
     listen();
