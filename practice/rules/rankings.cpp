@@ -69,7 +69,7 @@ static std::vector<ranking::Ranker> leaderboard(Session& session, int64_t type) 
             session, [](const Person& who) { return who.power; }, own.fightpower);
     if (type == BY_TOWER)
         return rankAmongPeople(
-            session, [](const Person& who) { return who.stage * 3 / 5; }, own.tower_process);
+            session, [](const Person& who) { return who.stage * 5 / 4; }, own.tower_process);
     return rankAmongPeople(
         session, [](const Person& who) { return who.stage; }, own.levelid);
 }

@@ -139,7 +139,7 @@ static const On refill(NewDay, [](Session& session) {
     purgatory(session).purchases = DAILY_PURCHASES;
 });
 static const On veteran(Veteran, [](Session& session) {
-    session.role->player.tower_process = 210;
+    session.role->player.tower_process = 510;
     clearPurgatory(session, 25, 3);
     for (const int64_t layer : {7, 12, 12, 18, 24}) {
         std::set<int64_t>& met = purgatory(session).met[layer];
@@ -282,6 +282,6 @@ static const Handler claim([](Session& session, const MSG_TOWER_PURGATORY_GETTAS
 static const OnRanking byFloor([](Session& session, int64_t type, std::optional<std::vector<ranking::Ranker>>& board) {
     if (type != PURGATORY_RANK) return;
     board = rankAmongPeople(
-        session, [](const Person& who) { return (who.stage - 160) / 6; }, purgatory(session).floor);
+        session, [](const Person& who) { return (who.stage - 400) / 3; }, purgatory(session).floor);
 });
 }  // namespace practice
