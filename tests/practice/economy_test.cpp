@@ -380,6 +380,7 @@ TEST(Economy, AFeatureOpensAtOneLevel) {
         if (row.u_OpenParms[0] > 1) announced[std::string(row.s_Name)].insert(row.u_OpenParms[0]);
     for (const TAB_OpenFunction& row : g_tabSrc<TAB_OpenFunction>())
         if (row.Icon) announced[std::string(row.s_Name)].insert(row.GradeNum);
+    for (const TAB_Island& row : g_tabSrc<TAB_Island>()) announced[std::string(row.s_Name)].insert(row.OpenLv);
     for (const auto& [name, levels] : announced) EXPECT_EQ(levels.size(), 1u) << name << " opens at several levels";
     for (const TAB_Stronger& row : g_tabSrc<TAB_Stronger>())
         EXPECT_GE(row.OpenLv, g_tab<TAB_Source>(row.SourceId)->NeedPlayerLv) << "advice on " << row.s_Name;
