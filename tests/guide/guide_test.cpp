@@ -354,7 +354,7 @@ TEST_P(Guides, ChainsEndWhereTheirTaskIsDone) {
                   {6, 3, "HERO_UP_LV"},
                   {8, 3, "AUTO_ATTACH_EQUIPMENT"},
                   {10, 4, "CHAPTER_FAST"},
-                  {24, 14, "TURNTABLE_RURN"}};
+                  {26, 15, "TURNTABLE_RURN"}};
 
     for (const auto& [task, level, request] : chains) {
         SCOPED_TRACE(task);
@@ -433,7 +433,7 @@ TEST_P(Guides, InReviewTheWayToTheFundEndsAtItsStandIn) {
 }
 
 TEST_P(Guides, NoFingerPointsAtALockedDoor) {
-    enterAtTask(24, 13, 18);  // the wheel opens at level 14
+    enterAtTask(26, 13, 18);  // the wheel opens at level 14
     client.tap("Button_task").advance(1);
     EXPECT_FALSE(client.isOpen("UIWeakGuide"));
     EXPECT_EQ(client.toasts(), "14级开启");

@@ -388,9 +388,18 @@ TEST(Economy, AFeatureOpensAtOneLevel) {
         EXPECT_EQ(row.GradeNum, g_tab<TAB_Source>(row.SoureId)->NeedPlayerLv) << row.id;
     constexpr int64_t EXPEDITION = 165;
     EXPECT_EQ(g_tab<TAB_Source>(EXPEDITION)->NeedLevel, g_tab<TAB_ExpeditionLevel>(1)->ClearLevel);
-    for (const TAB_MainTask& row : g_tabSrc<TAB_MainTask>())  // the stages before a task bring its level
-        if (row.Source)
-            EXPECT_LE(g_tab<TAB_Source>(row.Source)->NeedPlayerLv, 3 + row.id * 3 / 4) << "main task " << row.id;
+}
+
+// The stages that earlier tasks ask for bring the level of a task's place.
+TEST(Economy, TheMainTaskLeadsToAPlaceThatIsOpen) {
+    Client client;
+    const player::Player& player = client.logIn().role().player;
+    int64_t stage = 0;
+    for (const TAB_MainTask& row : g_tabSrc<TAB_MainTask>()) {
+        EXPECT_LE(g_tab<TAB_Source>(row.Source)->NeedPlayerLv, player.lv) << row.s_Des;
+        while (row.Type == practice::ClearStage && stage < row.Progress)
+            client.session().giveDrop(g_tab<TAB_Level>(++stage)->FirstClearReward);
+    }
 }
 
 // Texts that name amounts or levels agree with the columns beside them.
