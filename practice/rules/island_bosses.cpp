@@ -162,9 +162,11 @@ static std::vector<const TAB_MythBoss*> mythicBosses(const Session& session) {
 }
 
 // The boss has the recommended power. Five heroes with this power nearly always beat it.
-static Side mythicSide(const TAB_MythBoss& row, std::string_view name = "") {
+static Side mythicSide(const TAB_MythBoss& row) {
     constexpr int64_t STRENGTH = 40;  // percent of the strength that monsters of this power have
-    Side side = monsterSide(row.u_Monster.pairs(), 1, name);
+    std::vector<List::Pair> monsters = row.u_Monster.pairs();
+    for (List::Pair& one : monsters) one.count++;  // this table numbers the slots from 0, where most bosses stand
+    Side side = monsterSide(monsters);
     require(!side.fighters.empty(), ERR_NO_BATTLE);
     side.growth = GROWTH;
     side.handicap(row.FightValueRecommend * STRENGTH / std::max<int64_t>(side.power(), 1));
@@ -185,7 +187,7 @@ static const Handler mythic([](Session& session, const boss::MSG_BOSS_INFO_REQ&,
 });
 static const OnExhibitionFoe mythicFoe([](int64_t ground, int64_t boss, ExhibitionFoe& foe) {
     const auto row = g_tab<TAB_MythBoss>(boss);
-    if (ground == FIGHT_TYPE_6002 && row) foe = {mythicSide(*row, row->s_Name), true};
+    if (ground == FIGHT_TYPE_6002 && row) foe = {mythicSide(*row), true};
 });
 
 static Side partyOf(Session& session, const std::vector<int64_t>& heroids) {

@@ -501,6 +501,7 @@ TEST_F(Island, AChosenPartyDefeatsTheMythicBossForADay) {
     tap("Button_battle");
     EXPECT_TRUE(client.isOpen("UIFight") && !client.isOpen("UILineup"));
     EXPECT_EQ(client.text("Image_foeline/Text_fight_num"), std::to_string(recommended));
+    EXPECT_EQ(client.text("Image_foeline/Text_foename"), "山门石像");
     EXPECT_NE(client.widget("Image_map").picture(), "");
     tap("Button_skip");
     EXPECT_TRUE(client.advance(.1).isOpen("UIReward"));
