@@ -455,8 +455,8 @@ static void keepTyped(const Node& from, Node& to) {
 
 void DlgManager::reopenWaiting(const std::set<int>& answers) {
     const auto indexOf = [](auto& all, auto is) { return std::find_if(all.begin(), all.end(), is) - all.begin(); };
-    const auto putBack = [](auto& all, ptrdiff_t from, ptrdiff_t place) {  // moves the last entries there
-        if (place < from) std::rotate(all.begin() + place, all.begin() + from, all.end());
+    const auto putBack = [](auto& all, ptrdiff_t from, ptrdiff_t to, ptrdiff_t place) {  // moves [from, to) there
+        if (place < from) std::rotate(all.begin() + place, all.begin() + from, all.begin() + to);
     };
     for (UIBase* ui : uiTables()) {
         if (!ui->_open || !(ui->_missedContent || ui->handlesAny(answers))) continue;
@@ -473,8 +473,11 @@ void DlgManager::reopenWaiting(const std::set<int>& answers) {
         anew._hiddenFor = ui->_hiddenFor;
         keepTyped(ui->_root, anew._root);
         if (auto* const successor = dynamic_cast<Successor*>(&anew)) successor->takeOver(*ui);
-        if (siblings.back().get() == &anew._root) putBack(siblings, ptrdiff_t(siblings.size()) - 1, place);
-        putBack(screens, indexOf(screens, [&](UIBase* other) { return other == &anew; }), turn);
+        // With the page go those that it has opened above itself.
+        const auto first = indexOf(siblings, [&](auto& node) { return node.get() == &anew._root; });
+        const auto end = indexOf(siblings, [&](auto& node) { return node->z() > anew._root.z(); });
+        if (first < end) putBack(siblings, first, end, place);
+        putBack(screens, indexOf(screens, [&](UIBase* other) { return other == &anew; }), std::ssize(screens), turn);
         showBehindScenes();
     }
 }

@@ -448,10 +448,12 @@ TEST(SlowLine, ALineUpThatWasLostOnItsWayStillStandsInItsScene) {
         SCOPED_TRACE(type);
         Client client;
         client.logInVeteran().enterCity();
-        if (type == FIGHT_TYPE_1001)
+        if (type == FIGHT_TYPE_1001) {
             openScene({{"_type", type}});
-        else
+        } else {
+            g_openDlgWithName("UITowerPurgatory", DlgManager::_ui);  // waits for the same answer, and opens anew
             openScene({{"_type", type}, {"line_type", TOWER_LINEUP}, {"layer", 1}});
+        }
         client.advance(1);
         const LineupShown saved = lineupIn(*FightScene::of(type));
         editByTaps(client, type);
@@ -460,6 +462,7 @@ TEST(SlowLine, ALineUpThatWasLostOnItsWayStillStandsInItsScene) {
         ASSERT_TRUE(FightScene::of(type));
         EXPECT_EQ(lineupIn(*FightScene::of(type)), edited);
         EXPECT_FALSE(edited == saved);
+        client.tap("UILine/Button_formation_tips");  // nothing covers it
     }
 }
 
@@ -470,6 +473,21 @@ TEST(SlowLine, TheChatStaysAboveALineUpThatOpensAnew) {
     client.advance(1).answersAfter(2).tap("UILine/Button_challenge").tap("Button_chat").advance(.3);
     client.breakLine().advance(15);
     EXPECT_TRUE(client.shows("UIChat/Button_send_chat"));
+}
+
+TEST(SlowLine, APageThatOpensAnewStaysBelowTheLineUpWithItsPanel) {
+    const auto pages = [] {
+        std::string names;
+        for (const auto& page : g_manager->root.children[DlgManager::_ui]->children) names += page->name + " ";
+        return names;
+    };
+    Client client;
+    client.logInVeteran().enterCity().answersAfter(6);
+    g_openDlgWithName("UIArenaHigh", DlgManager::_ui, {{"_type", 5001}});
+    client.advance(.3).tap("UIArenaHigh/Button_challenge").advance(.5);
+    const std::string before = pages();
+    client.breakLine().answersAfter(0).advance(15);
+    EXPECT_EQ(pages(), before);
 }
 
 // Only the player decides whether to buy again. The open screen must show him that the first purchase has succeeded.
