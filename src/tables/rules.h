@@ -10,7 +10,7 @@
 
 // REFERS says that the values in these columns are ids of rows in another table. A cell contains an id, a list of ids,
 // or a list of lists that begin with an id: {{item, count}, {item, count}}. For TAB_Drop the ids are DropIDs, for
-// `screen` they are names of screens.
+// `screen` they are names of screens. For `amount` the cell is one {item, count}.
 //     REFERS(TAB_Item, TAB_Source, u_SourceID, UseID)
 //     REFERS(TAB_Adventure TAB_Island, screen, s_OpenUI)
 #define REFERS(From, To, ...) REFERS_(From, To, __COUNTER__, __VA_ARGS__)

@@ -291,6 +291,7 @@ TEST_F(OperatorFiles, RowsThatNameWhatIsMissingAreTold) {
         {"TAB_Hero[11407]",
          own("TAB_Hero[11407]", "{114071,", "{77,"),
          {"u_SkillID: TAB_Skill has no row with GroupID 77"}},
+        {"TAB_Gold[3]", own("TAB_Gold[3]", "8002", "80002"), {"u_Consume: TAB_Item has no row 80002"}},
         {"TAB_OpenShow[31]",
          own("TAB_OpenShow[31]", "city_tips", "cty_tips"),
          {"s_Icon: there is no picture res/icon/UIActivity/cty_tips.png"}},

@@ -56,6 +56,7 @@ static std::vector<int64_t> idsIn(const List& cell) {  // 0 names nothing
 
 static void checkCell(std::string_view column, const List& cell, std::string_view to, const Wrong& wrong) {
     if (to == "screen") return hasText(cell.text()) ? checkScreen(column, cell.text(), wrong) : void();
+    if (to == "amount") return checkCell(column, cell[0], "TAB_Item", wrong);
     const Table* const named = Table::named(to);
     if (named && !named->size()) return;  // an operator may leave out a whole table
     for (const int64_t id : idsIn(cell))

@@ -34,6 +34,8 @@ REFERS(TAB_BossLevel, TAB_Skill, u_ShowSkill)
 REFERS(TAB_ChaosType, TAB_Skill, u_ShowSkillid)
 REFERS(TAB_EndlessChose, TAB_Skill, u_Skillid)
 REFERS(TAB_Adventure TAB_Island, screen, s_OpenUI)
+REFERS(TAB_AdventureMission, amount, u_NeedAdventure)
+REFERS(TAB_LabyrinthDivine, amount, u_Price)
 
 RULE(TAB_Temple) {
     for (const List skills : {row.u_Show[1], row.u_Show[2]})

@@ -36,6 +36,21 @@ REFERS(TAB_LearnSkill, TAB_Skill, SkillId)
 REFERS(TAB_AidProject, TAB_Skill, u_Skill)
 REFERS(TAB_ArtifactOpen TAB_ArtifactTaskAct, TAB_Source, Jump)
 REFERS(TAB_SecretTreasure, screen, s_OpenUI)
+REFERS(TAB_ElevateStar TAB_Hero, TAB_Item, u_Sacrifice)
+REFERS(TAB_ArtifactTrans, TAB_Item, u_Return)
+REFERS(TAB_LearnSkill, TAB_Item, u_Forget)
+REFERS(TAB_Treasure, TAB_Item, u_Exchange, u_Sell, u_Synthesis, u_Wash)
+REFERS(TAB_ArtifactRefine TAB_ArtifactSkillUp TAB_ArtifactUpgrade TAB_HeartenLevel TAB_HeartenRefine TAB_HeartenSkill,
+       amount, u_Material)
+REFERS(TAB_ArtifactSmelt, amount, u_Target)
+REFERS(TAB_ArtifactTrans, amount, u_Cost, u_ActCost)
+REFERS(TAB_HeroReborn TAB_Return, amount, u_Cost)
+REFERS(TAB_ProphetCards TAB_ProphetExchange, amount, u_Demand)
+REFERS(TAB_Resonance, amount, u_ClearKey, u_CdClear)
+REFERS(TAB_Skin, amount, u_Resolve)
+REFERS(TAB_TreasureLotteryReward, amount, u_Reward)
+REFERS(TAB_TreasureLotteryType, amount, u_Item, u_Cost)
+REFERS(TAB_TreasureLotteryWeight, amount, u_Price)
 
 RULE(TAB_Treasure) { mustHave<TAB_Item>(row.id, "its cell", wrong); }
 

@@ -17,10 +17,13 @@ REFERS(TAB_Item, TAB_Item, u_GiftItem, u_Decompose)
 REFERS(TAB_Download, TAB_Item, u_Reward)
 REFERS(TAB_Item, TAB_Source, u_SourceID, UseID)
 REFERS(TAB_Item, TAB_Totem, TotemID)
+REFERS(TAB_ForgeLevel, TAB_Item, u_Recast)
+REFERS(TAB_RuneComp, TAB_Item, u_Success)
+REFERS(TAB_RuneRecast, TAB_Item, u_Normal, u_Luck)
+REFERS(TAB_Item, amount, u_ComposeID)
 
 RULE(TAB_Item) {
     if (row.Quality < 1 || row.Quality > 7) wrong({"there is no Quality ", row.Quality});
-    if (row.u_ComposeID.size()) mustHave<TAB_Item>(row.u_ComposeID[0], "u_ComposeID", wrong);
     if (const List skin = row.u_SkinID; skin.size()) {  // {skin, the item that is given instead, count}
         mustHave<TAB_Skin>(skin[0], "u_SkinID", wrong);
         mustHave<TAB_Item>(skin[1], "u_SkinID", wrong);

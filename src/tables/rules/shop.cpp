@@ -14,5 +14,9 @@ REFERS(TAB_MainReminder, TAB_Source, JumpId)
 REFERS(TAB_Shop, TAB_Source, SourceID)
 REFERS(TAB_Stronger, TAB_Source, SourceId)
 REFERS(TAB_StrongerItem, TAB_Source, u_Sourceid)
-
-RULE(TAB_Goods) { mustHave<TAB_Item>(row.u_Price[0], "u_Price", wrong); }
+REFERS(TAB_Goods, amount, u_Price)
+REFERS(TAB_Exchange, amount, u_Cost)
+REFERS(TAB_Gold, amount, u_Consume)
+REFERS(TAB_HangupTime, amount, u_Itemid)
+REFERS(TAB_SimpleShop, amount, u_CostID)
+REFERS(TAB_WildCatch, amount, u_ItemId, u_Instead)

@@ -12,6 +12,8 @@ REFERS(TAB_GuideTask, TAB_MainTask, TaskId)
 REFERS(TAB_Achievement TAB_ActivityCalendar TAB_DailyMission, TAB_Source, Jumpid)
 REFERS(TAB_MainTask, TAB_Source, Source)
 REFERS(TAB_OpenShow, screen, s_UiName)
+REFERS(TAB_MainTask, amount, u_price)
+REFERS(TAB_Mission, amount, u_Reward)
 
 RULE(TAB_Guide) {
     if (row.JumpId != GUIDE_FINISHED) mustHave<TAB_Guide>(row.JumpId, "JumpId", wrong);
