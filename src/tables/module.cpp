@@ -118,7 +118,7 @@ size_t ModuleReader::read(std::string_view file, std::string_view text, int firs
 
 bool ModuleReader::line() {
     const std::string_view name = _table.name;
-    if (!take(name)) return fault(_at, "no line of this table");
+    if (!take(name)) return fault(_at, *_at == '\xFF' ? "the text is not UTF-8" : "no line of this table");
     if (take("=")) return (take(name) && take("or") && take("{") && take("}") && ends()) || fault(_at, "no row");
     Value id;
     if (!take("[")) return fault(_at, "[ is missing");

@@ -114,6 +114,7 @@ TEST_F(Tables, ABrokenRowIsToldAndTheRestLoads) {
         {R"(TAB_Sample[4294967297]={"new",2,{},0})", "1: the id is too large"},
         {R"(TAB_Other[1]={"new",2,{},0})", "1: no line of this table"},
         {"os.exit()", "1: no line of this table"},
+        {"\xFF\xFET", "1: the text is not UTF-8"},
     };
 
     int64_t id = 100;
