@@ -268,7 +268,7 @@ const On veteran(Veteran, [](Session& session) {
     own.scoremark = bit(2) | bit(3);
     const auto pool = g_tabSrc<TAB_NationalHero>([](const TAB_NationalHero& row) { return row.Rank == 1; });
     size_t next = 0;
-    for (int64_t index = 1; index <= 2; index++) {
+    for (int64_t index = 1; index <= 2 && !pool.empty(); index++) {
         own.lines.push_back(
             {.heroid = std::vector<int64_t>(SLOTS), .formationid = 1, .index = index, .artifactid = index});
         for (const int64_t slot : g_tab<TAB_Arrangment>(1)->u_Point)

@@ -33,6 +33,7 @@ const TAB_BossLevel& bossOf(Session& session) {
     const auto all = g_tabSrc<TAB_BossLevel>();
     for (const TAB_BossLevel& boss : all)
         if (level <= boss.u_Lv[1]) return boss;
+    require(all.size());
     return all[all.size() - 1];
 }
 

@@ -143,7 +143,7 @@ static const On veteran(Veteran, [](Session& session) {
     clearPurgatory(session, 25, 3);
     for (const int64_t layer : {7, 12, 12, 18, 24}) {
         std::set<int64_t>& met = purgatory(session).met[layer];
-        met.erase(std::prev(met.end()));
+        if (!met.empty()) met.erase(std::prev(met.end()));
     }
 });
 

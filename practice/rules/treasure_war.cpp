@@ -104,7 +104,7 @@ static const On veteran(Veteran, [](Session& session) {
     clearTreasureWar(session, 16, MOST_STARS);
     for (const int64_t row : {13, 15, 15, 16}) {
         std::set<int64_t>& met = war(session).met[row];
-        met.erase(std::prev(met.end()));
+        if (!met.empty()) met.erase(std::prev(met.end()));
     }
     war(session).boxes[1] = 0b011;
 });

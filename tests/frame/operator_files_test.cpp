@@ -32,6 +32,7 @@
 #include "platform/sdl/window.h"
 #include "platform/widgets/theme.h"
 #include "platform/xml.h"
+#include "practice/role.h"
 #include "proto/activity.h"
 #include "proto/artifact.h"
 #include "proto/hero.h"
@@ -461,6 +462,18 @@ TEST_F(OperatorFiles, AnswersOfTheWebThatCannotBeReadAreTold) {
     client.web("https://game.example/master/GM/api/writNoinfo", R"({"notics": [)");
     EXPECT_EQ(toldOf("", "", [&] { client.open("UILoginNotice").advance(.1); }),
               "https://game.example/master/GM/api/writNoinfo gives no JSON\n");
+}
+
+TEST(PracticeGame, TheVeteranBeginsWithoutTheTablesThatAnOperatorLeavesOut) {
+    for (const char* name : {"TAB_NationalHero", "TAB_PurgatoryTower", "TAB_TreasureLevel"}) {
+        Client client;
+        Table& table = *Table::named(name);
+        const auto* rows = reinterpret_cast<const char*>(table.at(0));
+        const size_t size = table.size();
+        table.setRows(rows, 0);
+        EXPECT_EQ(client.logInVeteran().role().player.lv, 150) << name;
+        table.setRows(rows, size);
+    }
 }
 
 TEST(Config, AnAddressEndsWithItsHost) {
