@@ -91,6 +91,7 @@ TEST_P(Gifts, ThePassGrantsLevelsAndMakesUpForThePremiumOnes) {
     client.role().give({{1096, 850}});
     did(practice::Summon, 30);
     tapBar("UIActivityWar");
+    EXPECT_EQ(client.text("Text_activity_time"), "活动时间：11月14日 - 12月11日") << "it ends at midnight";
     EXPECT_EQ(client.widget("LoadingBar_medal_value").percent(), 85);
     EXPECT_EQ(client.text("Panel_my/Text_lv"), "5");
     const int64_t gold = g_player.gold, diamonds = g_player.diamond;

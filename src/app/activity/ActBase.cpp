@@ -86,6 +86,12 @@ void ActBase::showRules(RuleId ruleId, bool ownText) const {
         g_openRule(ruleId);
 }
 
+std::string ActBase::datesText() const {
+    // An activity usually ends at midnight, when its last day is over.
+    const Date first = g_FormatUnixTime2Date(reader->starttime), last = g_FormatUnixTime2Date(reader->endtime - 1);
+    return g_getStrById(2092 /*活动时间：%s月%s日 - %s月%s…*/, {first.month, first.day, last.month, last.day});
+}
+
 Claim ActBase::claimGoal() {
     return [this](const Goal& goal) {
         if (const Rule* rule = reader->ruleAt(goal.key)) claim(*rule);

@@ -30,6 +30,7 @@ protected:
     void operate(const Rule&, std::vector<int64_t> param = {});  // the page itself has to show the rewards
     void go(const Rule& rule) const { g_checkActivityOpenJump(rule.ruletype); }
     void showRules(RuleId ruleId, bool ownText = false) const;  // opens UIRule; `ownText`: with the record's text
+    std::string datesText() const;                              // of the first and the last day
     // Callbacks for drawGoal and drawGoals, for goals made with goalOf(rule).
     Claim claimGoal();
     Claim goToGoal() const;

@@ -123,10 +123,8 @@ class UIActivityTitleFight : public GamePage {
     }
 
     void drawUI() override {
-        const Date from = g_FormatUnixTime2Date(reader->starttime), to = g_FormatUnixTime2Date(reader->endtime);
         nodes["Text_title"].setText(reader->activityname);
-        nodes["Text_times"].setText(
-            g_getStrById(2092 /*活动时间：%s月%s日 - %s月%s…*/, {from.month, from.day, to.month, to.day}));
+        nodes["Text_times"].setText(datesText());
         drawStanding(nodes);
         drawPortrait(nodes["Image_hero_show"], "res/icon/HeroSee/herosee_", monsterAt(BOSSES));
         drawTitlePicture(nodes["Text_title"]);

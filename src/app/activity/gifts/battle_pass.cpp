@@ -98,11 +98,9 @@ class UIActivityWar : public SalePage {
 
     void drawHeading() {
         const int64_t within = points % POINTS_A_LEVEL;
-        const Date start = g_FormatUnixTime2Date(reader->starttime), end = g_FormatUnixTime2Date(reader->endtime);
         nodes["Text_risk_medal_num"].setText(g_getStrById(1264 /*%s/%s*/, {within, POINTS_A_LEVEL}));
         nodes["LoadingBar_medal_value"].setPercent(100. * double(within) / POINTS_A_LEVEL);
-        nodes["Text_activity_time"].setText(
-            g_getStrById(2092 /*活动时间：%s月%s日 - %s月%s…*/, {start.month, start.day, end.month, end.day}));
+        nodes["Text_activity_time"].setText(datesText());
         nodes["Button_unlock"].setVisible(!unlocked);
         nodes["Image_buy_lock"].setVisible(!unlocked);
         drawMedal(nodes["Image_medal"], "activity_war_lv_", nodes["BitmapFontLabel_medal_lv"], points / POINTS_A_LEVEL,

@@ -76,12 +76,10 @@ class UIActivitySupportGo : public ActBase {
 
     void drawUI() override {
         const int64_t configid = companionOf(*reader);
-        const Date start = g_FormatUnixTime2Date(reader->starttime), end = g_FormatUnixTime2Date(reader->endtime);
         present(nodes, configid);
         nodes["Text_companion"].setPicture(lettering("name", configid));
         nodes["Image_title"].setPicture(lettering("long", configid));
-        nodes["Text_times"].setText(
-            g_getStrById(2092 /*活动时间：%s月%s日 - %s月%s…*/, {start.month, start.day, end.month, end.day}));
+        nodes["Text_times"].setText(datesText());
     }
 };
 SCREEN(UIActivitySupportGo)
