@@ -126,13 +126,18 @@ static Rival rivalOf(Session& session, const Person& who, int64_t rank, int64_t 
 
 static int64_t placeInArea(const SupremeSeason& own) { return own.elite ? (topTier() - own.tier) * 12 + 7 : 0; }
 
-static void useTry(Session& session, int64_t privilege) {
+static void requireHours(Session& session) {  // tries left at midnight are lost
     require(session.now() < dayStart(session.now()) + DAY - 30 * MINUTE, ERR_SUPREME_CLOSED);
+}
+
+static void useTry(Session& session, int64_t privilege) {
+    requireHours(session);
     require(vipCount(session, privilege) < vipAllowance(session, privilege), ERR_SUPREME_TRIES);
     addVipCount(session, privilege, 1);
 }
 
 static void buyTry(Session& session, int64_t privilege, int64_t priceRow) {
+    requireHours(session);
     // Purchases are counted under the next privilege number.
     session.pay({{DIAMONDS, purchasePrice(priceRow, vipCount(session, privilege + 1))}});
     useVipCount(session, privilege + 1, vipAllowance(session, privilege + 1));

@@ -248,6 +248,9 @@ TEST(Supreme, ThePeakClosesBeforeMidnightAndRestsBetweenItsRivals) {
     EXPECT_TRUE(asks());
 
     client.tap("Button_normal").advance(.5).toasts();
+    const int64_t diamonds = g_player.diamond;
+    EXPECT_NE(client.tap("Panel_normal/Button_add").advance(.5).tap("Button_Sure").advance(.5).toasts(), "");
+    EXPECT_EQ(g_player.diamond, diamonds) << "at midnight the bought try would be lost";
     TopCompetitionCache->buyCount = g_getVipCount(BOUGHT_SUPREME_TRIES, g_player.vipLv);
     EXPECT_NE(client.tap("Panel_normal/Button_add").toasts(), "") << "a higher rank could buy more";
     EXPECT_FALSE(client.isOpen("UISureAgain"));
