@@ -40,6 +40,14 @@ static void showEggs(const Activity& act, ActivityRecord& record) {
 
 static const OwnActivity eggs({.activityid = activities::BackToWork, .show = showEggs});
 
+// The pages of the next two activities show no end. So each begins anew on the day after its last reward.
+static void beginAgain(const Activity& act) {
+    for (const Rule& rule : act.record().rule)
+        if (rule.ruletype != RULE_1001 && !claimed(rule)) return;
+    act.run().steps.clear();
+    act.run().notes.clear();
+}
+
 // Counts the days with a recharge of any amount.
 static void noteRechargeDay(const Activity& act, const Deed& deed) {
     if (deed.goal != Recharged) return;
@@ -51,9 +59,8 @@ static void showRechargeDays(const Activity& act, ActivityRecord& record) {
     for (Rule& step : record.rule) step.progress = int64_t(act.run().notes["days"].size());
 }
 
-static const OwnActivity rechargeDays({.activityid = activities::RechargeDays,
-                                       .show = showRechargeDays,
-                                       .deed = noteRechargeDay});
+static const OwnActivity rechargeDays(
+    {.activityid = activities::RechargeDays, .show = showRechargeDays, .deed = noteRechargeDay, .newDay = beginAgain});
 
 // Rewards for the days after a recharge. They count from the day on which the player has reached its amount.
 static void noteThreshold(const Activity& act, const Deed& deed) {
@@ -67,9 +74,8 @@ static void showReturnDays(const Activity& act, ActivityRecord& record) {
         if (day.ruletype != RULE_1001) day.progress = since.empty() ? 0 : act.openday - since[0] + 1;
 }
 
-static const OwnActivity rechargeReturn({.activityid = activities::RechargeReturn,
-                                         .show = showReturnDays,
-                                         .deed = noteThreshold});
+static const OwnActivity rechargeReturn(
+    {.activityid = activities::RechargeReturn, .show = showReturnDays, .deed = noteThreshold, .newDay = beginAgain});
 
 // The sign-in. After a recharge on the same day, the player can claim today's reward a second time.
 static std::vector<item::Award> signIn(const Activity& act, const Rule& day, int64_t count) {

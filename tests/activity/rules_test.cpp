@@ -41,6 +41,25 @@ TEST_F(Practice, ActivitiesPayEachRuleOnceAndOnlyWhenItIsDue) {
     EXPECT_EQ(claim(1001, 3), practice::ERR_NOT_REACHED) << "days without a login do not count";
 }
 
+TEST_F(Practice, RechargesAreRewardedInFullOnWhicheverDayTheyBegin) {
+    Gamer gamer;
+    const auto claim = [&](int64_t kind, int64_t index) {
+        const int64_t gmid = practice::runningActivity(gamer.session(), kind)->gmid;
+        return gamer.ask<MSG_ACTIVITY_ONREWARD_RESP>(MSG_ACTIVITY_ONREWARD_REQ{.gmid = gmid, .index = index})
+            .returncode;
+    };
+    gamer.now += 19 * DAY;
+    for (int offer = 0; offer < 2; offer++) {
+        EXPECT_EQ(claim(activities::RechargeReturn, 2), practice::ERR_NOT_REACHED);
+        for (int day = 1; day <= 10; day++, gamer.now += DAY) {
+            gamer.role().did(practice::Recharged, 300);
+            EXPECT_EQ(claim(activities::RechargeReturn, day + 1), 0) << "day " << day;
+        }
+        for (int step = 1; step <= 5; step++) EXPECT_EQ(claim(activities::RechargeDays, step), 0) << "step " << step;
+        gamer.now += DAY;
+    }
+}
+
 TEST_F(Practice, EveryActivityHasAPageAndRealRewards) {
     for (const practice::ActivityPlan& plan : practice::activityPlans()) {
         SCOPED_TRACE(plan.data.activityname);
