@@ -19,16 +19,36 @@ namespace practice {
 using namespace topcompetition;
 
 namespace {
-constexpr int64_t WIN = 30, LOSS = 15, TIER_MAIL = 4201;
+constexpr int64_t WIN = 30, LOSS = 15, TIER_MAIL = 4201, ACHIEVEMENTS_MAIL = 4203;
 using Career = topcompetition::Season;
 const Kept<SupremeSeason> standing("supreme");
 const Kept<std::map<int64_t, std::vector<WarRecord>>> records("supreme records");  // 0: tiers, 1: peak
 
 int64_t topTier() { return int64_t(g_tabSrc<TAB_Stage>().size()); }
 
+bool isByWins(const TAB_StagePreliminaryAch& achievement) { return achievement.Type == 1; }  // others need a place
+int64_t& markOf(SupremeSeason& own, const TAB_StagePreliminaryAch& achievement) {
+    return isByWins(achievement) ? own.winmark : own.rankingmark;
+}
+bool isReached(const SupremeSeason& own, const TAB_StagePreliminaryAch& achievement) {
+    if (isByWins(achievement)) return own.wins >= achievement.Param;
+    return own.bestPlace && own.bestPlace <= achievement.Param;
+}
+
+// On the day of the finals no screen leads to the achievements any more.
+void mailAchievements(Session& session, SupremeSeason& own) {
+    Amounts unclaimed;
+    for (const TAB_StagePreliminaryAch& row : g_tabSrc<TAB_StagePreliminaryAch>())
+        if (isReached(own, row) && !g_isFinishByIndex(markOf(own, row), row.Pos))
+            unclaimed += {{row.u_Reward[0], row.u_Reward[1]}};
+    if (!unclaimed.empty()) sendMail(session, ACHIEVEMENTS_MAIL, {}, unclaimed);
+}
+
 // A season begins two tiers below where the last one ended.
 void beginSeason(Session& session, SupremeSeason& own, int64_t season) {
     constexpr size_t REMEMBERED = 20;
+    if (own.place) enterFinals(session, own);  // if the role was away on their day
+    mailAchievements(session, own);
     if (own.season && own.history.back().ordinarycount)
         sendMail(session, TIER_MAIL, {std::string(g_tab<TAB_Stage>(own.tier)->s_StageName)},
                  rollDrop(g_tab<TAB_Stage>(own.tier)->StageReward, session.world.random));
@@ -403,16 +423,13 @@ static const Handler buyPeakTry([](Session& session, const MSG_TOPCOMPETITION_PR
 });
 static const Handler achievement([](Session& session, const MSG_TOPCOMPETITION_ACHREWARD_REQ& request,
                                     MSG_TOPCOMPETITION_ACHREWARD_RESP& answer) {
-    constexpr int64_t BY_WINS = 1;  // other achievements need a place
     SupremeSeason& own = supreme(session);
     for (const TAB_StagePreliminaryAch& row : g_tabSrc<TAB_StagePreliminaryAch>()) {
         if (row.Type != request.type || row.Pos != request.pos) continue;
-        require(row.Type == BY_WINS ? own.wins >= row.Param : own.bestPlace && own.bestPlace <= row.Param,
-                ERR_SUPREME_UNDUE);
-        int64_t& mask = row.Type == BY_WINS ? own.winmark : own.rankingmark;
-        claimOnce(mask, row.Pos);
+        require(isReached(own, row), ERR_SUPREME_UNDUE);
+        claimOnce(markOf(own, row), row.Pos);
         answer.type = row.Type;
-        answer.mark = mask;
+        answer.mark = markOf(own, row);
         answer.award = session.give({{row.u_Reward[0], row.u_Reward[1]}});
         return;
     }

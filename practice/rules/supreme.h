@@ -18,6 +18,8 @@ struct SupremeSeason {
 };
 
 SupremeSeason& supreme(Session&);  // the role's current season
+// Enters the role for the finals of this season, unless it is. If they are over, it gets the rewards of its place.
+void enterFinals(Session&, const SupremeSeason&);
 int64_t bestTier(Session&, const Person&);
 
 enum SupremePhase : int64_t { TiersEnd = 2, PeakPhase, FinalsPhase };  // rows of TAB_StageSeason

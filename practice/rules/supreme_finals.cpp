@@ -40,9 +40,9 @@ struct WatchedFinals {
 
 RowOf<TAB_StageFinRule> finalsRule() { return g_tab<TAB_StageFinRule>(1); }
 
-int64_t finalsDay(Session& session) {
+int64_t finalsDay(Session& session, int64_t seasonsAgo = 0) {
     return dayStart(seasonOf(session.world, session.serverid).start,
-                    int(g_tab<TAB_StageSeason>(FinalsPhase)->StartTime - 1));
+                    int(g_tab<TAB_StageSeason>(FinalsPhase)->StartTime - 1 - seasonsAgo * SEASON_DAYS));
 }
 
 std::vector<RoundRule> roundRules() {
@@ -114,13 +114,7 @@ void settle(Session& session) {
 const Tournament* todaysFinals(Session& session) {
     settle(session);
     if (daysPast(session, FinalsPhase) || !isInSupreme(session)) return nullptr;
-    if (const int64_t start = finalsDay(session) + EVENING; entry(session).start != start) {
-        player::Player& player = session.role->player;
-        entry(session) = {supreme(session).season, start, supreme(session).place,
-                          teamOf(session, player.id, SUPREME_FINAL_LINEUP).power()};
-        player.guess_money = std::max(player.guess_money, COINS_AT_START);
-        settle(session);
-    }
+    enterFinals(session, supreme(session));
     return &entered(session);
 }
 
@@ -292,7 +286,7 @@ const Handler comment([](Session& session, const MSG_TOPCOMPETITION_SEND_BULLET_
 
 // --- after the finals ---
 
-// The winners of the last finals. If the role was absent, nobody has computed them: then the strongest players.
+// The winners of the last finals. If the role wasn't entered, nobody has computed them: then the strongest players.
 std::vector<Legend> legends(Session& session) {
     const bool overToday = todaysFinals(session) && !entry(session).best.empty();
     const int64_t season = supreme(session).season - !overToday;
@@ -303,7 +297,7 @@ std::vector<Legend> legends(Session& session) {
         const Person who =
             seen ? person(session, own.best[size_t(rank - 1)]) : people(1 + (season + rank) % SERVERS)[0];
         Legend& legend = all.emplace_back(legendOf(session, who, season, rank));
-        legend.create_time = finalsDay(session) + EVENING - (overToday ? 0 : SEASON_DAYS * DAY);
+        legend.create_time = finalsDay(session, !overToday) + EVENING;
         legend.fabulousnum = 480 / rank + g_isFinishByIndex(supreme(session).thumbsmark, rank);
     }
     return all;
@@ -312,7 +306,7 @@ std::vector<Legend> legends(Session& session) {
 const Handler listLegends([](Session& session, const MSG_TOPCOMPETITION_LEGEND_REQ&,
                              MSG_TOPCOMPETITION_LEGEND_RESP& answer) { answer.list = legends(session); });
 
-// Roles that were there on the day of the finals can open packets for two days.
+// Roles that had a place in the finals or were there on their day can open packets for two days.
 std::vector<Packet> packets(Session& session) {
     todaysFinals(session);
     const FinalsEntry& own = entry(session);
@@ -357,4 +351,14 @@ const Handler openPacket([](Session& session, const MSG_TOPCOMPETITION_FINAL_REW
     answer.award = session.give(g_tab<TAB_StageFinReward>(answer.mem.configid)->u_Reward.pairs());
 });
 }  // namespace
+
+void enterFinals(Session& session, const SupremeSeason& of) {
+    const int64_t seasonsAgo = seasonOf(session.world, session.serverid).number - of.season;
+    const int64_t start = finalsDay(session, seasonsAgo) + EVENING;
+    if (entry(session).start == start) return;
+    player::Player& player = session.role->player;
+    entry(session) = {of.season, start, of.place, teamOf(session, player.id, SUPREME_FINAL_LINEUP).power()};
+    player.guess_money = std::max(player.guess_money, COINS_AT_START);
+    settle(session);
+}
 }  // namespace practice

@@ -2,6 +2,7 @@
 
 #include "../fight/as_edited.h"
 #include "cache/FightCache.h"
+#include "cache/MailCache.h"
 #include "cache/TopCompetitionCache.h"
 #include "cache/fight.h"
 #include "cache/player.h"
@@ -393,6 +394,15 @@ TEST(Supreme, WhatABetHasWonIsToldAfterTheReplay) {
         g_closeDlgWithName("UIFight");
         client.advance(1.5);
     }
+}
+
+TEST(Supreme, WhoIsAwayWhenTheSeasonEndsFindsHisRewardsInTheMailbox) {
+    Client client;
+    arriveOn(client, 20, "12:00").skipToSeasonDay(1).logInAnew().advance(.5);
+    std::vector<int64_t> mails;
+    for (const MailPtr& mail : MailCache->allInfo) mails.push_back(mail->configid);
+    EXPECT_EQ(std::count(mails.begin(), mails.end(), 4202), 1) << "for his place";
+    EXPECT_EQ(std::count(mails.begin(), mails.end(), 4203), 1) << "for his achievements";
 }
 
 TEST(Supreme, WhoMissesTheFinalsReadsWhenTheyWereInTheNextSeason) {
