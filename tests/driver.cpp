@@ -120,8 +120,10 @@ Client::Client(const char* edition) {
     PushManager::player = PushManager::entertimes = 0;
     wayIn.begin(Way::Login);
     GameUserDefault::init();
-    startClock(1700000000);
-    setServerTime(1700000000);
+    int64_t begin = g_getAppointTimestamp(20, 13, 22, 14, 11, 2023);  // schedules follow the local time
+    if (const char* at = getenv("AT")) begin = practice::nextTime(at, begin).value();
+    startClock(begin);
+    setServerTime(begin);
     onSend = [](const MessageType& type, const void* message) { requests.push_back(print(type, message)); };
     onToast = [](const std::string& words) { shownToasts.push_back(words); };
     AnyModule::restart();

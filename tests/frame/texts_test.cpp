@@ -38,9 +38,10 @@ TEST(Texts, TimesAndDates) {
 
 TEST(Texts, TheServersClockGoesOnWithTheFrame) {
     Client client;
-    setServerTime(deviceTime() + 50);
+    const int64_t before = deviceTime();
+    setServerTime(before + 50);
     client.advance(10);
-    EXPECT_EQ(g_server_time, 1700000060);
+    EXPECT_EQ(g_server_time, before + 60);
     EXPECT_EQ(g_server_time - deviceTime(), g_sub_time);
 }
 
