@@ -25,7 +25,8 @@ static void drawHero(Node& slot, const hero::Hero* hero, bool reliefer, const He
 
 // Slots 1 to 3 are the nearest to the enemy, from the top.
 static void makeGrid(Node& square, bool facesRight) {
-    if (!square.children.empty()) return;
+    if (square.children.size() == 9) return;
+    square.clear();  // an operator's layout may have filled it
     constexpr float GAP = 4;
     const float side = (std::max(square.arrangement().width, square.size().width) - 2 * GAP) / 3;
     for (int index = 0; index < 9; index++) {

@@ -344,12 +344,12 @@ TEST_F(OperatorFiles, AnInstallationIsCheckedAsAWhole) {
     EXPECT_EQ(told(), "res/look/own.xml:2: Error parsing element attribute\n") << "and not all that would show it";
 }
 
-// The layout of an operator may leave out any widget.
+// The layout of an operator may leave out any widget, and hold something where the client puts a team.
 TEST_F(OperatorFiles, AScreenWorksWithoutItsWidgets) {
-    client.logInVeteran();
+    client.skipTo("sun 20:30").logInVeteran();  // when most contests are held
     for (const std::string& screen : screenNames()) {
         SCOPED_TRACE(screen);
-        toldOf("res/ccs/" + screen + ".xml", "<Layout><Panel/></Layout>",
+        toldOf("res/ccs/" + screen + ".xml", "<Layout><Panel role='grid'><Text/></Panel></Layout>",
                [&] { client.openSample(screen).advance(.2); });
         g_manager->cleanAll();
     }

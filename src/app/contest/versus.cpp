@@ -34,8 +34,8 @@ void drawVersusSide(Node& panel, const VersusActor& side, bool fought) {
                                       [&](const VersusHero& listed) { return listed.hero.id == hero.id; });
         return fought ? one->end_hpper : one->start_hpper;
     };
-    Node& grid = panel["Panel_grid"];
-    for (int64_t slot = 1; slot <= 9; slot++)
-        if (const hero::Hero* hero = team.inSlot(slot)) drawHealth(*grid.children[size_t(slot - 1)], healthOf(*hero));
+    int64_t slot = 0;
+    for (const auto& place : panel["Panel_grid"].children)
+        if (const hero::Hero* hero = team.inSlot(++slot)) drawHealth(*place, healthOf(*hero));
     if (team.reliefer.configid > 0) drawHealth(panel["Panel_help"], healthOf(team.reliefer));
 }
