@@ -499,10 +499,10 @@ static std::vector<const MessageType*> fromServer() {
 }
 
 // Delivers a message whose fields are `number` and the numbers after it, or empty for 0. With a `code` it is a refusal;
-// then messages without a returncode are skipped.
+// then messages without a returncode are skipped, and pushes, which answer no request.
 static void arrive(const MessageType& type, int64_t number, int64_t code) {
     const bool refusable = type.count && std::string_view(type.fields[0].name) == "returncode";
-    if (code && !refusable) return;
+    if (code && !(refusable && MessageType::find(type.id - 10000))) return;
     const std::unique_ptr<void, void (*)(void*)> message(type.make(), type.free);
     if (number) fillFields(type, message.get(), number);
     if (refusable) *reinterpret_cast<int64_t*>(static_cast<char*>(message.get()) + type.fields[0].offset) = code;

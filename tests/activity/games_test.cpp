@@ -490,31 +490,36 @@ TEST_F(EventGames, ShowcaseBattlesPlayAndReturnToTheirPages) {
 }
 
 TEST_F(EventGames, TheBarStaysAboveTheRoofsOnEveryScreen) {
+    client.skipTo("fri 12:00").advance(2);  // 赛事 is there only on some days
     Node& bar = g_manager->find("UICityActivity")->root();
     for (const Size screen : {Size{720, 1280}, {720, 1600}, {960, 1280}}) {
         SCOPED_TRACE(std::to_string(screen.width) + " x " + std::to_string(screen.height));
         client.stage().setSize(screen);
         client.advance(.3);
-        const Node& tower = g_manager->find("UICity")->root()["Button_tower"];
-        const float roof = tower.toStage({0, tower.size().height}).y;
+        const auto roofOf = [](const char* house) {
+            const Node& sign = g_manager->find("UICity")->root()[house];
+            return sign.toStage({0, sign.size().height}).y;
+        };
+        const float tower = roofOf("Button_tower"), lower = roofOf("Button_research");
         constexpr float COUNTDOWN = 24;  // the lowest line of a cell, which few have
         constexpr float GLOW = 10;       // above the tower
         size_t shown = 0;
-        for (const char* list : {"ListView_activity", "ListView_recharge", "ListView_sys"})
+        // The timed entries are at the edge, where the houses are lower.
+        for (const auto& [list, roof] :
+             {std::pair{"ListView_activity", tower}, {"ListView_recharge", tower}, {"ListView_sys", lower}})
             for (const auto& cell : bar[list].children) {
                 if (cell->opacity() == 0) continue;
                 EXPECT_GE(cell->toStage({}).y + COUNTDOWN, roof - GLOW) << cell->name;
                 shown++;
             }
-        EXPECT_GE(shown, 6u);
+        EXPECT_GE(shown, 7u);
         const Node& last = *bar["ListView_recharge"].children.back();
         EXPECT_EQ(client.tap("Button_retract_out").advance(.3).widget("ListView_activity").children[0]->opacity(), 1);
         EXPECT_EQ(last.opacity(), 1);
-        const Node& lower = g_manager->find("UICity")->root()["Button_research"];
         for (const auto& cell : bar["ListView_activity"].children)
             // The sparse game's activities have no categories, so they need more room.
             if (screen.width > 720 && !Client::sparse) {
-                EXPECT_GE(cell->toStage({}).y + COUNTDOWN, lower.toStage({0, lower.size().height}).y) << cell->name;
+                EXPECT_GE(cell->toStage({}).y + COUNTDOWN, lower) << cell->name;
             }
         client.tap("Button_retract_in").advance(.3);
         EXPECT_TRUE(client.shows("Button_retract_out"));

@@ -2,6 +2,7 @@
 #include "cache/ItemCache.h"
 #include "cache/RechargeCache.h"
 #include "centre.h"
+#include "kit/dates.h"
 #include "kit/main_screens.h"
 #include "practice/activity.h"
 #include "pretend.h"
@@ -91,7 +92,8 @@ TEST_P(Gifts, ThePassGrantsLevelsAndMakesUpForThePremiumOnes) {
     client.role().give({{1096, 850}});
     did(practice::Summon, 30);
     tapBar("UIActivityWar");
-    EXPECT_EQ(client.text("Text_activity_time"), "活动时间：11月14日 - 12月11日") << "it ends at midnight";
+    EXPECT_EQ(client.text("Text_activity_time"), "活动时间：" + periodText(g_server_time, g_server_time + 27 * 86400))
+        << "it ends at midnight";
     EXPECT_EQ(client.widget("LoadingBar_medal_value").percent(), 85);
     EXPECT_EQ(client.text("Panel_my/Text_lv"), "5");
     const int64_t gold = g_player.gold, diamonds = g_player.diamond;

@@ -241,7 +241,7 @@ TEST_P(ActivityCentre, GoodsAreExchangedUntilTheyAreSoldOut) {
 }
 
 TEST_P(ActivityCentre, EveryOtherPageGivesAReward) {
-    client.logInVeteran().skipTo("sun 10:00");
+    client.skipTo("fri").logInVeteran().skipTo("sun 10:00");  // one of the pages opens only in the role's first week
     settle().enterCity();
     for (const int64_t goal : {practice::Summon, practice::QuickIdle, practice::Expedition, practice::TrialFight})
         did(goal, 1);
@@ -288,6 +288,7 @@ TEST_P(ActivityCentre, EveryOtherPageGivesAReward) {
 }
 
 TEST_P(ActivityCentre, MidnightClosesThePageAndOpensTheNextDay) {
+    client.skipTo("12:00");
     enter(8);
     client.skipTo("23:50");
     tapBar("UIActivityEight").tap("Panel_days_1");
@@ -320,7 +321,7 @@ TEST_P(ActivityCentre, AReminderLeadsToTheLiveTournament) {
 }
 
 TEST_P(ActivityCentre, TheDimensionalBossIsAskedForAtEightAndAtTen) {
-    client.logInVeteran().skipTo("thu 7:59").enterCity();
+    client.skipTo("thu 7:59").logInVeteran().enterCity();
     const auto asks = [&](const char* when) {
         const std::string sent = client.skipTo(when).advance(1.1).sent();
         return sent.find("DIMENSIONAL_OPEN") != sent.npos;

@@ -14,7 +14,7 @@ protected:
     Client client;
 
     Adventures() {
-        client.logInVeteran();
+        client.skipTo("tue 12:00").logInVeteran();  // so that no tournament's reminder covers the hall
         enterHall();
     }
 

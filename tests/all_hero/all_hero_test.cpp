@@ -19,7 +19,7 @@ protected:
     Client client;
 
     void enter(int64_t score) {
-        practice::allHeroSeason(client.logInVeteran().session()).score = score;
+        practice::allHeroSeason(client.skipTo("12:00").logInVeteran().session()).score = score;
         comeBack();
     }
 

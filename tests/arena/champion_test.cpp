@@ -198,12 +198,14 @@ TEST(Champion, CommentsHideNeitherTheNamesNorEachOther) {
             .advance(.1);
         EXPECT_LT(area.children.size(), 20) << "no endless queue";
     }
-    client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {.playerid = g_player.id, .context = "我的"}})
-        .advance(5);
-    const auto seen = [&](auto& line) {
-        return line->position().x < area.size().width && (*line)["Image_select"].visible();
-    };
-    EXPECT_TRUE(std::any_of(area.children.begin(), area.children.end(), seen)) << "he has paid for it";
+    client.answer(arena::MSG_ARENA_CHAMP_SEND_BULLET_RESP{.bullet = {.playerid = g_player.id, .context = "我的"}});
+    bool seen = false;
+    for (int step = 0; step < 50; step++) {
+        client.advance(.1);
+        for (const auto& line : area.children)
+            seen |= line->position().x < area.size().width && (*line)["Image_select"].visible();
+    }
+    EXPECT_TRUE(seen) << "he has paid for it";
 }
 
 TEST(Champion, AGroupIsNamedWithTheRoundThatItPlays) {

@@ -118,6 +118,7 @@ TEST(Arena, WhoTapsAResultAwayBeginsNoFurtherBattle) {
 
 TEST(Arena, FreeChallengesThenTicketsReadyABoxAndTheWeekResetsIt) {
     Client client("");
+    client.skipTo("12:00");
     enterArena(client);
     client.role().player.rank_atk_count = 20;  // from this number on battles are skipped by default
     client.role().player.rank_award_flag = 0;
@@ -153,6 +154,7 @@ TEST(Arena, FreeChallengesThenTicketsReadyABoxAndTheWeekResetsIt) {
 
 TEST(Arena, PraiseCountsOnceAndAnAttackLightsTheRecords) {
     Client client("");
+    client.skipTo("tue 12:00");  // when no reminder of a tournament covers the arena
     enterArena(client);
     const int64_t praise = ArenaCache->ArenaRankList.at(1).praise;
     client.tap("Button_arena_2").advance(.2);

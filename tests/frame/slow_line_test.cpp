@@ -228,7 +228,8 @@ TEST_F(Paying, NobodyAgreesToThePriceOfThePurchaseBefore) {
 
     for (const auto& [screen, page, button] : cases) {
         SCOPED_TRACE(button);
-        client.emplace().logInVeteran().skipTo("00:10").skipToSeasonDay(19).skipTo("12:00").logInAnew();
+        // Both competitions are open on day 19 to whoever has begun on a Tuesday.
+        client.emplace().skipTo("tue 12:00").logInVeteran().skipToSeasonDay(19).logInAnew();
         practice::addVipCount(client->session(), PEAK_TRIES, 1);
         client->enterCity().advance(1);
         g_manager->cleanUp(DlgManager::_window);
@@ -493,7 +494,7 @@ TEST(SlowLine, APageThatOpensAnewStaysBelowTheLineUpWithItsPanel) {
 // Only the player decides whether to buy again. The open screen must show him that the first purchase has succeeded.
 TEST(SlowLine, AnOpenScreenKnowsWhatWasDoneWhileTheLineWasLost) {
     Client client;
-    client.logInVeteran().enterCity().openSample("UISupremeFightNow").advance(1);
+    client.skipTo("12:00").logInVeteran().enterCity().openSample("UISupremeFightNow").advance(1);
     const std::string before = client.text("Text_num");
     client.answersAfter(1).tap("Button_add").advance(.1);
     if (client.isOpen("UISureAgain")) client.tap("UISureAgain/Button_Sure");
@@ -621,7 +622,7 @@ TEST(SlowLine, ScreensClaimNothingBeforeTheyKnowIt) {
                  {"UITowerMessage", "暂无"},        {"UIComment", "还没有人评论"},  {"UIMazeRiddles", "暂时没有商品"},
                  {"UIGuildCopies", "=100%"},        {"UIReverse", "还可购买0次"}};
     Client client;
-    client.logInVeteran().enterCity().answersAfter(2);
+    client.skipTo("tue").logInVeteran().enterCity().answersAfter(2);  // on Fridays the league has no ranking
     for (const auto& [screen, claim] : CASES) {
         g_manager->cleanAll();
         client.openSample(screen);

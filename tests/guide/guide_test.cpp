@@ -368,25 +368,18 @@ TEST_P(Guides, ChainsEndWhereTheirTaskIsDone) {
 }
 
 TEST_P(Guides, TheFingerWaitsForWhatComesWithALateAnswer) {
-    const bool sparse = std::exchange(Client::sparse, true);
-    const int64_t late = std::exchange(Client::late, 3);
     enterAtTask(18, 5, 11);
     client.role().player.lv = 9;
     client.advance(.1);
     if (!g_main_task_id) client.tap("Button_task");
     followUntil([] { return g_main_task_id == 5046 && finger(); });
-    const Point arena = finger()->centre();
-    ArenaCache->ArenaRank.clear();  // as if the line were slower still
-    for (const auto phase : {Touch::Began, Touch::Ended}) client.stage().touch(phase, arena);
-    const auto wait = [](int tenths) {
-        while (tenths-- > 0) g_manager->frame(.1);
-    };
-    wait(20);
+    ArenaCache->ArenaRank.clear();  // as if the rivals had not come yet
+    client.answersAfter(3);
+    touch(finger()->centre());
+    client.advance(2);
     EXPECT_TRUE(client.isOpen("UIArena") && !finger()) << "his rivals are not known yet";
-    wait(30);
+    client.advance(3);
     EXPECT_TRUE(finger());
-    Client::sparse = sparse;
-    Client::late = late;
 }
 
 TEST_P(Guides, WhoHasTakenTheRewardByHimselfIsOnlyLedToItsTask) {

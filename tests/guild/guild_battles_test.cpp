@@ -107,7 +107,7 @@ TEST(GuildCopy, AMemberFightsSweepsAndBuysUntilTheBossFalls) {
     EXPECT_EQ(heldOf(DIAMONDS), diamonds - 80);
     EXPECT_EQ(client.text("Text_buy_num") + client.text("Text_last_buy_num"), "14");
 
-    client.skip(4 * 3600).advance(2);
+    client.skip(6 * 3600).advance(2);
     const std::string left = client.text("Text_69");
     EXPECT_NE(left, "100%") << "the other members fight too";
     client.enterHall().press("Button_copy");

@@ -73,7 +73,7 @@ TEST(Payments, WhatMayBePaidAlreadyIsAskedAboutBeforeItIsPaidAgain) {
 
 TEST(Payments, ThePriceGivesWayToTheNewsOfAFreshPayment) {
     Payer client;
-    client.open("UIRechargeTitle", {{"selectPage", 1}}).advance(.5);
+    client.skipTo("12:00").open("UIRechargeTitle", {{"selectPage", 1}}).advance(.5);
     const std::string label = "ListView_charge[0]/Text_race", price = client.text(label);
     client.tap("ListView_charge[0]/Button_race").advance(.5);
     EXPECT_EQ(client.text(label), "处理中");

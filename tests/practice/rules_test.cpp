@@ -382,7 +382,7 @@ TEST(PracticeClient, TheVeteranHasEveryGateBehindItAndAnyTimeCanBeReached) {
     EXPECT_GE(HeroCache->heroInfo.size(), 500u);
     EXPECT_GE(ItemCache->itemInfo.size(), 2000u);
 
-    client.skipToSeasonDay(21).skipTo("23:30");
+    client.skipTo("00:10").skipToSeasonDay(21).skipTo("23:30");
     EXPECT_EQ(weekSecond(g_server_time), weekSecond(7, 23, 30));
     EXPECT_EQ(seasonOf(client.world(), 1).day, 21);
     EXPECT_EQ(g_player.svropenday, serverDay(client.world(), 1));

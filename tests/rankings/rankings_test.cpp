@@ -39,7 +39,7 @@ TEST(Ranks, TheSecondTabWaitsForItsLevel) {
 
 TEST(Ranks, EveryRowLeadsToItsListAndABoxIsClaimedOnce) {
     Client client;
-    client.logInVeteran().enterCity();
+    client.skipTo("tue 12:00").logInVeteran().enterCity();  // later in the week others lead the arena
     EXPECT_TRUE(client.widget("Button_system_UIRank").dot().on);
     client.role().player.name = "提灯新人";  // renamed after the arena's list has come
     client.advance(.5).tap("Button_system_UIRank").advance(.4);

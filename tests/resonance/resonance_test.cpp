@@ -47,6 +47,8 @@ TEST_F(ResonanceTower, TakenOutItHasItsLevelBackAndTheGridCools) {
     tap({"Button_Sure"});
     EXPECT_EQ(std::pair(pupil->lv, pupil->breaklv), std::pair(10L, 0L));
     client.skip(3600).advance(2.1);
+    for (const auto layer : {DlgManager::_window, DlgManager::_tips})  // reminders of tournaments
+        g_manager->cleanUp(layer);
     EXPECT_EQ(client.text("ListView_5[0]/Text_times").substr(0, 5), "22:59");
 
     const int64_t diamonds = g_player.diamond;
