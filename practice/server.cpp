@@ -32,7 +32,8 @@ class Client {
     const bool traces;
     enum { Unknown, Game, Http } speaks = Unknown;
     std::string out, request;
-    size_t sent = 0;  // of `out`
+    std::ifstream package;  // an update that is being sent, after `out`
+    size_t sent = 0;        // of `out`
     FrameReader frames;
     std::unique_ptr<Session> session;
     bool last = false;  // the connection ends when `out` is sent
@@ -65,7 +66,7 @@ class Client {
             request += bytes;
             alive = request.size() < 1 << 16;
             last = request.find("\r\n\r\n") != request.npos;
-            if (last) out = webAnswer(request, world.options, address);
+            if (last) out = webAnswer(request, world.options, address, package);
             return;
         }
         if (!session) session = std::make_unique<Session>(world);
@@ -88,6 +89,12 @@ class Client {
         uint32_t id;
         std::string_view body;
         while (said.next(id, body)) trace('<', id, body);
+    }
+
+    bool readPackage() {  // only the next part: the client may be slow, or never read it
+        out.resize(1 << 20);
+        out.resize(size_t(package.read(out.data(), std::streamsize(out.size())).gcount()));
+        return !out.empty();
     }
 
     bool receiveMore() {
@@ -134,7 +141,7 @@ public:
         }
         while (const size_t size = write(out.data() + sent, out.size() - sent)) sent += size;
         if (sent * 2 > out.size()) out.erase(0, std::exchange(sent, 0));  // rarely, because it moves all the rest
-        if (last && out.empty()) alive = false;
+        if (last && out.empty() && !readPackage()) alive = false;
     }
 };
 }  // namespace

@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
-#include <optional>
 
 #include "frame/settings_file.h"
 #include "frame/value.h"
@@ -13,16 +12,6 @@
 #include "platform/device/files.h"
 
 namespace practice {
-
-static std::optional<std::string> contentOf(const std::string& path) {
-    std::ifstream file(path, std::ios::binary);
-    if (!file.is_open()) return {};
-    std::error_code error;
-    const auto size = std::filesystem::file_size(path, error);
-    std::string content(error ? 0 : size, 0);
-    file.read(content.data(), std::streamsize(content.size()));
-    return content;
-}
 
 // The list of update packages. Each file name is the version that the package installs. Each package updates from the
 // version before it, the first one from the installed version.
@@ -33,7 +22,7 @@ static Value packages(const std::string& folder, const std::string& address) {
         if (each->path().extension() == ".zip") versions.push_back(each->path().stem().string());
     std::sort(versions.begin(), versions.end(),
               [](const std::string& a, const std::string& b) { return strverscmp(a.c_str(), b.c_str()) < 0; });
-    std::string from = contentOf(folders.installed + "/res/version").value_or("");
+    std::string from = contentOf(folders.installed + "/res/version");
     from.erase(from.find_last_not_of(" \r\n") + 1);
     std::vector<Value> all;
     for (const std::string& version : versions) {
@@ -53,9 +42,12 @@ static void fill(std::string& text, std::string_view slot, const std::string& wi
     for (size_t at = 0; (at = text.find(slot, at)) != text.npos; at += with.size()) text.replace(at, slot.size(), with);
 }
 
+static std::string head(const std::string& status, size_t size) {
+    return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(size) + "\r\nConnection: close\r\n\r\n";
+}
+
 static std::string response(const std::string& status, const std::string& body) {
-    return "HTTP/1.1 " + status + "\r\nContent-Length: " + std::to_string(body.size()) +
-           "\r\nConnection: close\r\n\r\n" + body;
+    return head(status, body.size()) + body;
 }
 
 static Value caseOf(const std::string& name, const std::string& query, const World::Options& options) {
@@ -66,7 +58,8 @@ static Value caseOf(const std::string& name, const std::string& query, const Wor
     return {};
 }
 
-std::string webAnswer(std::string_view request, const World::Options& options, const std::string& address) {
+std::string webAnswer(std::string_view request, const World::Options& options, const std::string& address,
+                      std::ifstream& package) {
     const size_t method = std::min(request.find(' '), request.size() - 1);
     std::string_view path = request.substr(method + 1);
     path = path.substr(0, path.find_first_of(" \r\n"));
@@ -76,21 +69,24 @@ std::string webAnswer(std::string_view request, const World::Options& options, c
 
     if (const Value one = caseOf(name, query, options))
         return response(one.has("status") ? one["status"].toText() : "200 OK", one["body"].toText());
-    std::optional<std::string> body;
-    if (name.empty() || name[0] == '.') {
-    } else if ((body = contentOf(options.folder + "/http/" + name))) {
-        if (body->find("{packages}") != body->npos) {
-            const Value all = packages(options.updates, address);
-            const bool some = std::any_of(all.items().begin(), all.items().end(), [&query](const Value& package) {
-                return (query + "&").find("version=" + package["ion_s"].toText() + "&") != query.npos;
-            });
-            fill(*body, "{packages}", tableToStr(all));
-            fill(*body, "{update}", some ? "true" : "false");
+    if (name.empty() || name[0] == '.') return response("404 Not Found", "");
+    std::string body = contentOf(options.folder + "/http/" + name);
+    if (body.find("{packages}") != body.npos) {
+        const Value all = packages(options.updates, address);
+        const bool some = std::any_of(all.items().begin(), all.items().end(), [&query](const Value& package) {
+            return (query + "&").find("version=" + package["ion_s"].toText() + "&") != query.npos;
+        });
+        fill(body, "{packages}", tableToStr(all));
+        fill(body, "{update}", some ? "true" : "false");
+    } else if (body.empty() && !options.updates.empty()) {
+        std::error_code error;  // the name may be too long for a file
+        const size_t size = std::filesystem::file_size(options.updates + "/" + name, error);
+        if (!error) {
+            package.open(options.updates + "/" + name, std::ios::binary);
+            return head("200 OK", size);
         }
-    } else if (!options.updates.empty()) {
-        body = contentOf(options.updates + "/" + name);
-        if (!body && std::filesystem::exists(options.updates + "/" + version + ".zip")) body = version;
+        if (std::filesystem::exists(options.updates + "/" + version + ".zip", error)) body = version;
     }
-    return response(body ? "200 OK" : "404 Not Found", body.value_or(""));
+    return response(body.empty() ? "404 Not Found" : "200 OK", body);
 }
 }  // namespace practice

@@ -1,12 +1,15 @@
 #pragma once
+#include <fstream>
 #include <string>
 #include <string_view>
 
 #include "practice/world.h"
 
 namespace practice {
-// The whole answer to an HTTP request. "GET /master/GM/api/switchpay?x=1 HTTP/1.1" returns the file http/switchpay. In
-// the file, "{update}" is replaced by whether the client needs an update, and "{packages}" by the list of packages.
-// http/cases.json has refusals and error pages. Each applies to queries that contain its `when`.
-std::string webAnswer(std::string_view request, const World::Options&, const std::string& address);
+// The answer to an HTTP request. If it is an update package, its content follows in `package`.
+// "GET /master/GM/api/switchpay?x=1 HTTP/1.1" returns the file http/switchpay. In the file, "{update}" is replaced by
+// whether the client needs an update, and "{packages}" by the list of packages. http/cases.json has refusals and error
+// pages. Each applies to queries that contain its `when`.
+std::string webAnswer(std::string_view request, const World::Options&, const std::string& address,
+                      std::ifstream& package);
 }  // namespace practice

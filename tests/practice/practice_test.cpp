@@ -284,7 +284,7 @@ TEST_F(Practice, EveryRequestIsAnswered) {
 }
 
 TEST_F(Practice, ServesTheHttpBackendsAsPlainFiles) {
-    practice::World world;
+    practice::World world({.updates = "res"});
     practice::Server server(world, {.port = 0});
     const std::unique_ptr<Http> http = httpNetwork();
     std::vector<std::string> bodies;
@@ -295,17 +295,19 @@ TEST_F(Practice, ServesTheHttpBackendsAsPlainFiles) {
     ask("/master/GM/api/switchpay?x=1");
     ask("/master/GM/api/version");
     ask("/master/../data/login.json");
+    ask("/" + std::string(300, 'x'));
     const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(10);
-    while (bodies.size() < 3 && std::chrono::steady_clock::now() < end) {
+    while (bodies.size() < 4 && std::chrono::steady_clock::now() < end) {
         server.poll(1);
         http->poll();
     }
     std::sort(bodies.begin(), bodies.end());
-    ASSERT_EQ(bodies.size(), 3u);
+    ASSERT_EQ(bodies.size(), 4u);
     EXPECT_EQ(bodies[0], "");
-    EXPECT_EQ(bodies[1], "1");
-    EXPECT_EQ(bodies[2], R"({"res": 0, "clear": false, "up_gn": false, "up_packages": []})");
-    EXPECT_EQ(reports.size(), 1u);  // the path that leads nowhere
+    EXPECT_EQ(bodies[1], "");
+    EXPECT_EQ(bodies[2], "1");
+    EXPECT_EQ(bodies[3], R"({"res": 0, "clear": false, "up_gn": false, "up_packages": []})");
+    EXPECT_EQ(reports.size(), 2u);  // the two paths that lead nowhere
     reports.clear();
 }
 
