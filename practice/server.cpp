@@ -14,6 +14,7 @@
 #include <utility>
 
 #include "frame/trace.h"
+#include "platform/schedule.h"
 #include "platform/words.h"
 #include "practice/web.h"
 
@@ -204,7 +205,8 @@ struct Server::Sockets {
             else
                 close(next);
         }
-        for (auto& client : clients) client->step();
+        for (auto& client : clients)
+            if (!guarded([&] { client->step(); }, "the practice game")) client->alive = false;
         clients.erase(std::remove_if(clients.begin(), clients.end(), [](auto& client) { return !client->alive; }),
                       clients.end());
     }

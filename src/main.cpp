@@ -328,7 +328,7 @@ int main(int count, char** words) {
     Bitmap seen;
     double last = seconds();
     const auto play = [&] {
-        if (practiceGame) guarded([&] { practiceGame->server.poll(); }, "the practice game");
+        if (practiceGame) practiceGame->server.poll();
         sound->poll();
         sayWhatIsUnsaid();
         if (window && saved.called()) window->comeForward();
