@@ -127,6 +127,7 @@ public:
 
     Client(const Client&) = delete;
 
+    bool plays() const { return session && session->role; }
     bool waits() const { return !out.empty(); }
     bool hasMore() const { return more; }  // requests for which there was no time
 
@@ -200,10 +201,10 @@ struct Server::Sockets {
             ::poll(watched.data(), watched.size(), milliseconds);
         }
         for (int next; (next = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;) {
-            if (clients.size() < MOST_CLIENTS)
-                clients.push_back(std::make_unique<Client>(world, address, next, encrypted, traces));
-            else
-                close(next);
+            clients.push_back(std::make_unique<Client>(world, address, next, encrypted, traces));
+            if (clients.size() <= MOST_CLIENTS) continue;
+            // Drops the oldest connection whose player isn't in the game. If all others play, that is the new one.
+            clients.erase(std::find_if(clients.begin(), clients.end(), [](auto& client) { return !client->plays(); }));
         }
         for (auto& client : clients)
             if (!guarded([&] { client->step(); }, "the practice game")) client->alive = false;

@@ -39,9 +39,14 @@ static void enterAndLookAround(Caller& player) {
 TEST_F(Practice, RegistersAndEntersOverASocket) {
     practice::World world;
     practice::Server server(world, {.port = 0});
-    Caller player(lineNetwork(), &server);
+    Caller player(lineNetwork(), &server), late(lineNetwork(), &server);
     ASSERT_TRUE(player.connect(server.address()));
     enterAndLookAround(player);
+    std::vector<Caller> silent;  // as many as the server serves
+    for (int i = 0; i < 200; i++) ASSERT_TRUE(silent.emplace_back(lineNetwork(), &server).connect(server.address()));
+    ASSERT_TRUE(late.connect(server.address()));
+    late.enter("late");
+    EXPECT_FALSE(player.items().empty());
 }
 
 // A certificate for 127.0.0.1, signed by itself.
