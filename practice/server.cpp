@@ -21,7 +21,8 @@
 namespace practice {
 
 namespace {
-constexpr size_t MOST_WAITING = size_t(32) << 20;  // bytes for a client that doesn't read its answers
+constexpr size_t MOST_WAITING = 4 << 20;  // bytes; the connection ends if a client leaves more than that unread
+constexpr size_t LARGEST_REQUEST = 1 << 20;
 constexpr size_t MOST_CLIENTS = 200;
 constexpr std::chrono::milliseconds MOST_AT_ONCE{8};  // for one client: other clients and the next frame wait
 
@@ -35,7 +36,7 @@ class Client {
     std::string out, request;
     std::ifstream package;  // an update that is being sent, after `out`
     size_t sent = 0;        // of `out`
-    FrameReader frames;
+    FrameReader frames{LARGEST_REQUEST};
     std::unique_ptr<Session> session;
     bool last = false;  // the connection ends when `out` is sent
     bool more = false;
@@ -51,7 +52,7 @@ class Client {
     }
 
     size_t receive(char* to, size_t most) {
-        if (!alive || last || out.size() > MOST_WAITING) return 0;
+        if (!alive || last) return 0;
         return moved(tls ? SSL_read(tls, to, int(most)) : recv(socket, to, most, 0));
     }
 
@@ -77,7 +78,7 @@ class Client {
     bool serveNext() {
         uint32_t id;
         std::string_view body;
-        if (!session || session->ended || out.size() > MOST_WAITING || !frames.next(id, body)) return false;
+        if (!session || session->ended || !frames.next(id, body)) return false;
         if (traces) trace('>', id, body);
         world.take(*session, id, body);
         return true;
@@ -136,7 +137,7 @@ public:
         do more = serveNext() || receiveMore();
         while (more && std::chrono::steady_clock::now() < end);
         if (session) {
-            alive = alive && !frames.broken();
+            alive = alive && !frames.broken() && out.size() - sent <= MOST_WAITING;
             world.tick(*session);
             say(session->takeOut());
             last = session->ended;
@@ -197,7 +198,7 @@ struct Server::Sockets {
         if (milliseconds && !busy) {
             std::vector<pollfd> watched{{listener, POLLIN, 0}};
             for (auto& client : clients)
-                watched.push_back({client->socket, short(client->waits() ? POLLIN | POLLOUT : POLLIN), 0});
+                watched.push_back({client->socket, short(client->waits() ? POLLOUT : POLLIN), 0});
             ::poll(watched.data(), watched.size(), milliseconds);
         }
         for (int next; (next = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;) {

@@ -33,7 +33,7 @@ bool FrameReader::next(uint32_t& id, std::string_view& body) {
     };
     if (_nonsense || there < 4) return false;
     const size_t length = number(0);
-    _nonsense = length < 4 || length > 4 + MOST;
+    _nonsense = length < 4 || length > 4 + _most;
     if (_nonsense || there < 4 + length) return false;
     id = number(4);
     body = std::string_view(_bytes).substr(_done + 8, length - 4);

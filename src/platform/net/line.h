@@ -11,12 +11,13 @@ std::string frameOf(uint32_t id, std::string_view body);
 
 class FrameReader {
 public:
-    static constexpr size_t MOST = size_t(16) << 20;  // the largest message, in bytes
+    explicit FrameReader(size_t most = size_t(16) << 20) : _most(most) {}  // bytes of the largest message
     void add(std::string_view bytes);
     bool next(uint32_t& id, std::string_view& body);  // `body` is valid until the next `add`
     bool broken() const { return _nonsense; }         // the bytes received aren't valid frames; `next` finds no more
 
 private:
+    size_t _most;
     std::string _bytes;
     size_t _done = 0;
     bool _nonsense = false;
