@@ -81,21 +81,22 @@ static bool hasVariant(const SettingsFile& file, const std::string& path, std::s
     if (file.content[variant]) return true;
     std::string names;
     for (const Value::Field& known : file.content.fields()) names += (names.empty() ? "" : ", ") + known.name;
-    if (path.empty() || file.content)
-        report({path.empty() ? "res/config.json is missing" : path + ": no variant " + std::string(variant),
-                names.empty() ? "" : ", but " + names});
+    if (file.content) report({path, ": no variant ", variant, names.empty() ? "" : ", but " + names});
     return false;
 }
 
+// The installed file: an update must not lead players to another server.
+static std::string configFile() { return folders.installed + "/res/config.json"; }
+
 void checkConfig(std::string_view variant) {
-    const std::string path = g_getdecode("res/config.json");
+    const std::string path = configFile();
     const SettingsFile file(path);
     hasVariant(file, path, variant);
     for (const Value::Field& each : file.content.fields()) checkVariant(file, each.name);
 }
 
 bool useConfig(std::string_view variant) {
-    const std::string path = g_getdecode("res/config.json");
+    const std::string path = configFile();
     const SettingsFile file(path);
     if (!hasVariant(file, path, variant)) return false;
     checkVariant(file, variant);

@@ -133,7 +133,8 @@ SettingsFile::SettingsFile(const std::string& file) : _name(file), _text(file.em
         content = reader.whole;
         return;
     }
-    if (file.empty()) return;
+    if (_text.empty() && !file.empty()) report({file, " is missing or empty"});
+    if (_text.empty()) return;
     const size_t reason = reader.wrong.find(": ");  // after the library's name for the error and the position
     report({placeIn(_name, _text, reader.wrongAt ? reader.wrongAt - 1 : 0), ": ",
             reason == std::string::npos ? reader.wrong : reader.wrong.substr(reason + 2)});

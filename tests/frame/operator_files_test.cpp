@@ -81,6 +81,11 @@ protected:
 TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
     const std::string mails = "TAB_Mail[-1]={\"s_Title\",\"s_Content\",\"s_From\"}\n";
     const battle::BattleData roundless{.sceneid = 1};
+    const auto useInstalled = [](const char* variant) {  // as if the case's file were the installed one
+        const std::string before = std::exchange(folders.installed, folders.writable);
+        useConfig(variant);
+        folders.installed = before;
+    };
 
     const struct {
         const char* file;
@@ -182,14 +187,16 @@ TEST_F(OperatorFiles, TellTheirMistakesByFileAndLine) {
              readScores(XmlFile(g_getdecode("res/sounds/own.xml")), read);
          },
          "res/sounds/own.xml:2: an instrument or a note that there is not\n"},
-        {"res/config.json", "{\n \"mine\": {\n  \"server\": \"\"\n  \"narrowest\": 1\n }\n}", [] { useConfig("mine"); },
+        {"res/config.json", "{\n \"mine\": {\n  \"server\": \"\"\n  \"narrowest\": 1\n }\n}",
+         [&] { useInstalled("mine"); },
          "res/config.json:4: syntax error while parsing object - unexpected string literal; expected '}'\n"},
         {"res/config.json",
          "{\n \"other\": {\"narowest\": 1},\n \"mine\": {\n  \"narowest\": 1,\n  \"server\": 7\n }\n}",
-         [] { useConfig("mine"); },
+         [&] { useInstalled("mine"); },
          "res/config.json:4: no setting is called narowest\nres/config.json:5: server is to be a text\n"},
-        {"res/config.json", "{\"mine\": {\"server\": \"\"}, \"test\": {}}", [] { useConfig("mein"); },
+        {"res/config.json", "{\"mine\": {\"server\": \"\"}, \"test\": {}}", [&] { useInstalled("mein"); },
          "res/config.json: no variant mein, but mine, test\n"},
+        {"res/config.json", "no update replaces it", [] { checkConfig("configQDN"); }, ""},
         {"res/analytics.json", "{\n\"install\": }", [] { SettingsFile(g_getdecode("res/analytics.json")); },
          "res/analytics.json:2: syntax error while parsing value - unexpected '}'; expected '[', '{', or a literal\n"},
     };

@@ -191,9 +191,7 @@ std::vector<std::string> checkInstallation(const std::string& variant, const std
         const std::lock_guard lock(mutex);
         mistakes.insert(problem);
     });
-    const std::string writable = std::exchange(folders.writable, "");  // updates can't change the settings
     checkConfig(variant);
-    folders.writable = writable;
     std::optional<TriedPackages> tried;
     if (!packages.empty()) tried.emplace(packages);
     readAhead();
