@@ -297,7 +297,7 @@ int main(int count, char** words) {
         useServer(practiceGame->server.address());
         // The game is the player's own, so he needs no password. The device's last name may belong to another game.
         g_account = practiceGame->world.lastAccount(lastAccount());
-        g_passwd = practiceGame->world.pass();
+        g_passwd = g_ownPass = practiceGame->world.pass();
         if (!g_account.empty()) setLastAccount(g_account);
     }
     startClock(time(nullptr));

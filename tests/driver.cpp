@@ -97,6 +97,7 @@ static void beginAnew() {
     g_dowload_small_net_data = {};
     g_server_is_closed = g_is_commpress_over = g_thrownOut = g_sdkValidated = false;
     g_authentication.reset();
+    g_ownPass.clear();
     for (std::string* told :
          {&g_account, &g_passwd, &g_id_card, &g_server_name, &g_sdkChannelId, &g_sdkUserId, &g_sdkTokenId,
           &g_sdkThirdPlatUserId, &g_sdkAppId, &g_sdkNickName, &g_sdkThirdPlatName, &g_sdk_ip, &g_sdk_phoneType,

@@ -5,6 +5,7 @@
 
 // The logged-in account, and what the backends say about it. Only the account's name is stored on the device.
 extern std::string g_account, g_passwd;  // of the login that the server accepted
+extern std::string g_ownPass;            // opens every account of the player's own game; "" on other servers
 extern std::string g_id_card;            // the identity number on file
 extern std::string g_server_name;
 extern std::optional<int64_t> g_authentication;  // 1: identities are checked, and playing hours of minors limited

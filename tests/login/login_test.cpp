@@ -391,6 +391,12 @@ TEST(Login, AccountsAreRegisteredWithAFittingPassword) {
     client.answer(someServers());
     EXPECT_EQ(GameUserDefault::getString("userID_taskoir"), "lantern");
     EXPECT_FALSE(client.isOpen("UILogin"));
+
+    g_ownPass = "pass";  // the player's own game asks for no password
+    client.tap("Button_change_login").type("TextField_1", "forgetful").tap("Button_login");
+    EXPECT_NE(client.sent().find("account: \"forgetful\" passwd: \"pass\""), std::string::npos);
+    client.answer(someServers());
+    EXPECT_EQ(g_passwd, "pass") << "for the login after a lost line";
 }
 
 TEST(Login, TestersHaveAChannelOfTheirOwn) {

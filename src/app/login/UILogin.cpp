@@ -35,7 +35,8 @@ class UILogin : public UIBase {
         logIn(account, passwd);
     }
 
-    void logIn(const std::string& name, const std::string& secret) {
+    void logIn(const std::string& name, const std::string& typed) {
+        const std::string& secret = g_ownPass.empty() ? typed : g_ownPass;
         if (name.empty() || secret.empty()) return g_showTipsById(2185 /*请输入账号和密码*/);
         if (UILoginMain* login = g_manager->find<UILoginMain>("UILoginMain")) {
             login->setAccountAnPsd(name, secret);
