@@ -51,25 +51,32 @@ World::World(Options chosen)
       _store(std::make_unique<Store>(options.file)),
       _ahead(packing::unpack<int64_t>(_store->get("clock"))),
       _setBack(packing::unpack<int64_t>(_store->get("set back"))),
-      _lineLuck(uint32_t(options.seed)) {}
+      _lineLuck(uint32_t(options.seed)) {
+    followDevice(packing::unpack<int64_t>(_store->get("last day")));
+}
+
 World::~World() = default;
 
 int64_t World::device() const { return (options.clock ? options.clock() : time(nullptr)) + _ahead; }
 int64_t World::now() const { return std::max(device() + _setBack, _lastDay - DAY); }
 
 // Stored end times refer to the game's clock. If the device's clock was days ahead and is corrected, the game's clock
-// goes on from its last day until the device's clock has caught up.
+// goes on from its last day until the device's clock has caught up. Until then a longer absence counts as one day,
+// because the device's clock may have been set forward again.
 void World::followDevice(int64_t lastDay) {
-    constexpr int64_t YEAR_2020 = 1'577'836'800;  // a device's clock before that isn't set yet
-    _lastDay = std::max(_lastDay, lastDay);
-    const int64_t time = device(), least = _lastDay - DAY;
-    int64_t setBack = time < least ? _setBack : 0;
-    if (time + setBack < least) setBack = daysBetween(time, _lastDay) * DAY;
-    if (time >= YEAR_2020 && setBack != _setBack) _store->set("set back", packing::pack(_setBack = setBack));
+    if (lastDay > _lastDay) _store->set("last day", packing::pack(_lastDay = lastDay));
+    const int64_t time = device();
+    int64_t setBack = 0;
+    if (time < _lastDay - DAY) {
+        const int64_t later = std::clamp<int64_t>(daysBetween(_lastDay, time + _setBack), 0, 1);
+        setBack = (daysBetween(time, _lastDay) + later) * DAY;
+    }
+    if (setBack != _setBack) _store->set("set back", packing::pack(_setBack = setBack));
 }
 
 void World::skipTo(int64_t time) {
     _ahead += std::max<int64_t>(time - now(), 0);
+    followDevice(time);  // otherwise the skipped days would count as an absence
     commit();
     _store->set("clock", packing::pack(_ahead));
 }

@@ -210,10 +210,11 @@ TEST_F(Practice, AClockThatWasAheadAndIsPutRightHoldsNothingBack) {
         Caller caller(world.line());
         caller.connect("");
         if (first) return caller.enter(), now;
-        EXPECT_EQ(caller.logIn("lantern").servertime, world.now());
+        const int64_t told = caller.logIn("lantern").servertime;
         caller.ask<login::MSG_LOGIN_ENTER_GAME_RESP>(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = 1});
         caller.scene();
-        return world.now();
+        EXPECT_EQ(told, world.now());
+        return told;
     };
     play(true);
     now += 300 * DAY;
@@ -226,11 +227,13 @@ TEST_F(Practice, AClockThatWasAheadAndIsPutRightHoldsNothingBack) {
         EXPECT_EQ(events.find("day") != events.npos, days > 0);
         last = time;
     }
-    now -= 2000 * DAY;  // the battery was empty; later the clock is right again
-    play();
-    now += 2000 * DAY;
-    EXPECT_LE(play(), last + DAY) << "years ahead of the player";
-    now += 301 * DAY;
+    for (const int64_t days : {25, 365, 2000}) {  // the battery was empty; later the clock is right again
+        now -= days * DAY;
+        play();
+        now += days * DAY;
+        EXPECT_LE(play(), last += DAY) << "far ahead of the player";
+    }
+    now += 310 * DAY;
     EXPECT_EQ(play(), now);
     heardEvents = nullptr;
 }
