@@ -352,6 +352,7 @@ static std::string page(const std::string& body, const char* status = "200 OK") 
 
 TEST_F(Device, RequestsAlwaysComeBackAndFailuresAreEmpty) {
     const std::unique_ptr<Http> net = httpNetwork();
+    setenv("http_proxy", "http://127.0.0.1:1", 1);  // must not be asked
 
     const struct {
         std::string answer, body;
@@ -378,6 +379,7 @@ TEST_F(Device, RequestsAlwaysComeBackAndFailuresAreEmpty) {
         EXPECT_EQ(body, row.body) << row.answer;
         EXPECT_EQ(web.asked.substr(0, web.asked.find("\r\n")), "POST /pay?token=a%20b%26c HTTP/1.1");
     }
+    unsetenv("http_proxy");
     for (const std::string& line : reports) EXPECT_EQ(line.find("token"), line.npos) << line;
     EXPECT_EQ(withoutSecrets("https://me:secret@host:1/a/b?sign=1"), "https://host:1/a/b");
 }

@@ -100,6 +100,7 @@ class HttpNetwork : public Http {
         curl_easy_setopt(handle, CURLOPT_REDIR_PROTOCOLS_STR, schemes);
         curl_easy_setopt(handle, CURLOPT_FOLLOWLOCATION, 1L);
         curl_easy_setopt(handle, CURLOPT_MAXREDIRS, 5L);
+        curl_easy_setopt(handle, CURLOPT_PROXY, "");  // ignores http_proxy, like the connection to the game
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);  // a pending name lookup doesn't delay the end
         curl_easy_setopt(handle, CURLOPT_MAXFILESIZE_LARGE, curl_off_t(transfer->most));
