@@ -39,7 +39,7 @@ Season seasonOf(World& world, int64_t serverid) {
 
 int64_t nextSeasonDay(World& world, int day, int64_t serverid) {
     const int64_t now = world.now(), days = (day - seasonOf(world, serverid).day + SEASON_DAYS) % SEASON_DAYS;
-    return timeInWeek(now, weekSecond(now) + int(days * DAY));
+    return timeInWeek(now, weekSecond(now) + days * DAY);
 }
 
 std::optional<int64_t> nextTime(std::string_view when, int64_t now) {
@@ -52,7 +52,7 @@ std::optional<int64_t> nextTime(std::string_view when, int64_t now) {
     if (sscanf(clock.c_str(), "%2u:%2u%c", &hour, &minute, &more) != 2 || hour > 23 || minute > 59) return {};
     const int day = weekly ? int(named - NAMES) + 1 : g_FormatUnixTime2Date(now).weekday;
     const int second = weekSecond(day, int(hour), int(minute));
-    return timeInWeek(now, second >= weekSecond(now) ? second : second + int(weekly ? WEEK : DAY));
+    return timeInWeek(now, second >= weekSecond(now) ? second : second + (weekly ? WEEK : DAY));
 }
 
 static void showServer(Session& session) {

@@ -50,7 +50,7 @@ World::World(Options chosen)
       _answers(Answers::of(options.folder + "/data")),
       _store(std::make_unique<Store>(options.file)),
       _ahead(packing::unpack<int64_t>(_store->get("clock"))),
-      _setBack(packing::unpack<int64_t>(_store->get("set back"))),
+      _setBack(packing::unpack<int64_t>(_store->get("days back"))),
       _lineLuck(uint32_t(options.seed)) {
     followDevice(packing::unpack<int64_t>(_store->get("last day")));
 }
@@ -58,24 +58,25 @@ World::World(Options chosen)
 World::~World() = default;
 
 int64_t World::device() const { return (options.clock ? options.clock() : time(nullptr)) + _ahead; }
-int64_t World::now() const { return std::max(device() + _setBack, _lastDay - DAY); }
+
+int64_t World::now() const {
+    const int64_t time = device();
+    // By the calendar, because a day on which the clocks change has 23 or 25 hours.
+    return std::max(_setBack ? timeInWeek(time, weekSecond(time) + _setBack * DAY) : time, _lastDay - DAY);
+}
 
 // Stored end times refer to the game's clock. If the device's clock was days ahead and is corrected, the game's clock
 // goes on from its last day until the device's clock has caught up. Until then a longer absence counts as one day,
 // because the device's clock may have been set forward again.
 void World::followDevice(int64_t lastDay) {
     if (lastDay > _lastDay) _store->set("last day", packing::pack(_lastDay = lastDay));
-    const int64_t time = device();
-    int64_t setBack = 0;
-    if (time < _lastDay - DAY) {
-        const int64_t later = std::clamp<int64_t>(daysBetween(_lastDay, time + _setBack), 0, 1);
-        setBack = (daysBetween(time, _lastDay) + later) * DAY;
-    }
-    if (setBack != _setBack) _store->set("set back", packing::pack(_setBack = setBack));
+    const int64_t time = device(), days = daysBetween(time, _lastDay);
+    const int64_t setBack = time < _lastDay - DAY ? std::clamp(_setBack, days, days + 1) : 0;
+    if (setBack != _setBack) _store->set("days back", packing::pack(_setBack = setBack));
 }
 
 void World::skipTo(int64_t time) {
-    _ahead += std::max<int64_t>(time - now(), 0);
+    if (time > now()) _ahead += time - device();
     followDevice(time);  // otherwise the skipped days would count as an absence
     commit();
     _store->set("clock", packing::pack(_ahead));

@@ -153,7 +153,7 @@ private:
     const std::shared_ptr<const class Answers> _answers;
     const std::unique_ptr<Store> _store;
     int64_t _ahead = 0;    // seconds that skipTo has added to the clock
-    int64_t _setBack = 0;  // seconds by which the device's clock was corrected after it had been days ahead
+    int64_t _setBack = 0;  // days by which the device's clock was corrected after it had been days ahead
     int64_t _lastDay = 0;  // the latest day that was played or skipped to
     std::string _pass;     // "" until `pass` makes it
     std::vector<Session*> _sessions;

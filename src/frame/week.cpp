@@ -27,7 +27,7 @@ static int64_t clockTime(const Date& date, int daysLater, int secondOfDay) {
 
 int64_t dayStart(int64_t time, int daysLater) { return clockTime(g_FormatUnixTime2Date(time), daysLater, 0); }
 
-int64_t timeInWeek(int64_t time, int second) {
+int64_t timeInWeek(int64_t time, int64_t second) {
     const Date date = g_FormatUnixTime2Date(time);
     const int secondOfDay = int((second % DAY + DAY) % DAY);
     return clockTime(date, int((second - secondOfDay) / DAY) - (date.weekday - 1), secondOfDay);
@@ -36,8 +36,8 @@ int64_t timeInWeek(int64_t time, int second) {
 Phase phaseAt(const std::vector<int>& starts, int64_t time) {
     if (starts.empty()) return {};
     const size_t begun = size_t(std::upper_bound(starts.begin(), starts.end(), weekSecond(time)) - starts.begin());
-    const int end = begun < starts.size() ? starts[begun] : starts.front() + int(WEEK);
+    const int64_t end = begun < starts.size() ? starts[begun] : starts.front() + WEEK;
     if (!begun)  // the last phase of the week before
-        return {int(starts.size()), timeInWeek(time, starts.back() - int(WEEK)), timeInWeek(time, end)};
+        return {int(starts.size()), timeInWeek(time, starts.back() - WEEK), timeInWeek(time, end)};
     return {int(begun), timeInWeek(time, starts[begun - 1]), timeInWeek(time, end)};
 }

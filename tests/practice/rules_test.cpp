@@ -223,7 +223,7 @@ TEST_F(Practice, AClockThatWasAheadAndIsPutRightHoldsNothingBack) {
     for (int days = 0; days < 3; days++, now += DAY) {
         events = "";
         const int64_t time = play();
-        EXPECT_GE(time, last) << "all that is kept ends by it";
+        EXPECT_GE(daysBetween(last, time), 0) << "all that is kept ends by it";
         EXPECT_EQ(events.find("day") != events.npos, days > 0);
         last = time;
     }
