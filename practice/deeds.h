@@ -1,4 +1,6 @@
 #pragma once
+#include <cstdint>
+
 #include "practice/hooks.h"
 
 namespace practice {
