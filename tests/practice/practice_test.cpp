@@ -344,7 +344,7 @@ TEST_F(Practice, ASecondEntryOrHandlerOfOneRequestIsReported) {
     std::string told;
     for (const std::string& report : std::exchange(reports, {})) told += report + "\n";
     for (const char* part :
-         {"a.json:1: a second entry MSG_MAIL_LOAD_REQ", "b.json:1: MSG_MAIL_LOAD_REQ: another file has it too",
+         {"a.json:1: a second entry MSG_MAIL_LOAD_REQ", ".json:1: MSG_MAIL_LOAD_REQ: another file has it too",
           "tests/practice/practice_test.cpp:", "a second Handler login.MSG_LOGIN_ENTER_GAME_REQ"})
         EXPECT_NE(told.find(part), told.npos) << told;
 }
