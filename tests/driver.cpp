@@ -32,6 +32,10 @@ const char* Client::usual = getenv("EDITION") ? getenv("EDITION") : "";
 bool Client::sparse = getenv("SPARSE") != nullptr;
 int64_t Client::late = 0, Client::breaks = 0;
 
+// What the graphics driver keeps until the end isn't a leak of the client.
+extern "C" const char* __lsan_default_suppressions();
+extern "C" const char* __lsan_default_suppressions() { return "leak:libEGL"; }
+
 static void fail(const Words& problem) {
     if (onClientFailure)
         onClientFailure(problem.text);
