@@ -1,9 +1,6 @@
 #include "platform/net/line.h"
 
 #include <curl/curl.h>
-#include <netinet/in.h>
-#include <netinet/tcp.h>
-#include <sys/socket.h>
 
 #include <chrono>
 
@@ -42,14 +39,6 @@ bool FrameReader::next(uint32_t& id, std::string_view& body) {
 }
 
 namespace {
-int endsWhenNothingArrives(void*, curl_socket_t socket, curlsocktype) {
-#ifdef TCP_USER_TIMEOUT
-    const unsigned milliseconds = 15000;
-    setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
-#endif
-    return CURL_SOCKOPT_OK;
-}
-
 struct Connection {
     // In bytes. The connection ends when a server that does not read leaves more than that waiting.
     static constexpr size_t MOST_WAITING = size_t(4) << 20;
@@ -77,11 +66,11 @@ struct Connection {
         curl_easy_setopt(handle, CURLOPT_PROXY, "");
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
-        // Behind a tunnel, nothing else tells that the connection is lost.
+        // While no request is pending, only keepalive probes show that the connection is lost. The system gives up
+        // after nine without an answer. This takes 23 seconds, like SILENCE in network.cpp.
         curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);
-        curl_easy_setopt(handle, CURLOPT_TCP_KEEPIDLE, 10L);
-        curl_easy_setopt(handle, CURLOPT_TCP_KEEPINTVL, 5L);
-        curl_easy_setopt(handle, CURLOPT_SOCKOPTFUNCTION, endsWhenNothingArrives);
+        curl_easy_setopt(handle, CURLOPT_TCP_KEEPIDLE, 5L);
+        curl_easy_setopt(handle, CURLOPT_TCP_KEEPINTVL, 2L);
         curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, 10000L);
         trustOwnAuthorities(handle);
         curl_multi_add_handle(multi, handle);
