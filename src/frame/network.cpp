@@ -92,12 +92,14 @@ static bool isOfLogin(int id) {
 
 bool NetWorkManager::isAnswerPending() const { return PendingRequest::first(); }
 
-// For SILENCE seconds the oldest request has been pending, and no other answer has arrived. Messages that the server
-// sends unasked don't count.
+// The player has waited for SILENCE seconds, and not even a part of an answer has arrived meanwhile. Messages that the
+// server sends unasked don't count.
 bool NetWorkManager::isDead() const {
     constexpr double SILENCE = 23;
+    const double now = g_manager->stage->now();
     const PendingRequest* const first = PendingRequest::first();
-    return first && g_manager->stage->now() - std::max(first->asked, _answered) > SILENCE;
+    const bool waits = wayIn.at == Way::Playing ? first && now - first->asked > SILENCE : leavesUsWaiting(SILENCE);
+    return waits && now - _answered > SILENCE;
 }
 
 void NetWorkManager::poll() {
@@ -109,6 +111,7 @@ void NetWorkManager::poll() {
         _hasLeft = false;
         deliver(int(id), body);
     });
+    if (_line->arriving && PendingRequest::first(int(_line->arriving))) _answered = g_manager->stage->now();
     // The question may have been closed together with all other screens.
     if (_phase == Asking && !g_manager->findMore("UISureAgain", QUESTION)) tryAgain();
     if (_phase != Closed && _phase != Asking) keepTheLine();
@@ -116,8 +119,7 @@ void NetWorkManager::poll() {
 }
 
 void NetWorkManager::keepTheLine() {
-    if (_phase == Connected && (wayIn.at == Way::Playing ? isDead() : leavesUsWaiting(PendingRequest::PATIENCE)))
-        _line->close();
+    if (_phase == Connected && isDead()) _line->close();
     const GameLine::State state = _line->state();
     if (state == GameLine::Open && _phase == Connecting) return opened();
     if (state != GameLine::Closed) return;

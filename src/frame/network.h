@@ -69,7 +69,7 @@ private:
     size_t _attempts = 0;          // attempts to connect since the last stable connection
     double _first = 0, _next = 0;  // when the first attempt began, and when the next one is due
     double _since = 0;             // when the connection was opened
-    double _answered = 0;          // when the last answer arrived
+    double _answered = 0;          // when the last answer or a part of it arrived
     bool _hasLeft = false;         // the player has logged out: messages that were still meant for him are dropped
 
     void open();

@@ -3,6 +3,7 @@
 #include "client.h"
 #include "proto/item.h"
 #include "proto/login.h"
+#include "proto/mail.h"
 #include "proto/shop.h"
 
 namespace {
@@ -121,7 +122,7 @@ TEST_F(Network, AServerThatThrowsEverybodyOutIsNotStormed) {
 TEST_F(Network, ALineWithoutAnswersOnTheWayIntoTheGameIsLost) {
     send(shop::MSG_SHOP_INIT_REQ{});  // if this gets no answer, it is only logged
     testing::internal::CaptureStdout();
-    frames(20);
+    frames(25);
     EXPECT_EQ(testing::internal::GetCapturedStdout(), "shop.MSG_SHOP_INIT_REQ has had no answer for 15 seconds\n");
     EXPECT_EQ(line.attempts, 1);
     EXPECT_FALSE(covered());
@@ -132,10 +133,24 @@ TEST_F(Network, ALineWithoutAnswersOnTheWayIntoTheGameIsLost) {
     EXPECT_EQ(line.attempts, 1);
     EXPECT_TRUE(covered()) << "who sees nothing asks twice";
     testing::internal::CaptureStdout();
-    frames(2);
+    frames(10);
     EXPECT_EQ(testing::internal::GetCapturedStdout(),
               "login.MSG_LOGIN_ENTER_GAME_REQ has had no answer for 15 seconds\n");
     EXPECT_EQ(line.attempts, 2);
+}
+
+TEST_F(Network, ALineIsKeptWhileAnAnswerArrives) {
+    for (const Way way : {Way::Bag, Way::Playing}) {
+        wayIn.begin(way);
+        line.attempts = 1;
+        send(item::MSG_ITEM_BAG_REQ{});
+        line.arriving = uint32_t(typeOf<item::MSG_ITEM_BAG_RESP>().id);
+        frames(60);
+        EXPECT_EQ(line.attempts, 1) << "a large answer over a slow line";
+        line.arriving = uint32_t(typeOf<mail::MSG_MAIL_NEW_RESP>().id);
+        frames(24);
+        EXPECT_EQ(line.attempts, 2) << "nobody has asked for what arrives now";
+    }
 }
 
 TEST_F(Network, WhatIsNeverAnsweredOnTheWayInIsNamedInTheLogOnce) {

@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <chrono>
+#include <set>
 #include <vector>
 
 #include "platform/words.h"
@@ -59,10 +60,14 @@ protected:
 TEST_F(HostileServer, FramesMayComeInAnyPieces) {
     const std::string large(100000, 'x');
     std::string bytes = frameOf(7, "") + frameOf(0xfffffffe, "lantern");
+    std::set<uint32_t> begun;
     for (char byte : bytes) {
         say({&byte, 1});
         poll();
+        begun.insert(line->arriving);
+        ASSERT_TRUE(until([this] { return !line->arriving; })) << "nothing more has come";
     }
+    EXPECT_EQ(begun, (std::set{0u, 0xfffffffe}));
     say(frameOf(8, large) + frameOf(9, "end"));
     ASSERT_TRUE(until([this] { return heard.size() >= 4; }));
     EXPECT_EQ(heard[0], std::pair(7u, std::string()));

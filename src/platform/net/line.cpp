@@ -23,6 +23,7 @@ void FrameReader::add(std::string_view more) {
 
 bool FrameReader::next(uint32_t& id, std::string_view& body) {
     const size_t there = _bytes.size() - _done;
+    id = 0;
     const auto number = [&](size_t at) {
         uint32_t value = 0;
         for (size_t i = 0; i < 4; i++) value = value << 8 | uint8_t(_bytes[_done + at + i]);
@@ -31,8 +32,9 @@ bool FrameReader::next(uint32_t& id, std::string_view& body) {
     if (_nonsense || there < 4) return false;
     const size_t length = number(0);
     _nonsense = length < 4 || length > 4 + _most;
-    if (_nonsense || there < 4 + length) return false;
+    if (_nonsense || there < 8) return false;
     id = number(4);
+    if (there < 4 + length) return false;
     body = std::string_view(_bytes).substr(_done + 8, length - 4);
     _done += 4 + length;
     return true;
@@ -143,6 +145,7 @@ public:
             current->connect();
         const auto end = std::chrono::steady_clock::now() + Connection::MOST_IN_A_FRAME;
         bool more = current->open;
+        arriving = 0;
         while (more && std::chrono::steady_clock::now() < end) {
             uint32_t id;
             std::string_view body;
@@ -154,6 +157,7 @@ public:
                 more = false;
             } else {
                 more = current->receive() > 0;
+                if (more) arriving = id;
             }
         }
         if (!more && !current->alive) close();

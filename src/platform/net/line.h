@@ -13,6 +13,7 @@ class FrameReader {
 public:
     explicit FrameReader(size_t most = size_t(16) << 20) : _most(most) {}  // bytes of the largest message
     void add(std::string_view bytes);
+    // False: no message is complete. `id` is then that of the message that has begun, or 0.
     bool next(uint32_t& id, std::string_view& body);  // `body` is valid until the next `add`
     bool broken() const { return _nonsense; }         // the bytes received aren't valid frames; `next` finds no more
 
@@ -28,6 +29,8 @@ class GameLine {
 public:
     enum State { Closed, Connecting, Open };
     using Take = std::function<void(uint32_t id, std::string_view body)>;  // may close the line and connect anew
+
+    uint32_t arriving = 0;  // the last `poll` has received a further part of a message with this id
 
     virtual ~GameLine() = default;
     virtual void connect(const std::string& address) = 0;
