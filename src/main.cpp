@@ -32,23 +32,28 @@
 #include "practice/fake_phone.h"
 #include "practice/server.h"
 
-static constexpr char USAGE[] = R"(The client. Without options it plays the practice game, which it then runs itself.
-  --server https://HOST[:PORT]    another game
-  --updates FOLDER                packages that the practice game offers, VERSION.zip each
-  --veteran                       new roles of the practice game have every gate behind them
-  --sparse                        it says no more than a server must, over a phone's slow line
-  --day 21 --at "sat 20:05"       its clock skips ahead to that day of the season, then to that time
-                                  With any of these four it keeps a game apart, in which the clock stays ahead.
-  --check                         reads all files of the installation, tells what is wrong with them, and ends
-                                  With --updates it reads those packages, too.
-  --config NAME                   a variant of res/config.json, "configQDN" without
-  --edition marlo
-  --platform android|ios          walks the road of that phone, with the fake one of practice/phone.json
-  --build qorvm                   another publisher's build than that of the variant
-  --trace                         prints what client and server say to each other, as docs/protocol.md does
-  --size 540x1200                 the window's size, here that of a tall phone
-  --no-window --frames N --picture FILE
-                                  plays N frames, and saves the last one as a picture
+static constexpr char USAGE[] = R"(The client. Without options it plays the practice game, which runs inside it.
+
+The practice game:
+  --veteran                  a new player begins with all features open, after the prologue
+  --sparse                   sends no more than a server must; answers are late, and the connection breaks now and then
+  --day 21                   the clock skips ahead to that day of the season
+  --at "sat 20:05"           the clock skips ahead to that hour
+                             These four play a separate game, whose clock stays ahead. Your own game stays as it is.
+  --updates FOLDER           offers the packages in this folder as updates, VERSION.zip each
+
+Any game:
+  --edition marlo            the second edition
+  --size 540x1200            a window of another shape, here a tall phone's
+  --platform android|ios     plays as on a phone, with the fake phone of practice/phone.json
+  --build qorvm              the build of another publisher
+  --config NAME              another variant of res/config.json than configQDN
+  --server https://HOST      another server; with a port: https://HOST:PORT
+  --trace                    prints what client and server say to each other
+  --no-window --frames 200 --picture login.png
+                             needs no display: plays 200 frames, and saves the last one as a picture
+  --check                    reads all files of the installation, tells what is wrong with them, and ends;
+                             with --updates also those packages
 )";
 
 namespace {
