@@ -68,8 +68,8 @@ struct Connection {
         curl_easy_setopt(handle, CURLOPT_PROXY, "");
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
-        // While no request is pending, only keepalive probes show that the connection is lost. The system gives up
-        // after nine without an answer. This takes 23 seconds, like SILENCE in network.cpp.
+        // While no request is pending, only keepalive probes show that the connection is lost. Linux gives up after
+        // nine without an answer. This takes 23 seconds, like SILENCE in network.cpp.
         curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);
         curl_easy_setopt(handle, CURLOPT_TCP_KEEPIDLE, 5L);
         curl_easy_setopt(handle, CURLOPT_TCP_KEEPINTVL, 2L);
