@@ -429,7 +429,7 @@ bool Client::shows(std::string_view path) {
 
 bool Client::isOpen(std::string_view screen) {
     if (!isScreen(screen)) fail({"no screen is called ", screen});
-    return g_manager->find(screen);
+    return g_manager->find(screen) || g_manager->findMoreAny(screen);
 }
 
 // --- the finger ----------------------------------------------------------------------------------------------------

@@ -157,8 +157,8 @@ TEST_P(Guides, WhoOnlyFollowsThemWinsTheFirstStages) {
     client.logInNewcomer().enterCity();
     int lost = 0;
     for (int turns = 0; g_player.levelid < 10 && turns < 400 && lost < 3; turns++) {
-        for (int i = 0; i < 6; i++) g_manager->frame(.2);
         while (FightCache->find(FIGHT_TYPE_1001) && !client.isOpen("UIGuideFirst")) g_manager->frame(.25);
+        for (int i = 0; i < 6; i++) g_manager->frame(.2);
         const bool defeated = client.isOpen("UILose");
         if (client.isOpen("UIGuide") || client.isOpen("UIGuideFirst")) {
             client.tap("Panel_touch_2");
