@@ -29,7 +29,6 @@ constexpr std::chrono::milliseconds MOST_AT_ONCE{8};  // for one client: other c
 // One connection. The first byte tells its protocol: a frame begins with 0 or 1, an HTTP request with a letter.
 class Client {
     World& world;
-    const std::string& address;
     SSL* const tls;
     const bool traces;
     enum { Unknown, Game, Http } speaks = Unknown;
@@ -68,7 +67,7 @@ class Client {
             request += bytes;
             alive = request.size() < 1 << 16;
             last = request.find("\r\n\r\n") != request.npos;
-            if (last) out = webAnswer(request, world.options, address, package);
+            if (last) out = webAnswer(request, world.options, tls != nullptr, package);
             return;
         }
         if (!session) session = std::make_unique<Session>(world);
@@ -110,12 +109,8 @@ public:
     const int socket;
     bool alive = true;
 
-    Client(World& world, const std::string& address, int socket, SSL_CTX* encrypted, bool traces)
-        : world(world),
-          address(address),
-          tls(encrypted ? SSL_new(encrypted) : nullptr),
-          traces(traces),
-          socket(socket) {
+    Client(World& world, int socket, SSL_CTX* encrypted, bool traces)
+        : world(world), tls(encrypted ? SSL_new(encrypted) : nullptr), traces(traces), socket(socket) {
         if (!tls) return;
         SSL_set_fd(tls, socket);
         SSL_set_accept_state(tls);
@@ -202,7 +197,7 @@ struct Server::Sockets {
             ::poll(watched.data(), watched.size(), milliseconds);
         }
         for (int next; (next = accept4(listener, nullptr, nullptr, SOCK_NONBLOCK | SOCK_CLOEXEC)) >= 0;) {
-            clients.push_back(std::make_unique<Client>(world, address, next, encrypted, traces));
+            clients.push_back(std::make_unique<Client>(world, next, encrypted, traces));
             if (clients.size() <= MOST_CLIENTS) continue;
             // Drops the oldest connection whose player isn't in the game. If all others play, that is the new one.
             clients.erase(std::find_if(clients.begin(), clients.end(), [](auto& client) { return !client->plays(); }));

@@ -1,11 +1,10 @@
 #include "practice/web.h"
 
-#include <string.h>
-
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
 
+#include "app/login/package.h"
 #include "frame/settings_file.h"
 #include "frame/value.h"
 #include "platform/device/archive.h"
@@ -13,17 +12,16 @@
 
 namespace practice {
 
-// The list of update packages. Each file name is the version that the package installs. Each package updates from the
-// version before it, the first one from the installed version.
-static Value packages(const std::string& folder, const std::string& address) {
+// The update packages for a client of the version `from`. Each file name is the version that the package installs. Each
+// package updates from the version before it.
+static Value packages(const std::string& folder, const std::string& address, std::string from) {
     std::vector<std::string> versions;
     std::error_code error;
     for (std::filesystem::directory_iterator each(folder, error), end; !error && each != end; each.increment(error))
-        if (each->path().extension() == ".zip") versions.push_back(each->path().stem().string());
-    std::sort(versions.begin(), versions.end(),
-              [](const std::string& a, const std::string& b) { return strverscmp(a.c_str(), b.c_str()) < 0; });
-    std::string from = contentOf(folders.installed + "/res/version");
-    from.erase(from.find_last_not_of(" \r\n") + 1);
+        if (const std::string version = each->path().stem();
+            each->path().extension() == ".zip" && isLater(versionIn(version), from))
+            versions.push_back(version);
+    std::sort(versions.begin(), versions.end(), [](auto& one, auto& other) { return isLater(other, one); });
     std::vector<Value> all;
     for (const std::string& version : versions) {
         const std::string file = folder + "/" + version + ".zip", url = address + "/" + version;
@@ -58,8 +56,13 @@ static Value caseOf(const std::string& name, const std::string& query, const Wor
     return {};
 }
 
-std::string webAnswer(std::string_view request, const World::Options& options, const std::string& address,
-                      std::ifstream& package) {
+// What stands in the request behind `key`, up to `end`.
+static std::string valueOf(std::string_view key, std::string_view request, char end) {
+    const size_t at = request.find(key), begin = at == request.npos ? request.size() : at + key.size();
+    return std::string(request.substr(begin, request.find(end, begin) - begin));
+}
+
+std::string webAnswer(std::string_view request, const World::Options& options, bool encrypted, std::ifstream& package) {
     const size_t method = std::min(request.find(' '), request.size() - 1);
     std::string_view path = request.substr(method + 1);
     path = path.substr(0, path.find_first_of(" \r\n"));
@@ -72,12 +75,11 @@ std::string webAnswer(std::string_view request, const World::Options& options, c
     if (name.empty() || name[0] == '.') return response("404 Not Found", "");
     std::string body = contentOf(options.folder + "/http/" + name);
     if (body.find("{packages}") != body.npos) {
-        const Value all = packages(options.updates, address);
-        const bool some = std::any_of(all.items().begin(), all.items().end(), [&query](const Value& package) {
-            return (query + "&").find("version=" + package["ion_s"].toText() + "&") != query.npos;
-        });
+        // Other devices reach this server by another address than its own.
+        const std::string address = (encrypted ? "https://" : "http://") + valueOf("\r\nHost: ", request, '\r');
+        const Value all = packages(options.updates, address, valueOf("version=", query, '&'));
         fill(body, "{packages}", tableToStr(all));
-        fill(body, "{update}", some ? "true" : "false");
+        fill(body, "{update}", all.items().empty() ? "false" : "true");
     } else if (body.empty() && !options.updates.empty()) {
         std::error_code error;  // the name may be too long for a file
         const size_t size = std::filesystem::file_size(options.updates + "/" + name, error);

@@ -240,6 +240,7 @@ TEST_F(Update, LeadsThroughAllPackagesIntoTheGame) {
     zip(updates / "1.0.1.zip",
         {{"src/data/TAB_Describe_2", "TAB_Describe[1603]={\"one\"}\n"}, {"res/images/large.png", noise}});
     zip(updates / "1.0.2.zip", {{"src/data/TAB_Describe_2", "TAB_Describe[1603]={\"two\"}\n"}});
+    zip(updates / "0.9.zip", {{"res/images/old.png", noise}});  // the installed client already contains it
     practice::World world({.updates = updates});
     practice::Server server(world, {.port = 0});
     {
