@@ -34,7 +34,7 @@
 
 static constexpr char USAGE[] = R"(The client. Without options it plays the practice game, which runs inside it.
 
-The practice game:
+The practice game, without --server:
   --veteran                  a new player begins with all features open, after the prologue
   --sparse                   sends no more than a server must; answers are late, and the connection breaks now and then
   --day 21                   the clock skips ahead to that day of the season
@@ -214,11 +214,13 @@ bool drawFrame(Canvas& canvas, Stage& stage, float margin, float density) {
     return canvas.end();
 }
 
-// The practice game's saved progress. It is used when no server is set. Options that change the game have a file of
-// their own.
-std::string savedGame(const Options& options) {
-    const bool apart = options.veteran || options.sparse || options.day || !options.at.empty();
-    return writablePath(apart ? "trial.db" : "practice.db");
+// Whether the options change the practice game. It is then a separate one, so that the player's own stays as it is.
+bool playsApart(const Options& options) {
+    return options.veteran || options.sparse || options.day || !options.at.empty();
+}
+
+std::string savedGame(const Options& options) {  // the practice game's progress
+    return writablePath(playsApart(options) ? "trial.db" : "practice.db");
 }
 
 void refuseToPlay(DlgManager& manager, const std::string& takenFile) {
@@ -271,7 +273,8 @@ int main(int count, char** words) {
     setEdition(options.edition);
     if (options.window) findWritableFolder();
     if (!options.server.empty()) useServer(options.server);
-    const bool practises = CONNECT_IP_ADDRESS.empty();
+    const bool practises =
+        options.server.empty() && (CONNECT_IP_ADDRESS.empty() || playsApart(options) || !options.updates.empty());
     FileLock saved(practises ? savedGame(options) : "");
     if (saved.taken() && saved.call(3)) {
         fprintf(stderr, "The game is open already. Its window comes forward.\n");
