@@ -1,6 +1,9 @@
 #include "platform/net/line.h"
 
 #include <curl/curl.h>
+#include <netinet/in.h>
+#include <netinet/tcp.h>
+#include <sys/socket.h>
 
 #include <chrono>
 
@@ -41,6 +44,15 @@ bool FrameReader::next(uint32_t& id, std::string_view& body) {
 }
 
 namespace {
+// If nobody confirms what was sent, the system would otherwise wait for a quarter of an hour.
+int givesUpAfterAMinute(void*, curl_socket_t socket, curlsocktype) {
+#ifdef TCP_USER_TIMEOUT
+    const unsigned milliseconds = 60000;
+    setsockopt(socket, IPPROTO_TCP, TCP_USER_TIMEOUT, &milliseconds, sizeof milliseconds);
+#endif
+    return CURL_SOCKOPT_OK;
+}
+
 struct Connection {
     // In bytes. The connection ends when a server that does not read leaves more than that waiting.
     static constexpr size_t MOST_WAITING = size_t(4) << 20;
@@ -68,11 +80,12 @@ struct Connection {
         curl_easy_setopt(handle, CURLOPT_PROXY, "");
         curl_easy_setopt(handle, CURLOPT_NOSIGNAL, 1L);
         curl_easy_setopt(handle, CURLOPT_QUICK_EXIT, 1L);
-        // While no request is pending, only keepalive probes show that the connection is lost. Linux gives up after
-        // nine without an answer. This takes 23 seconds, like SILENCE in network.cpp.
+        // While no answer is pending, only the system notices that the connection is lost. It sends probes, and gives
+        // up after a minute.
         curl_easy_setopt(handle, CURLOPT_TCP_KEEPALIVE, 1L);
-        curl_easy_setopt(handle, CURLOPT_TCP_KEEPIDLE, 5L);
-        curl_easy_setopt(handle, CURLOPT_TCP_KEEPINTVL, 2L);
+        curl_easy_setopt(handle, CURLOPT_TCP_KEEPIDLE, 15L);
+        curl_easy_setopt(handle, CURLOPT_TCP_KEEPINTVL, 5L);
+        curl_easy_setopt(handle, CURLOPT_SOCKOPTFUNCTION, givesUpAfterAMinute);
         curl_easy_setopt(handle, CURLOPT_CONNECTTIMEOUT_MS, 10000L);
         trustOwnAuthorities(handle);
         curl_multi_add_handle(multi, handle);
