@@ -2,7 +2,7 @@
 #include "cache/activity.h"
 
 // What the rules of single activities mean: their types, and the numbers of their conditions for `conditionOf`. The
-// first condition is the target, or the limit if the rule sells something. For the card board see cache/card_board.h.
+// first condition of a goal is the target. For the card board see cache/card_board.h.
 
 namespace rankPrize {  // prizes in the `rank` list of a race
 enum Condition : size_t { FIRST = 1, LAST };
