@@ -247,6 +247,7 @@ TEST_F(Device, WhatCannotBeWrittenIsStillRead) {
         const char* seen;
     } cases[] = {
         {"shut folder", 0555, 0666, "old1 new"}, {"shut file", 0777, 0444, "old1 new"}, {"secret", 0777, 0, "1 new"}};
+    const bool root = !getuid();
 
     for (const auto& [name, mode, ofFile, seen] : cases) {
         const std::string folder = place + "/" + name, file = folder + "/store";
@@ -254,19 +255,17 @@ TEST_F(Device, WhatCannotBeWrittenIsStillRead) {
         Store(file).set("a", "old");
         std::filesystem::permissions(file, std::filesystem::perms(ofFile));
         std::filesystem::permissions(folder, std::filesystem::perms(mode));
-        const pid_t player = fork();  // without root rights, as root may open everything
-        if (!player) {
-            if (!getuid() && setuid(65534) != 0) _exit(2);
+        if (root) ASSERT_EQ(setresuid(65534, 65534, 0), 0);  // for a while, as root may open everything
+        {
             std::string told;
             onStoreFault = [&](const std::string&, StoreFault fault) { told += std::to_string(int(fault)); };
             Store shut(file);
             told = shut.get("a") + told;
             shut.set("a", " new");
-            _exit(told + shut.get("a") != seen);
+            EXPECT_EQ(told + shut.get("a"), seen) << name;
+            onStoreFault = nullptr;
         }
-        int ended = 0;
-        waitpid(player, &ended, 0);
-        EXPECT_EQ(ended, 0) << name;
+        if (root) ASSERT_EQ(setresuid(0, 0, 0), 0);
         std::filesystem::permissions(folder, std::filesystem::perms(0755));
         EXPECT_FALSE(std::filesystem::exists(file + "-wal")) << "it could not be written later on";
     }
