@@ -174,6 +174,10 @@ TEST_F(LineEditing, LeavingAsksAndStopsAtAnEmptyTab) {
     EXPECT_FALSE(isSceneOpen(0));
     EXPECT_EQ(client.sent(), "");
     EXPECT_TRUE(g_manager->find("UIMyHeroBag")->root().visible());
+
+    editLineup(SUPREME_FINAL_LINEUP);  // has no tab
+    client.advance(.3).tap(place(2)).tap("Button_back").advance(.4);
+    EXPECT_TRUE(client.isOpen("UISureAgain"));
 }
 
 TEST_F(LineEditing, ADefenceReturnsToItsModeAndSaysSavedOnlyWhenItIs) {

@@ -83,7 +83,7 @@ class EditOnly : public FightMode {
     std::vector<size_t> changedTabs() const {
         std::vector<size_t> changed;
         for (size_t page = 0; page < scene.draft.pages.size(); page++)
-            if (scene.draft.pages[page].label && scene.draft.isChanged(page)) changed.push_back(page);
+            if (scene.draft.isChanged(page)) changed.push_back(page);
         return changed;
     }
 
@@ -97,7 +97,8 @@ class EditOnly : public FightMode {
     void saveAndLeave() {
         for (const size_t page : changedTabs()) {
             const LinePage& tab = scene.draft.pages[page];
-            if (!send(tab.line, g_getStrById(1028 /*%s阵容已保存*/, {g_getStrById(tab.label)})))
+            if (!send(tab.line, tab.label ? g_getStrById(1028 /*%s阵容已保存*/, {g_getStrById(tab.label)})
+                                          : g_getStrById(1102 /*阵容已保存*/)))
                 return scene.showPage(page);
         }
         scene.leave();
