@@ -65,7 +65,7 @@ extern Module<TopCompetitionState> TopCompetitionCache;
 
 int64_t supremeClosingTime();  // when today's challenges end
 
-// Flags of the player's rank match that the device stores: "is_fight_", "fight_now_" and "is_uprank_".
+// Flags of the player's rank match that the device stores: "is_fight_" and "fight_now_".
 std::string matchFlag(const char* word);
 void setMatchFlag(const char* word, bool);
 

@@ -84,7 +84,7 @@ class UISupremeFightNow : public UIBase {
         nodes["Panel_no_people"].setVisible(!hasRival());
         nodes["Text_time_2"].setVisible(asked > 0);
         nodes["Text_loading"].setVisible(!asked);
-        nodes["Text_up_tips"].setVisible(!hasRival() && matchFlag("is_uprank_") == "true");
+        nodes["Text_up_tips"].setVisible(!hasRival() && state.inSeries());
         nodes["Text_find"].setText(hasRival() ? g_getStrById(658 /*开始挑战*/) : "寻找对手");
         nodes["Button_find"].setGrey(asked > 0);
         Tries::ofTiers().draw(nodes);

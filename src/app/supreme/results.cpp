@@ -21,7 +21,8 @@ class UISupremeFightWin : public ResultScreen {
     void drawStanding() {
         const auto before = g_tab<TAB_Stage>(match.oldrank);
         const int64_t wins = std::count(match.result.begin(), match.result.end(), 1);
-        const bool series = matchFlag("is_uprank_") == "true", promoted = series && match.currank > match.oldrank;
+        const bool series = before && match.oldrankscore >= before->StageExp,
+                   promoted = series && match.currank > match.oldrank;
         const bool decided = wins >= before->WinNum || (!end.won && int64_t(match.result.size()) >= before->StageNum);
         const bool scored = !series || promoted || decided || match.rankscore != match.oldrankscore;
         drawTier(nodes["Panel_one"].setVisible(!promoted), match.currank);

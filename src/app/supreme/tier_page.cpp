@@ -65,8 +65,6 @@ void TierPage::draw() {
     } else {
         shown["Text_tips_1"].setVisible(drawScore(shown, tier, _state.rankscore));
     }
-    // The result screen needs this flag as it was before the match.
-    if (!FightCache->find(FIGHT_TYPE_13001)) setMatchFlag("is_uprank_", series);
     _panel["Text_mine"].setText(g_getStrById(
         2869 /*我的排名：%s*/, {_state.myrank ? Words(_state.myrank) : Words(g_getStrById(660 /*未上榜*/))}));
     Tries::ofTiers().draw(_panel);
