@@ -28,12 +28,12 @@ PICTURES(plates, "ui_activitydivine") {
     return sheet.take();
 }
 
-// "activityskin_SHARD_PIECE" is a quarter of the hero in the skin that the shard's row names, and
-// "activityskin_mask_SHARD" all of him.
+// "activityskin_SHARD_PIECE" is a quarter of a hero in his skin, and "activityskin_mask_SHARD" all of him.
 PICTURES(skinPieces, "activityskin*") {
+    constexpr int64_t LANTERN_FESTIVAL = 201;
     constexpr float PIECE = 240;
     const bool whole = wanted.family == "activityskin_mask";
-    const auto skin = g_tab<TAB_Skin>(g_tab<TAB_Item>(strtoll(wanted.model().c_str(), nullptr, 10))->u_SkinID[0]);
+    const auto skin = g_tab<TAB_Skin>(LANTERN_FESTIVAL);
     const float x = whole || wanted.number % 2 ? PIECE : 0, y = whole || wanted.number <= 2 ? PIECE : 0;
     PictureSheet sheet(whole ? 2 * PIECE : PIECE, whole ? 2 * PIECE : PIECE, density);
     sheet.group("game-backcloth", x, y, 1);
