@@ -183,6 +183,8 @@ class UIChampion : public UIBase, public InvasionMap {
         delayFunc(
             [this] {
                 battleComes = false;
+                // The battle's time has run since the answer. It starts anew, or the scene would skip the first blow.
+                if (const auto battle = FightCache->find(FIGHT_TYPE_3002)) FightCache->setBattleData(*battle, {});
                 resumeBattle(FIGHT_TYPE_3002, INVASION_LINEUP);
                 drawHeader();  // only now: the numbers in the header would give the result away
             },
