@@ -23,9 +23,8 @@ void showChange(Node& label, int64_t change) {
     label.setText(changeText(change)).setColor(change > 0 ? GREEN : RED).setVisible(change != 0);
 }
 
-std::string progressText(int64_t have, int64_t need) {
-    return g_getBigNumString(std::min(have, need)) + "/" + g_getBigNumString(need);
-}
+std::string savedText(int64_t have, int64_t need) { return g_getBigNumString(have) + "/" + g_getBigNumString(need); }
+std::string progressText(int64_t have, int64_t need) { return savedText(std::min(have, need), need); }
 
 std::string progressNote(int64_t have, int64_t need) {
     return g_getStrById(1108 /*(%s/%s)*/, {g_getBigNumString(std::min(have, need)), g_getBigNumString(need)});

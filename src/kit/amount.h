@@ -11,6 +11,7 @@ std::string rateText(int64_t perMinute);               // 3.2万/分
 std::string changeText(int64_t change);                // +99, -49, 0
 void showChange(Node& label, int64_t change);          // in green or red; hidden for 0
 std::string progressText(int64_t have, int64_t need);  // 120/300; never more than 300/300
+std::string savedText(int64_t have, int64_t need);     // 1400/1000, for points that the player can save up
 std::string progressNote(int64_t have, int64_t need);  // (2/3), to be put behind a task's text: 登录3天(2/3)
 std::string limitText(int64_t bought, int64_t limit);  // 限购：1/3, for goods; for attempts show how many are left
 Words captioned(const Words& caption, const Words& value);  // 积分：1720

@@ -173,7 +173,7 @@ class UICall : public UIBase, public SummonHall {
             loopEffect(glow, FULL_BOX);
         nodes["Image_box"].setVisible(!isBoxFull());
         nodes["LoadingBar_box"].setPercent(percentOf(g_player.catch_score, globalValue(SUMMON_BOX_POINTS)));
-        nodes["Text_rate"].setText(progressText(g_player.catch_score, globalValue(SUMMON_BOX_POINTS)));
+        nodes["Text_rate"].setText(savedText(g_player.catch_score, globalValue(SUMMON_BOX_POINTS)));
     }
 
     void clickBox() {

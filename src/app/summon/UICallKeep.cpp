@@ -25,7 +25,7 @@ class UICallKeep : public UIBase {
         if (!marlo()) return;
         const auto drawPoints = [this, points](int64_t held) {
             nodes["LoadingBar_1"].setPercent(percentOf(held, points));
-            nodes["Text_tips_1"].setText(progressText(held, points));
+            nodes["Text_tips_1"].setText(savedText(held, points));
         };
         follow(
             nodes["Text_tips_1"], [] { return g_player.catch_score; }, drawPoints);

@@ -206,7 +206,7 @@ class UILucky : public UIBase, public LuckyWheel {
     // --- points and boxes ---
 
     void setBox() {
-        nodes["Text_totalpoints"].setText(progressText(wheel().boxscore, FULL_SCORE));
+        nodes["Text_totalpoints"].setText(savedText(wheel().boxscore, FULL_SCORE));
         nodes["LoadingBar_Activity"].setPercent(percentOf(wheel().boxscore, FULL_SCORE));
         Node& bar = nodes["Panel_boxes"];
         if (marlo()) {  // in this edition the bar is a picture, which the points uncover

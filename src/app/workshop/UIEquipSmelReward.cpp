@@ -16,7 +16,7 @@ class UIEquipSmelReward : public UIBase {
         nodes["Panel_rune"].show(itemIcon(REWARD));
         g_showItemTips(nodes["Panel_rune"], REWARD);
         nodes["LoadingBar_smelt"].setPercent(std::min(percentOf(g_player.smelt, cap), 100.));
-        nodes["Text_smelt"].setText(progressText(g_player.smelt, cap));
+        nodes["Text_smelt"].setText(savedText(g_player.smelt, cap));
         const bool full = PlayerCache->reddotEquipMelting();
         nodes["Button_Sure"].setBright(full).setDot(full, -10, -6).onTap([this, full] {
             if (full) claim();
