@@ -281,7 +281,7 @@ RowOf<TAB_ActivityDescribe> ActivityState::getActivityDesp(int64_t activityid, i
 bool ActivityState::actIsOnline(int64_t gmid) const { return holds(actlist, gmid); }
 
 bool ActivityState::isLive(const ActivityRecord& one) const {
-    return one.sinfo ? one.sinfo->status == 1 : actIsOnline(one.gmid);
+    return actIsOnline(one.gmid) && (!one.sinfo || one.sinfo->status == 1);
 }
 
 bool ActivityState::getActAvailability(int64_t activityid, int64_t picture) const {

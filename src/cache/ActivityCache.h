@@ -58,7 +58,7 @@ struct ActivityState : Listener {
     ActivityPtr getGmdataByAnyActid(int64_t activityid) const;  // prefers one that is online
     static RowOf<TAB_ActivityDescribe> getActivityDesp(int64_t activityid, int64_t picture);
     bool actIsOnline(int64_t gmid) const;
-    bool isLive(const ActivityRecord&) const;  // it is online; a special activity is open according to its status
+    bool isLive(const ActivityRecord&) const;  // online, and a special activity is also open according to its status
     bool getActAvailability(int64_t activityid, int64_t picture) const;
     bool getActivityOpen(int64_t activityid, int64_t picture) const;  // for this player
     // The tabs of a category. `nolimit` is included even while it is closed.

@@ -162,8 +162,9 @@ class UICityActivity : public UIBase, public CityActivityBar {
             Node& label = (*cell.node)["Text_activity_times"];
             const int64_t end = getActExitTimes(*cell.entry.row);
             over |= end <= 0 && !label.text().empty();
-            if (end > 0)
-                label.setText(end > g_server_time ? g_getTimeLoadString(end).first : g_getStrById(1097 /*已结束*/));
+            label.setText(end <= 0              ? ""
+                          : end > g_server_time ? g_getTimeLoadString(end).first
+                                                : g_getStrById(1097 /*已结束*/));
         }
         return over;
     }
