@@ -50,7 +50,10 @@ void ArenaHighState::listenToLists() {
         std::stable_sort(guessListData.begin(), guessListData.end(),
                          [](const Wager& a, const Wager& b) { return latestFirst(a.report, b.report); });
     });
-    on([this](const MSG_ARENA_CHAMP_BULLET_LIST_RESP& answer) { takeBullets(answer.bullet); });
+    on([this](const MSG_ARENA_CHAMP_BULLET_LIST_RESP& answer) {
+        sorv.list.clear();
+        takeBullets(answer.bullet);
+    });
     on([this](const MSG_ARENA_CHAMP_SEND_BULLET_RESP& push) {
         sorv.add({push.bullet.playerid, push.bullet.context}, globalValue(BULLET_PAUSE));
     });

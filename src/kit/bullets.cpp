@@ -20,6 +20,7 @@ BulletPopup::BulletPopup(const Bullets& bullets, Rules rules)
       }) {}
 
 void BulletPopup::onInit() {
+    nodes["Text_1"].setText(g_getStrById(_rules.tooLong, {_rules.longest}));
     nodes["Text_cost_coin"].setText(g_getBigNumString(_rules.cost));
     nodes["Button_sure"].onTap([this] { sendSorvMsg(); });
     _rest.start(_bullets.blockedUntil - deviceTime());

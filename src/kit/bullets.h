@@ -13,7 +13,7 @@ class BulletPopup : public UIBase {
 protected:
     struct Rules {
         int64_t cost = 0, longest = 0;
-        TextId tooLong = 0, empty = 0;  // toasts; `tooLong` may have a slot for the allowed length
+        TextId tooLong = 0, empty = 0;  // toasts; the popup shows `tooLong`, too, with the allowed length in its slot
     };
 
     BulletPopup(const Bullets&, Rules);
