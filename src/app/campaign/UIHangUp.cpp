@@ -42,9 +42,10 @@ class UIHangUp : public UIBase {
         if (shown.size() > 4) delayFunc([&list] { list.scrollTo(100, .3); }, shown.size() > 8 ? .5 : .4);
     }
 
+    void onExit() override { g_checkLevelUp(); }
+
     void closeUI() override {
         close();
-        g_checkLevelUp();
         g_closeWeekGuide();
     }
 };
