@@ -20,8 +20,10 @@ static const TAB_Item& takeOut(Session& session, int64_t id, int64_t count) {
 static const Handler use([](Session& session, const item::MSG_ITEM_USE_REQ& request, item::MSG_ITEM_USE_RESP& answer) {
     const TAB_Item& row = takeOut(session, request.item_id, counted(request.num));
     if (row.ItemType == IT_COMPANION) {
+        constexpr int64_t MATERIALS = 3402;
         require(request.num == 1);
-        return welcomeCompanion(session, row.HeroID);
+        if (!welcomeCompanion(session, row.HeroID)) answer.award = session.give({{MATERIALS, 1}});
+        return;
     }
     const int64_t level = session.role->player.lv;
     Amounts content;

@@ -59,11 +59,12 @@ static const OnSide supported([](Role& role, const lineup::Lineup& line, Side& s
 });
 
 // --- meeting ---------------------------------------------------------------------------------------------------------
-void welcomeCompanion(Session& session, int64_t configid) {
+bool welcomeCompanion(Session& session, int64_t configid) {
     const Companion fresh{.configid = configid, .lv = 1, .skilllv = 1};
     require(dateRow(fresh).id >= 0);
-    require(friends(session).owned.emplace(configid, fresh).second, ERR_COMPANION_OWNED);
+    const bool isNew = friends(session).owned.emplace(configid, fresh).second;
     strengthenHeroes(session);
+    return isNew;
 }
 
 static const On newGift(NewDay, [](Session& session) { friends(session).giftTaken = 0; });
@@ -82,7 +83,7 @@ static const Handler chapter([](Session& session, const MSG_HEARTEN_REWARD_REQ& 
 });
 static const Handler activate([](Session& session, const MSG_HEARTEN_OPEN_REQ&, MSG_HEARTEN_OPEN_RESP&) {
     require(friends(session).rewarded.size() >= g_tabSrc<TAB_HeartenOpen>().size(), ERR_NOT_REACHED);
-    welcomeCompanion(session, FIRST_COMPANION);
+    require(welcomeCompanion(session, FIRST_COMPANION), ERR_COMPANION_OWNED);
 });
 static const On veteran(Veteran, [](Session& session) {
     Companions& own = friends(session);

@@ -3,5 +3,5 @@
 
 namespace practice {
 
-void welcomeCompanion(Session&, int64_t configid);  // gives the role a new companion; refuses one that it has
+bool welcomeCompanion(Session&, int64_t configid);  // gives the role a new companion; false: it has him already
 }  // namespace practice

@@ -96,7 +96,7 @@ TEST(LevelUp, NamesTheNextTwoFunctions) {
     const struct {
         int64_t lv;
         const char *first, *second;
-    } cases[] = {{20, "界限挑战", "援军"}, {60, "巅峰竞技", "圣纹"}, {80, "应援", ""}, {90, "", ""}};
+    } cases[] = {{20, "界限挑战", "援军"}, {60, "巅峰竞技", "圣纹"}, {80, "应援伙伴", ""}, {90, "", ""}};
 
     for (const auto& c : cases) {
         Client client;

@@ -186,18 +186,16 @@ class UITipsItem : public DetailPopup {
     }
 
     void useOne() {
-        submit(item::MSG_ITEM_USE_REQ{.item_id = stack.id, .num = 1},
-               [this](const item::MSG_ITEM_USE_RESP& answer) {
-                   close();
-                   if (row.ItemType == IT_COMPANION)
-                       greetSupporter();
-                   else
-                       g_award(answer.award);
-               },
-               {.costs = true});
+        g_submit(item::MSG_ITEM_USE_REQ{.item_id = stack.id, .num = 1},
+                 [companion = row.ItemType == IT_COMPANION ? row.HeroID : 0,
+                  leave = bound([this] { close(); })](const item::MSG_ITEM_USE_RESP& answer) {
+                     leave();
+                     g_award(answer.award);
+                     if (companion && answer.award.empty())  // a second token gives materials instead
+                         showNewCompanion(HeartenState::crtInitHearten(companion));
+                 },
+                 {.costs = true});
     }
-
-    void greetSupporter() const { showNewCompanion(HeartenState::crtInitHearten(row.HeroID)); }
 
     void openFrames() {
         close();
