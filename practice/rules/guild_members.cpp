@@ -82,11 +82,12 @@ static void knock(Session& session, int64_t time) {
 // The actions of one computer member: he donates once a day, grabs his shares of envelopes, and sometimes sends one.
 static void takeTurn(Session& session, int64_t turn, int64_t time) {
     Guild& guild = guildOf(session);
-    Member& member = guild.members[size_t(turn) % guild.members.size()];
+    const int64_t size = int64_t(guild.members.size()), place = turn % size;
+    Member& member = guild.members[size_t(place)];
     if (member.playerid == session.role->player.id || (guild.leaderLeft && member.authority == LEADER)) return;
     if (!member.todaydonate && time >= dayStart(session.now())) donate(session, member, 1 + turn % 3, time);
     for (Envelope& envelope : guild.envelopes)
-        if ((turn + envelope.id) % 2) grabShare(session, envelope, member, time);
+        if ((turn / size + place + envelope.id) % 2) grabShare(session, envelope, member, time);
     const auto kinds = g_tabSrc<TAB_GuildRedEnvelope>();
     const bool due = guild.envelopes.empty() || time >= guild.envelopes.back().create_time + 3 * HOUR;
     if (due && kinds.size())
