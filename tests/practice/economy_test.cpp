@@ -303,7 +303,7 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
                                               {20, 7}, {21, 81}, {22, 81}, {23, 32}, {24, 115}, {25, 121}};
     for (const TAB_Goods& row : g_tabSrc<TAB_Goods>()) {
         if (shops.count(row.GroupID)) got[shops.at(row.GroupID)].insert(row.ItemID);
-        if (row.GroupID >= 26) got[124].insert(row.ItemID);
+        if (row.GroupID >= 26) got[166].insert(row.ItemID);
     }
     // By requests, not from tables.
     const std::map<int64_t, std::set<int64_t>> played = {{3, {8011, 8012, 98004}},
@@ -331,8 +331,8 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
             if (item.id == 1401101) continue;      // stands for all runes
             if (item.ItemType == IT_HERO_ITEM && (source == 6 || source == 7)) continue;
             const bool token = (source == 15 && item.id >= 1071 && item.id <= 1092) ||  // event tokens of quick fights
-                               (source == 24 && (item.id == 1093 || item.id == 1094 || item.id == 1095 ||
-                                                 item.ItemType == 3004));  // event tokens
+                               (source == 167 && (item.id == 1093 || item.id == 1094 || item.id == 1095 ||
+                                                  item.ItemType == 3004));  // event tokens
             EXPECT_TRUE(token || got[source].count(item.id)) << item.id << " " << item.s_Name << " is not got at "
                                                              << source << " " << g_tab<TAB_Source>(source)->s_Name;
         }
