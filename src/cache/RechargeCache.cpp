@@ -139,6 +139,7 @@ const VipGift* RechargeState::vipGift(int64_t gifttype, int64_t level) const {
 
 // --- red dots ------------------------------------------------------------------------------------------------------
 bool RechargeState::reddotPrivilegeGift() const {
+    if (RedDot{.screen = "UIRechargeTitle", .widget = "Button_shop"}.seenThisLogin()) return false;
     return std::any_of(giftlist.begin(), giftlist.end(), [](const GiftPack& pack) {
         return pack.rechargetype == PRIVILEGE && pack.costtype == DIAMONDS && g_player.vipLv >= pack.viplv &&
                pack.buycount == 0 && double(ItemCache->getItemCount(::DIAMONDS)) >= priceOf(pack.costnum);

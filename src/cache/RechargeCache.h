@@ -43,7 +43,7 @@ struct RechargeState : Listener {
 
     const VipGift* vipGift(int64_t gifttype, int64_t level) const;
 
-    bool reddotPrivilegeGift() const;            // a privilege for diamonds can be bought
+    bool reddotPrivilegeGift() const;            // unseen in this login: a privilege for diamonds can be bought
     bool reddotBargainType(int64_t type) const;  // the next gift of this line is free
     bool reddotBargaingift() const;
     bool vipRedDot() const;  // the daily VIP gift waits

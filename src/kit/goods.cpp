@@ -38,6 +38,7 @@ Goods exchangeOf(int64_t gmid, const activity::ActivityRule& rule, const char* f
 }
 
 void tryBuy(const Goods& goods, const Refusals& refusals) {
+    if (SkinCache->isOwned(goods.itemId)) return g_openTips("已拥有");
     for (const Refuse reason : refusals) {
         if (reason == Refuse::Vip && g_player.vipLv < goods.buyvipmin)
             return g_showTipsById(1685 /*贵族%s可购买*/, {goods.buyvipmin});
