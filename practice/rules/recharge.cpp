@@ -22,9 +22,10 @@ struct Bought {
 
 const Kept<Bought> bought("recharge");
 
-// All packages and packs, with the role's purchases.
+// All packages, and the packs for the role's level, with its purchases.
 MSG_RECHARGE_GETRECHARGELIST_RESP catalogue(Session& session) {
     auto all = session.world.canned<MSG_RECHARGE_GETRECHARGELIST_RESP>(MSG_RECHARGE_GETRECHARGELIST_REQ{});
+    std::erase_if(all.giftlist, [&](const Gift& pack) { return pack.lv > session.role->player.lv; });
     const Bought& own = bought(session);
     for (Product& package : all.rechargelist)
         if (own.packages.count(package.product)) package.isdouble = 0;

@@ -65,13 +65,14 @@ TEST(Store, WhatWasPaidForIsSoldOutBeforeAllElseHasBeenAskedFor) {
 TEST(Store, APrivilegeLastsItsDays) {
     Shopper client;
     Gain diamonds(8002);
-    client.openStore(4).press("ListView_shop[2]/Button_coin_demon");
+    EXPECT_EQ(client.openStore(4).widget("ListView_shop").cells(), 4) << "the rift and the cards open later";
+    client.press("ListView_shop[1]/Button_coin_demon");
     EXPECT_EQ(diamonds(), -980);
-    EXPECT_TRUE(RechargeCache->chaosVip);
-    EXPECT_EQ(client.skipDays(26).text("ListView_shop[2]/Text_havedays"), "剩余3天");
-    EXPECT_EQ(client.skipDays(3).text("ListView_shop[2]/Text_havedays"), "不足1天");
-    EXPECT_TRUE(client.skipDays(1).shows("ListView_shop[2]/Button_coin_demon"));
-    EXPECT_FALSE(RechargeCache->chaosVip);
+    EXPECT_TRUE(RechargeCache->risksVip);
+    EXPECT_EQ(client.skipDays(26).text("ListView_shop[1]/Text_havedays"), "剩余3天");
+    EXPECT_EQ(client.skipDays(3).text("ListView_shop[1]/Text_havedays"), "不足1天");
+    EXPECT_TRUE(client.skipDays(1).shows("ListView_shop[1]/Button_coin_demon"));
+    EXPECT_FALSE(RechargeCache->risksVip);
 }
 
 TEST(Store, VipGiftsNeedTheirLevelAndTheMonthCard) {
@@ -106,6 +107,7 @@ TEST(Store, VipGiftsNeedTheirLevelAndTheMonthCard) {
 
 TEST(Store, InReviewModeHasNoDotsAndOnePrivilegeARow) {
     Shopper client;
+    client.role().player.lv = 100;
     g_is_ios_check = true;
     client.openStore(4);
     g_is_ios_check = false;
@@ -146,8 +148,8 @@ TEST(Store, WhatIsPaidForIsKnownThoughItsScreenHasClosed) {
     }
     Client::sparse = sparse;
     Shopper client;
-    client.openStore(4).answersAfter(2).tap("ListView_shop[2]/Button_coin_demon");
+    client.openStore(4).answersAfter(2).tap("ListView_shop[1]/Button_coin_demon");
     g_closeDlgWithName("UIRechargeTitle");
     client.advance(6);
-    EXPECT_TRUE(RechargeCache->chaosVip);
+    EXPECT_TRUE(RechargeCache->risksVip);
 }
