@@ -71,7 +71,7 @@ void countRequest(Role& role, int request) {
 
 bool isCounted(int64_t goal) {
     for (const Goal other : {HeroesOfLevel, HeroesOfStar, Power, ClearStage, LoginDays, WearEquipment, LineUp, ArenaWin,
-                             GainGold, TreasureHunt})
+                             GainGold, TreasureHunt, JoinGuild})
         if (goal == other) return true;
     return std::any_of(countings().begin(), countings().end(), [&](auto& counting) { return counting.goal == goal; });
 }
