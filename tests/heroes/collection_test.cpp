@@ -156,7 +156,7 @@ TEST_F(Collection, AHallowIsUnlockedLevelledAdvancedAndReset) {
 }
 
 TEST_F(Collection, ACardIsWornRaisedMovedAndReset) {
-    client.role().player.levelid = 300;
+    client.role().player.levelid = 360;
     const HeroPtr first = gain(FIVE_STARS, 9), second = gain(WITH_SKIN, 9);
     give({{CARD, 1}, {OTHER_CARD, 1}, {1039, 4500}, {1038, 50}});
     client.logInAnew().enterCity();
