@@ -65,7 +65,7 @@ static const Handler morePlaces([](Session& session, const hero::MSG_HERO_BUY_GR
     player::Player& player = session.role->player;
     require(player.hero_bag_max < globalValue(HERO_BAG_EXTENSIONS) * globalValue(HERO_BAG_STEP) +
                                       globalValue(HERO_BAG_START) + vipAllowance(session, HERO_BAG_ROOM),
-            ERR_HEROES_FULL);
+            ERR_EXTENSIONS);
     session.pay({{DIAMONDS, player.hero_bag_cost}});
     player.hero_bag_max += globalValue(HERO_BAG_STEP);
     player.hero_bag_cost = std::min(player.hero_bag_cost + ROOM_PRICE_STEP, TOP_ROOM_PRICE);
