@@ -124,6 +124,7 @@ TEST_F(Support, FiveChaptersWinTheFirstCompanion) {
     tap("Button_get");
     watchToTheEnd();
     EXPECT_TRUE(client.isOpen("UISupportLvUp"));
+    g_manager->leave(Leave::ForPlace, "UICity");  // he goes elsewhere, and sees the rest there
     client.advance(2);
     tap("Panel_beauty");
     dismiss("UISupportOpen");
@@ -261,10 +262,12 @@ TEST_F(Support, AnItemBringsASecondCompanionForTheLineup) {
     client.logInVeteran().enterCity().open("UIBag").advance(.5);
     client.open("UITipsItem", bagEntry(itemsWhere([](const auto& one) { return one->configid == 3041; }).at(0)))
         .advance(.5);
-    tap("Button_use", 2.5);
-    tap("Panel_beauty");
+    client.answersAfter(1).tap("Button_use");
+    g_openDlgWithName("UIChat", DlgManager::_window, {}, 99999);
+    client.advance(4).answersAfter(0);
+    tap("Panel_beauty");  // above the chat
     EXPECT_FALSE(client.isOpen("UISupportOpen"));
-    g_closeDlgWithName("UIBag");
+    for (const char* open : {"UIChat", "UIBag"}) g_closeDlgWithName(open);
 
     tap("Button_btn_func9");
     tap("Button_challenge");

@@ -17,15 +17,13 @@ class UISupportLvUp : public UIBase {
         for (const char* handedOn : {"curlv", "nxtlv", "activate"}) _args.ignore(handedOn);
         drawCompanionCard(nodes, *_args["hearten"].to<Companion>());
         celebrate(nodes);
-        playEffect(nodes["Panel_heart_effect"], 109, "meihuo", [this] { delayFunc([this] { closeUI(); }); });
+        playEffect(nodes["Panel_heart_effect"], 109, "meihuo", [this] { delayFunc([this] { close(); }); });
     }
 
-    void closeUI() override {
-        g_openDlgWithName("UISupportUp", DlgManager::_window, args);
-        close();
-    }
+    void onExit() override { g_openDlgWithName("UISupportUp", DlgManager::_window, args); }
 };
 SCREEN(UISupportLvUp)
+KIND(UISupportLvUp, Result)
 SAMPLE(UISupportLvUp, {{"hearten", sampleCompanion()}, {"curlv", 13}, {"nxtlv", 14}})
 
 // Opened with `hearten`, the record, and either `activate` or the levels `curlv` and `nxtlv`.
@@ -45,17 +43,17 @@ class UISupportUp : public UIBase {
         nodes["Text_now_lv_max"].setText(levelText(shown.lv));
         const std::string_view line = speak(shown.configid, activate ? Occasion::Joined : Occasion::Level).s_Voice;
         nodes["Text_chat"].setText(line).parent->setVisible(!line.empty());
-        nodes["Panel_beauty"].onTap([this] { closeUI(); });
+        nodes["Panel_beauty"].onTap([this] { close(); });
     }
 
-    void closeUI() override {
+    void onExit() override {
         if (!HeartenCache->heartennum())
             g_openDlgWithName("UISupportOpen", DlgManager::_window, {{"Sourceid", COMPANIONS}});
         if (activate) send(hearten::MSG_HEARTEN_LIST_REQ{});
-        close();
     }
 };
 SCREEN(UISupportUp)
+KIND(UISupportUp, Result)
 SAMPLE(UISupportUp, {{"hearten", sampleCompanion()}, {"curlv", 13}, {"nxtlv", 14}})
 
 // Announces the feature `Sourceid`. The reinforcement flies to its slot in the line-up scene.
