@@ -58,6 +58,7 @@ class UIActivityEgg : public GamePage {
         offerLocalReport(nodes["Button_look"], machine().sinfo.effectid);
         drawOn<MSG_ACTIVITY_TWISTEDEGGINFO_RESP>();
         drawOnHoldings();
+        send(MSG_ACTIVITY_TWISTEDEGGINFO_REQ{});
         _root.every(1, [this] { drawTime(); });
     }
 

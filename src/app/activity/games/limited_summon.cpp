@@ -78,6 +78,7 @@ class UIActivityCall : public GamePage {
         }
         drawOn<MSG_ACTIVITY_OPENSUMMON_RESP>();
         drawOnHoldings();
+        askAgain();
     }
 
     void drawUI() override {
