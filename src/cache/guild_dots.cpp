@@ -12,7 +12,7 @@
 
 bool GuildState::reddotMainHome() const {
     return myGuildData.id && (reddotHall() || reddotCopies() || reddotDonate() || reddotSkill() || reddotActive() ||
-                              reddotApplyList() || reddotWarMain() || reddotRedbag());
+                              reddotWarMain() || reddotRedbag());
 }
 
 bool GuildState::reddotHall() const { return myGuildData.authority > GuildMember && reddotApplyList(); }
