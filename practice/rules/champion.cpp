@@ -84,12 +84,12 @@ bool Champion::isOpenToRole() const {
     return session.role->player.lv >= (kind == OfServer ? 8 : globalValue(LADDER_LEVEL));
 }
 
-// The role takes part if it logs in before the end, or has fought in the arena this week.
+// The role takes part if it logs in before the end, or was already there at an earlier tournament.
 void Champion::enter(int64_t start) {
     int64_t end = start;
     for (const RoundRule& round : rulesOf(kind)) end += round.seconds[0] + round.seconds[1] + round.seconds[2];
     player::Player& own = session.role->player;
-    const bool present = session.now() < end, plays = isOpenToRole() && (present || own.rank_atk_count);
+    const bool present = session.now() < end, plays = isOpenToRole() && (present || entry.start);
     entry.start = start;
     entry.rewarded = false;
     entry.stakes = {};
