@@ -44,9 +44,18 @@ void mailAchievements(Session& session, SupremeSeason& own) {
     if (!unclaimed.empty()) sendMail(session, ACHIEVEMENTS_MAIL, {}, unclaimed);
 }
 
+// The role's first place in the peak depends on its tier, but is better if the players there are much weaker.
+void enterPeak(const Session& session, SupremeSeason& own) {
+    if (own.place || own.best < globalValue(SUPREME_PEAK_TIER)) return;
+    own.place = 60 + 5 * (topTier() - own.best);
+    while (own.place > 1 && firstHolder(own.place).power < session.role->player.fightpower * 3 / 4) own.place--;
+    own.bestPlace = own.place;
+}
+
 // A season begins two tiers below where the last one ended.
 void beginSeason(Session& session, SupremeSeason& own, int64_t season) {
     constexpr size_t REMEMBERED = 20;
+    enterPeak(session, own);                   // if the role has been away since before the peak
     if (own.place) enterFinals(session, own);  // if the role was away on their day
     mailAchievements(session, own);
     if (own.season && own.history.back().ordinarycount)
@@ -57,21 +66,13 @@ void beginSeason(Session& session, SupremeSeason& own, int64_t season) {
     if (own.history.size() >= REMEMBERED) own.history.erase(own.history.begin());
     own.history.push_back({.currank = tier, .maxrank = tier, .season = season});
 }
-
-// The role's first place in the peak. It depends on the tier, but is better if the players there are much weaker.
-int64_t firstPlace(const Session& session, const SupremeSeason& own) {
-    int64_t place = 60 + 5 * (topTier() - own.best);
-    while (place > 1 && firstHolder(place).power < session.role->player.fightpower * 3 / 4) place--;
-    return place;
-}
 }  // namespace
 
 SupremeSeason& supreme(Session& session) {
     SupremeSeason& own = standing(session);
     if (const int64_t season = seasonOf(session.world, session.serverid).number; season != own.season)
         beginSeason(session, own, season);
-    if (!own.place && own.best >= globalValue(SUPREME_PEAK_TIER) && daysPast(session, PeakPhase) >= 0)
-        own.bestPlace = own.place = firstPlace(session, own);
+    if (daysPast(session, PeakPhase) >= 0) enterPeak(session, own);
     return own;
 }
 
