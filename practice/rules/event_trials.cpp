@@ -38,6 +38,14 @@ Progress& current(const Activity& act) {
     return own;
 }
 
+// Chapters end at midnight. An unclaimed prize then comes by mail, even if the activity is over.
+const On newDay(NewDay, [](Session& session) {
+    if (kept(session).boss != REWARD_WAITS) return;
+    kept(session).boss = FINISHED;
+    for (const ActivityPlan& plan : activityPlans())
+        if (plan.data.activityid == KIND) mailPrizes({session, plan}, pairsOf(plan.file["prizes"]));
+});
+
 Side bossOf(const TAB_ExtremeTraining& chapter, int64_t boss) {
     const size_t place = size_t(boss - 1);
     const int64_t shown = chapter.u_ShowMonster[place];
