@@ -43,7 +43,7 @@ size_t digestOf(const Activity& act) {
 
 void beginDay(const Activity& act) {
     ActivityRun& run = act.run();
-    run.lastLogin = act.openday;
+    run.sinceLogin = act.openday - std::exchange(run.lastLogin, act.openday);
     run.logins++;
     int place = 0;
     for (const Rule& rule : act.plan.data.rule)

@@ -24,6 +24,7 @@ struct ActivityStep {
 struct ActivityRun {
     int64_t gmid = 0;
     int64_t logins = 0, lastLogin = 0;                  // days with a login; the `openday` of the last one
+    int64_t sinceLogin = 0;                             // days between the last two logins, for `newDay`
     int64_t claims = 0;                                 // number of claims: the points for the boxes
     std::map<int64_t, ActivityStep> steps;              // by the rule's index
     std::map<std::string, std::vector<int64_t>> notes;  // other data that the activity's kind stores

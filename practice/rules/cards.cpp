@@ -93,7 +93,8 @@ static const OwnActivity lifetimeCard({
         },
     .newDay =
         [](const Activity& card) {
-            if (card.step(indexOf(card, RULE_1035)).progress > 0) card.step(indexOf(card, STORE_9008)).progress++;
+            if (card.step(indexOf(card, RULE_1035)).progress > 0)
+                card.step(indexOf(card, STORE_9008)).progress += card.run().sinceLogin;
         },
 });
 }  // namespace practice

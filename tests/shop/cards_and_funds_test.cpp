@@ -78,9 +78,9 @@ TEST(Cards, TheLifetimeCardStoresARewardADay) {
     client.openWelfare(1052).press("Button_gift");
     EXPECT_EQ(gold(), 20000);
     EXPECT_TRUE(client.pay("Button_get").shows("Image_got"));
-    EXPECT_EQ(client.skipDays(1).openWelfare(1052).text("Text_num"), "2");
+    EXPECT_EQ(client.skipDays(3).openWelfare(1052).text("Text_num"), "4");
     EXPECT_TRUE(client.press("Button_item").shows("Panel_bubble_text_1"));
-    EXPECT_EQ(scrolls(), 2);
+    EXPECT_EQ(scrolls(), 4);
 }
 
 TEST(Cards, TheValueCardOpensItsDaysAndWeekCardsSellOut) {
