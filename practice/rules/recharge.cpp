@@ -66,7 +66,10 @@ std::vector<Ware> waresOf(const ActivityPlan& plan) {
 
 void countMoney(Session& session, double price, int64_t subject) {
     const int64_t experience = int64_t(price * EXPERIENCE_PER_YUAN);
-    session.role->player.vipexp += experience;
+    player::Player& player = session.role->player;
+    player.hero_bag_max -= vipAllowance(session, HERO_BAG_ROOM);
+    player.vipexp += experience;
+    player.hero_bag_max += vipAllowance(session, HERO_BAG_ROOM);
     session.role->did(Recharged, experience, subject);
 }
 

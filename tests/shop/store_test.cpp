@@ -1,5 +1,6 @@
 #include "cache/RechargeCache.h"
 #include "shopper.h"
+#include "tables/global_value.h"
 
 TEST(Store, APackageRaisesTheVipLevelAndIsDoubledOnce) {
     Shopper client;
@@ -10,6 +11,7 @@ TEST(Store, APackageRaisesTheVipLevelAndIsDoubledOnce) {
     EXPECT_EQ(diamonds(), 120);
     EXPECT_EQ(client.text("BitmapFontLabel_charge"), "1");
     EXPECT_EQ(client.text("Text_charge_num"), "60/300");
+    EXPECT_EQ(g_player.maxHeros, globalValue(HERO_BAG_START) + 5) << "the first VIP level brings 5 places";
     EXPECT_FALSE(client.shows("ListView_charge[0]/Image_plates"));
     client.pay("ListView_charge[0]/Button_race");
     EXPECT_EQ(diamonds(), 60);
