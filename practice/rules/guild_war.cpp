@@ -246,6 +246,7 @@ Pairing pairingOf(const std::vector<WarSide>& sides, int64_t winner) {
 }  // namespace
 
 static const OnGuildChange anew([](Session& session) { wars(session) = {}; });
+static const On finish(NewDay, currentWar);  // mails the prizes of the last war
 static const On live(Tick, [](Session& session) {
     const int64_t due = session.remembered<WarWatch>().nextTurn;
     if (due && session.now() >= due) currentWar(session);

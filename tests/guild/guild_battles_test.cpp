@@ -5,8 +5,10 @@
 #include "app/guild/guild_widgets.h"
 #include "app/guild/war.h"
 #include "cache/FightCache.h"
+#include "cache/MailCache.h"
 #include "cache/held.h"
 #include "driver.h"
+#include "frame/network.h"
 #include "practice/rules/guild.h"
 #include "proto/chat.h"
 #include "tables/common.h"
@@ -280,6 +282,11 @@ TEST(GuildWar, AnAttackThatWasLeftIsSeenToItsEndBeforeTheNext) {
     client.press(fort).press("Button_fight1");
     EXPECT_EQ(attacks, 2);
     client.watch(FIGHT_TYPE_4002).shut("UIGuildWarWin");
+
+    NetWorkManager::sharedInstance().disconnect();
+    client.skipTo("thu 08:00").logInAnew();
+    const auto isPrize = [](const MailPtr& mail) { return mail->configid == 2401; };
+    EXPECT_TRUE(std::any_of(MailCache->allInfo.begin(), MailCache->allInfo.end(), isPrize)) << "he missed the end";
 }
 
 TEST(GuildWar, ADefenceIsReplayedAndTooHighADifficultyRefused) {
