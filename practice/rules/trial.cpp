@@ -140,7 +140,7 @@ void noteHealth(Session& session, const Side& side) {
 
 const On endDay(NewDay, [](Session& session) {
     if (const Amounts piled = settle(session); !piled.empty()) sendMail(session, RUN_MAIL, {}, piled);
-    if (trial(session).challenged && trial(session).best) mailRankReward(session);
+    if (trial(session).best) mailRankReward(session);
     beginDay(session);
     if (session.inScene) session.push(leases(session));
 });
