@@ -37,7 +37,9 @@ int64_t drawMission(Session& session, bool first) {
     enum : int64_t { Usual = 1, Better = 3, ForBeginners = 6 };  // rows of TAB_AdventureType
     int64_t draw = packsBought(session, BETTER_DISPATCHES_PACK) ? Better : Usual;
     if (first || beginner) draw = ForBeginners;
-    const int64_t kind = weighted(g_tab<TAB_AdventureType>(draw)->u_RandType.pairs(), *session.role);
+    const std::vector<List::Pair> kinds = g_tab<TAB_AdventureType>(draw)->u_RandType.pairs();
+    int64_t kind = weighted(kinds, *session.role);
+    if (draw == Better) kind = std::max(kind, weighted(kinds, *session.role));  // a higher kind is a higher grade
     std::vector<HeroPtr> heroes;
     for (const hero::Hero& hero : session.role->heroes) heroes.push_back(std::make_shared<hero::Hero>(hero));
     std::vector<List::Pair> missions, takeable;
