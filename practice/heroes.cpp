@@ -4,6 +4,7 @@
 
 #include "tables/attribute.h"
 #include "tables/common.h"
+#include "tables/equip.h"
 #include "tables/local_data.h"
 
 namespace practice {
@@ -26,6 +27,7 @@ void rateHero(hero::Hero& hero, HeroValues values) {
     for (int64_t level = 1; level <= hero.breaklv; level++)
         values.add(getHeroBreakInfo(row->BreakID, level)->u_AddAbility);
     for (int64_t equipment : hero.equip_hole) values.add(g_tab<TAB_Item>(equipment)->u_AttributeID);
+    for (const SuitBonus& suit : suitBonuses(hero.equip_hole)) values.add(suit.bonus[1], suit.bonus[2]);
     for (int64_t level = 1; level <= hero.star; level++)
         values.add(getElevateStarInfo(row->StarID, level)->u_Attribute);
     const auto star = getElevateStarInfo(row->StarID, hero.star);

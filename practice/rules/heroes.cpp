@@ -56,6 +56,8 @@ static hero::Hero& growing(Session& session, int64_t heroid) {
     return session.role->ownHero(heroid);
 }
 
+static const On rateAnew(NewDay, [](Session& session) { session.role->rateHeroes(); });  // by changed tables and rules
+
 // --- the roster ---
 static const Handler list([](Session& session, const hero::MSG_HERO_BAG_REQ&, hero::MSG_HERO_BAG_RESP& answer) {
     answer.hero = session.role->heroes;

@@ -22,6 +22,18 @@ struct TAB_EquipSuitet : Row {
 };
 TABLE(TAB_EquipSuitet)
 
+struct TAB_Item;
+
+// What several worn pieces of equipment give together.
+struct SuitBonus {
+    const TAB_Item* piece;  // the weakest of them: it decides the bonus
+    List bonus;             // {pieces, attribute, value}
+};
+
+bool formsSuit(const TAB_Item& piece);
+List suiteOf(const TAB_Item& piece);  // the bonuses for two, three and four pieces like this one
+std::vector<SuitBonus> suitBonuses(const std::vector<int64_t>& worn);
+
 struct TAB_ForgeLevel : Row {
     COLUMN(Position);
     COLUMN(Level);

@@ -34,9 +34,16 @@ TEST_F(GearDetails, TheWeakestPieceOfAStepDecidesItsSuitBonus) {
         }
         return lines;
     };
-    EXPECT_EQ(suit({weapon(5, 3), weapon(4, 1), weapon(5, 2), weapon(4, 4)}), "11%+11%+2%+");
+    const std::vector<int64_t> four{weapon(5, 3), weapon(4, 1), weapon(5, 2), weapon(4, 4)};
+    EXPECT_EQ(suit(four), "11%+11%+2%+");
     EXPECT_EQ(suit({weapon(5, 3), 0, weapon(4, 2)}), "5%+17%-7%-");
     EXPECT_EQ(suit({weapon(3, 3)}), "2%-3%-1%-");
+
+    hero::Hero hero = practice::makeHero(11512);
+    const auto life = double(practice::attributeOf(hero, LIFE));
+    hero.equip_hole = four;
+    practice::rateHero(hero);
+    EXPECT_NEAR(double(practice::attributeOf(hero, LIFE)), life * 1.13, 2) << "a weapon alone gives no life";
 }
 
 TEST_F(GearDetails, APieceBearsOnlyAsManySoulLevelsAsItHasStars) {

@@ -12,48 +12,24 @@
 #include "tables/skill.h"
 
 namespace {
-struct Grade {
-    int64_t quality = 0, star = 0;
-    bool formsSuit() const { return quality >= 4 || (quality >= 3 && star >= 3); }
-};
-
-Grade gradeOf(int64_t configid) { return {g_tab<TAB_Item>(configid)->Quality, g_tab<TAB_Item>(configid)->Star}; }
-
-std::vector<Grade> suitPiecesOf(const hero::Hero& hero) {  // the best first
-    std::vector<Grade> pieces;
-    for (const int64_t worn : hero.equip_hole)
-        if (gradeOf(worn).formsSuit()) pieces.push_back(gradeOf(worn));
-    std::sort(pieces.begin(), pieces.end(),
-              [](Grade a, Grade b) { return std::pair(a.quality, a.star) > std::pair(b.quality, b.star); });
-    return pieces;
-}
-
-List suiteOf(Grade grade) {
-    for (const TAB_EquipSuitet& row : g_tabSrc<TAB_EquipSuitet>())
-        if (row.Quality == grade.quality && row.Star == grade.star) return row.u_Suite;
-    return {};
-}
-
-List topSuiteFrom(Grade grade) {
+List topSuiteFrom(const TAB_Item& piece) {
     List top;
     for (const TAB_EquipSuitet& row : g_tabSrc<TAB_EquipSuitet>())
-        if (row.Quality == grade.quality && row.Star >= grade.star) top = row.u_Suite;
+        if (row.Quality == piece.Quality && row.Star >= piece.Star) top = row.u_Suite;
     return top;
 }
 
-struct SuitLine {
-    Grade grade;
-    List bonus;  // {pieces, attribute, value}
-    bool active = false;
+struct SuitLine : SuitBonus {
+    bool active;
 };
 
 void drawSuitLine(Node& cell, const SuitLine& line) {
     const auto attribute = g_tab<TAB_Attribute>(line.bonus[1]);
-    const std::string quality = g_getStrById(77 /*绿色*/ + line.grade.quality - 1);
+    const std::string quality = g_getStrById(77 /*绿色*/ + line.piece->Quality - 1);
     const Color color = line.active ? Color{0, 160, 34} : Color{121, 111, 90};
     cell["Image_att_type_suit"].setPicture({"res/icon/UIAttribute/attribute_", attribute->Icon, ".png"});
     cell["Text_suits_activate"].setText(
-        g_getStrById(196 /*【%s】%s星套装（%s件）*/, {quality, line.grade.star, int64_t(line.bonus[0])}));
+        g_getStrById(196 /*【%s】%s星套装（%s件）*/, {quality, line.piece->Star, int64_t(line.bonus[0])}));
     cell["Text_suits_name"].setText(attribute->s_Describe);
     cell["Text_suits_num"].setText(attributeText(line.bonus[1], line.bonus[2], true));
     for (const char* text : {"Text_suits_activate", "Text_suits_name", "Text_suits_num"}) cell[text].setColor(color);
@@ -65,7 +41,6 @@ void drawSuitLine(Node& cell, const SuitLine& line) {
 class UITipsEquip : public DetailPopup {
     const int64_t configid = _args["configid"].toInt();
     const TAB_Item& row = *g_tab<TAB_Item>(configid);
-    const Grade grade = gradeOf(configid);
     const bool onHero = _args["hero"].has("heroData");
     const HeroPtr hero = _args["hero"]["heroData"].to<hero::Hero>();
     const int64_t slot = _args["hero"]["equipIndex"].toInt();
@@ -85,16 +60,14 @@ class UITipsEquip : public DetailPopup {
     }
 
     std::vector<SuitLine> suitLines() const {
-        if (!grade.formsSuit()) return {};
-        const std::vector<Grade> worn = choosing ? std::vector<Grade>() : suitPiecesOf(*hero);
+        if (!formsSuit(row)) return {};
+        const std::vector<SuitBonus> reached = choosing ? std::vector<SuitBonus>() : suitBonuses(hero->equip_hole);
         const bool live = anyOpen({"UIMyHero", "UISpaceHeroMessage"});
-        const List own = !live && worn.size() >= 2 ? topSuiteFrom(grade) : suiteOf(grade);
+        const List own = !live && !reached.empty() ? topSuiteFrom(row) : suiteOf(row);
         std::vector<SuitLine> lines;
         for (size_t step = 0; step < 3; step++) {
-            const size_t weakest = step + 1;  // index of the weakest piece that the step needs: it decides the bonus
-            const SuitLine line = live && weakest < worn.size()
-                                      ? SuitLine{worn[weakest], suiteOf(worn[weakest])[step], true}
-                                      : SuitLine{grade, own[step]};
+            const SuitLine line =
+                live && step < reached.size() ? SuitLine{reached[step], true} : SuitLine{{&row, own[step]}, false};
             if (line.bonus.size()) lines.push_back(line);
         }
         return lines;
