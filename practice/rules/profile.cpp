@@ -36,6 +36,11 @@ int64_t& worn(Player& player, int64_t kind) {
                               : player.title;
 }
 
+const OnHeroValues honoured([](Role& role, const hero::Hero&, HeroValues& values) {
+    values.add(g_tab<TAB_RoleTitle>(role.player.title)->u_AddAttribute);
+    values.add(g_tab<TAB_RoleModel>(role.player.modelid)->u_AddAttribute);
+});
+
 // Gives the appearances that the role has earned: heads for heroes, figures for heroes with six stars, and the first
 // titles for stages, floors and stars.
 void earn(Session& session) {
@@ -76,6 +81,7 @@ const On expire(Tick, [](Session& session) {
         }
         int64_t& shown = worn(session.role->player, one->appearancetype);
         if (shown == one->configid) shown = one->appearancetype == OfFrame ? PLAIN_FRAME : 0;
+        session.role->rateHeroes();
         session.push(
             MSG_PLAYER_APPEARANCE_DELETE_RESP{.appearancetype = one->appearancetype, .configid = one->configid});
         one = all.erase(one);
@@ -98,6 +104,7 @@ const Handler wear([](Session& session, const MSG_PLAYER_CHANGE_APPEARANCE_REQ& 
                       MSG_PLAYER_CHANGE_APPEARANCE_RESP&) {
     require(ownedOne(session, request.appearancetype, request.appearanceid));
     worn(session.role->player, request.appearancetype) = request.appearanceid;
+    session.role->rateHeroes();
 });
 const Handler unlock([](Session& session, const MSG_PLAYER_UNLOCK_FRAME_REQ& request, MSG_PLAYER_UNLOCK_FRAME_RESP&) {
     const auto frame = g_tab<TAB_RoleHeadFrame>(request.frameid);

@@ -72,7 +72,9 @@ TEST(Profile, AllThatIsChosenStaysAfterANewLogin) {
         .advance(.1)
         .tap("Button_change")
         .advance(.1);
+    const int64_t power = g_player.fightpower;
     client.tap("Button_4").tap("ListView_titles[0]").tap("Button_change").advance(.1);
+    EXPECT_GT(g_player.fightpower, power) << "the title strengthens the heroes";
     g_closeDlgWithName("UISpaceFigure");
 
     const int64_t diamonds = g_player.diamond;
