@@ -171,8 +171,7 @@ TEST_F(Towers, ARecordedClearShowsTheFloorBeaten) {
 }
 
 TEST_F(Towers, ClimbTargetsAreClaimedInOrderAndThePassOpensAboveItsFloor) {
-    enter(200);
-    tap("ListView_Tran[0]/Image_Tran");
+    enter(49);
     EXPECT_TRUE(client.widget("Button_rewards").dot().on);
     tap("Button_rewards");
     client.toasts();
@@ -181,7 +180,7 @@ TEST_F(Towers, ClimbTargetsAreClaimedInOrderAndThePassOpensAboveItsFloor) {
     dismiss("UIReward");
     EXPECT_EQ(client.text("ListView_2[0]/Text_reword"), "通关20层（20/20）");
     client.toasts();
-    EXPECT_EQ(client.tap("Button_king").toasts(), g_getStrById(2002 /*无限之塔通关%s层后开启*/, {200}));
+    EXPECT_EQ(client.tap("Button_king").toasts(), g_getStrById(2002 /*无限之塔通关%s层后开启*/, {49}));
 
     client.role().player.tower_process++;
     client.advance(.1);
