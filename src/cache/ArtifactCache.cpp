@@ -164,9 +164,10 @@ GrowthStep ArtifactState::refineStep(int64_t configid) const {
 // --- red dots --------------------------------------------------------------------------------------------------------
 static bool holdsPair(const List& cost) { return cost.size() && ItemCache->getItemCount(cost[0]) >= cost[1]; }
 
-bool ArtifactState::reddotArtMainlineUp() const {
-    const auto canGrow = [this](const Artifact& one) {
-        return reddotArtUpper(one.configid) || reddotArtSkill(one.configid) || reddotArtRefine(one.configid);
+bool ArtifactState::reddotArtMainlineUp(int64_t except) const {
+    const auto canGrow = [&](const Artifact& one) {
+        return one.configid != except &&
+               (reddotArtUpper(one.configid) || reddotArtSkill(one.configid) || reddotArtRefine(one.configid));
     };
     return ownsAll() && std::any_of(artifact.begin(), artifact.end(), canGrow);
 }

@@ -41,8 +41,8 @@ struct ArtifactState : Listener {
     bool reddotArtUpper(int64_t configid) const { return levelStep(configid).ready(); }
     bool reddotArtSkill(int64_t configid) const { return skillStep(configid).ready(); }
     bool reddotArtRefine(int64_t configid) const { return refineStep(configid).ready(); }
-    bool reddotArtMainlineUp() const;
-    bool reddotArtSeal() const;  // for the artifact of the main line-up
+    bool reddotArtMainlineUp(int64_t except = 0) const;  // an artifact can grow, other than `except`
+    bool reddotArtSeal() const;                          // for the artifact of the main line-up
     bool reddotArtTask() const;
     bool reddotCally() const;
     int64_t reddotGettask() const;     // a skin with a claimable task, or 0

@@ -96,6 +96,8 @@ class UIMagic : public UIBase, public ArtifactHub {
         nodes["Panel_task_all"].setVisible(!all);
         nodes["Panel_culture"].setVisible(all);
         nodes["Panel_entries"].setVisible(all);
+        for (const char* arrow : {"Button_left", "Button_right"})
+            nodes[arrow].setDot(ArtifactCache->reddotArtMainlineUp(type), -6, -6);
         if (all)
             training.draw();
         else
