@@ -150,7 +150,7 @@ TEST_F(EventGames, TheLotterysPoolShrinksAndARefusalBlocksNothing) {
 }
 
 TEST_F(EventGames, PointsOpenBoxesAndTheActivationShowsItsSkin) {
-    client.role().give({{1072, 20}});
+    client.role().give({{1072, 50}});
     client.advance(1);
     enter({1036});
     tap("Panel_box_1");
