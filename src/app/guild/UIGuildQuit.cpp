@@ -14,7 +14,7 @@ class UIGuildQuit : public UIBase {
         nodes["Image_title_dissolve"].setVisible(!quits);
         nodes["Text_tips_quit"].setText(
             g_getStrById(quits ? 455 /*确定退出公会【%s】吗？*/ : 456 /*确定解散公会【%s】吗？*/, {myGuild().name}));
-        const std::string after = g_getStrById(myGuild().exitcount ? 458 /*退出后一段时间内不能加入…*/
+        const std::string after = g_getStrById(myGuild().exitcount ? 458 /*退出后12小时内不能加入其…*/
                                                                    : 457 /*首次退出后可以立即加入其…*/);
         nodes["Text_tips_warning"].setText(quits ? after
                                                  : g_getStrById(459 /*解散后公会的一切都将消失…*/) + "\n" + after);
