@@ -281,10 +281,8 @@ TEST(Guild, AnEnvelopeInTheChatLeadsToTheGrabbing) {
     client.veteran().open("UIChat").advance(.6);
     client.press("Button_sociaty");
     const int lines = client.widget("ListView_sociaty").cells();
-    client.shut("UIChat");
     practice::sendEnvelope(client.session(), myGuild().chairmanid, 32, client.world().now());
-    client.advance(1).open("UIChat").advance(.6);
-    ASSERT_EQ(client.press("Button_sociaty").widget("ListView_sociaty").cells(), lines + 1);
+    ASSERT_EQ(client.advance(1).widget("ListView_sociaty").cells(), lines + 1);
     client.press(Words{"ListView_sociaty[", lines, "]/Text_goto_red_pack"}.text);
     EXPECT_FALSE(client.isOpen("UIChat"));
     EXPECT_TRUE(client.shows("Panel_rob"));

@@ -84,6 +84,9 @@ class UIChat : public UIBase {
         on([this](const nfriend::MSG_NFRIEND_UPDATE_RESP& push) {  // removes the lines of a blacklisted player
             if (push.player.ftype == FriendState::Blacklisted && page() != Private) loadRows();
         });
+        on([this](const faction::MSG_FACTION_REDENVELOPE_RESP& push) {  // also comes when a member grabs a share
+            if (page() == Guild && push.envelope.member.empty()) loadRows();
+        });
         const int64_t first = index >= Crossing && index <= Province ? index : pageWithNews();
         tabs.select(mayShow(first) ? first : World);
         followGates(_root, [this] {
