@@ -44,7 +44,6 @@ static void noteHeroes(Feats& own, const battle::BattleData& data) {
 
 static const OnFought noteBattle([](Session& session, const Fight& fought) {
     Feats& own = feats(session);
-    if (fought.won) own.wins[fought.data.goundid]++;
     if (fought.data.goundid == FIGHT_TYPE_4000) noteBest(own.copyDamage, fought.damage);
     if (!fought.foe.isPlayer) return;
     noteHeroes(own, fought.data);
@@ -53,6 +52,7 @@ static const OnFought noteBattle([](Session& session, const Fight& fought) {
 static const OnDeed noteGains([](Session& session, const Deed& deed) {
     if (deed.goal == Gained && deed.subject == GUILD_COIN) feats(session).guildCoins += deed.count;
     if (deed.goal == Recharged) feats(session).recharged += deed.count;
+    if (deed.goal == Won) feats(session).wins[deed.subject] += deed.count;
 });
 static const OnDeed noteReported([](Session& session, const Deed& deed) {
     for (const Feat feat :

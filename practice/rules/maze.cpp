@@ -255,7 +255,10 @@ static const Handler sweep([](Session& session, const MSG_MAZE_AUTOCHENALL_REQ&,
     require(run.sweepsLeft() > 0, ERR_NO_ATTEMPTS);
     run.autonum++;
     for (Boss& boss : run.bosslist)
-        if (run.canChallenge(boss.pos)) fell(run, boss);
+        if (run.canChallenge(boss.pos)) {
+            fell(run, boss);
+            session.role->did(Won, 1, FIGHT_TYPE_9000);
+        }
 });
 
 static const Handler descend([](Session& session, const MSG_MAZE_NEXTLAYER_REQ&, MSG_MAZE_NEXTLAYER_RESP& answer) {
