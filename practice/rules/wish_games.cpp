@@ -169,8 +169,7 @@ const OwnActivity game({.activityid = activities::LuckyLoot, .show = show, .clai
 
 std::vector<item::Award> claimInTier(const Activity& act, const Rule& rule, int64_t count) {
     require(vipLevel(act.session) >= conditionOf(rule, heroCollection::VIP_LEVEL), ERR_VIP_LEVEL);
-    for (const Rule& other : act.record().rule)
-        require(other.subid != rule.subid - 1 || reached(other), ERR_NOT_REACHED);
+    require(!heroCollection::followsUnfinished(act.record(), rule.subid), ERR_NOT_REACHED);
     return act.claimUsually(rule, count);
 }
 

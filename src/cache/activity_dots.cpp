@@ -166,6 +166,9 @@ static bool ruleWaits(const ActivityRecord& record, const Rule& rule, size_t pla
             return type == wishBoard::WISH && rule.progress == 0 && canWish(record);
         case activities::WishPacks:
             return type == RULE_1061 && claimable(rule);
+        case activities::HeroCollection:
+            return claimable(rule) && g_player.vipLv >= at(heroCollection::VIP_LEVEL) &&
+                   !heroCollection::followsUnfinished(record, rule.subid);
     }
     return claimable(rule);
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "cache/activity.h"
 
 // What the rules of single activities mean: their types, and the numbers of their conditions for `conditionOf`. The
@@ -21,9 +23,14 @@ namespace growthPacks {  // once another rule is fulfilled, a pack is sold for s
 enum Condition : size_t { DAYS = 4, UNLOCKED_BY = 7, SOLD_SINCE = 8 };
 }
 
-namespace heroCollection {
+namespace heroCollection {  // goals in three tiers: `subid` 1 to 3
 enum Condition : size_t { VIP_LEVEL = 7 };
+
+inline bool followsUnfinished(const ActivityRecord& record, int64_t tier) {
+    return std::any_of(record.rule.begin(), record.rule.end(),
+                       [tier](const Rule& rule) { return rule.subid == tier - 1 && !reached(rule); });
 }
+}  // namespace heroCollection
 
 namespace rechargeSteps {                  // rewards for the days after a recharge
 enum Condition : size_t { RECHARGE = 2 };  // the amount

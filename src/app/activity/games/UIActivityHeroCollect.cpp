@@ -21,11 +21,7 @@ class UIActivityHeroCollect : public GamePage {
         return tier == 1 || rules.empty() ? 0 : conditionOf(rules[0], heroCollection::VIP_LEVEL);
     }
 
-    bool followsUnfinished(int64_t tier) const {
-        const std::vector<Rule> before = rulesOfTier(tier - 1);
-        return tier > 1 && !std::all_of(before.begin(), before.end(), reached);
-    }
-
+    bool followsUnfinished(int64_t tier) const { return heroCollection::followsUnfinished(*reader, tier); }
     bool isLocked(int64_t tier) const { return followsUnfinished(tier) || g_player.vipLv < gateOf(tier); }
 
     bool mayOpen(int64_t tier) const {
