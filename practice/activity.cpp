@@ -110,6 +110,7 @@ ActivityRecord Activity::record() const {
         rule.gmid = gmid;
         rule.progress = usualProgress(*this, rule);
         if (const auto step = steps.find(rule.index); step != steps.end()) rule.rewardstatus = step->second.status;
+        if (rule.ruletype == CHARGE_1001 && rule.award.empty()) rule.rewardstatus = 1;  // nothing to claim
         if (rule.ruletype == SEVENDAY_1034 && rule.condition.size() >= offer::TAKEN)
             rule.condition[offer::TAKEN - 1] = std::exchange(rule.progress, 0);
     }

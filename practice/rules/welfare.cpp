@@ -43,7 +43,7 @@ static const OwnActivity eggs({.activityid = activities::BackToWork, .show = sho
 // The pages of the next two activities show no end. So each begins anew on the day after its last reward.
 static void beginAgain(const Activity& act) {
     for (const Rule& rule : act.record().rule)
-        if (rule.ruletype != RULE_1001 && !claimed(rule)) return;
+        if (!claimed(rule)) return;
     act.run().steps.clear();
     act.run().notes.clear();
 }
@@ -86,11 +86,5 @@ static std::vector<item::Award> signIn(const Activity& act, const Rule& day, int
     return act.session.give(amountsOf(day.award));
 }
 
-// Marks the recharge rule as claimed, because it has no reward of its own.
-static void showSignIn(const Activity&, ActivityRecord& record) {
-    for (Rule& rule : record.rule)
-        if (rule.ruletype == CHARGE_1001) rule.rewardstatus = 1;
-}
-
-static const OwnActivity sign({.activityid = activities::SignIn, .show = showSignIn, .claim = signIn});
+static const OwnActivity sign({.activityid = activities::SignIn, .claim = signIn});
 }  // namespace practice
