@@ -128,7 +128,10 @@ void choose(const Activity& act, const Rule& choice, int64_t index) {
 void operate(const Activity& act, const Rule& rule, Operated& answer) {
     if (rule.ruletype == CHOSEN) return choose(act, rule, paramOf(answer));
     if (rule.ruletype == RESET) {
-        for (const Rule& other : act.plan.data.rule)
+        const std::vector<Rule> rules = act.record().rule;
+        const auto canBeChosen = [](const Rule& prize) { return isCandidate(prize) && !prize.progress; };
+        require(std::any_of(rules.begin(), rules.end(), canBeChosen), ERR_CLAIMED);
+        for (const Rule& other : rules)
             if (!isCandidate(other)) act.run().steps.erase(other.index);  // big prizes can be won only once
         return;
     }

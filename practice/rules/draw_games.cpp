@@ -268,6 +268,7 @@ const Handler next([](Session& session, const MSG_ACTIVITY_TWISTEDEGGNEXT_REQ&,
     const Activity act = playedGame(session, KIND);
     Machine& own = stateOf(kept, act);
     require(own.grandOut, ERR_NOT_REACHED);
+    require(own.won.size() < optionsOf(act).size(), ERR_CLAIMED);  // without a grand prize no slot can be opened
     own = {.gmid = own.gmid, .pass = own.pass + 1, .won = own.won};
     answer = {.rounds = own.pass, .jackpot = poolOf(act)};
 });

@@ -149,6 +149,15 @@ TEST_F(EventGames, TheLotterysPoolShrinksAndARefusalBlocksNothing) {
     EXPECT_EQ(count("OPERATION_REQ"), 2u);
 }
 
+TEST_F(EventGames, TheLotteryIsNotResetWhenNoBigPrizeIsLeftToDrawWith) {
+    const practice::Activity lottery = *practice::runningActivity(client.session(), 1037);
+    for (const Rule& prize : lottery.record().rule) lottery.step(prize.index).progress = 1;
+    enter({1037});
+    tap("Button_reset");
+    agree();
+    EXPECT_EQ(client.toasts(), "奖励已经领取过了");
+}
+
 TEST_F(EventGames, PointsOpenBoxesAndTheActivationShowsItsSkin) {
     client.role().give({{1072, 50}});
     client.advance(1);

@@ -71,3 +71,17 @@ TEST_F(Practice, EveryActivityHasAPageAndRealRewards) {
                         EXPECT_TRUE(g_tab<TAB_Item>(line.configid)) << line.configid;
     }
 }
+
+TEST_F(Practice, TheEggMachineBeginsNoPassWithoutAGrandPrize) {
+    Gamer gamer;
+    gamer.role().give({{1074, 300}});
+    const auto machine = gamer.ask<MSG_ACTIVITY_TWISTEDEGGINFO_RESP>(MSG_ACTIVITY_TWISTEDEGGINFO_REQ{});
+    for (const EggReward& grand : machine.bigreward) {
+        gamer.ask<MSG_ACTIVITY_TWISTEDEGGCHOOSE_RESP>(MSG_ACTIVITY_TWISTEDEGGCHOOSE_REQ{.chooseitem = grand.id});
+        for (int64_t slot = 1, out = 0; slot <= 35 && !out; slot++)
+            out = gamer.ask<MSG_ACTIVITY_TWISTEDEGGREWARD_RESP>(MSG_ACTIVITY_TWISTEDEGGREWARD_REQ{.pos = slot})
+                      .getbigreward;
+        const auto next = gamer.ask<MSG_ACTIVITY_TWISTEDEGGNEXT_RESP>(MSG_ACTIVITY_TWISTEDEGGNEXT_REQ{});
+        EXPECT_EQ(next.returncode, &grand == &machine.bigreward.back() ? practice::ERR_CLAIMED : 0);
+    }
+}
