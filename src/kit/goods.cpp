@@ -1,5 +1,6 @@
 #include "kit/goods.h"
 
+#include "cache/HeartenCache.h"
 #include "cache/ShopCache.h"
 #include "cache/SkinCache.h"
 #include "cache/player.h"
@@ -10,12 +11,18 @@
 #include "kit/icon.h"
 #include "kit/rich_text.h"
 #include "proto/activity.h"
+#include "tables/common.h"
 #include "tables/shop.h"
 
 static constexpr int64_t FULL_PRICE = 10000;
 
 static int64_t shownItem(const shop::Goods& goods) { return goods.itemId ? goods.itemId : goods.showid; }
 static Words pictureOf(int64_t item) { return {"res/icon/Item/item_", g_tab<TAB_Item>(item)->Icon, ".png"}; }
+
+static bool isOwned(int64_t item) {  // a second skin or companion gives other goods
+    const auto row = g_tab<TAB_Item>(item);
+    return row->ItemType == IT_COMPANION ? HeartenCache->owns(row->HeroID) : SkinCache->isOwned(item);
+}
 
 std::vector<Goods> goodsOf(int64_t shopType) {
     std::vector<Goods> all;
@@ -38,7 +45,7 @@ Goods exchangeOf(int64_t gmid, const activity::ActivityRule& rule, const char* f
 }
 
 void tryBuy(const Goods& goods, const Refusals& refusals) {
-    if (SkinCache->isOwned(goods.itemId)) return g_openTips("已拥有");
+    if (isOwned(goods.itemId)) return g_openTips("已拥有");
     for (const Refuse reason : refusals) {
         if (reason == Refuse::Vip && g_player.vipLv < goods.buyvipmin)
             return g_showTipsById(1685 /*贵族%s可购买*/, {goods.buyvipmin});
@@ -66,7 +73,7 @@ Fn tellNeededLevel(int64_t shopType, int64_t position) {
 std::string limitLine(const shop::Goods& goods) {
     static constexpr TextId PERIODS[] = {1042 /*日*/, 1688 /*周*/, 1041 /*月*/};
     if (g_player.vipLv < goods.buyvipmin) return g_getStrById(2239 /*贵族%s可购买*/, {goods.buyvipmin});
-    if (SkinCache->isOwned(goods.itemId)) return "已拥有";
+    if (isOwned(goods.itemId)) return "已拥有";
     if (goods.max_buy <= 0) return "";
     if (goods.limit == 4) return g_getStrById(2466 /*活动限购：%s/%s*/, {goods.buy_count, goods.max_buy});
     if (goods.limit >= 1 && goods.limit <= 3)

@@ -30,7 +30,7 @@ Fn tellNeededLevel(int64_t shopType, int64_t position);
 // the tap that buys.
 void drawGoods(Node& cell, const shop::Goods&);
 std::string discountText(int64_t discount);  // 8500 is "8.5", to be put before 折
-std::string limitLine(const shop::Goods&);  // rich text: "贵族5可购买", "已拥有" for a skin, "每日限购：1/3" or ""
+std::string limitLine(const shop::Goods&);   // rich text: "贵族5可购买", "已拥有", "每日限购：1/3" or ""
 
 // The question before a purchase, for shops that sell single pieces without UIShopBuy. It names the price, the goods
 // and how many the player has. Rich text.

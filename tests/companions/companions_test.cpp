@@ -7,6 +7,7 @@
 #include "cache/player.h"
 #include "client.h"
 #include "kit/detail_popup.h"
+#include "kit/goods.h"
 #include "practice/activity.h"
 #include "practice/fight.h"
 
@@ -278,6 +279,8 @@ TEST_F(Support, AnItemBringsASecondCompanionForTheLineup) {
     client.logInAnew();
     EXPECT_EQ(HeartenCache->heartennum(), 2);
     EXPECT_EQ(client.role().lineup(MAIN_LINEUP).heartenid, 102);
+    tryBuy({{.itemId = 3041}}, {});
+    EXPECT_EQ(client.toasts(), "已拥有");
 }
 
 TEST_F(Support, ASupporterFightsWithItsOwnSkillAsFarAsItIsTrained) {

@@ -1,6 +1,7 @@
 // Pages that present one companion: the first of their record's `parameters`.
 #include "app/activity/AViewBase.h"
 #include "app/activity/recharge/sale_page.h"
+#include "cache/HeartenCache.h"
 #include "kit/amount.h"
 #include "kit/companion_widgets.h"
 #include "kit/rewards.h"
@@ -16,7 +17,8 @@ static Words lettering(const char* kind, int64_t configid) {
 
 static void present(Node& page, int64_t configid) {
     page["Text_companion"].setText(g_tab<TAB_Hearten>(configid)->s_Name);
-    page["Text_introduce"].setText(g_tab<TAB_Hearten>(configid)->s_Des);
+    page["Text_introduce"].setText(
+        {g_tab<TAB_Hearten>(configid)->s_Des, HeartenCache->owns(configid) ? "\n已拥有" : ""});
     standCompanion(page["Panel_beauty_effect"], configid);
 }
 
