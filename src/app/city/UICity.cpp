@@ -163,6 +163,11 @@ void UICity::addDots() {
         const bool left = marlo() && building->name == "Button_call";
         addReddot(*building, dot->question, atName(*building, name, dot->type, left));
     }
+    if (marlo())
+        for (const auto& [figure, category] : {std::pair("Panel_activity_1", 700), {"Panel_activity_2", 701}})
+            addReddot(nodes[figure]["Panel_activity_show"],
+                      [](const RedDot& dot) { return ActivityCache->reddotEachActRewards(dot); },
+                      {.dx = -14, .args = {{"outside", category}}});
     addReddot(nodes["Button_keep"], [this] { return !_unfolded && hasSideDot(); }, {.dx = -6, .dy = -6});
 }
 
