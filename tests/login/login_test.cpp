@@ -54,9 +54,9 @@ TEST(Start, TakesTheRoadOfItsPlatformAndBuild) {
     } roads[] = {{Platform::Desktop, "taskoir", "", "version", true},
                  {Platform::Desktop, "qorvm", "", "version", true},
                  {Platform::Ios, "qorvm", "iPhoneIsNeedAutoLiuhai\ngetDeviceKinds", "version", true},
-                 {Platform::Android, "taskoir", "getChannelId", "version", false},
-                 {Platform::Android, "jov", "getObbPath", "", false},
-                 {Platform::Android, "qorvm", "", "", false}};
+                 {Platform::Android, "taskoir", "isBangs\ngetChannelId", "version", false},
+                 {Platform::Android, "jov", "isBangs\ngetObbPath", "", false},
+                 {Platform::Android, "qorvm", "isBangs", "", false}};
 
     for (const auto& road : roads) {
         SCOPED_TRACE(std::string(road.build) + " on " + std::to_string(int(road.platform)));
