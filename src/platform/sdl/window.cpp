@@ -48,6 +48,7 @@ Window::Window(const char* title, Size wanted) : _window(nullptr) {
     SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     SDL_SetHint(SDL_HINT_ORIENTATIONS, "Portrait PortraitUpsideDown");
+    SDL_SetHint(SDL_HINT_ANDROID_TRAP_BACK_BUTTON, "1");  // otherwise the back key also leaves the game
     const bool chosen = SDL_getenv("SDL_VIDEODRIVER"), linux = SDL_GetPlatform() == std::string_view("Linux");
     if (linux && !chosen && !SDL_getenv("DISPLAY") && !SDL_getenv("WAYLAND_DISPLAY")) return;
     endSurely();
