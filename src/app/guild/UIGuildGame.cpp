@@ -20,7 +20,7 @@ using namespace voltrix;
 // The guild's game: six covered cells, and a reward by how many of them hide the creature.
 class UIGuildGame : public UIBase {
     static constexpr int64_t GLOW = 1069, OPENING = 1168, DECORATION = 1169;  // effects
-    static constexpr int64_t TOP_VIP = 18, RECHARGE = 70;
+    static constexpr int64_t RECHARGE = 70;
     static constexpr RuleId RULE = 910 /*公会探宝*/,
                             SHARED_RULE = 10 /*界限挑战*/;  // the fallback where the tables have no row RULE
 
@@ -124,7 +124,7 @@ class UIGuildGame : public UIBase {
     void beginFind() {
         if (leaveFindNum() > 0)
             submit(MSG_VOLTRIX_FIND_REQ{}, [this] { reveal(0); }, {.costs = true});
-        else if (g_player.vipLv < TOP_VIP)
+        else if (g_player.vipLv + 1 < int64_t(g_tabSrc<TAB_VipPrivilege>().size()))
             confirm(g_getStrById(1917 /*免费次数已用完，提升贵族…*/), [this] { leaveFor(StoreTab::Vip); });
         else
             g_showTipsById(1249 /*今日寻找次数已用完*/);
