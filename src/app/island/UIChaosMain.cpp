@@ -96,6 +96,7 @@ class UIChaosMain : public ChaosScreen {
     void sweepRealm() {
         const int64_t left = chaosAttempts().left, above = floorCount() - record->level;
         if (left <= 0) return g_showTipsById(1991 /*挑战次数已用完*/);
+        if (above <= 0) return g_showTipsById(2214 /*已全部通关*/);
         confirm(g_getStrById(1288 /*剩余%s次挑战，还有%s层未通…*/, {left, above, left - std::min(left, above)}),
                 [this, left] { submit(MSG_CHAOS_AUTO_REQ{.race = race, .num = left}, {.alone = true, .costs = true}); },
                 {.rich = true});
