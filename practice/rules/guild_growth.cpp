@@ -3,6 +3,7 @@
 #include "platform/words.h"
 #include "practice/rules.h"
 #include "practice/rules/guild.h"
+#include "practice/rules/heroes.h"
 #include "tables/attribute.h"
 #include "tables/hero.h"
 
@@ -178,7 +179,7 @@ static const Handler raise([](Session& session, const player::MSG_PLAYER_TRICK_R
     ownGuild(session);
     const SkillTree tree = treeOf(session, request.skilltype, request.profession);
     require(request.pos == tree.currentSlot() || (tree.type == CombatSkills && request.pos == SPECIAL_SLOT));
-    require(!tree.price(request.pos).empty());
+    require(!tree.price(request.pos).empty(), ERR_TOP_LEVEL);
     for (int64_t page = 1; page <= SKILL_PAGES; page++)
         require(treeOf(session, tree.type, page).lowestLevel() >= tree.demand(request.pos, page), ERR_SKILLS_BEHIND);
     session.pay(tree.price(request.pos));
