@@ -188,7 +188,9 @@ static std::map<int64_t, int64_t>& stepsOf(Session& session) {
 
 static const Handler lines([](Session& session, const recharge::MSG_RECHARGE_BARGAINGIFT_REQ&,
                               recharge::MSG_RECHARGE_BARGAINGIFT_RESP& answer) {
-    for (const auto& [type, level] : stepsOf(session)) answer.list.push_back({.type = type, .curlevel = level});
+    const auto& reached = stepsOf(session);
+    for (const TAB_ExtraGift& step : g_tabSrc<TAB_ExtraGift>())  // a line without a further step is no longer offered
+        if (reached.at(step.Type) == step.Level) answer.list.push_back({.type = step.Type, .curlevel = step.Level});
 });
 static const Handler buyStep([](Session& session, const recharge::MSG_RECHARGE_BUYBARGAINGIFT_REQ& request,
                                 recharge::MSG_RECHARGE_BUYBARGAINGIFT_RESP& answer) {
