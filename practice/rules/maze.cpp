@@ -43,6 +43,16 @@ static Boss& standing(Maze& run, int64_t boss) {
     return run.bosslist.at(size_t(boss - 1));
 }
 
+static MazeHero asMember(const hero::Hero& own, int64_t health) {
+    return {.id = own.id,
+            .configid = own.configid,
+            .lv = own.lv,
+            .star = own.star,
+            .skinid = own.skinid,
+            .power = own.fight,
+            .value = {0, health}};
+}
+
 static void setParty(Session& session, const std::vector<int64_t>& ids) {
     Maze& run = mazeOf(session);
     require(run.herolist.empty() && !ids.empty() && ids.size() <= PARTY);
@@ -50,13 +60,7 @@ static void setParty(Session& session, const std::vector<int64_t>& ids) {
     for (const int64_t id : ids) {
         const hero::Hero& own = session.role->ownHero(id);
         require(kinds.insert(own.configid).second);
-        run.herolist.push_back({.id = id,
-                                .configid = own.configid,
-                                .lv = own.lv,
-                                .star = own.star,
-                                .skinid = own.skinid,
-                                .power = own.fight,
-                                .value = {0, FULL_HEALTH}});
+        run.herolist.push_back(asMember(own, FULL_HEALTH));
     }
 }
 
@@ -202,7 +206,9 @@ static const On veteran(Veteran, [](Session& session) {
 });
 
 static const Handler state([](Session& session, const MSG_MAZE_OPEN_REQ&, MSG_MAZE_OPEN_RESP& answer) {
-    const Maze& run = mazeOf(session);
+    Maze& run = mazeOf(session);
+    for (MazeHero& one : run.herolist)  // they fight with their present strength
+        if (const hero::Hero* const own = session.role->hero(one.id)) one = asMember(*own, healthOf(one));
     answer = {.curlayer = run.curlayer,
               .maxlayer = run.maxlayer,
               .mould = run.mould,
