@@ -76,7 +76,7 @@ int64_t ownRank(Session& session) {
 
 int64_t powerOf(const Session& session, const Entrant& team) {
     int64_t sum = 0;
-    for (const int64_t id : team.order) sum += person(session, id).power;
+    for (const int64_t id : team.order) sum += leaguePlayer(session, id).power;
     return sum;
 }
 
@@ -154,7 +154,8 @@ team::TeamLine lineBefore(Session& session, const Entrant& team, bool won) {
     line.oldscore = team.score;
     line.serverid = team.serverid;
     line.name = team.name;
-    for (const int64_t id : team.order) line.members.push_back(card<team::LogMember>(session, person(session, id)));
+    for (const int64_t id : team.order)
+        line.members.push_back(card<team::LogMember>(session, leaguePlayer(session, id)));
     return line;
 }
 

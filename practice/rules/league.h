@@ -31,6 +31,7 @@ struct LeagueTeam {
 LeagueTeam& leagueTeam(Session&);
 LeagueTeam& ledLeagueTeam(Session&);  // refuses the request unless the role has the captain's rights
 
+Person leaguePlayer(const Session&, int64_t playerid);        // with the power of his league line-up
 team::Member leagueCard(const Session&, int64_t playerid);    // the player without his line-up
 team::Member leagueMember(const Session&, int64_t playerid);  // the player with his line-up
 team::Team leagueRecord(Session&);

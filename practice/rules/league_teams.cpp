@@ -393,15 +393,20 @@ void setFightingOrder(Session& session, const std::vector<int64_t>& order, int64
     own.record.line = {.playerid = order, .hideid = hidden};
 }
 
+Person leaguePlayer(const Session& session, int64_t playerid) {
+    Person player = person(session, playerid);
+    if (!player.computer) player.power = teamOf(session, playerid, LEAGUE_LINEUP).power();
+    return player;
+}
+
 team::Member leagueCard(const Session& session, int64_t playerid) {
-    return {.actor = card<team::Actor>(session, person(session, playerid))};
+    return {.actor = card<team::Actor>(session, leaguePlayer(session, playerid))};
 }
 
 team::Member leagueMember(const Session& session, int64_t playerid) {
     team::Member member = leagueCard(session, playerid);
     Team heroes = teamOf(session, playerid, LEAGUE_LINEUP);
     Outfit outfit = outfitOf(session, person(session, playerid), heroes);
-    member.actor.power = heroes.power();
     member.lineup = heroes.line;
     member.artifact.configid = heroes.line.weaponid;
     member.item = std::move(outfit.items);
