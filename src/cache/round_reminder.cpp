@@ -13,7 +13,7 @@ struct RoundReminders : Listener {
 Module<RoundReminders> reminders;
 
 bool isWindowOpen() {
-    if (g_manager->find("UIObtain") || g_manager->find("UIObtainNew")) return true;
+    if (g_manager->find("UIObtain") || g_manager->find("UIObtainNew") || g_manager->find("UICallShow")) return true;
     for (const int layer : {DlgManager::_window, DlgManager::_border, DlgManager::_tips})
         for (const auto& screen : g_manager->root.children[size_t(layer)]->children)
             if (screen->visible() && backdropOf(*screen)) return true;
