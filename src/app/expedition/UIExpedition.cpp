@@ -258,7 +258,7 @@ class UIExpedition : public UIBase {
     void signetLit(const Block& block) {
         signet = 0;
         const int64_t bonus = block.event()->u_Param[0];
-        g_showTipsById(bonus == LIFE_BONUS ? 3218 /*每枚印记使最终守卫生命提…*/ : 3219 /*每枚印记使最终守卫攻击提…*/,
+        g_showTipsById(bonus == LIFE_BONUS ? 3218 /*每枚晶石使最终守卫生命提…*/ : 3219 /*每枚晶石使最终守卫攻击提…*/,
                        {"%", percentText(signetBonus(bonus)), "%"});
         if (ExpeditionCache->tellsFirst({"signet_", bonus})) storygroupid = block.event()->EventStory;
     }
