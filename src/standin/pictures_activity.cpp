@@ -39,7 +39,7 @@ static constexpr std::pair<int64_t, ActivitySign> SIGNS[] = {
     {33, {"item-gift", "sign-guild"}},            // 团长福利
     {40, {"item-gift", "sign-hourglass"}},        // 限时礼包
     {42, {"building-labyrinth"}},                 // 迷宫庆典
-    {43, {"building-portal"}},                    // 时空裂隙
+    {43, {"building-portal"}},                    // 界限达人
     {44, {"sign-user"}},                          // 英雄来访
     {45, {"item-gift", "sign-calendar"}},         // 每周福利
     {46, {"item-gift", "item-gems2"}},            // 充值好礼
