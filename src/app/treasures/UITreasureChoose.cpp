@@ -23,7 +23,7 @@ class UITreasureChoose : public UIBase {
 
     void changeTreasure(int tab) {
         std::vector<std::string> captions;
-        for (const auto& [position, rows] : candidates) captions.push_back(g_getStrById(2642 /*宝灯*/ + position - 1));
+        for (const auto& [position, rows] : candidates) captions.push_back(g_getStrById(2642 /*灯座*/ + position - 1));
         drawTreasureTabs(nodes, captions, tab, [this](int index) { changeTreasure(index); });
         nodes["ListView_commodity"].fill(candidates.empty() ? Rows() : std::next(candidates.begin(), tab)->second,
                                          [this](Node& cell, const TAB_Treasure* row) { drawCandidate(cell, *row); });
