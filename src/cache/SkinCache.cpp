@@ -65,7 +65,7 @@ int64_t SkinState::shownSkin(int64_t kind) const {
 
 bool SkinState::isOwned(int64_t item) const {
     const auto skin = g_tab<TAB_Skin>(g_tab<TAB_Item>(item)->u_SkinID[0]);
-    return skin->EffTime < 0 && getSkinsByHeroid(skin->HeroId, skin->SkinType);
+    return skin->EffTime < 0 && (ItemCache->getItemCount(item) || getSkinsByHeroid(skin->HeroId, skin->SkinType));
 }
 
 std::vector<const TAB_Skin*> SkinState::skinsOf(int64_t kind) {

@@ -11,7 +11,7 @@ struct SkinState : Listener {
     const skin::Skin* getSkinByConfigid(int64_t configid) const;               // null when it is not owned
     const skin::Skin* getSkinsByHeroid(int64_t kind, int64_t skintype) const;  // the first owned one of this type
     int64_t shownSkin(int64_t kind) const;  // the newest skin for this kind of hero, or 0
-    bool isOwned(int64_t item) const;       // the player has this item's skin for good: a second one gives other goods
+    bool isOwned(int64_t item) const;       // has the item or its permanent skin: a second one gives other goods
 
     static std::vector<const TAB_Skin*> skinsOf(int64_t kind);  // all skins for this kind of hero, owned or not
     // The player's choice to pay level-ups with the second of their two costs. The device stores it.

@@ -21,7 +21,7 @@ static Words pictureOf(int64_t item) { return {"res/icon/Item/item_", g_tab<TAB_
 
 static bool isOwned(int64_t item) {  // a second skin or companion gives other goods
     const auto row = g_tab<TAB_Item>(item);
-    return row->ItemType == IT_COMPANION ? HeartenCache->owns(row->HeroID) : SkinCache->isOwned(item);
+    return row->ItemType == IT_COMPANION ? HeartenCache->owns(row->HeroID) || heldOf(item) : SkinCache->isOwned(item);
 }
 
 std::vector<Goods> goodsOf(int64_t shopType) {

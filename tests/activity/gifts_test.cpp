@@ -216,7 +216,7 @@ TEST_P(Gifts, SkinsAreRecommendedOnceADayAndSold) {
     openTab(5, {1042, 2});
     tapAndSettle("Button_buy");
     EXPECT_EQ(held(2023), 1);
-    EXPECT_EQ(client.text("Text_hero_name"), "晨羽");
+    EXPECT_EQ(client.text("Text_hero_name"), "晨羽　已拥有") << "its item is in the bag";
     send(item::MSG_ITEM_SKIN_REQ{.itemid = ItemCache->getItemInfoByConfigid(2023)->id});
     client.advance(.1);
     openTab(5, {1042, 2});
