@@ -215,8 +215,9 @@ void Stage::fingerDown(bool passed) {
     _down = passed;  // a touch that a filter rejects is over for all widgets
     _touched = passed ? hit(_touch.at) : nullptr;
     if (passed && _focused && _focused != _touched) {
-        // The tap only closes the keyboard if it hits the area behind the text field.
-        if (_touched && _touched->covers(_focused->centre())) _tappable = false;
+        // The tap only closes the keyboard if it hits the area behind the text field, or if the field has a label: the
+        // label now shows a number that may have been corrected, and the player must see it before he pays.
+        if (_touched && (_touched->covers(_focused->centre()) || !_focused->_state.label.empty())) _tappable = false;
         focus(nullptr);
     }
     for (Node* node = _touched; node; node = node->parent)
