@@ -70,5 +70,5 @@ int AudioUtils::playFightEffect(const Words& name) {
     return play(file.empty() ? scoreOfKind(kind, atoll(number.c_str())) : file, "effect");
 }
 
-void AudioUtils::stopFightEffect(int channel) { sound->stop(channel); }
+void AudioUtils::stopFightEffect(int number) { sound->stop(number); }
 void AudioUtils::playGuideEffect(int64_t id) { playEffect("guide_" + std::to_string(id), true); }

@@ -12,11 +12,11 @@ struct AudioUtils {
     static void stopMusic();
     static void setMusicVolume(double part);  // 0 to 1
     static double musicVolume();
-    static int playEffect(std::string_view name, bool isVoice = false);  // "win", "ui_11407"; gives its channel
+    static int playEffect(std::string_view name, bool isVoice = false);  // "win", "ui_11407"; gives its number
     static void stopEffect();                                            // all but the music
     static void playButtonEffect();
     static int playFightEffect(const Words& name);  // "HitSound_114071", or a number alone; 0 when nothing plays
-    static void stopFightEffect(int channel);
+    static void stopFightEffect(int number);
     static void playGuideEffect(int64_t id);
     static void settingsChanged();
 };

@@ -301,11 +301,11 @@ void FieldView::dodges(const Fighter& fighter, int way, double out, double back)
 
 void FieldView::sound(BattleSound kind, int64_t number) {
     // A new sound stops the last one of its kind, even if that comes from another battle screen.
-    static int channels[4];
+    static int played[4];
     static constexpr const char* const NAMES[] = {"StartSound_", "", "OrbSound_", "HitSound_"};
-    int& channel = channels[size_t(kind)];
-    AudioUtils::stopFightEffect(channel);
-    channel = AudioUtils::playFightEffect({NAMES[size_t(kind)], number});
+    int& last = played[size_t(kind)];
+    AudioUtils::stopFightEffect(last);
+    last = AudioUtils::playFightEffect({NAMES[size_t(kind)], number});
 }
 
 // --- numbers ---

@@ -286,9 +286,10 @@ TEST_F(Device, SoundsPlayOrAreSilence) {
     EXPECT_EQ(device->play("res/absent.mp3"), 0);
     device->playMusic("res/absent.mp3", true);
     EXPECT_TRUE(reports.empty());
-    const int channel = device->play("res/click.wav");
-    EXPECT_GT(channel, 0);
-    device->stop(channel);
+    const int number = device->play("res/click.wav");
+    EXPECT_GT(number, 0);
+    device->stop(number);
+    EXPECT_NE(device->play("res/click.wav"), number) << "stopping the first sound again must not stop this one";
     device->playMusic("res/click.wav", true);
     EXPECT_TRUE(reports.empty());
     EXPECT_EQ(device->play("res/broken.wav"), 0);

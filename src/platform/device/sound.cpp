@@ -22,6 +22,7 @@ class SoundDevice : public Sound {
     Wave played;  // the memory that the current music is read from
     std::string awaitedMusic;
     bool loops = false, paused = false;
+    int plays = 0;  // numbers the sounds, because the mixer soon uses a channel again
 
     struct Effect {
         std::string path;
@@ -170,11 +171,12 @@ public:
         const std::string file = g_getdecode(path);
         if (!isSound(path, file) || !ready()) return 0;
         Mix_Chunk* const sound = effect(path, file);
-        return sound ? Mix_PlayChannel(-1, sound, 0) + 1 : 0;
+        const int channel = sound ? Mix_PlayChannel(-1, sound, 0) : -1;
+        return channel >= 0 && Mix_GroupChannel(channel, ++plays) ? plays : 0;
     }
 
-    void stop(int channel) override {
-        if (state == State::Open && channel > 0) Mix_HaltChannel(channel - 1);
+    void stop(int number) override {
+        if (state == State::Open && number > 0) Mix_HaltGroup(number);
     }
 
     void stopAll() override {

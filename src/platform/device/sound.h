@@ -10,8 +10,8 @@ public:
     virtual void playMusic(const std::string& path, bool loop) {}  // in place of the last one
     virtual void stopMusic() {}
     virtual void setMusicVolume(double part) {}              // 0 to 1
-    virtual int play(const std::string& path) { return 0; }  // its channel; 0 when nothing plays
-    virtual void stop(int channel) {}
+    virtual int play(const std::string& path) { return 0; }  // its number, for `stop`; 0 when nothing plays
+    virtual void stop(int number) {}
     virtual void stopAll() {}  // all but the music
     virtual void pause() {}    // the application leaves the foreground
     virtual void resume() {}
