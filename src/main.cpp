@@ -163,7 +163,7 @@ void findInstalledFiles() {
 std::vector<std::string> unsaid;
 
 void keepInMind(const std::string& file, StoreFault fault) {
-    const std::string name = file.substr(file.rfind('/') + 1), what = name == "store.db" ? "设置" : "存档";
+    const std::string name = file.substr(file.rfind('/') + 1), what = name.find("store") != name.npos ? "设置" : "存档";
     unsaid.push_back(fault == StoreFault::SetAside
                          ? what + "已损坏，能读出的部分已恢复。\n损坏的文件保存为" + name + ".damaged"
                      : fault == StoreFault::Full ? what + "暂时无法保存，请检查磁盘空间。"
@@ -298,7 +298,7 @@ int main(int count, char** words) {
     guarded([&] { ahead.get(); }, "reading ahead");
     http = httpNetwork();
     onStoreFault = keepInMind;
-    store = std::make_unique<Store>(writablePath("store.db"));
+    store = std::make_unique<Store>(writablePath(playsApart(options) ? "trial_store.db" : "store.db"));
     std::unique_ptr<PracticeGame> practiceGame;
     if (practises && !saved.taken()) {
         practiceGame = std::make_unique<PracticeGame>(options);
