@@ -153,7 +153,8 @@ std::string language() {  // the device's language
 // Finds the files of an installed client. A client that is started from its build uses the current folder.
 void findInstalledFiles() {
     char* const program = SDL_GetBasePath();
-    const std::string shared = (std::filesystem::path(program ? program : "") / "../share/wujie").lexically_normal();
+    const std::string shared =
+        (std::filesystem::path(program ? program : "") / "../share/games/wujie").lexically_normal();
     SDL_free(program);
     if (std::error_code error; std::filesystem::is_directory(shared + "/res", error)) folders.installed = shared;
 }
