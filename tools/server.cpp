@@ -1,6 +1,8 @@
 // The practice game server as a program of its own.
 #include "practice/server.h"
 
+#include <sys/stat.h>
+
 #include <csignal>
 #include <cstdio>
 
@@ -18,6 +20,7 @@ static constexpr char USAGE[] = R"(The practice game as a server: tools/program 
 static volatile sig_atomic_t stopped = 0;
 
 int main(int count, char** words) {
+    umask(077);  // only the operator may read the saved game
     practice::World::Options game{.file = "practice.db", .seed = uint64_t(time(nullptr))};
     practice::Server::Options net;
     for (int i = 1; i < count; i++) {
