@@ -1,5 +1,6 @@
 #include "kit/bullets.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "cache/player.h"
@@ -101,7 +102,9 @@ void BulletLayer::launch(const Bullets::Bullet& bullet) {
     const float before = end(), x = std::max(wide, before + GAP);
     if (x > wide + QUEUE) return;
     Node& line = area.add(widgetFrom("res/ccs/Bullet.csb", "Panel_sorv_show"));
-    line["Text_sorvendi"].setText(bullet.text).setColor(anyColor());
+    std::string words = bullet.text;
+    std::replace(words.begin(), words.end(), '\n', ' ');
+    line["Text_sorvendi"].setText(words).setColor(anyColor());
     line["Image_select"].setVisible(own);
     const Size size = line.wanted();
     const double speed = double(wide + size.width) / (anyCrossingTime() * _slowness);
