@@ -6,6 +6,7 @@
 #include "kit/replay.h"
 #include "platform/random.h"
 #include "proto/chapter.h"
+#include "proto/login.h"
 #include "proto/nfriend.h"
 #include "proto/tower.h"
 #include "proto/zone.h"
@@ -159,6 +160,12 @@ TEST_F(SceneBattles, AReplayOverABattleHasItsOwnInspectorAndLeavesTheMusic) {
     EXPECT_TRUE(client.isOpen("UIBuff"));
     g_manager->find("UIFight")->closeUI();
     EXPECT_FALSE(client.isOpen("UIBuff"));
+}
+
+TEST_F(SceneBattles, WhoIsThrownOutSeesNoMoreResults) {
+    fightInBackground(record(FIGHT_TYPE_5000), {.type = FIGHT_TYPE_5000});
+    client.answer(login::MSG_LOGIN_CKLICOFFLINE_NOTICE{.returncode = 1007}).advance(60);
+    EXPECT_FALSE(client.isOpen("UIArenaEnd"));
 }
 
 TEST_F(SceneBattles, AFriendsDuelChangesNoScores) {

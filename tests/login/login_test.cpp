@@ -332,6 +332,17 @@ TEST(Login, ComesBackToTheSameServerAsTheSamePlayer) {
     }
 }
 
+TEST(Login, WhoComesAfterARefusedPlayerGetsHisOwnServer) {
+    Client client;
+    client.open("UILoginMain").answer(someServers());
+    UILoginMain& screen = *g_manager->find<UILoginMain>("UILoginMain");
+    screen.changeServer(2);
+    screen.setAccountAnPsd("lantern", "secret");
+    screen.logInAgain();  // the connection was lost
+    client.answer(login::MSG_LOGIN_LOGIN_ACCOUNT_RESP{.returncode = 1002}).answer(someServers());
+    EXPECT_EQ(LoginCache->last_server, 3);
+}
+
 TEST(Login, ServersStandInTheirGroups) {
     Client client;
     client.answer(someServers());

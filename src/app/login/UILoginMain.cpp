@@ -53,7 +53,9 @@ void UILoginMain::onInit() {
     on([this](const login::MSG_LOGIN_LOGIN_ACCOUNT_RESP& answer) { loggedIn(answer); });
     on([this](const login::MSG_LOGIN_AUTOENTER_GAME_RESP& answer) { loggedIn(answer); });
     const auto refused = [this](int64_t code) {
-        if (code && platform != Platform::Desktop) {  // the token may have expired
+        if (!code) return;
+        _staying = 0;                         // somebody else may log in next
+        if (platform != Platform::Desktop) {  // the token may have expired
             g_sdkValidated = false;
             offerLogin();
         }

@@ -174,6 +174,7 @@ void restartClient() {
     NetWorkManager::sharedInstance().disconnect();
     g_removeLoadingImg();
     g_manager->cleanAll();
+    AnyModule::restart();
     g_openDlgWithName("Logo");
     endLogo();
 }
