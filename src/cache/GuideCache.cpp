@@ -145,6 +145,12 @@ void GuideState::resumeStrong() {
 }
 
 // --- passing a step --------------------------------------------------------------------------------------------------
+static void keepFromStartingByItself(int64_t task) {
+    if (!GuideCache->startsByItself(task)) return;
+    const Value guided = GameUserDefault::getLocalData(guidedTasksKey());
+    GameUserDefault::saveLocalData(guidedTasksKey(), Value::list(guided.items()).with(task));
+}
+
 void GuideState::moveOn(const GuideStep& step) {
     if (!step.weak) {
         g_learn_id = step.JumpId;
@@ -152,10 +158,7 @@ void GuideState::moveOn(const GuideStep& step) {
     }
     g_main_task_id = step.JumpId;
     _weakWaiting = true;
-    const int64_t task = g_tab<TAB_GuideTask>(step.id)->TaskId;
-    if (step.JumpId || !startsByItself(task)) return;
-    const Value guided = GameUserDefault::getLocalData(guidedTasksKey());  // a task's guide starts by itself only once
-    GameUserDefault::saveLocalData(guidedTasksKey(), Value::list(guided.items()).with(task));
+    if (!step.JumpId) keepFromStartingByItself(g_tab<TAB_GuideTask>(step.id)->TaskId);
 }
 
 void GuideState::pass(const GuideStep& step, double nextIn) {
@@ -264,6 +267,7 @@ void GuideState::g_closeWeekGuide() {
 }
 
 void GuideState::skipChain() {
+    keepFromStartingByItself(g_tab<TAB_GuideTask>(g_main_task_id)->TaskId);
     g_closeWeekGuide();
     if (!MissionCache->maintask.empty()) g_main_task_configid = MissionCache->maintask[0].configid;
 }

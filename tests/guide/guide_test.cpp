@@ -344,6 +344,7 @@ TEST_P(Guides, AfterASkippedGuideTheBarGoesStraightToTheSource) {
     client.tap("Panel_touch_2").advance(10.5).tap("Button_jump").advance(.5).tap("Button_task");
     EXPECT_TRUE(client.isOpen("UICall"));
     EXPECT_EQ(g_main_task_id, 0);
+    EXPECT_FALSE(GuideCache->startsByItself(3)) << "also after the next login";
 }
 
 TEST_P(Guides, ChainsEndWhereTheirTaskIsDone) {
