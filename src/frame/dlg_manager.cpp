@@ -127,7 +127,8 @@ DlgManager::DlgManager()
         steady->arranged();
     };
     stage->onTapped = [this, steady](Node& widget) {
-        if (widget.taps() || widget.kind == Node::Kind::CheckBox) AudioUtils::playButtonEffect();
+        if (widget.taps() || widget.kind == Node::Kind::CheckBox)
+            after(0, AudioUtils::playButtonEffect);  // the tap may stop all sounds, to make room for a voice
         cause = {.screen = screenAround(widget), .button = &widget, .tap = ++taps, .playerWaits = true};
         if (cause.screen) steady->tapped(*cause.screen, widget);
         PushManager::tapped(widget);
