@@ -49,6 +49,5 @@ void openBuffInspector(Node& layout, std::shared_ptr<BattleTable>, const BattleP
 void updateBuffInspectors(const BattleTable&, const BattlePosition& finished);
 void closeBuffInspectors(const BattleTable&);
 
-// Call this when a battle's screen has closed. It plays the music of what is seen then: another battle, the idle stage
-// or the town.
+// Plays the music of what is seen: a battle, the idle stage or the town. Call it when one of them has opened or closed.
 void playMusicAround();

@@ -245,9 +245,11 @@ TEST_P(Home, TheCityButtonClosesWhatLiesOverTheCity) {
 TEST_P(Home, WhoIsLedToABattleThatGoesOnSeesItInsteadOfItsEnd) {
     reach(20);
     fightInBackground(makeBattle(7, {FIGHT_TYPE_5000, 1, 0}), {.type = FIGHT_TYPE_5000});
+    client.tap("Button_btn_func7").advance(.3).sounds();
     goToPlace(source::Arena);
     EXPECT_TRUE(isSceneOpen(FIGHT_TYPE_5000));
     EXPECT_FALSE(client.isOpen("UIArena"));
+    EXPECT_EQ(client.advance(.3).sounds().find("pick"), std::string::npos) << "the town opens behind the battle";
 }
 
 TEST_P(Home, SideButtonsFoldAndStayFolded) {

@@ -4,9 +4,9 @@
 #include "cache/GuideCache.h"
 #include "cache/PlayerCache.h"
 #include "cache/fight.h"
-#include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "kit/activity_jump.h"
+#include "kit/battle_overlays.h"
 #include "kit/effect.h"
 #include "kit/line_scene.h"
 #include "kit/scenery.h"
@@ -43,7 +43,7 @@ private:
         drawStage();
         skirmish.drawHeros();
         addGuideEffect();
-        delayFunc([] { AudioUtils::playMusic("afk"); }, .1);
+        delayFunc(playMusicAround, .1);
     }
 
     // While a line-up scene is open, its fight mode decides whether the panel shows.
@@ -56,7 +56,7 @@ private:
     }
 
     void onExit() override {
-        AudioUtils::playMusic("pick");
+        playMusicAround();
         g_closeDlgWithName("UIHookFunction");
     }
 

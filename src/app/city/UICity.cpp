@@ -16,10 +16,10 @@
 #include "cache/guide_step.h"
 #include "cache/player.h"
 #include "cache/town_dots.h"
-#include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "frame/game_user_default.h"
 #include "frame/state.h"
+#include "kit/battle_overlays.h"
 #include "kit/building.h"
 #include "kit/effect.h"
 #include "kit/items.h"
@@ -59,7 +59,7 @@ void UICity::onInit() {
         _guide.look();
     });
     delayFunc([this] {
-        AudioUtils::playMusic("pick");
+        playMusicAround();
         addChampFinalRedpak(nodes);
         taskBar.drawTask(true);
         if (isOpen()) ActivityCache->openFirstActivity();  // a guide may have led the player away
