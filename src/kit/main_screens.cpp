@@ -1,9 +1,11 @@
 #include "kit/main_screens.h"
 
+#include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "platform/widgets/theme.h"
 
 void openMainScreens() {
+    AudioUtils::setMusicVolume(1);  // the prologue has lowered it
     g_openDlgWithName("UICityActivity", DlgManager::_ui, {}, 999);
     constexpr int BELOW_POPUPS = -1;  // some popups open before the bars
     g_openDlgWithName("UIMainHomeTitle", DlgManager::_window, {}, BELOW_POPUPS);

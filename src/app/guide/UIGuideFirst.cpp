@@ -1,4 +1,5 @@
 #include "cache/player.h"
+#include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "kit/line_scene.h"
 #include "kit/story.h"
@@ -51,6 +52,10 @@ class UIGuideFirst : public UIBase, public StoryPanel {
     void closeUI() override {  // each tap shows the next line; the story closes after the last one
         report();
         story.next();
+    }
+
+    void onExit() override {
+        if (story.line()) AudioUtils::stopEffect();
     }
 
     void report() const {

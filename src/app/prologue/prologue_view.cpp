@@ -96,7 +96,7 @@ void PrologueView::sound(BattleSound kind, int64_t number) {
     if (!artifactActs() || kind == BattleSound::Start) return FieldView::sound(kind, number);
     if (kind == BattleSound::Big) return;
     AudioUtils::stopEffect();
-    AudioUtils::playFightEffect(number);
+    FieldView::sound(kind, number);
 }
 
 void PrologueView::portrait(const Fighter& fighter) {
