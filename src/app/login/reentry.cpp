@@ -5,7 +5,6 @@
 #include "cache/LoginCache.h"
 #include "cache/account.h"
 #include "cache/player.h"
-#include "frame/audio_utils.h"
 #include "frame/config.h"
 #include "frame/frame.h"
 #include "frame/network.h"
@@ -51,11 +50,8 @@ void checkVersion() {
         if (step != wayIn.steps) return;  // the connection was lost again meanwhile
         if (!outdated || g_is_ios_check) return enterScene();
         wayIn.begin(Way::Over);
-        const auto restart = [] {
-            AudioUtils::stopMusic();
-            restartClient();
-        };
-        g_confirm(g_getStrById(2369 /*发现新版本，需要重新启动…*/), restart, {.cancel = restart, .hideCancel = true});
+        g_confirm(g_getStrById(2369 /*发现新版本，需要重新启动…*/), restartClient,
+                  {.cancel = restartClient, .hideCancel = true});
     });
 }
 

@@ -174,6 +174,7 @@ void restartClient() {
     NetWorkManager::sharedInstance().disconnect();
     g_removeLoadingImg();
     g_manager->cleanAll();
+    AudioUtils::stopMusic();  // also what closing screens have begun
     AnyModule::restart();
     g_openDlgWithName("Logo");
     endLogo();
