@@ -66,7 +66,11 @@ bool resumeBattleAt(std::string_view place) {
 
 bool goToPlace(int64_t sourceId) {
     const auto source = g_tab<TAB_Source>(sourceId);
-    if (!g_checkCanJump(*source) || !touchMainBar(source->s_Belong)) return false;
+    if (!g_checkCanJump(*source)) {
+        if (closedGate(*source, playerProgress()) == Gate::Guild) touchMainBar("Button_btn_func11");  // lists guilds
+        return false;
+    }
+    if (!touchMainBar(source->s_Belong)) return false;
     if (const auto command = readCommand(source->s_OpenInter); command && resumeBattleAt(command->screen)) return true;
     open(*source, 0);
     return true;

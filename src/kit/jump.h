@@ -6,7 +6,8 @@
 // The places of the game are the rows of TAB_Source.
 
 // Leads the player to a place. Closes the screens that are in the way and updates the main bar. If the place is still
-// locked, he is told why, nothing changes, and the result is false.
+// locked, he is told why, and the result is false. If he only lacks a guild, the list of guilds opens; else nothing
+// changes.
 bool goToPlace(int64_t sourceId);
 
 // Shows a battle that began at this place and still runs in the background. `place` is a screen's name. False if there

@@ -8,6 +8,7 @@
 #include "cache/guild_skills.h"
 #include "cache/held.h"
 #include "driver.h"
+#include "kit/jump.h"
 #include "pretend.h"
 #include "proto/chat.h"
 #include "proto/voltrix.h"
@@ -128,7 +129,10 @@ TEST(Guild, ANewcomerAppliesJoinsDonatesAndQuits) {
 
 TEST(Guild, TheFinderStaysUntilTheHallIsOpen) {
     Guildsman client;
-    client.newcomer().answersAfter(1).tap("Button_accede");
+    constexpr int64_t GUILD_SHOP = 58;  // a row of TAB_Source
+    client.newcomer().press("Button_back");
+    goToPlace(GUILD_SHOP);  // leads a player without a guild to the finder
+    client.answersAfter(1).tap("Button_accede");
     for (int tenths = 0; tenths < 40; tenths++)
         ASSERT_TRUE(client.advance(.1).isOpen("UIGuildCreate") || client.isOpen("UIGuildHall")) << "a black page";
     EXPECT_FALSE(client.isOpen("UIGuildCreate"));
