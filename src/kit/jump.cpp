@@ -57,7 +57,8 @@ bool resumeBattleAt(std::string_view place) {
     } FIGHTS[] = {{"UITower", FIGHT_TYPE_2000, 2},
                   {"UITower", FIGHT_TYPE_2001, 1},
                   {"UITower", FIGHT_TYPE_2002, 1},
-                  {"UIArena", FIGHT_TYPE_5000, 1}};
+                  {"UIArena", FIGHT_TYPE_5000, 1},
+                  {"UIChampion", FIGHT_TYPE_3002, INVASION_LINEUP}};
 
     for (const auto& fight : FIGHTS)
         if (fight.screen == place && resumeBattle(fight.fightType, fight.lineType)) return true;
