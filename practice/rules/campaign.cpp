@@ -54,13 +54,15 @@ static const Handler passReward([](Session& session, const chapter::MSG_CHAPTER_
 
 // --- idle income -----------------------------------------------------------------------------------------------------
 // Currencies for each minute, and items that the heroes find every few minutes. `luck` has the same seed until the box
-// is emptied: the items that the player has seen in it stay there, and more are added.
-static Amounts idleIncome(const Session& session, int64_t seconds, std::mt19937_64 luck) {
+// is emptied: the items that the player has seen in it stay there, and more are added. Counts by the clock from `begun`
+// on, so that who empties the box often gets as much as others.
+static Amounts idleIncome(const Session& session, int64_t begun, int64_t seconds, std::mt19937_64 luck) {
     const auto stage = g_tab<TAB_Level>(session.role->player.levelid);
     const int64_t idle = std::clamp<int64_t>(seconds, 0, vipAllowance(session, IDLE_HOURS) * HOUR);
-    Amounts income = times(rollDrop(stage->HangUpReward, luck), idle / MINUTE);
-    const int64_t findsEvery = std::max<int64_t>(globalValue(IDLE_FINDS_SECONDS), MINUTE);
-    for (int64_t found = findsEvery; found <= idle; found += findsEvery) income += rollDrop(stage->HangUpReward2, luck);
+    const auto due = [begun, idle](int64_t every) { return (begun + idle) / every - begun / every; };
+    Amounts income = times(rollDrop(stage->HangUpReward, luck), due(MINUTE));
+    for (int64_t finds = due(std::max<int64_t>(globalValue(IDLE_FINDS_SECONDS), MINUTE)); finds > 0; finds--)
+        income += rollDrop(stage->HangUpReward2, luck);
     return income;
 }
 
@@ -77,7 +79,7 @@ static std::vector<item::Award> giveIncome(Session& session, const Amounts& inco
 
 static Amounts boxContent(const Session& session) {
     const player::Player& player = session.role->player;
-    return idleIncome(session, session.now() - player.boxaward_time,
+    return idleIncome(session, player.boxaward_time, session.now() - player.boxaward_time,
                       std::mt19937_64(uint64_t(player.id + player.boxaward_time)));
 }
 
@@ -134,8 +136,8 @@ static const Handler quickIdle([](Session& session, const chapter::MSG_CHAPTER_F
         quickBought(session)++;
     }
     countQuickIdles(session);
-    answer.award =
-        giveIncome(session, idleIncome(session, QUICK_IDLE_MINUTES * MINUTE, std::mt19937_64(session.role->random())));
+    answer.award = giveIncome(
+        session, idleIncome(session, 0, QUICK_IDLE_MINUTES * MINUTE, std::mt19937_64(session.role->random())));
 });
 
 // --- gifts for the time online ---------------------------------------------------------------------------------------

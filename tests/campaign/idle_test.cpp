@@ -209,6 +209,13 @@ TEST_F(Idle, TheBoxFillsUpToItsCapAndIsEmptied) {
     closeRewards();
     EXPECT_LT(client.widget("LoadingBar_offline").percent(), .1);
     EXPECT_EQ(client.text("Text_offered_num"), "2600");
+
+    const int64_t emptied = ItemCache->getItemCount(8001);
+    for (int visits = 0; visits < 4; visits++) {
+        client.skip(90).advance(.1).tap("Panel_offline_effect").advance(.3).tap("Button_get").advance(.3);
+        closeRewards();
+    }
+    EXPECT_GE(ItemCache->getItemCount(8001), emptied + 6 * 167) << "begun minutes aren't lost";
 }
 
 TEST_F(Idle, TheOpenBoxShowsWhatHasComeWhileThePhoneSlept) {
