@@ -10,6 +10,7 @@
 #include "practice/deeds.h"
 #include "practice/fight.h"
 #include "practice/rules.h"
+#include "practice/rules/games.h"
 #include "practice/rules/recharge.h"
 #include "practice/rules/tasks.h"
 #include "practice/rules/vip.h"
@@ -136,8 +137,9 @@ static const Handler quickIdle([](Session& session, const chapter::MSG_CHAPTER_F
         quickBought(session)++;
     }
     countQuickIdles(session);
-    answer.award = giveIncome(
-        session, idleIncome(session, 0, QUICK_IDLE_MINUTES * MINUTE, std::mt19937_64(session.role->random())));
+    Amounts income = idleIncome(session, 0, QUICK_IDLE_MINUTES * MINUTE, std::mt19937_64(session.role->random()));
+    income += quickIdleTokens(session);
+    answer.award = giveIncome(session, income);
 });
 
 // --- gifts for the time online ---------------------------------------------------------------------------------------

@@ -1,5 +1,6 @@
 #include "practice/rules/games.h"
 
+#include "cache/ActivityCache.h"
 #include "frame/numbers.h"
 #include "practice/rules/mail.h"
 
@@ -65,12 +66,16 @@ std::vector<item::Award> giveDraws(Session& session, int64_t count, const std::f
     return all;
 }
 
-static const OnDeed tokens([](Session& session, const Deed& deed) {
-    constexpr int64_t FIRST_GAMES = 15;  // player level
-    if (deed.goal != QuickIdle || session.role->player.lv < FIRST_GAMES) return;
-    for (const Activity& act : runningActivities(session))
-        if (act.plan.file.has("tokens")) session.give(times(pairsOf(act.plan.file["tokens"]), deed.count));
-});
+Amounts quickIdleTokens(Session& session) {
+    Amounts tokens;
+    for (const Activity& act : runningActivities(session)) {
+        const auto page = ActivityState::getActivityDesp(act.plan.data.activityid, act.plan.data.picture);
+        if (session.now() < act.end && session.role->player.lv >= page->LvOpen)
+            tokens += pairsOf(act.plan.file["tokens"]);
+    }
+    return tokens;
+}
+
 static const On veteran(Veteran, [](Session& session) {  // the veteran has already collected some
     constexpr int64_t CRYSTAL = 1072, SHARD = 1077;
     session.role->did(Gained, 6, CRYSTAL);

@@ -23,6 +23,7 @@ Activity playedGame(Session&, int64_t activityid);
 
 Amounts pairsOf(const Value& list);
 std::vector<activity::ActivityReward> linesOf(const Amounts&);
+Amounts quickIdleTokens(Session&);    // the `tokens` of the activities that are open to the role
 size_t luck(Session&, size_t among);  // a random number from 0 to among - 1
 List::Pair oneOf(Session&, const Amounts&);
 int64_t paramOf(const Operated&);  // the only param of the request; refuses it if there are none or several

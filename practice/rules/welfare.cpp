@@ -17,18 +17,12 @@ static const OwnActivity levelGifts({.activityid = activities::LevelGifts,
                                      .claim = claimLevelGift});
 
 // The exchange: logins and quick idles bring its currency.
-static void giveTokens(const Activity& act, int64_t count) {
+static void giveTokens(const Activity& act) {
     if (act.session.now() < act.end && !act.plan.data.rule.empty())
-        act.session.give({{firstOf(act.plan.data.rule[0].cost).configid, count}});
+        act.session.give({{firstOf(act.plan.data.rule[0].cost).configid, 60}});
 }
 
-static void tokensForDeed(const Activity& act, const Deed& deed) {
-    if (deed.goal == QuickIdle) giveTokens(act, 20 * deed.count);
-}
-
-static const OwnActivity exchange({.activityid = activities::IdleFestival,
-                                   .deed = tokensForDeed,
-                                   .newDay = [](const Activity& act) { giveTokens(act, 60); }});
+static const OwnActivity exchange({.activityid = activities::IdleFestival, .newDay = giveTokens});
 
 // The weekend's eggs. Each can be claimed only on its own day. Status 2: the player has missed it.
 static void showEggs(const Activity& act, ActivityRecord& record) {

@@ -244,6 +244,9 @@ TEST_F(Idle, QuickIdleIsFreeThenPaidThenOffersTheCardAndIsFreeTheNextDay) {
     EXPECT_TRUE(client.widget("Button_fast").dot().on);
     client.tap("Button_fast").advance(.3).tap("Button_fast_fight").advance(.3);
     EXPECT_TRUE(!client.isOpen("UIReward") && client.isOpen("UIHangUp"));
+    const std::string last =
+        Words{"ListView_reward[", client.widget("ListView_reward").cells() - 1, "]/Text_name"}.text;
+    EXPECT_EQ(client.text(last), "庆典代币") << "the window lists what comes for the events, too";
     EXPECT_EQ(ItemCache->getItemCount(ADVENTURE_POINTS), 200 + 4 * 120);
     closeRewards();
     EXPECT_FALSE(client.widget("Button_fast").dot().on);
