@@ -53,7 +53,6 @@ static const std::vector<Counting>& countings() {
         {idOf<nfriend::MSG_NFRIEND_PRESENT_REQ>(), FriendGift, 1},
         {idOf<item::MSG_ITEM_COMPOSE_EQUIPMENT_REQ>(), MakeEquipment, 1},
         {idOf<item::MSG_ITEM_COMPOSE_RUNE_REQ>(), MakeRune, 1},
-        {idOf<prophet::MSG_PROPHET_CARDS_REQ>(), DimensionSummon, 1},
         {idOf<prophet::MSG_PROPHET_CRYSTAL_REQ>(), DimensionSummon, 1},
         {idOf<shop::MSG_SHOP_RENOVATE_REQ>(), ShopRefresh, 1},
         {idOf<player::MSG_PLAYER_GETREWARD_REQ>(), PassReward, 1},

@@ -56,6 +56,7 @@ static const Handler byCard([](Session& session, const prophet::MSG_PROPHET_CARD
     std::vector<int64_t> crystals(size_t(card->id));
     for (int64_t& crystal : crystals) crystal = int64_t(session.world.random() % CRYSTALS) + 1;
     answer.award = summon(session, crystals);
+    session.role->did(DimensionSummon, card->id);
 });
 
 static const Handler state([](Session& session, const prophet::MSG_PROPHET_INIT_REQ&,

@@ -255,6 +255,7 @@ TEST_F(Summon, CrystalsAndCardsPayWithCoinsThatTheShopsTake) {
     tap({"Button_item", "UIHighCallCard/Panel_card_2", "UIHighCallCard/Button_call"});
     dismiss("UIReward");
     EXPECT_EQ(client.text("UIHighCallCard/Text_cost_num"), "0");
+    EXPECT_EQ(client.role().deeds[practice::DimensionSummon], 4) << "the second card holds two";
     dismiss("UIHighCallCard");
 
     tap({"UIHighCall/Button_gift", "ListView_shop[0]/Text_item_name", "Button_Sure"});
