@@ -1,5 +1,6 @@
 // The artifact festival: the dice board, the lottery and the activation.
 #include "cache/activity_rules.h"
+#include "frame/time.h"
 #include "practice/fight.h"
 #include "practice/rules/artifacts.h"
 #include "practice/rules/games.h"
@@ -31,6 +32,11 @@ bool recover(Board& own, int64_t now) {
 
 bool isWhite(const Rule& die) { return conditionOf(die, COLOUR) == WHITE; }
 
+// The guards grow with the player's days, but no further than players do in their first six weeks.
+int64_t guardLevel(const Activity& act) {
+    return std::min<int64_t>(10 + 2 * daysBetween(act.session.role->player.createtime, act.session.now()), 99);
+}
+
 void show(const Activity& act, ActivityRecord& record) {
     Board own = stateOf(kept, act);
     recover(own, act.session.now());
@@ -39,7 +45,7 @@ void show(const Activity& act, ActivityRecord& record) {
         if (rule.ruletype == POSITION) rule.progress = own.position;
         if (rule.ruletype == DIE) rule.progress = isWhite(rule) ? own.white : own.red;
         if (rule.ruletype == RECOVERY) rule.progress = own.nextWhite;
-        if (rule.ruletype == WORLD) rule.progress = worldLevel(act.session.world, act.session.serverid);
+        if (rule.ruletype == WORLD) rule.progress = guardLevel(act);
         if (rule.ruletype != SQUARE || !conditionOf(rule, BUILDING)) continue;
         rule.progress = rule.index > SQUARES ? allWon : own.visited.count(rule.index) > 0;
         allWon &= claimed(rule);
@@ -71,7 +77,7 @@ void buyRedDie(const Activity& act, const Rule& purchase) {
 void storm(const Activity& act, const Rule& square, Operated& answer) {
     require(conditionOf(square, BUILDING) && square.progress, ERR_STAGE_CLOSED);
     require(!claimed(square), ERR_CLAIMED);
-    const int64_t level = worldLevel(act.session.world, act.session.serverid);
+    const int64_t level = guardLevel(act);
     const auto rows = g_tabSrc<TAB_ActivityChess>([&](const TAB_ActivityChess& row) {
         return row.BuildingType == conditionOf(square, BUILDING) && level <= row.u_WorldLevel[1];
     });
