@@ -88,10 +88,11 @@ static void takeTurn(Session& session, int64_t turn, int64_t time) {
     if (!member.todaydonate && time >= dayStart(session.now())) donate(session, member, 1 + turn % 3, time);
     for (Envelope& envelope : guild.envelopes)
         if ((turn / size + place + envelope.id) % 2) grabShare(session, envelope, member, time);
-    const auto kinds = g_tabSrc<TAB_GuildRedEnvelope>();
+    const auto kinds = g_tabSrc<TAB_GuildRedEnvelope>(
+        [](const TAB_GuildRedEnvelope& kind) { return kind.Value < 100; });  // in yuan: only players send dearer ones
     const bool due = guild.envelopes.empty() || time >= guild.envelopes.back().create_time + 3 * HOUR;
     if (due && kinds.size())
-        sendEnvelope(session, member.playerid, kinds[size_t(time / (3 * HOUR)) % kinds.size()].id, time);
+        sendEnvelope(session, member.playerid, kinds[size_t(time / (3 * HOUR)) % kinds.size()]->id, time);
 }
 
 Member* Guild::member(int64_t playerid) {
