@@ -135,7 +135,8 @@ bool isWarDay(Session& session) {
 
 void joinGuild(Session& session, int64_t id, Post post) {
     const ComputerGuild chosen = computerGuild(id);
-    Guild& guild = guilds(session) = {.record = recordOf(session, chosen)};
+    Guild& guild = guilds(session);
+    guild.record = recordOf(session, chosen);
     for (const int64_t playerid : chosen.members) {
         const size_t place = guild.members.size();
         const int64_t seniority = int64_t(chosen.members.size() - place);
@@ -152,7 +153,7 @@ void joinGuild(Session& session, int64_t id, Post post) {
 }
 
 void leaveGuild(Session& session) {
-    guilds(session) = {};
+    guilds(session) = {.stage = guilds(session).stage};  // else he could beat the first bosses again in a new guild
     seeker(session).exits++;
     player::Player& player = session.role->player;
     player.factionid = player.authority = 0;
@@ -237,13 +238,13 @@ static const Handler create([](Session& session, const MSG_FACTION_CREATE_REQ& r
     require(vipLevel(session) >= globalValue(GUILD_VIP) && request.needlv >= 0 && request.needpower >= 0);
     requireNewName(session, request.name);
     session.pay({{DIAMONDS, globalValue(GUILD_PRICE)}});
-    guilds(session) = {.record = {.id = FOUNDED_IDS + session.role->player.id,
-                                  .name = request.name,
-                                  .lv = 1,
-                                  .notice = request.notice,
-                                  .needlv = request.needlv,
-                                  .needpower = request.needpower,
-                                  .verify = request.verify != 0}};
+    guilds(session).record = {.id = FOUNDED_IDS + session.role->player.id,
+                              .name = request.name,
+                              .lv = 1,
+                              .notice = request.notice,
+                              .needlv = request.needlv,
+                              .needpower = request.needpower,
+                              .verify = request.verify != 0};
     enter(session, LEADER);
 });
 static const Handler rename([](Session& session, const MSG_FACTION_NAME_REQ& request, MSG_FACTION_NAME_RESP&) {

@@ -119,6 +119,14 @@ TEST(GuildCopy, AMemberFightsSweepsAndBuysUntilTheBossFalls) {
     EXPECT_EQ(client.text("Text_chapter"), g_tab<TAB_GuildLevel>(stage + 1)->s_Name);
 }
 
+TEST(GuildCopy, ANewGuildHasTheSameBossToBeat) {
+    Comrade client("tue 12:10");
+    const int64_t stage = myGuild().curLevel;
+    client.press("Button_hall").press("Button_retreat").press("Button_Sure");
+    EXPECT_TRUE(client.enterHall().press("Button_accede").isOpen("UIGuildHall"));
+    EXPECT_EQ(myGuild().curLevel, stage);
+}
+
 TEST(GuildCopy, WhoComesBackReadsWhatHeHasLeftBeforeTheAnswer) {
     Comrade client("tue 12:10");
     const auto left = [&] { return client.text("Text_buy_num") + client.text("Text_last_buy_num"); };
