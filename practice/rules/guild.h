@@ -25,6 +25,7 @@ struct Guild {
     KEEP(record, members, requests, log, envelopes, senders, stage, leaderLeft, livedUntil)
 
     faction::Member* member(int64_t playerid);  // null when there is none
+    bool hasGone(const faction::Member& one) const { return leaderLeft && one.authority == LEADER; }
 };
 
 Guild& guildOf(Session&);   // its id is 0 if the role has no guild

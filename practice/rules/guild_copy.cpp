@@ -166,10 +166,10 @@ void letMembersStrike(Session& session) {
     time = std::max(time, session.now() - DAY / 2);
     int64_t fought = 0;
     for (; time + TURN <= session.now(); time += TURN) {
-        const int64_t member = guild.members[size_t(time / TURN) % guild.members.size()].playerid;
-        if (!isComputer(member) || !g_tab<TAB_GuildLevel>(guild.stage)) continue;
+        const Member& member = guild.members[size_t(time / TURN) % guild.members.size()];
+        if (guild.hasGone(member) || !isComputer(member.playerid) || !g_tab<TAB_GuildLevel>(guild.stage)) continue;
         fought = guild.stage;
-        strike(session, person(session, member), blowOf(session, member, fought), time + TURN);
+        strike(session, person(session, member.playerid), blowOf(session, member.playerid, fought), time + TURN);
     }
     session.remembered<CopyWatch>().nextTurn = time + TURN;
     if (fought) pushStage(session, fought);

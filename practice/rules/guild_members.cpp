@@ -84,7 +84,7 @@ static void takeTurn(Session& session, int64_t turn, int64_t time) {
     Guild& guild = guildOf(session);
     const int64_t size = int64_t(guild.members.size()), place = turn % size;
     Member& member = guild.members[size_t(place)];
-    if (member.playerid == session.role->player.id || (guild.leaderLeft && member.authority == LEADER)) return;
+    if (member.playerid == session.role->player.id || guild.hasGone(member)) return;
     if (!member.todaydonate && time >= dayStart(session.now())) donate(session, member, 1 + turn % 3, time);
     for (Envelope& envelope : guild.envelopes)
         if ((turn / size + place + envelope.id) % 2) grabShare(session, envelope, member, time);

@@ -137,7 +137,7 @@ void pushFort(Session& session, const War& war, const Fort& fort) {
 }
 
 // Lets a computer player attack; the sides take turns. Returns the attacked fort, or null.
-const Fort* takeTurn(War& war) {
+const Fort* takeTurn(Session& session, War& war) {
     const int64_t time = war.nextTurn(), turn = war.turns++;
     WarSide &side = turn % 2 ? war.enemy : war.own, &other = turn % 2 ? war.own : war.enemy;
     if (side.forts.empty() || other.forts.empty()) return nullptr;
@@ -145,6 +145,8 @@ const Fort* takeTurn(War& war) {
     const int64_t attacker = side.forts[size_t(turn / 2) % side.forts.size()].id;
     Fort& fort = other.forts[random() % other.forts.size()];
     if (!isComputer(attacker) || war.attacksBy(attacker) >= globalValue(GUILD_WAR_CHALLENGES)) return nullptr;
+    if (const auto member = guildOf(session).member(attacker); member && guildOf(session).hasGone(*member))
+        return nullptr;
     if (fort.ruinsnum >= globalValue(MOST_FORT_RUINS)) return nullptr;
     const bool won = (random() + uint64_t(war.day / DAY)) % 4 != 0;
     const int64_t difficulty = std::min(STARS - fort.star, int64_t(random() % STARS) + 1);
@@ -218,7 +220,7 @@ War& currentWar(Session& session) {
             if (war.nextTurn() == war.end()) {
                 settle(session, war);
                 if (watched) session.push(boxesOf(war));
-            } else if (const Fort* fort = takeTurn(war); fort && watched) {
+            } else if (const Fort* fort = takeTurn(session, war); fort && watched) {
                 pushFort(session, war, *fort);
             }
         }
