@@ -37,7 +37,7 @@ struct CopyDay {
 };
 
 struct CopyWatch {
-    int64_t nextTurn = 0;  // 0 until the client has asked for a stage
+    int64_t nextTurn = 0;  // 0 until the client has asked for a stage, or a day has begun
 };
 
 const Kept<Copy> copies("guildCopy");
@@ -184,7 +184,12 @@ const TAB_GuildLevel& useChallenge(Session& session) {
 }
 }  // namespace
 
-static const On newDay(NewDay, [](Session& session) { today(session) = {}; });
+static const On newDay(NewDay, [](Session& session) {
+    today(session) = {};
+    // Who has fought the boss gets the mail for it without looking at the copy again.
+    if (session.role->player.factionid && entryOf(session, guildOf(session).stage, session.role->player.id))
+        letMembersStrike(session);
+});
 static const On veteran(Veteran, [](Session& session) { guildOf(session).stage = 36; });
 static const OnGuildChange anew([](Session& session) { copies(session) = {}; });
 static const On live(Tick, [](Session& session) {

@@ -127,6 +127,19 @@ TEST(GuildCopy, ANewGuildHasTheSameBossToBeat) {
     EXPECT_EQ(myGuild().curLevel, stage);
 }
 
+TEST(GuildCopy, ThePrizeAlsoComesToWhoDoesNotLookAgain) {
+    constexpr int64_t FOR_DAMAGE = 10;
+    Comrade client("tue 12:10");
+    client.press("Button_copy").press("Button_challenge").press("Button_challenge");
+    const auto prizes = [] {
+        return std::count_if(MailCache->allInfo.begin(), MailCache->allInfo.end(),
+                             [](const MailPtr& mail) { return mail->configid == FOR_DAMAGE; });
+    };
+    EXPECT_EQ(prizes(), 0);
+    for (int day = 0; day < 3; day++) client.skip(86400).logInAnew();  // the other members beat the boss
+    EXPECT_EQ(prizes(), 1);
+}
+
 TEST(GuildCopy, WhoComesBackReadsWhatHeHasLeftBeforeTheAnswer) {
     Comrade client("tue 12:10");
     const auto left = [&] { return client.text("Text_buy_num") + client.text("Text_last_buy_num"); };
