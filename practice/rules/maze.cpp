@@ -13,7 +13,7 @@
 using namespace maze;
 
 namespace practice {
-static constexpr int64_t MAZE_RANK = 15, PARTY = 5, POISON_HARM = 3000, LAYERS_BACK = 3, STALL_PLACES = 10;
+static constexpr int64_t MAZE_RANK = 15, PARTY = 5, POISON_HARM = 3000, LAYERS_BACK = 6, STALL_PLACES = 10;
 static const Kept<Maze> kept("maze");
 
 static void enterLayer(Maze& run, int64_t layer) {
@@ -176,7 +176,7 @@ static void challenge(Session& session, Maze& run, int64_t number, MSG_MAZE_SELE
     if (fought.won) fell(run, boss);
 }
 
-// A new run begins a few layers before the deepest layer so far.
+// A new run begins six layers before the deepest one so far: their 30 guards suffice for the run's last goal.
 Maze& mazeOf(Session& session) {
     Maze& run = kept(session);
     if (session.now() < run.resettime) return run;
