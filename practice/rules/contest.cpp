@@ -176,7 +176,7 @@ void closeWeek(Session& session) {
 Contest contestOf(Session& session) {
     const int64_t monday = timeInWeek(session.now(), 0);
     if (enlistment(session).monday != monday) {
-        if (enlistment(session).enrolled) closeWeek(session);
+        if (enlistment(session).monday) closeWeek(session);
         enlistment(session) = {monday};
     }
     return {session, session.now()};
