@@ -137,7 +137,7 @@ SpecialActivityInfo Activity::sinfo() const {
 std::vector<item::Award> Activity::claimUsually(const Rule& rule, int64_t count) const {
     ActivityStep& done = step(rule.index);
     const auto sell = [&](const Amounts& price, int64_t limit) {
-        require(done.progress + counted(count) <= limit, ERR_SOLD_OUT);
+        require(count > 0 && done.progress + counted(count) <= limit, ERR_SOLD_OUT);  // 0: no more can be chosen
         session.pay(times(price, count));
         done.progress += count;
         done.status = done.progress >= limit;

@@ -1,4 +1,5 @@
 // Players' comments on a kind of hero. Every board begins with a few comments of computer players.
+#include "kit/blank.h"
 #include "practice/people.h"
 #include "practice/rules.h"
 #include "practice/rules/vip.h"
@@ -53,8 +54,7 @@ static const Handler list([](Session& session, const comment::MSG_COMMENT_LIST_R
 static const Handler write([](Session& session, const comment::MSG_COMMENT_CREATE_REQ& request,
                               comment::MSG_COMMENT_CREATE_RESP& answer) {
     require(vipLevel(session) >= globalValue(COMMENT_VIP), ERR_VIP);
-    require(request.content.find_first_not_of(' ') != std::string::npos && request.content.size() <= MOST_LETTERS,
-            ERR_NO_WORDS);
+    require(!isBlank(request.content) && request.content.size() <= MOST_LETTERS, ERR_NO_WORDS);
     Board board = boardOf(session, request.configid);
     const player::Player& me = session.role->player;
     const int64_t serial = board.empty() ? 0 : (board.back().id + 1) % IDS;
