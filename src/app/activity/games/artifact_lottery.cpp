@@ -58,7 +58,7 @@ private:
         nodes["Button_once"].onTap([this] { draw(drawRule(true)); });
         nodes["Button_five_times"].onTap([this] { draw(drawRule(false)); });
         nodes["Button_reset"].onTap(
-            [this] { confirm(g_getStrById(2437 /*重置后奖池将恢复，确定吗…*/), [this] { operate(ruleOf(RESET)); }); });
+            [this] { confirm(g_getStrById(2437 /*重置后奖池恢复，必得大奖…*/), [this] { operate(ruleOf(RESET)); }); });
         nodes["Button_add"].onTap([this] { g_showItemNotEnough(costItem()); });
         nodes["Button_question"].onTap([this] { openOnRecord("UIActivityArtifactGiftShow"); });
         nodes["Image_item_bg"].onTap([this] { openOnRecord("UIActivityArtifactChoose"); });
