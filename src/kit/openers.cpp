@@ -2,6 +2,7 @@
 
 #include "battle/make_battle.h"
 #include "cache/FightCache.h"
+#include "cache/HeartenCache.h"
 #include "cache/RankCache.h"
 #include "cache/activity.h"
 #include "cache/player.h"
@@ -10,6 +11,7 @@
 #include "frame/ui_base.h"
 #include "frame/widgets.h"
 #include "kit/detail_popup.h"
+#include "kit/jump.h"
 #include "kit/players.h"
 #include "kit/popups.h"
 #include "kit/statistics.h"
@@ -176,6 +178,11 @@ void confirmReturn(const HeroReturn& of) {
 }
 
 // --- companions, artifacts, research ---
+
+void goToCompanions() {
+    constexpr int64_t COMPANIONS = 169, STORIES = 42;  // row 41 leads there, too, but only from level 90 on
+    goToPlace(HeartenCache->hearten.empty() ? STORIES : COMPANIONS);
+}
 
 void showNewCompanion(const hearten::Hearten& companion) {
     g_openDlgWithName("UISupportLvUp", DlgManager::_window, {{"hearten", copied(companion)}, {"activate", true}});

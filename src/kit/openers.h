@@ -95,6 +95,7 @@ void confirmReturn(const HeroReturn&);
 
 // --- companions, artifacts, research ---
 
+void goToCompanions();  // to the stories of the first one while the player has none
 void showNewCompanion(const hearten::Hearten&);
 void showNewFeature(int64_t source);
 void chooseCompanion(int64_t fightType, int64_t chosen);

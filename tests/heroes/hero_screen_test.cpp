@@ -3,6 +3,7 @@
 #include "cache/ItemCache.h"
 #include "cache/hero_growth.h"
 #include "growing.h"
+#include "practice/rules/companions.h"
 #include "tables/player.h"
 #include "tables/treasure.h"
 
@@ -43,6 +44,15 @@ TEST(HeroAttributes, LeadToTheHallows) {
     client.logInVeteran().enterCity().tap("Button_btn_func7").tap("ListView_page1[0]").advance(.4);
     client.tap("Button_culture_mark").advance(.4).tap("Panel_addon_2/Button_go").advance(.1);
     EXPECT_EQ(client.text("Text_title_des"), "圣纹");
+}
+
+TEST_F(HeroGrowth, AttributesLeadToTheCompanionsOrToTheStoriesOfTheFirst) {
+    client.openSample("UIMyHeroAttribute").tap("Panel_addon_4/Button_go").advance(.1);
+    EXPECT_TRUE(client.isOpen("UISupportImport"));
+    client.role().player.lv = 30;
+    practice::welcomeCompanion(client.session(), 102);
+    client.logInAnew().enterCity().openSample("UIMyHeroAttribute").tap("Panel_addon_4/Button_go").advance(.1);
+    EXPECT_TRUE(client.isOpen("UISupport"));
 }
 
 TEST_F(HeroGrowth, OnePressBuysWhatIsHeldUpToTheCap) {

@@ -318,6 +318,7 @@ TEST(Economy, SourcesLeadToWhereAnItemIsGot) {
                                                          {51, {2008, 2009, 2010}},
                                                          {67, {8001}},
                                                          {68, {8001, 8036}},
+                                                         {77, {8002}},
                                                          {102, {2004, 8029}},
                                                          {121, {8028}},
                                                          {124, {100001}}};  // treasures, for the lamp's oil

@@ -37,16 +37,14 @@ class UIMyHeroAttribute : public UIBase {
         addon(2, "Text_addon_num")
             .setText(ishandbook ? "lv.0(" + g_getStrById(250 /*等阶*/) + "lv.0)"
                                 : g_getStrById(1676 /*%s级 %s阶*/, {hallow.lv, hallow.advlv}));
+        constexpr int64_t HALLOWS = 56, ARTIFACTS = 12;
         addon(1, "Button_go").onTap([this] { openGuildSkills(); });
-        for (int line = 2; line <= 5; line++) {
-            static constexpr int64_t HALLOWS = 56, ARTIFACTS = 12, COMPANIONS = 41;
-            const int64_t source = line == 2 ? HALLOWS : line == 3 ? ARTIFACTS : line == 4 ? COMPANIONS : 0;
-            addon(line, "Button_go").onTap([source] {
-                if (source) return void(goToPlace(source));
-                openLooks(Looks::Titles, 0, DlgManager::_window);
-            });
-            if (ishandbook && line > 2) addon(line, "Text_addon_num").setText(g_getStrById(169 /*未开启*/));
-        }
+        addon(2, "Button_go").onTap([] { goToPlace(HALLOWS); });
+        addon(3, "Button_go").onTap([] { goToPlace(ARTIFACTS); });
+        addon(4, "Button_go").onTap([] { goToCompanions(); });
+        addon(5, "Button_go").onTap([] { openLooks(Looks::Titles, 0, DlgManager::_window); });
+        for (int line = 3; ishandbook && line <= 5; line++)
+            addon(line, "Text_addon_num").setText(g_getStrById(169 /*未开启*/));
     }
 
     Node& addon(int line, const char* part) { return nodes[{"Panel_addon_", line}][part]; }
