@@ -86,7 +86,7 @@ TEST(Ladder, AWinTakesTheRivalsPlaceWhichIsKeptReportedAndPaid) {
     client.tap("Button_log").advance(.5);
     EXPECT_FALSE(ZoneCache->reddotFightRecord());
     EXPECT_EQ(client.text("ListView_myreport[0]/Text_myrank"), g_getStrById(924 /*防守胜利*/));
-    EXPECT_EQ(client.text("ListView_myreport[1]/Text_rankup"), g_getStrById(1159 /*排名升至第%s名*/, {rival.rank}));
+    EXPECT_EQ(client.text("ListView_myreport[1]/Text_rankup"), g_getStrById(1159 /*排名升至%s*/, {rival.rank}));
     client.tap("ListView_myreport[1]/Button_share").advance(.5).sent();
     const std::string shared = client.tap("Button_world").sent();
     EXPECT_TRUE(says(shared, "battleid")) << shared;

@@ -29,7 +29,7 @@ class UIBagSellEquip : public UIBase {
         }
         if (sale.item_id.empty()) return g_showTipsById(747 /*没有可出售的物品*/);
         const auto sell = [this, sale] { submit(sale, [this] { close(); }, {.alone = true}); };
-        confirm(g_getStrById(1627 /*出售后可获得%s%s，确定吗？*/, {GOLD, g_getBigNumString(gold)}), sell,
+        confirm(g_getStrById(1627 /*所选装备将全部出售，可获…*/, {GOLD, g_getBigNumString(gold)}), sell,
                 {.rich = true});
     }
 };

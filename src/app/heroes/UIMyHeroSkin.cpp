@@ -159,7 +159,7 @@ class UIMyHeroSkin : public UIBase {
         if (isStale()) return;
         if (timed()) return g_showTipsById(1965 /*限时皮肤不能分解*/);
         const List back = skin->u_Resolve;  // {item, count}
-        confirm(g_getStrById(1932 /*分解后可获得%s×%s，确定吗…*/, {g_tab<TAB_Item>(back[0])->s_Name, int64_t(back[1])}),
+        confirm(g_getStrById(1932 /*皮肤将消失，分解后可获得…*/, {g_tab<TAB_Item>(back[0])->s_Name, int64_t(back[1])}),
                 [this, id = skin->id] {
                     submit(skin::MSG_SKIN_RESOLVE_REQ{.configid = id},
                            [](const skin::MSG_SKIN_RESOLVE_RESP& answer) { g_award(answer.award); });

@@ -39,8 +39,8 @@ class UIMartialArtsReport : public UIBase {
 
     static std::string placeAfter(const ArenaLog& log, bool attacked) {
         if (!log.atkwin) return g_getStrById(2271 /*排名不变*/);
-        return attacked ? g_getStrById(1159 /*排名升至第%s名*/, {log.atk_rank})
-                        : Words{g_getStrById(1294 /*排名降至第*/), log.def_rank}.text;
+        return attacked ? g_getStrById(1159 /*排名升至%s*/, {log.atk_rank})
+                        : Words{g_getStrById(1294 /*排名降至*/), log.def_rank}.text;
     }
 
     static void drawOwn(Node& row, const ArenaLog& log) {
