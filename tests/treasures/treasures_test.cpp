@@ -88,6 +88,7 @@ TEST_F(Treasures, TheFreeDrawThenTenAndAgain) {
     EXPECT_EQ(heldOf(OIL), 2);
     client.sent();
     EXPECT_EQ(client.widget("Button_1_0").role("number")->text(), "1,800") << "the oil doesn't last for ten more";
+    EXPECT_EQ(client.tap("Button_1_0").toasts(), "这次需要1800钻石") << "the last draw was paid with oil";
     tap({"Button_1_0"});
     EXPECT_EQ(client.sent().find("MSG_TREASURE_LUCKDRAW_REQ count: 10 itemid: 8002 itemnum: 1800"), 0u);
     tap({"Button_1", "Panel_box_2"});

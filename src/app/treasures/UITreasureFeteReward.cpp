@@ -10,10 +10,11 @@
 #include "kit/rewards.h"
 #include "tables/treasure.h"
 
-// The prizes of a draw, `award`, and the offer of `luckcount` more.
+// The prizes of a draw, `award`, and the offer of `luckcount` more. `diamonds`: the draw was paid with them.
 class UITreasureFeteReward : public UIBase {
     const std::vector<item::Award> prizes = rewardsOf(_args);
     const int64_t luckcount = _args["luckcount"].toInt();
+    bool toldPrice = _args["diamonds"].toBool();
 
     void onInit() override {
         nodes["Button_1"].onTap([this] { closeUI(); });
@@ -45,6 +46,9 @@ class UITreasureFeteReward : public UIBase {
 
     void luckagain() {
         if (g_manager->refusesBlindTap()) return;
+        const List::Pair cost = getCosterType(luckcount);
+        if (cost.id == DIAMONDS && holds({cost}) && !std::exchange(toldPrice, true))
+            return g_openTips({"这次需要", cost.count, "钻石"});
         close();
         drawTreasures(luckcount, false, [](const Value& result) {
             g_openDlgWithName("UITreasureFeteReward", DlgManager::_window, result);

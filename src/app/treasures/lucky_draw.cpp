@@ -17,11 +17,14 @@ void drawTreasures(int64_t draws, bool free, std::function<void(const Value& res
     if (g_isPending<treasure::MSG_TREASURE_LUCKDRAW_REQ>()) return;
     const List::Pair cost = getCosterType(draws);
     if (!holdsOr(Short::Offer, free ? Cost{} : Cost{cost})) return;
-    g_submit(treasure::MSG_TREASURE_LUCKDRAW_REQ{.count = draws, .itemid = cost.id, .itemnum = cost.count},
-             [draws, show](const treasure::MSG_TREASURE_LUCKDRAW_RESP& answer) {
-                 show({{"award", std::make_shared<std::vector<item::Award>>(answer.award)}, {"luckcount", draws}});
-             },
-             {.alone = true, .costs = true});
+    g_submit(
+        treasure::MSG_TREASURE_LUCKDRAW_REQ{.count = draws, .itemid = cost.id, .itemnum = cost.count},
+        [draws, diamonds = !free && cost.id == DIAMONDS, show](const treasure::MSG_TREASURE_LUCKDRAW_RESP& answer) {
+            show({{"award", std::make_shared<std::vector<item::Award>>(answer.award)},
+                  {"luckcount", draws},
+                  {"diamonds", diamonds}});
+        },
+        {.alone = true, .costs = true});
 }
 
 std::string prizeLine(TextId pattern, const treasure::DrawLog& record) {
