@@ -35,4 +35,9 @@ std::string limitText(int64_t bought, int64_t limit) {
     return g_getStrById(LIMIT, {std::clamp<int64_t>(bought, 0, limit), limit});
 }
 
+std::string exactText(int64_t amount) {
+    const bool even = amount < 10000 || (amount % 1000 == 0 && amount < 100000000);
+    return even ? g_getBigNumString(amount) : std::to_string(amount);
+}
+
 Words captioned(const Words& caption, const Words& value) { return {caption, "：", value}; }

@@ -14,4 +14,5 @@ std::string progressText(int64_t have, int64_t need);  // 120/300; never more th
 std::string savedText(int64_t have, int64_t need);     // 1400/1000, for points that the player can save up
 std::string progressNote(int64_t have, int64_t need);  // (2/3), to be put behind a task's text: 登录3天(2/3)
 std::string limitText(int64_t bought, int64_t limit);  // 限购：1/3, for goods; for attempts show how many are left
+std::string exactText(int64_t amount);                 // 4,950, 60万, 10500: never rounded
 Words captioned(const Words& caption, const Words& value);  // 积分：1720

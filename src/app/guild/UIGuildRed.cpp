@@ -93,9 +93,9 @@ class UIGuildRed : public UIBase {
     void drawPack(const GiftPack& pack) {
         const TAB_GuildRedEnvelope& kind = kindOf(pack);
         nodes["Image_currency_1"].setPicture(currencyPicture(kind.ItemId));
-        nodes["Text_currency_num_1"].setText(g_getBigNumString(kind.ItemCount));
+        nodes["Text_currency_num_1"].setText(exactText(kind.ItemCount));
         nodes["Image_currency_2"].setPicture(currencyPicture(kind.ItemFixedId));
-        nodes["Text_currency_num_2"].setText(g_getBigNumString(kind.ItemFixedCount));
+        nodes["Text_currency_num_2"].setText(exactText(kind.ItemFixedCount));
         nodes["Text_red_num"].setText(kind.Issued);
         nodes["Text_wishes"].setText(pack.describe);
         showRewards(nodes["ListView_reward"], awardsOf(pack.award));

@@ -25,13 +25,7 @@ class UIShopBuy : public UIBase {
     const int64_t shopId = _args["shopId"].toInt(), position = _args["position"].toInt();
     const int64_t id = _args["id"].toInt(), gmid = _args["gmid"].toInt(), index = _args["index"].toInt();
     const Value givenHeld = _args["_act_cointNum"];
-    Quantity amount{nodes, [this] { nodes["Text_total_num"].setText(exactly(amount.value() * price)); }};
-
-    // Writes a total as other prices, unless that would round it.
-    static std::string exactly(int64_t total) {
-        const bool even = total < 10000 || (total % 1000 == 0 && total < 100000000);
-        return even ? g_getBigNumString(total) : std::to_string(total);
-    }
+    Quantity amount{nodes, [this] { nodes["Text_total_num"].setText(exactText(amount.value() * price)); }};
 
     void onInit() override {
         drawOffer();
@@ -55,7 +49,7 @@ class UIShopBuy : public UIBase {
         if (from != "UIChaos" || item->ButtonType == BT_HERO) g_showItemTips(nodes["Panel_item"], itemId);
         for (const char* coin : {"Image_coin", "Image_total_coin"})
             nodes[coin].setPicture({"res/icon/Item/item_", g_tab<TAB_Item>(costid)->Icon, ".png"});
-        nodes["Text_coin_num"].setText(exactly(price));
+        nodes["Text_coin_num"].setText(exactText(price));
         nodes["Text_purchase"].setText(limitText(bought, maxBuy)).setVisible(maxBuy != 0);
         nodes["Text_buy_des"].setText(g_getStrById(269 /*购买数量：*/));
         nodes["Text_total"].setText(g_getStrById(268 /*总价：*/));
