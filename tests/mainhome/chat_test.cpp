@@ -250,12 +250,12 @@ TEST_F(Chat, AChosenPartnerIsInSightAndOnlyHisLinesCountAsRead) {
 
 TEST_F(Chat, ADeletionRemovesTheConversationThatWasAskedFor) {
     client.answer(said(7, 5, "甲")).skip(1).answer(said(8, 5, "乙")).open("UIChat");
-    client.hold("ListView_private_list[0]", .6)
-        .tap("ListView_private_list[0]/Button_del")
+    client.hold("ListView_private_list[1]", .6)
+        .tap("ListView_private_list[1]/Button_del")
         .advance(.4)
         .tap("Button_Sure");
     EXPECT_EQ(client.sent(), "MSG_CHAT_DELETE_REQ playerid: 7");
-    client.advance(.3).tap("ListView_private_list[1]").answer(chat::MSG_CHAT_DELETE_RESP{});
+    client.advance(.3).tap("ListView_private_list[0]").answer(chat::MSG_CHAT_DELETE_RESP{});
     EXPECT_TRUE(!ChatCahe->getPrivateInfo(7) && ChatCahe->getPrivateInfo(8));
 }
 

@@ -204,6 +204,7 @@ public:
         if (pageOfChannel(line->channel) != page() || !isUnlocked(page())) return;
         if (page() == Private) {
             talksChanged = true;
+            nodes["ListView_private_list"].scrollTo(0);  // this conversation is the newest now, and comes first
             const int64_t with = line->playerid == g_player.id ? line->targerid : line->playerid;
             if (!partner.id) return selectPrivatePlayer({.id = with});
             if (with != partner.id) return;
@@ -234,9 +235,9 @@ private:
         const auto newest = ChatCahe->chatPrivateSortInfo();
         deletable.clear();
         selectPrivatePlayer(partner.id || newest.empty() ? partner : newest.front()->partner());
-        const auto& talks = ChatCahe->chatPrivateAllInfo;
-        const auto chosen = talks.find(partner.id);
-        nodes["ListView_private_list"].showRow(chosen == talks.end() ? 0 : int(std::distance(talks.begin(), chosen)));
+        const auto chosen = std::find_if(newest.begin(), newest.end(),
+                                         [this](const Conversation* talk) { return talk->chatPlayerId == partner.id; });
+        nodes["ListView_private_list"].showRow(chosen == newest.end() ? 0 : int(chosen - newest.begin()));
     }
 
     void selectPrivatePlayer(const PlayerCard& chosen) {
@@ -251,7 +252,7 @@ private:
         talksChanged = false;
         std::vector<PlayerCard> partners;
         if (partner.id && !ChatCahe->getPrivateInfo(partner.id)) partners.push_back(partner);
-        for (const auto& [id, talk] : ChatCahe->chatPrivateAllInfo) partners.push_back(talk.partner());
+        for (const Conversation* talk : ChatCahe->chatPrivateSortInfo()) partners.push_back(talk->partner());
         nodes["Button_add_chat"].setVisible(ChatCahe->chatPrivateAllInfo.empty()).onTap([this] { openFriend(); });
         nodes["ListView_private_list"].fill(partners, [this](Node& cell, const PlayerCard& card) {
             const Conversation* talk = ChatCahe->getPrivateInfo(card.id);
@@ -283,9 +284,8 @@ private:
     void deletePrivateChat(int64_t playerid) {
         const auto forget = bound([this, playerid] {
             deletable.clear();
-            const auto& talks = ChatCahe->chatPrivateAllInfo;
             const bool chosen = partner.id == playerid;
-            if (chosen) partner = talks.empty() ? PlayerCard{} : talks.rbegin()->second.partner();
+            if (chosen) partner = {};  // showPrivate chooses the newest conversation
             if (page() == Private) chosen ? showPrivate() : drawPrivateList();
         });
         const auto remove = [playerid, forget] {
