@@ -1,5 +1,6 @@
 #include "kit/goods.h"
 
+#include "cache/ArtifactCache.h"
 #include "cache/HeartenCache.h"
 #include "cache/ShopCache.h"
 #include "cache/SkinCache.h"
@@ -20,6 +21,11 @@ static int64_t shownItem(const shop::Goods& goods) { return goods.itemId ? goods
 static Words pictureOf(int64_t item) { return {"res/icon/Item/item_", g_tab<TAB_Item>(item)->Icon, ".png"}; }
 
 static bool isOwned(int64_t item) {  // a second skin or companion gives other goods
+    for (const TAB_ArtifactTrans& skin : g_tabSrc<TAB_ArtifactTrans>())
+        if (item && skin.Show == item) {
+            const ArtifactSkin held = orEmpty(ArtifactCache->skinOfKind(skin.TransType));
+            return held.configid && !held.exist_time;
+        }
     const auto row = g_tab<TAB_Item>(item);
     return row->ItemType == IT_COMPANION ? HeartenCache->owns(row->HeroID) || heldOf(item) : SkinCache->isOwned(item);
 }

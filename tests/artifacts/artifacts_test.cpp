@@ -6,6 +6,7 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "heroes/growing.h"
+#include "kit/goods.h"
 #include "practice/fight.h"
 #include "practice/rules/supreme.h"
 #include "pretend.h"
@@ -241,6 +242,8 @@ TEST_F(Artifacts, ASkinIsSmeltedForActivatedRaisedWornAndMoved) {
     tap({"UISureAgain/Button_Sure"});
     client.logInAnew();
     EXPECT_TRUE(owned(4).skinid == 14 && owned(5).skinid == 0);
+    tryBuy({{.itemId = 1534}}, {});  // the same skin for seven days
+    EXPECT_EQ(client.toasts(), "已拥有");
 }
 
 TEST_F(Artifacts, ATimedSkinEndsAfterSevenDays) {
