@@ -149,6 +149,19 @@ TEST_F(Support, ARefusedActivationIsNoSuccess) {
     EXPECT_FALSE(client.isOpen("UISupportLvUp"));
 }
 
+TEST_F(Support, OnlyTheFirstTokenShowsTheCompanionsCard) {
+    constexpr int64_t TOKEN = 3041;
+    const int64_t companion = g_tab<TAB_Item>(TOKEN)->HeroID;
+    for (const bool first : {true, false}) {
+        client.open("UITipsItem", {{"configid", TOKEN}, {"showUse", true}, {"data", {{"id", 77}, {"count", 1}}}});
+        client.tap("Button_use")
+            .answer(hearten::MSG_HEARTEN_LIST_RESP{.hearten = {{.configid = companion, .lv = 1}}})
+            .answer(item::MSG_ITEM_USE_RESP{.award = {{.configid = DIAMONDS, .count = 5}}});
+        EXPECT_EQ(client.isOpen("UISupportLvUp"), first);
+        g_manager->cleanAll();
+    }
+}
+
 TEST_F(Support, TheChapterThatUnfoldsFollowsLevelAndClaims) {
     const struct {
         int64_t level, claimed;

@@ -186,13 +186,13 @@ class UITipsItem : public DetailPopup {
     }
 
     void useOne() {
+        // The new companion, or 0. A second token gives materials instead.
+        const int64_t companion = row.ItemType == IT_COMPANION && !HeartenCache->owns(row.HeroID) ? row.HeroID : 0;
         g_submit(item::MSG_ITEM_USE_REQ{.item_id = stack.id, .num = 1},
-                 [companion = row.ItemType == IT_COMPANION ? row.HeroID : 0,
-                  leave = bound([this] { close(); })](const item::MSG_ITEM_USE_RESP& answer) {
+                 [companion, leave = bound([this] { close(); })](const item::MSG_ITEM_USE_RESP& answer) {
                      leave();
                      g_award(answer.award);
-                     if (companion && answer.award.empty())  // a second token gives materials instead
-                         showNewCompanion(HeartenState::crtInitHearten(companion));
+                     if (companion) showNewCompanion(HeartenState::crtInitHearten(companion));
                  },
                  {.costs = true});
     }
