@@ -160,6 +160,17 @@ TEST_F(TrialRuns, ShowsWhatItHasPaidWhenItIsStoppedInALostLevel) {
     EXPECT_TRUE(client.isOpen("UIAdventureTrialEnd"));
 }
 
+TEST_F(TrialRuns, TheChoiceClosesWhenTheRunIsStoppedMeanwhile) {
+    start();
+    pick();
+    waitUntil([&] { return client.shows("Button_fight_close"); });
+    tap("Button_fight_close");
+    waitUntil([&] { return client.isOpen("UIAdventureTrialSelect"); });
+    agree();
+    EXPECT_TRUE(client.isOpen("UIAdventureTrialEnd"));
+    EXPECT_FALSE(client.isOpen("UIAdventureTrialSelect"));
+}
+
 TEST_F(TrialRuns, GoesOnWhenItIsLeftAndEndsAtMidnight) {
     start();
     pick();

@@ -90,3 +90,4 @@ class UIAdventureTrialSelect : public UIBase {
     }
 };
 SCREEN(UIAdventureTrialSelect)
+KIND(UIAdventureTrialSelect, OfScene)
