@@ -13,7 +13,10 @@
 
 // The achievements: the player's own and his server's.
 class UIContestAchieve : public UIBase {
-    Tabs tabs{nodes, [this](int64_t) { drawUI(); }};
+    Tabs tabs{nodes, [this](int64_t) {
+                  drawUI();
+                  nodes["ListView_journal"].scrollTo(0);
+              }};
 
     void onInit() override {
         addReddot(nodes["Button_warjournal"], [] { return ContestCache->personPush(); }, {.dx = -8, .dy = -8});

@@ -32,6 +32,7 @@ class UIGuildWarLog : public UIBase {
             row["Text_time"].setText(momentText(record.createtime));
             setRich(row["Text_content"], "#C(#FFFFFF)" + wordsOf(record, prefix));
         });
+        nodes["ListView_journal"].scrollTo(0);
     }
 
     static std::string wordsOf(const Record& record, const std::string& prefix) {

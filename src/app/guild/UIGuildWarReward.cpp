@@ -12,7 +12,12 @@ class UIGuildWarReward : public UIBase {
     enum : int64_t { Personal = 1, OfTheGuild };
     static constexpr RuleId RULE = 25 /*公会战成就*/;
     bool answered = false;
-    Tabs tabs{nodes, [this](int64_t) { drawUI(); }, [this](int64_t) { return answered; }};
+    Tabs tabs{nodes,
+              [this](int64_t) {
+                  drawUI();
+                  nodes["ListView_reward"].scrollTo(0);
+              },
+              [this](int64_t) { return answered; }};
 
     void onInit() override {
         nodes["Button_details"].onTap([] { g_openRule(RULE); });

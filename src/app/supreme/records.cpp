@@ -18,8 +18,10 @@ public:
 private:
     const bool _ofPeak;
     const Supreme& _state = *TopCompetitionCache;
-    Tabs _tabs{nodes,
-               [this](int64_t page) { send(MSG_TOPCOMPETITION_WARRECORD_REQ{.hot = page - 1, .fighttype = _ofPeak}); }};
+    Tabs _tabs{nodes, [this](int64_t page) {
+                   send(MSG_TOPCOMPETITION_WARRECORD_REQ{.hot = page - 1, .fighttype = _ofPeak});
+                   nodes["ListView_list"].fillCells(0, [](Node&, int) {});  // the other page's records
+               }};
 
     void onInit() override {
         const Words place = _state._myrank ? Words(_state._myrank) : Words(g_getStrById(624 /*未上榜*/));

@@ -5,7 +5,10 @@
 
 // The cleared floors of the purgatory tower that lack stars: a tab for those with one, a tab for those with two.
 class UITowerPurStar : public UIBase {
-    Tabs tabs{nodes, [this](int64_t) { drawUI(); }};
+    Tabs tabs{nodes, [this](int64_t) {
+                  drawUI();
+                  nodes["ListView_list"].scrollTo(0);
+              }};
 
     void onInit() override {
         drawOn<tower::MSG_TOWER_PURGATORY_STAR_RESP>();
