@@ -18,11 +18,8 @@ class UIHeroRaceAdd : public UIBase {
         wireFilter(nodes["Panel_friend_box"], nodes["CheckBox_friend"], FRIEND_FILTER);
         wireFilter(nodes["Panel_guide_box"], nodes["CheckBox_guild"], GUILD_FILTER);
         nodes["Button_refresh"].onTap([this] { askForPlayers({.refresh = 1}); });
-        nodes["Button_search"].onTap([this] {
-            const std::string typed = nodes["TextField_3"].text();
-            if (typed.empty()) return g_showTipsById(298 /*请输入玩家名字*/);
-            askForPlayers({.findstr = 1, .name = typed});
-        });
+        nodes["Button_search"].onTap([this] { search(); });
+        nodes["TextField_3"].onEnter([this] { search(); });
         on([this](const team::MSG_TEAM_REQUEST_LIST_RESP&) { drawApplicants(); });
         on([this](const team::MSG_TEAM_DELETE_REQUEST_RESP&) { drawApplicants(); });
         onAny([this](const team::MSG_TEAM_DO_REQUEST_RESP&) { askForApplicants(); });
@@ -78,6 +75,12 @@ class UIHeroRaceAdd : public UIBase {
     void decide(int64_t request, bool agree) {
         submit(team::MSG_TEAM_DO_REQUEST_REQ{.requestid = request, .agree = agree},
                {.toast = agree ? 2416 /*已同意申请*/ : 2417 /*已拒绝申请*/, .once = true});
+    }
+
+    void search() {
+        const std::string typed = nodes["TextField_3"].text();
+        if (typed.empty()) return g_showTipsById(298 /*请输入玩家名字*/);
+        askForPlayers({.findstr = 1, .name = typed});
     }
 
     void askForPlayers(team::MSG_TEAM_RECOMMENDED_REQ request) {

@@ -21,6 +21,7 @@ class UIHeroRaceHall : public UIBase {
     void onInit() override {
         nodes["Button_refresh"].onTap([this] { submit(team::MSG_TEAM_LIST_REQ{}); });
         nodes["Button_search"].onTap([this] { seachTeam(); });
+        nodes["TextField_3"].onEnter([this] { seachTeam(); });
         nodes["Button_create"].onTap([] {
             if (checkNoTeam()) g_openDlgWithName("UIHeroRaceCreate");
         });
