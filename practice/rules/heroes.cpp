@@ -140,6 +140,7 @@ static const Handler resolve([](Session& session, const hero::MSG_HERO_RESOLVE_R
         const hero::Hero& hero = session.role->ownHero(id);
         require(hero.star <= LAST_RESOLVED_STAR, ERR_STAR);
         returned += starStep(hero)->u_Sacrifice.pairs();
+        returned += spentOn(hero);
         useUp(session, id);
     }
     answer.award = session.give(returned);

@@ -1,6 +1,7 @@
 #include "cache/HeroCache.h"
 #include "heroes/growing.h"
 #include "kit/icon.h"
+#include "tables/common.h"
 #include "tables/global_value.h"
 
 using Research = Growing;
@@ -68,9 +69,9 @@ TEST_F(Research, UnitsOfTwoStacksAreTickedApart) {
 }
 
 TEST_F(Research, ResolvingPaysThePreviewAndAsksForHighHeroes) {
-    const HeroPtr five = gain(22516), locked = gain(22516);
+    const HeroPtr five = gain(22516, 5, 60), locked = gain(22516);
     change(locked, [](hero::Hero& one) { one.lock = 1; });
-    const int64_t souls = held(8015);
+    const int64_t souls = held(8015), exp = held(HERO_EXP);
     tap({"Button_research", "Button_sendback", "Button_type_2", "Button_send"});
     EXPECT_EQ(toasts(), "请先选择要分解的英雄");
     tap({"ListView_back_hero[1]"});
@@ -85,6 +86,7 @@ TEST_F(Research, ResolvingPaysThePreviewAndAsksForHighHeroes) {
     EXPECT_TRUE(client.isOpen("UIReward"));
     EXPECT_FALSE(owns(five));
     EXPECT_EQ(held(8015) - souls, 250);
+    EXPECT_EQ(held(HERO_EXP) - exp, 5000 + heroLevelCost(1, 59).exp);
 }
 
 TEST_F(Research, APlacedHeroIsChosenOnlyOnceItHasLeft) {

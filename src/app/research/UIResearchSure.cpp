@@ -16,7 +16,7 @@ class UIResearchSure : public ReturnsPopup {
         for (const Value& id : _args["backId"].items()) heroids.push_back(id.toInt());
         if (automatic) chooseLowHeroes();
         nodes["Button_one_key"].onTap([this] { close(); });
-        showReturns(g_getStrById(automatic ? 1549 /*自动选择的英雄将被分解*/ : 1702 /*所选英雄将被分解*/),
+        showReturns(g_getStrById(automatic ? 1549 /*自动选择的英雄将被分解*/ : 1702 /*所选英雄将被分解，升级和…*/),
                     returnsOf(heroids));
     }
 
