@@ -33,6 +33,12 @@ static const TAB_LearnSkill& lessonOf(int64_t skill) {  // the empty row if ther
     return *g_tab<TAB_LearnSkill>(-1);
 }
 
+Amounts essenceOf(const hero::Hero& hero) {
+    Amounts essence;
+    for (const int64_t skill : hero.learn_skill) essence += lessonOf(skill).u_Forget.pairs();
+    return essence;
+}
+
 static int64_t& openSlot(hero::Hero& hero, int64_t index) {
     const List talents = g_tab<TAB_Hero>(hero.configid)->u_Talent;
     const size_t slot = size_t(counted(index, int64_t(talents.size()))) - 1;

@@ -146,16 +146,21 @@ static const Handler resolve([](Session& session, const hero::MSG_HERO_RESOLVE_R
     answer.award = session.give(returned);
 });
 
-Amounts spentOn(const hero::Hero& hero) {
+static Amounts growthCost(const hero::Hero& hero) {  // of its levels and break-throughs
     Amounts spent;
     if (hero.lv > 1) spent += levelsCost(1, hero.lv - 1);
     for (int64_t back = 1; back <= hero.breaklv; back++) spent += breakStep(hero, -back)->u_NeedItem.pairs();
     return spent;
 }
 
+Amounts spentOn(const hero::Hero& hero) {
+    Amounts spent = growthCost(hero);
+    return spent += essenceOf(hero);
+}
+
 static const Handler previewReset([](Session& session, const hero::MSG_HERO_RESET_PREVIEW_REQ& request,
                                      hero::MSG_HERO_RESET_PREVIEW_RESP& answer) {
-    for (const List::Pair& one : spentOn(growing(session, request.heroid))) {
+    for (const List::Pair& one : growthCost(growing(session, request.heroid))) {
         answer.itemid.push_back(one.id);
         answer.itemnum.push_back(one.count);
     }
@@ -170,7 +175,7 @@ static const Handler reset([](Session& session, const hero::MSG_HERO_RESET_REQ& 
     for (const TAB_HeroReborn& row : g_tabSrc<TAB_HeroReborn>())
         if (hero.lv >= row.u_Level[0] && hero.lv <= row.u_Level[1]) session.pay({{row.u_Cost[0], row.u_Cost[1]}});
     answer.heroid = hero.id;
-    answer.award = session.give(spentOn(hero));
+    answer.award = session.give(growthCost(hero));
     hero.lv = 1;
     hero.breaklv = 0;
     unlockSkills(hero);

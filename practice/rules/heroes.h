@@ -14,4 +14,5 @@ Amounts spentOn(const hero::Hero&);    // what its levels and break-throughs hav
 // Refunds what was spent on these heroes. Pointers to heroes become invalid.
 std::vector<item::Award> payMaterials(Session&, int64_t raisedId, const std::vector<Material>&,
                                       const std::vector<hero::Cost>&);
+Amounts essenceOf(const hero::Hero&);  // what its talents return when it forgets them
 }  // namespace practice

@@ -71,7 +71,8 @@ TEST_F(Research, UnitsOfTwoStacksAreTickedApart) {
 TEST_F(Research, ResolvingPaysThePreviewAndAsksForHighHeroes) {
     const HeroPtr five = gain(22516, 5, 60), locked = gain(22516);
     change(locked, [](hero::Hero& one) { one.lock = 1; });
-    const int64_t souls = held(8015), exp = held(HERO_EXP);
+    change(five, [](hero::Hero& one) { one.learn_skill = {6109021}; });
+    const int64_t souls = held(8015), exp = held(HERO_EXP), essence = held(8028);
     tap({"Button_research", "Button_sendback", "Button_type_2", "Button_send"});
     EXPECT_EQ(toasts(), "请先选择要分解的英雄");
     tap({"ListView_back_hero[1]"});
@@ -83,10 +84,11 @@ TEST_F(Research, ResolvingPaysThePreviewAndAsksForHighHeroes) {
     tap({"Button_Sure"});
     EXPECT_TRUE(owns(five));  // the furnace is shown first
     client.advance(1);
-    EXPECT_TRUE(client.isOpen("UIReward"));
+    EXPECT_EQ(client.text("UIReward/ListView_reward[4]/Text_num"), "1,250") << "the essence is shown, too";
     EXPECT_FALSE(owns(five));
     EXPECT_EQ(held(8015) - souls, 250);
     EXPECT_EQ(held(HERO_EXP) - exp, 5000 + heroLevelCost(1, 59).exp);
+    EXPECT_EQ(held(8028) - essence, 1250) << "as if its talent had been forgotten";
 }
 
 TEST_F(Research, APlacedHeroIsChosenOnlyOnceItHasLeft) {
