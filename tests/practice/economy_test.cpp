@@ -403,6 +403,23 @@ TEST(Economy, TheMainTaskLeadsToAPlaceThatIsOpen) {
     }
 }
 
+// A full bar gives `u_GrowUpAttribute` on top of `u_Attribute`. The next level doesn't begin with less.
+template <class Row>
+static void expectNoLevelUpWeakens() {
+    for (const Row& row : g_tabSrc<Row>())
+        if (const auto next = g_tab<Row>(row.id + 1))
+            for (size_t i = 0; i < row.u_Attribute.size(); i++)
+                EXPECT_LE(int64_t(row.u_Attribute[i][1]) + int64_t(row.u_GrowUpAttribute[i][1]),
+                          int64_t(next->u_Attribute[i][1]))
+                    << row.id;
+}
+
+TEST(Economy, ALevelUpOfArtifactsAndCompanionsWeakensNobody) {
+    Client client;
+    expectNoLevelUpWeakens<TAB_ArtifactUpgrade>();
+    expectNoLevelUpWeakens<TAB_HeartenLevel>();
+}
+
 // Texts that name amounts or levels agree with the columns beside them.
 TEST(Economy, TextsNameTheNumbersOfTheTables) {
     Client client;
