@@ -16,6 +16,12 @@ static void wear(Role& role, hero::Hero& hero, int64_t index, int64_t runeId) { 
     role.changed(hero);
 }
 
+void freeClosedRunes(Role& role, hero::Hero& hero) {
+    const List slots = g_tab<TAB_Hero>(hero.configid)->u_Rune;  // each {type, level, star}
+    for (size_t i = 0; i < hero.rune_hole.size(); i++)
+        if (hero.lv < slots[i][1]) setWearer(role, std::exchange(hero.rune_hole[i], 0), 0);
+}
+
 static const OnHeroGone freeRunes([](Role& role, const hero::Hero& hero) {
     for (const int64_t rune : hero.rune_hole) setWearer(role, rune, 0);
 });

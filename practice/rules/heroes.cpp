@@ -179,6 +179,7 @@ static const Handler reset([](Session& session, const hero::MSG_HERO_RESET_REQ& 
     hero.lv = 1;
     hero.breaklv = 0;
     unlockSkills(hero);
+    freeClosedRunes(*session.role, hero);
     session.role->changed(hero);
 });
 }  // namespace practice

@@ -42,6 +42,7 @@ static void setGrowth(Role& role, hero::Hero& hero, OwnGrowth growth) {
     hero.breaklv = growth.breaklv;
     while (hero.lv > breakStep(hero)->MaxLevel && hero.breaklv < starStep(hero)->MaxBreakLv) hero.breaklv++;
     unlockSkills(hero);
+    freeClosedRunes(role, hero);
     role.changed(hero);
 }
 

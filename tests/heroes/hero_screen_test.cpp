@@ -179,6 +179,10 @@ TEST_F(HeroGrowth, EquipmentAndRunes) {
     EXPECT_EQ(rune->heroid, hero->id);
     EXPECT_EQ(HeroState::getHeroAttValue(*hero, 19), attack + 100);
     EXPECT_EQ(afterLogin(hero).rune_hole[0], rune->id);
+
+    send(hero::MSG_HERO_RESET_REQ{.heroid = hero->id});
+    client.advance(.1);
+    EXPECT_EQ(ItemCache->getItemInfo(rune->id)->heroid, 0) << "its slot has closed";
 }
 
 TEST_F(HeroGrowth, WhatIsWornByNowIsNoLongerOffered) {
