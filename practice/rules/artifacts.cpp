@@ -11,6 +11,8 @@
 #include "practice/rules/tasks.h"
 #include "tables/artifact.h"
 #include "tables/common.h"
+#include "tables/local_data.h"
+#include "tables/skill.h"
 
 namespace practice {
 using artifact::Artifact;
@@ -74,6 +76,7 @@ static const OnSide carried([](Role& role, const lineup::Lineup& line, Side& sid
         if (one.warrior.wtype != artifactType) continue;
         one.warrior.level = worn->second.lv;
         one.warrior.skinid = worn->second.skinid;
+        one.warrior.skill = {skillAtLevel(g_tab<TAB_Artifact>(line.weaponid)->Skill, worn->second.skilllv)->id};
     }
 });
 

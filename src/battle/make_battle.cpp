@@ -60,7 +60,7 @@ private:
     void tick();
     void turn(Unit&);
     void assist(Unit&, int64_t effect, int64_t skill);
-    void cheer(Unit& supporter);
+    void cheer(Unit&);
     void enter();
     std::vector<Unit*> targetsOf(const Unit&, const TAB_Effect&);
     battle::Action& act(const Unit&, int64_t type, int64_t effect, int64_t skill);
@@ -189,8 +189,7 @@ void Referee::playRound(int64_t number) {
         if (_units[i].alive() && !ended()) turn(_units[i]);
     for (Unit& unit : _units) {  // artifacts every third round, supporters every fourth
         if (ended()) break;
-        if (unit.now.wtype == artifactType && number % 3 == 0)
-            assist(unit, 60000001 + 100 * unit.now.configid, 6000001 + 100 * unit.now.configid);
+        if (unit.now.wtype == artifactType && number % 3 == 0) cheer(unit);
         if (unit.now.wtype == supporterType && number % 4 == 1) cheer(unit);
     }
     if (!ended()) enter();
@@ -385,12 +384,13 @@ void Referee::assist(Unit& unit, int64_t effect, int64_t skill) {
     for (Unit* target : targets) strike(action, unit, *target, *row);
 }
 
-// A supporter uses the skill that it has. One without a skill heals.
-void Referee::cheer(Unit& supporter) {
+// Artifacts and supporters use the skill that they have. Without one, an artifact uses the first level of its own
+// skill, and a supporter heals.
+void Referee::cheer(Unit& unit) {
     constexpr int64_t HEALING = 60000401;
-    if (supporter.now.skill.empty()) return assist(supporter, HEALING, 0);
-    const auto skill = g_tab<TAB_Skill>(supporter.now.skill[0]);
-    assist(supporter, effectOf(*skill), skill->id);
+    int64_t skill = unit.now.skill.empty() ? 0 : unit.now.skill[0];
+    if (!skill && unit.now.wtype == artifactType) skill = 6000001 + 100 * unit.now.configid;
+    assist(unit, skill ? effectOf(*g_tab<TAB_Skill>(skill)) : HEALING, skill);
 }
 
 void Referee::enter() {

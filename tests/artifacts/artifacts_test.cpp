@@ -302,7 +302,7 @@ TEST_F(Artifacts, ARefusedSkinListClosesTheScreen) {
 }
 
 TEST_F(Artifacts, OneThatIsPutOnBeforeAFightIsSavedAndFights) {
-    own(2, {.lv = 3, .skilllv = 1});
+    own(2, {.lv = 3, .skilllv = 5});
     client.role().setLineup({.lineuptype = MAIN_LINEUP, .formationid = 1, .heroid = {0, client.role().heroes[0].id}});
     give({{SEAL, 1}});
     enter();
@@ -315,6 +315,7 @@ TEST_F(Artifacts, OneThatIsPutOnBeforeAFightIsSavedAndFights) {
     EXPECT_TRUE(g_player.lineups[MAIN_LINEUP].weaponid == 2 && ArtifactCache->reddotArtSeal());
     const battle::WarriorInfo beside = practice::ownSide(client.session()).fighters.back().warrior;
     EXPECT_TRUE(beside.wtype == artifactType && beside.configid == 2 && beside.level == 3);
+    EXPECT_EQ(beside.skill, std::vector<int64_t>{6000205});
 }
 
 TEST_F(Artifacts, OneThatIsPutOnFightsAlsoWhereTheAnswerIsLate) {
