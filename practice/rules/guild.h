@@ -48,6 +48,7 @@ void leaveGuild(Session&);
 void letMembersAct(Session&);  // computes their actions up to now
 int64_t openedBoxes(Session&);
 int64_t activityLevel(Session&);
+int64_t warSkillBonus(Session&);  // what the special skills of all professions add to the attack in the war, in percent
 void donate(Session&, faction::Member&, int64_t option, int64_t time);
 void sendEnvelope(Session&, int64_t playerid, int64_t kind, int64_t time);
 int64_t grabShare(Session&, faction::Envelope&, const faction::Member&, int64_t time);  // returns the amount

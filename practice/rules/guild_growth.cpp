@@ -170,8 +170,20 @@ static const OnHeroValues strengthen([](Role& role, const hero::Hero& hero, Hero
         values.add(attribute, value);
         if (attribute > SPEED) values.power += int64_t(double(value) * g_tab<TAB_Attribute>(attribute)->f_FightValue);
     }
-    values.power += SkillTree(CombatSkills, page, learnt(role)).combatPower();
+    const SkillTree combat(CombatSkills, page, learnt(role));
+    for (int64_t slot = 1; slot < SPECIAL_SLOT; slot++)  // life, attack, defence and speed, as TAB_GuildPvpSkill says
+        values.add(LIFE + slot - 1, combat.level(slot) * (slot == 4 ? 2 : 10));
+    values.power += combat.combatPower();
 });
+
+int64_t warSkillBonus(Session& session) {
+    constexpr int64_t A_LEVEL = 2;
+    int64_t percent = 0;
+    for (int64_t page = 1; page <= SKILL_PAGES; page++)
+        percent += A_LEVEL * treeOf(session, CombatSkills, page).level(SPECIAL_SLOT);
+    return percent;
+}
+
 static const Handler listSkills([](Session& session, const player::MSG_PLAYER_TRICKINFO_REQ&,
                                    player::MSG_PLAYER_TRICKINFO_RESP& answer) { answer.tricklist = skills(session); });
 static const Handler raise([](Session& session, const player::MSG_PLAYER_TRICK_REQ& request,

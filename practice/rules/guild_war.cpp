@@ -283,7 +283,9 @@ static const Handler challenge([](Session& session, const MSG_FACTIONWAR_CHANGEL
 
     Side foe = playerSide(session, fort->id);
     foe.scale(globalValue(GUILD_WAR_DIFFICULTIES, std::max<int64_t>(request.difficulty, 1) - 1));
-    Fight fought = fight(session, FIGHT_TYPE_4002, sideWithBonus(session, 1, BONUS, war.own.bonus), std::move(foe));
+    Side own = sideWithBonus(session, 1, BONUS, war.own.bonus);
+    for (Combatant& fighter : own.fighters) fighter.attack += fighter.attack * warSkillBonus(session) / 100;
+    Fight fought = fight(session, FIGHT_TYPE_4002, std::move(own), std::move(foe));
     const TAB_GuildWarAtk& rules = war.enemy.rulesOf(*fort);
     const int64_t prize = fort->star ? int64_t(rules.u_WinDorpid[size_t(fort->star - 1)]) : rules.AbWinDorpid;
     const int64_t consolation = fort->star < STARS ? rules.LoseDorpid : rules.AbLoseDorpid;

@@ -224,7 +224,14 @@ TEST(Guild, SkillsRiseInTurnAndComeBackWithAReset) {
     EXPECT_EQ(GuildCache->activeData->totalactive, activity + 30) << "three of them count";
 
     const int64_t honour = heldOf(HONOUR);
+    const auto defence = [&] {
+        int64_t sum = 0;
+        for (const hero::Hero& hero : client.role().heroes) sum += practice::attributeOf(hero, DEFENCE);
+        return sum;
+    };
+    const int64_t before = defence();
     client.press("Button_skill1").press("Button_pvp").press("Button_activate").press("Button_activate");
+    EXPECT_GT(defence(), before);
     client.press("Panel_giftskill_5").press("Button_lvup").shut("UIGuildSkillLvUp");
     EXPECT_EQ(SkillTree(CombatSkills, 1).level(3), 2);
     EXPECT_EQ(SkillTree(CombatSkills, 1).level(SPECIAL_SLOT), 2);

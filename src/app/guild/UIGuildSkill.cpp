@@ -137,7 +137,7 @@ class UIGuildSkill : public UIBase {
         }
         drawLines(combat["ListView_gift_att"], gifts);
         drawSpecial(slotOf(CombatSkills, SPECIAL_SLOT), tree);
-        setRich(combat["Text_max_0"], g_getStrById(511 /*四项技能依次提升，点击中…*/));
+        setRich(combat["Text_max_0"], g_getStrById(511 /*四项依次提升，每级增加如…*/));
         setRich(combat["Text_grade"],
                 Words{g_getStrById(512 /*技能总等级*/), "(", tree.levelSum(), "/", most, ")"}.text);
         combat["Text_grade_0_0"].setText(tree.combatPower());
