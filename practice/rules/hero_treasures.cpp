@@ -27,14 +27,17 @@ struct TreasureBonus {
     std::map<int64_t, int64_t> attributes;
     std::vector<int64_t> skills;
 
-    void addSuit(const ActiveSuit& suit) {
-        for (const SuitStep& step : suitSteps(suit.kind, suit.star)) {
-            if (step.pieces > suit.pieces) continue;
-            if (step.kind == SuitStep::OfSkill)
-                skills.push_back(step.id);
-            else
-                attributes[step.id] += step.value;
-        }
+    // The step for two pieces takes the stars of the second-best one, and so on. So no further piece weakens a suit.
+    void addSuit(int64_t kind, std::vector<int64_t> stars) {
+        std::sort(stars.rbegin(), stars.rend());
+        for (size_t i = 0; i < stars.size(); i++)
+            for (const SuitStep& step : suitSteps(kind, stars[i])) {
+                if (step.pieces != int64_t(i) + 1) continue;
+                if (step.kind == SuitStep::OfSkill)
+                    skills.push_back(step.id);
+                else
+                    attributes[step.id] += step.value;
+            }
     }
 
     void addTo(HeroValues& values) const {
@@ -45,18 +48,17 @@ struct TreasureBonus {
 
 static TreasureBonus bonusOf(Role& role, const hero::Hero& hero) {
     TreasureBonus bonus;
-    std::vector<int64_t> worn;
+    std::map<int64_t, std::vector<int64_t>> suits;  // the stars of the pieces, by kind
     for (const int64_t id : hero.treasure_hole) {
         const item::Item* const treasure = id ? role.item(id) : nullptr;
         if (!treasure) continue;
-        worn.push_back(treasure->configid);
-        const List base = g_tab<TAB_Treasure>(treasure->configid)->u_BaseAtt;
-        bonus.attributes[base[0]] += base[1];
+        const auto row = g_tab<TAB_Treasure>(treasure->configid);
+        suits[row->Type].push_back(row->Star);
+        bonus.attributes[row->u_BaseAtt[0]] += row->u_BaseAtt[1];
         for (const item::Prop& prop : treasure->prop)
             bonus.attributes[g_tab<TAB_TreasureRandomAtt>(prop.id)->AttType] += prop.value;
     }
-    if (worn.empty()) return bonus;
-    for (const ActiveSuit& suit : activeSuits(worn)) bonus.addSuit(suit);
+    for (const auto& [kind, stars] : suits) bonus.addSuit(kind, stars);
     return bonus;
 }
 

@@ -13,7 +13,7 @@ struct SuitStep {
 
 std::vector<SuitStep> suitSteps(int64_t kind, int64_t star);
 
-// A suit that gives a hero its bonus. star: the lowest of the worn pieces; pieces: what the reached step requires.
+// A suit as pages show it. star: the lowest of the worn pieces; pieces: what the reached step requires.
 struct ActiveSuit {
     int64_t kind = 0, star = 0, pieces = 0;
 };

@@ -358,12 +358,16 @@ TEST_F(HeroGrowth, FourTreasuresOfOneKindShowTheirSuit) {
     for (int64_t slot = 1; slot <= 4; slot++) {
         EXPECT_FALSE(client.shows("Image_big_tre_bg"));
         EXPECT_EQ(client.shows("Panel_part_1"), slot > 1);
-        const auto fits = [&](const TAB_Treasure& row) { return row.Type == first.Type && row.Position == slot; };
+        const int64_t star = slot <= 2 ? 4 : 1, power = hero->fight;
+        const auto fits = [&](const TAB_Treasure& row) {
+            return row.Type == first.Type && row.Position == slot && row.Star == star;
+        };
         const int64_t piece = g_tabSrc<TAB_Treasure>(fits).at(0)->id;
         give({{piece, 1}});
         change(hero, [&](hero::Hero& one) {
             one.treasure_hole[size_t(slot) - 1] = ItemCache->getItemInfoByConfigid(piece)->id;
         });
+        EXPECT_GT(hero->fight, power) << "a plain piece doesn't weaken the suit of two fine ones";
     }
     EXPECT_TRUE(client.shows("Image_big_tre_bg"));
     EXPECT_FALSE(client.shows("Panel_part_1"));
