@@ -143,7 +143,7 @@ static const Handler sell([](Session& session, const treasure::MSG_TREASURE_SELL
     answer.award = session.give(returned);
 });
 
-// The new treasure is put into the bag, even if a hero wore the old one.
+// The new treasure is put into the bag, even if a hero wore the old one. Its sale returns the old one's washes, too.
 static const Handler exchange([](Session& session, const treasure::MSG_TREASURE_EXCHANGE_REQ& request,
                                  treasure::MSG_TREASURE_EXCHANGE_RESP&) {
     Role& role = *session.role;
@@ -153,7 +153,9 @@ static const Handler exchange([](Session& session, const treasure::MSG_TREASURE_
     session.pay(exchangeCost(*from, *to));
     if (old.heroid) wear(role, role.ownHero(old.heroid), from->Position, 0);
     role.take(role.ownItem(old.id), 1);
-    session.give({{to->id, 1}});
+    item::Item& made = role.ownItem(session.give({{to->id, 1}}).front().id);
+    made.washcount = old.washcount;  // a wash costs the same, because both have the same star
+    role.changed(made);
 });
 
 // Draws each unlocked attribute again. No attribute occurs twice.

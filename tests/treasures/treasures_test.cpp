@@ -205,10 +205,12 @@ TEST_F(Treasures, AnExchangeCanBeTriedAgainAfterARefusal) {
     tap({"Button_save"});
     ASSERT_TRUE(ItemCache->getItemInfo(treasure->id));
     client.role().ownItem(treasure->id).configid = 101231;
+    client.role().ownItem(treasure->id).washcount = 3;
     client.role().changed(client.role().ownItem(treasure->id));
     client.advance(.1).tap("Button_save").advance(3);
     EXPECT_FALSE(ItemCache->getItemInfo(treasure->id));
     EXPECT_EQ(heldOf(112331), before + 1);
+    EXPECT_EQ(client.role().items.back().washcount, 3);
     EXPECT_EQ(heldOf(STONE), stones - 300);
 }
 
