@@ -9,6 +9,12 @@ static int64_t filled(const std::vector<int64_t>& slots) {
     return int64_t(slots.size()) - std::count(slots.begin(), slots.end(), 0);
 }
 
+static int64_t grades(const std::vector<int64_t>& pieces) {  // from 1 to 16: the last digits of the ids
+    int64_t sum = 0;
+    for (const int64_t piece : pieces) sum += piece % 100;
+    return sum;
+}
+
 static player::HeroScore scoreOf(const Role& role, const hero::Hero& hero) {
     const int64_t level = role.player.lv;
     const lineup::Lineup& line = role.lineup(MAIN_LINEUP);
@@ -18,7 +24,7 @@ static player::HeroScore scoreOf(const Role& role, const hero::Hero& hero) {
     } lines[] = {{hero.lv, level * 2, 20},  // in the order of TAB_Stronger
                  {hero.breaklv, std::min<int64_t>(level / 10, 6), 150},
                  {hero.star, std::min<int64_t>(4 + level / 15, 13), 200},
-                 {filled(hero.equip_hole), 4, 100},
+                 {grades(hero.equip_hole), 4 * std::min<int64_t>(2 + level / 12, 16), 25},
                  {filled(hero.rune_hole), 2, 150},
                  {filled(hero.learn_skill), 2, 150},
                  {line.weaponid != 0, 1, 300},
