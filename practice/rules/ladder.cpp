@@ -198,22 +198,38 @@ const Handler buy([](Session& session, const MSG_ZONE_ARENA_BUY_REQ& request, MS
     answer.buycount = purchasesLeft(session);
 });
 
-const Handler challenge([](Session& session, const MSG_ZONE_ARENA_BATTLE_REQ& request,
-                           MSG_ZONE_ARENA_BATTLE_RESP& answer) {
-    answer.award = useChallenges(session, 1);
-    require(climb(session).offered.count(request.rank) && request.rank != ownPlace(session), ERR_NO_RIVAL);
-    const int64_t rival = ranking(session).at(size_t(request.rank - 1));
+Fight fightForPlace(Session& session, int64_t place) {
+    const int64_t rival = ranking(session).at(size_t(place - 1));
     Fight fought = fight(session, FIGHT_TYPE_5002, ownSide(session), playerSide(session, rival, LADDER_LINEUP));
     settle(session, session.role->player.id, rival, fought.won, fought.id);
     if (fought.won) {
         climb(session).avenger = rival;
         climb(session).revengeAt = session.now() + 10 * MINUTE;
     }
+    return fought;
+}
+
+// The best place whose holder has less power than the role, but at most half way up. If there is none, the next one.
+int64_t placeWithinReach(Session& session) {
+    const std::vector<int64_t> all = ranking(session);
+    const int64_t own = ownPlace(session), power = self(session).power;
+    if (own == 1) return 2;
+    int64_t place = std::max<int64_t>(own / 2, 1);
+    while (place < own - 1 && person(session, all[size_t(place - 1)]).power >= power) place++;
+    return place;
+}
+
+const Handler challenge([](Session& session, const MSG_ZONE_ARENA_BATTLE_REQ& request,
+                           MSG_ZONE_ARENA_BATTLE_RESP& answer) {
+    answer.award = useChallenges(session, 1);
+    require(climb(session).offered.count(request.rank) && request.rank != ownPlace(session), ERR_NO_RIVAL);
+    answer.data = fightForPlace(session, request.rank).data;
     answer.rank = ownPlace(session);
-    answer.data = std::move(fought.data);
 });
-const Handler sweep([](Session& session, const MSG_ZONE_ARENA_AUTO_REQ& request, MSG_ZONE_ARENA_AUTO_RESP& answer) {
+const Handler challengeByItself([](Session& session, const MSG_ZONE_ARENA_AUTO_REQ& request,
+                                   MSG_ZONE_ARENA_AUTO_RESP& answer) {
     answer.award = useChallenges(session, request.num);
+    for (int64_t left = request.num; left > 0; left--) fightForPlace(session, placeWithinReach(session));
 });
 
 const Handler praise([](Session& session, const MSG_ZONE_ARENA_PRAISE_REQ& request,
@@ -225,7 +241,7 @@ const Handler praise([](Session& session, const MSG_ZONE_ARENA_PRAISE_REQ& reque
 });
 
 const Handler records([](Session& session, const MSG_ZONE_ARENA_LOG_REQ&, MSG_ZONE_ARENA_LOG_RESP& answer) {
-    answer.log = climb(session).log;
+    answer.log.assign(climb(session).log.rbegin(), climb(session).log.rend());
     climb(session).attacked = false;
 });
 // The records of the best players: every hour one of them defends his place against the next.

@@ -143,6 +143,27 @@ TEST(Ladder, OnlyAPurchaseMadeToFightStartsABattle) {
     EXPECT_TRUE(g_manager->findMore("UILine", 5002));
 }
 
+TEST(Ladder, ChallengesWithOneTapClimbToo) {
+    Client client;
+    enterLadder(client, "sat 12:00");
+    const int64_t before = ZoneCache->myRank;
+    client.tap("Button_challenge").advance(.5).tap("Button_max").tap("Button_Sure").advance(.5);
+    closeRewards(client);
+    EXPECT_LT(ZoneCache->myRank, before / 2);
+    EXPECT_EQ(client.text("Text_rankdes_num"), std::to_string(ZoneCache->myRank));
+    EXPECT_LT(ZoneCache->ZoneChallengePlayer.at(0).rank, ZoneCache->myRank);
+    client.tap("Button_log").advance(.5);
+    EXPECT_EQ(client.text("ListView_myreport[0]/Text_rankup"), g_getStrById(1159 /*排名升至%s*/, {ZoneCache->myRank}));
+}
+
+TEST(Ladder, RivalsAreAboveThePlayerAlsoIfTheAnswerToHisChallengesIsLost) {
+    Client client;
+    enterLadder(client, "sat 12:00");
+    client.answersAfter(2).tap("Button_challenge").advance(.5).tap("Button_Sure").advance(1).breakLine().advance(15);
+    EXPECT_EQ(ZoneCache->count, 4);
+    EXPECT_LT(ZoneCache->ZoneChallengePlayer.back().rank, ZoneCache->myRank);
+}
+
 TEST(Ladder, WhoTapsOnAfterAPurchaseChallengesNobody) {
     Client client;
     enterLadder(client, "sat 12:00");

@@ -43,6 +43,7 @@ class UIMartialArts : public UIBase {
         addReddot(nodes["Button_king"], [] { return ZoneCache->praiseRot(); }, {.dx = -8, .dy = -8});
         addReddot(nodes["Button_log"], [] { return ZoneCache->reddotFightRecord(); }, {.dx = -8, .dy = -8});
         on([this](const MSG_ZONE_ARENA_TARGET_RESP&) { drawHero(); });
+        on([this](const MSG_ZONE_ARENA_AUTO_RESP&) { submit(MSG_ZONE_ARENA_TARGET_REQ{}); });  // the player has climbed
         updateRankOn<MSG_ZONE_ARENA_INIT_RESP, MSG_ZONE_ARENA_BUY_RESP, MSG_ZONE_ARENA_BATTLE_RESP,
                      item::MSG_ITEM_UPDATE_RESP, player::MSG_PLAYER_UPDATE_RESP>();
         drawUI();

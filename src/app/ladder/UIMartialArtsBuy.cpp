@@ -75,6 +75,7 @@ class UIMartialArtsBuy : public UIBase {
                      g_closeDlgWithName("UIMartialArtsBuy");
                      if (UIBase* ladder = g_manager->find("UIMartialArts")) ladder->drawUI();
                      g_award(answer.award);
+                     send(zone::MSG_ZONE_ARENA_INIT_REQ{});  // the answer doesn't tell the new place
                  },
                  {.alone = true, .costs = true});
     }
