@@ -129,26 +129,29 @@ void settle(Session& session, int64_t attacker, int64_t defender, bool won, int6
     own.log.back().off_rank = gained;
 }
 
-const On refill(NewDay, [](Session& session) { climb(session).used = climb(session).bought = 0; });
-const On newWeek(NewWeek, [](Session& session) {
-    Climb& own = climb(session);
-    const int64_t place = ownPlace(session);
-    for (const TAB_WarArenaRank& band : g_tabSrc<TAB_WarArenaRank>())
-        if (own.fought && band.RankMin <= place && place <= band.RankMax)
-            sendMail(session, RANK_MAIL, {std::to_string(place)}, rollDrop(band.DropId, session.world.random));
-    own = {.log = own.log};
-});
-
 // A beaten rival tries to take his place back.
-const On revenge(Tick, [](Session& session) {
+void takeRevenge(Session& session) {
     Climb& own = climb(session);
     if (!own.avenger || session.now() < own.revengeAt) return;
     const int64_t id = session.role->player.id;
     const Person rival = person(session, std::exchange(own.avenger, 0));
     const bool won = rival.power > teamOf(session, id, LADDER_LINEUP).power();
     settle(session, rival.id, id, won, decidedMatch(FIGHT_TYPE_5002, rival.id, id, won, LADDER_LINEUP));
+    own.log.back().create_time = own.revengeAt;  // the role may have been away
     own.attacked = true;
     session.push(MSG_ZONE_ACTOR_BEATTACKED_RESP{});
+}
+
+const On revenge(Tick, takeRevenge);
+const On refill(NewDay, [](Session& session) { climb(session).used = climb(session).bought = 0; });
+const On newWeek(NewWeek, [](Session& session) {
+    takeRevenge(session);  // if the role was away meanwhile
+    Climb& own = climb(session);
+    const int64_t place = ownPlace(session);
+    for (const TAB_WarArenaRank& band : g_tabSrc<TAB_WarArenaRank>())
+        if (own.fought && band.RankMin <= place && place <= band.RankMax)
+            sendMail(session, RANK_MAIL, {std::to_string(place)}, rollDrop(band.DropId, session.world.random));
+    own = {.log = own.log, .attacked = own.attacked};
 });
 
 const Handler init([](Session& session, const MSG_ZONE_ARENA_INIT_REQ&, MSG_ZONE_ARENA_INIT_RESP& answer) {

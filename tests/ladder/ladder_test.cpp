@@ -164,6 +164,17 @@ TEST(Ladder, RivalsAreAboveThePlayerAlsoIfTheAnswerToHisChallengesIsLost) {
     EXPECT_LT(ZoneCache->ZoneChallengePlayer.back().rank, ZoneCache->myRank);
 }
 
+TEST(Ladder, WhoIsAwayIsStillAttackedBeforeTheWeekIsPaid) {
+    Client client;
+    enterLadder(client, "sun 12:00");
+    client.tap("Button_challenge").advance(.5).tap("Button_max").tap("Button_Sure").advance(.5);
+    const std::string lower = std::to_string(ZoneCache->myRank + 1);  // the last rival is stronger
+    client.skipTo("mon 00:01").logInAnew();
+    EXPECT_TRUE(ZoneCache->reddotFightRecord());
+    EXPECT_TRUE(std::any_of(MailCache->allInfo.begin(), MailCache->allInfo.end(),
+                            [&](const MailPtr& mail) { return mail->configid == 3201 && mail->context == lower; }));
+}
+
 TEST(Ladder, WhoTapsOnAfterAPurchaseChallengesNobody) {
     Client client;
     enterLadder(client, "sat 12:00");
