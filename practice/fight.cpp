@@ -203,7 +203,7 @@ Fight fight(Session& session, int64_t ground, Side own, Side foe) {
     world.ledger(0).write(placeOf(fought.id), packing::pack(fought.data));
     session.role->did(Fought, 1, ground);
     if (fought.won) session.role->did(Won, 1, ground);
-    OnFought::run(session, fought);
+    if (fought.own.id == session.role->player.id) OnFought::run(session, fought);
     return fought;
 }
 

@@ -52,7 +52,7 @@ struct Fight {
 
 // Fights as many rounds as the ground allows. Refuses if one side is empty. The newest battles are stored for replays.
 Fight fight(Session&, int64_t ground, Side own, Side foe);
-using OnFought = Hook<Session&, const Fight&>;  // runs after each fight
+using OnFought = Hook<Session&, const Fight&>;  // runs after each fight of the session's role
 
 struct Series {
     std::vector<Fight> fights;

@@ -105,7 +105,7 @@ std::vector<Record> marked(Session& session, std::vector<Record> records) {
 const OnFought keepOwn([](Session& session, const Fight& fought) {
     constexpr size_t KEPT = 10;
     const Person foe = fought.foe.isPlayer ? person(session, fought.foe.id) : Person{};
-    if (!foe) return;
+    if (!foe || fought.data.goundid == FIGHT_TYPE_10002) return;  // the all-hero arena lists its battles itself
     std::vector<Record>& own = shelf(session).own;
     if (own.size() == KEPT) own.erase(own.begin());
     const int64_t category = fought.data.goundid == FIGHT_TYPE_5000 ? ARENA : PERSONAL;

@@ -35,8 +35,8 @@ inline LineupShown lineupIn(const FightScene& scene) {
 }
 
 inline std::optional<LineupShown> fought;  // the player's line-up in his first battle since the last reset
-inline const practice::OnFought noteFirst([](practice::Session& session, const practice::Fight& fight) {
-    if (fought || fight.own.id != session.role->player.id) return;  // a team's series has other members' battles
+inline const practice::OnFought noteFirst([](practice::Session&, const practice::Fight& fight) {
+    if (fought) return;
     const battle::EntiyInfo& own = fight.data.atk;
     fought = LineupShown{{}, own.formationid};
     for (const battle::WarriorInfo& one : own.warrior)
