@@ -193,7 +193,7 @@ static Fight resolve(int64_t id, uint64_t seed, int64_t ground, Side own, Side f
 }
 
 // Battles of all servers share one numbering. Each replaces the battle whose number is lower by KEPT_BATTLES.
-static constexpr int64_t KEPT_BATTLES = 300;
+static constexpr int64_t KEPT_BATTLES = 3000;  // about 20 MB
 static const Shared<int64_t> lastBattle("last battle");
 static std::string placeOf(int64_t id) { return "battle/" + std::to_string(id % KEPT_BATTLES); }
 

@@ -300,8 +300,8 @@ TEST_F(Practice, AReplayIsTheBattleThatWasFoughtWhileItIsKept) {
     challenge(gamer, 2);
     EXPECT_TRUE(packing::pack(replayed(first.sceneid).data) == packing::pack(first));
 
-    const Side own = ownSide(gamer.session()), foe = monsterSide(g_tab<TAB_Level>(1)->u_Monster.pairs());
-    for (int i = 0; i < 300; i++) fight(gamer.session(), FIGHT_TYPE_1001, own, foe);
+    gamer.world.ledger(0).at<int64_t>("last battle") = 3000;  // as if there had been so many
+    challenge(gamer, 3);
     EXPECT_EQ(replayed(first.sceneid).returncode, ERR_NO_BATTLE);
 
     const int64_t match = exhibition(FIGHT_TYPE_14001, 8001, 3100);
