@@ -25,10 +25,11 @@ struct Ladder {
     std::vector<int64_t> rivals;
     std::vector<RankLog> log;            // newest last
     int64_t challenges = 0;              // all challenges so far
+    int64_t best = 0;                    // the best rank after a challenge; 0: none yet
     int64_t avenger = 0, revengeAt = 0;  // the last challenged player, who will take revenge; when
     bool attacked = false;               // the role was attacked since it last read its log
     int64_t start = 0;                   // start of the week
-    KEEP(gains, rivals, log, challenges, avenger, revengeAt, attacked, start)
+    KEEP(gains, rivals, log, challenges, best, avenger, revengeAt, attacked, start)
 };
 
 const Kept<Ladder> ladder("arena");
@@ -185,6 +186,7 @@ const Handler challenge([](Session& session, const MSG_ARENA_RANK_CHALLENGE_REQ&
     answer.curr_def_score = scoreOf(session, request.playerid);
     answer.atk_score = scoreOf(session, own.id);
     answer.rank = rankOf(session, own.id);
+    state.best = std::min(bestArenaRank(session), answer.rank);
     answer.award = session.give({{GOLD, 5000}, {ARENA_COIN, 30}});
     answer.data = std::move(fought.data);
 });
@@ -212,4 +214,5 @@ const Handler praise([](Session& session, const MSG_ARENA_RANK_PRAISE_REQ& reque
 }  // namespace
 
 int64_t arenaRank(Session& session) { return rankOf(session, session.role->player.id); }
+int64_t bestArenaRank(Session& session) { return ladder(session).best ? ladder(session).best : arenaRank(session); }
 }  // namespace practice

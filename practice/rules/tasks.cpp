@@ -145,7 +145,7 @@ static std::optional<int64_t> progressElsewhere(Session& session, int64_t goal, 
         case TowerFloors:
             return session.role->player.tower_process;
         case ArenaRank:  // 0 until the role has fought there
-            return progressOf(*session.role, ArenaFight) ? arenaRank(session) : 0;
+            return progressOf(*session.role, ArenaFight) ? bestArenaRank(session) : 0;
         case EquipmentOfQuality:
             return equipmentOfQuality(*session.role, subject);
         case TrialLevels:

@@ -7,6 +7,7 @@
 #include "frame/time.h"
 #include "platform/device/store.h"
 #include "practice/fight.h"
+#include "practice/rules/arena.h"
 #include "practice/rules/mail.h"
 #include "practice/rules/vip.h"
 #include "practice_player.h"
@@ -307,6 +308,17 @@ TEST_F(Practice, AReplayIsTheBattleThatWasFoughtWhileItIsKept) {
     const int64_t match = exhibition(FIGHT_TYPE_14001, 8001, 3100);
     EXPECT_EQ(replayed(match).data.def.name, person(gamer.session(), 3100).name);
     EXPECT_TRUE(packing::pack(replayed(match)) == packing::pack(replayed(match)));
+}
+
+TEST_F(Practice, APlaceInTheArenaStaysReachedWhenOthersTakeIt) {
+    Gamer gamer(Gamer::Veteran);
+    const auto offered = gamer.ask<arena::MSG_ARENA_RANK_TARGET_RESP>(arena::MSG_ARENA_RANK_TARGET_REQ{});
+    const arena::MSG_ARENA_RANK_CHALLENGE_REQ request{.playerid = offered.rodeo.at(0).playerid};
+    const int64_t reached = gamer.ask<arena::MSG_ARENA_RANK_CHALLENGE_RESP>(request).rank;
+    gamer.now += 4 * DAY;
+    gamer.step();
+    EXPECT_GT(arenaRank(gamer.session()), reached);
+    EXPECT_EQ(bestArenaRank(gamer.session()), reached);
 }
 
 TEST_F(Practice, ALineupTakesOnlyAnOwnArtifactAndSupporter) {
