@@ -124,7 +124,6 @@ const Handler reward([](Session& session, const MSG_ACTIVITY_EXTREMETRAINING_GET
 // rewards by rank, which are mailed after the end, and `cleared` the first-clear reward of each level.
 namespace cross_server {
 constexpr int64_t KIND = activities::ServerTrial, BOSSES = 3, DAILY = 5, RIVALS = 49, DAMAGE_PER_POINT = 2000;
-constexpr int64_t NOTED = 10;  // only the first places have battle statistics, because each takes a computed battle
 
 struct Best {
     int64_t beaten = 0, hurt = 0, battleid = 0;
@@ -272,9 +271,6 @@ const Handler ranks([](Session& session, const MSG_ACTIVITY_TRIAL_RANK_REQ& requ
                        MSG_ACTIVITY_TRIAL_RANK_RESP& answer) {
     answer.ranktype = counted(request.ranktype, BOSSES + 1);
     answer.ranklist = ranking(session, today(runningGame(session, KIND)), request.ranktype - 1);
-    for (RankData& entry : answer.ranklist)
-        if (request.ranktype > 1 && entry.note.empty() && entry.rank <= NOTED)
-            entry.note = replay(session, entry.battleid).notes;
 });
 const Handler box([](Session& session, const MSG_ACTIVITY_TRIAL_BOX_REQ& request, MSG_ACTIVITY_TRIAL_BOX_RESP& answer) {
     const Activity act = playedGame(session, KIND);

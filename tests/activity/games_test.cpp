@@ -470,6 +470,10 @@ TEST_F(EventGames, TheCrossServerTrialComesBackToTheBossThatWasFought) {
         EXPECT_EQ(client.text("Panel_player_my/Text_integral_num"), score);
         g_closeDlgWithName(ranking);
     }
+    tap("Button_bosshurt_rank");
+    tap("ListView_reward[1]/Button_data");
+    EXPECT_GT(client.widget("ListView_atk").cells(), 0);
+    for (const char* popup : {"UIFightData", "UIActivityTitleFightHurt"}) g_closeDlgWithName(popup);
     tap("Button_back");
     EXPECT_FALSE(client.answer(ActivityCache->trialData).isOpen("UIActivityTitleFighting"));
     ActivityCache->trialData.bosslist.resize(2);

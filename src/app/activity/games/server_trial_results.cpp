@@ -125,21 +125,24 @@ class UIActivityTitleFightHurt : public TrialRanking {
             row["Button_replay"].onTap([battle = *entry] {
                 watchBattle({battle.battleid, instanceName(battle.instance)});
             });
-            row["Button_data"].onTap([battle = *entry] { showStatistics(battle); });
+            row["Button_data"].onTap([entry = *entry] {
+                if (!entry.note.empty()) return showStatistics(entry, entry.note);
+                fetchToShow({entry.battleid, instanceName(entry.instance)},
+                            [entry](const battle::BattleData& record) { showStatistics(entry, record.notes); });
+            });
         };
         ask();
     }
 
-    static void showStatistics(const RankData& entry) {
+    static void showStatistics(const RankData& entry, const std::vector<battle::NoteItem>& notes) {
         constexpr int64_t FIRST_FOE = 10;
-        const auto boss = std::find_if(entry.note.begin(), entry.note.end(),
-                                       [](const auto& note) { return note.position >= FIRST_FOE; });
-        openStatistics(
-            {.notes = entry.note,
-             .leftName = entry.playername,
-             .rightName = std::string(boss == entry.note.end() ? "" : g_tab<TAB_Monster>(boss->configid)->s_Name),
-             .result = 1,
-             .stored = {entry.battleid, instanceName(entry.instance)}});
+        const auto boss =
+            std::find_if(notes.begin(), notes.end(), [](const auto& note) { return note.position >= FIRST_FOE; });
+        openStatistics({.notes = notes,
+                        .leftName = entry.playername,
+                        .rightName = std::string(boss == notes.end() ? "" : g_tab<TAB_Monster>(boss->configid)->s_Name),
+                        .result = 1,
+                        .stored = {entry.battleid, instanceName(entry.instance)}});
     }
 };
 SCREEN(UIActivityTitleFightHurt)
