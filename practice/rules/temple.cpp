@@ -58,7 +58,7 @@ std::vector<Seat>& seatsOf(Session& session) {
         const Person &holder = best[size_t(row.id) - 1], &beaten = best[size_t(row.id)];
         seat.info = holderOf(holder);
         seat.evolutioncount = 5;
-        seat.loglist = {logOf(session, holder, 5, exhibition(FIGHT_TYPE_3003, holder.id, beaten.id), true)};
+        seat.loglist = {logOf(session, holder, 5, decidedMatch(FIGHT_TYPE_3003, holder.id, beaten.id, true), true)};
     }
     return seats;
 }
