@@ -73,9 +73,7 @@ void sendEnvelope(Session& session, int64_t playerid, int64_t kind, int64_t time
 
     const auto his = [&](const EnvelopeRank& sender) { return sender.playerid == playerid; };
     auto sender = std::find_if(guild.senders.begin(), guild.senders.end(), his);
-    if (sender == guild.senders.end())
-        sender = guild.senders.insert(
-            sender, {.playerid = who.id, .playername = who.name, .headid = who.head, .headframe = who.frame});
+    if (sender == guild.senders.end()) sender = guild.senders.insert(sender, {.playerid = who.id});
     sender->count++;
     sender->total += g_tab<TAB_GuildRedEnvelope>(kind)->Value;
 }
@@ -132,6 +130,12 @@ static const Handler grab([](Session& session, const MSG_FACTION_REDENVELOPE_ROB
 static const Handler senders([](Session& session, const MSG_FACTION_REDENVELOPE_RANK_REQ&,
                                 MSG_FACTION_REDENVELOPE_RANK_RESP& answer) {
     answer.note = ownGuild(session).senders;
+    for (EnvelopeRank& sender : answer.note) {
+        const Person who = person(session, sender.playerid);
+        sender.playername = who.name;
+        sender.headid = who.head;
+        sender.headframe = who.frame;
+    }
     std::stable_sort(answer.note.begin(), answer.note.end(), [](auto& a, auto& b) { return a.total > b.total; });
 });
 

@@ -50,6 +50,8 @@ Log logOf(Session& session, const Person& who, int64_t evolutions, int64_t battl
 
 std::vector<Seat>& seatsOf(Session& session) {
     std::vector<Seat>& seats = hall(session).seats;
+    for (Seat& seat : seats)
+        if (seat.info.id == session.role->player.id) seat.info = holderOf(self(session));  // he may have a new name
     if (!seats.empty()) return seats;
     const std::vector<Person>& best = people(session.serverid);
     for (const TAB_Temple& row : g_tabSrc<TAB_Temple>()) {

@@ -8,6 +8,7 @@
 #include "platform/device/store.h"
 #include "practice/fight.h"
 #include "practice/rules/arena.h"
+#include "practice/rules/guild.h"
 #include "practice/rules/mail.h"
 #include "practice/rules/vip.h"
 #include "practice_player.h"
@@ -278,6 +279,15 @@ TEST_F(Practice, AnotherAccountsCardShowsHisTier) {
     other.enter("stranger");
     const player::MSG_PLAYER_LOOK_REQ look{.playerid = gamer.role().player.id};
     EXPECT_EQ(other.ask<player::MSG_PLAYER_LOOK_RESP>(look).toprank, 18);
+}
+
+TEST_F(Practice, ARenamedSenderOfEnvelopesIsListedWithHisNewName) {
+    Gamer gamer(Gamer::Veteran);
+    sendEnvelope(gamer.session(), gamer.role().player.id, 1, gamer.now);
+    gamer.ask<player::MSG_PLAYER_CHANGENAME_RESP>(player::MSG_PLAYER_CHANGENAME_REQ{.name = "夜行灯"});
+    const auto senders =
+        gamer.ask<faction::MSG_FACTION_REDENVELOPE_RANK_RESP>(faction::MSG_FACTION_REDENVELOPE_RANK_REQ{}).note;
+    EXPECT_TRUE(std::any_of(senders.begin(), senders.end(), [](auto& one) { return one.playername == "夜行灯"; }));
 }
 
 TEST_F(Practice, AStarterLosesAFarStageThatTheVeteranWins) {
