@@ -100,7 +100,6 @@ static Person computerPerson(int64_t id) {
     one.power = computerTeam(id, 1, 0).power();
     const int64_t number = id % 1000;  // every fifth has no guild; strong players are in the same ones
     one.guild = number % 5 ? one.serverid * 100 + 1 + (number / 50 * 2 + number % 2) % GUILDS : 0;
-    one.away = luck() % 3 ? int64_t(10 * MINUTE + luck() % (2 * DAY)) : 0;
     return one;
 }
 

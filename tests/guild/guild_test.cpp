@@ -398,6 +398,8 @@ TEST(Guild, EveryPostHasItsRights) {
         SCOPED_TRACE(one.post);
         Guildsman client;
         client.logInVeteran();
+        const int64_t leader = practice::guildRecord(client.session()).chairmanid;
+        if (one.post == practice::LEADER) practice::setPost(client.session(), leader, practice::MEMBER);
         practice::setPost(client.session(), client.role().player.id, one.post);
         client.advance(0).open("UIGuildHall").advance(.5);
         EXPECT_EQ(client.shows("Button_change_guild_name"), one.rename);
@@ -409,9 +411,9 @@ TEST(Guild, EveryPostHasItsRights) {
         EXPECT_EQ(client.shows("Button_dismiss"), one.dissolve);
         EXPECT_FALSE(client.shows("ListView_hall_main_item[0]/Button_func"));
         EXPECT_EQ(client.shows("ListView_hall_main_item[1]/Button_func"), one.manageVice);
-        EXPECT_EQ(client.shows("ListView_hall_main_item[2]/Button_func"), one.manageMember);
+        EXPECT_EQ(client.shows("ListView_hall_main_item[3]/Button_func"), one.manageMember);
         if (!one.manageMember) continue;
-        client.press("ListView_hall_main_item[2]/Button_func");
+        client.press("ListView_hall_main_item[3]/Button_func");
         EXPECT_EQ(client.shows("Button_appoint"), one.appoint);
         EXPECT_EQ(client.shows("Button_transfer_master"), one.appoint);
     }
