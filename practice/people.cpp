@@ -137,7 +137,7 @@ Person person(const Session& session, int64_t id) {
             .serverid = player.serverid,
             .name = player.name,
             .lv = player.lv,
-            .vip = g_getPlayerVipLevel(player.vipexp),
+            .vip = player.showvip ? g_getPlayerVipLevel(player.vipexp) : 0,
             .gender = player.gender,
             .head = player.configid,
             .frame = player.head_frame,
