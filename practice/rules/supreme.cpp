@@ -233,7 +233,8 @@ static const Handler listRecords([](Session& session, const MSG_TOPCOMPETITION_W
     answer.hot = request.hot;
     constexpr int64_t ON_PEAK = 1;
     answer.fighttype = request.fighttype;
-    if (!request.hot) answer.fightlog = records(session)[request.fighttype == ON_PEAK];
+    const std::vector<WarRecord>& own = records(session)[request.fighttype == ON_PEAK];
+    if (!request.hot) answer.fightlog.assign(own.rbegin(), own.rend());
     for (int64_t place = 1; request.hot && place <= 4; place++) answer.fightlog.push_back(famousRecord(session, place));
 });
 static const Handler sawRecords([](Session&, const MSG_TOPCOMPETITION_REDPOT_REQ&,
@@ -414,8 +415,11 @@ static const Handler climbByItself([](Session& session, const MSG_TOPCOMPETITION
                                       MSG_TOPCOMPETITION_AUTOCHALLENGE_RESP& answer) {
     require(isOnPeak(session), ERR_SUPREME_CLOSED);
     Amounts earned;
-    for (int64_t left = counted(request.num); left > 0; left--)
-        earned += peakReward(fightForPlace(session, offeredPlaces(supreme(session)).back()).won);
+    for (int64_t left = counted(request.num); left > 0; left--) {
+        const SupremeSeason& own = supreme(session);
+        const size_t nearest = size_t(std::clamp<int64_t>(own.place - 2, 0, 2));  // the next one above, if there is one
+        earned += peakReward(fightForPlace(session, offeredPlaces(own)[nearest]).won);
+    }
     answer.award = session.give(earned);
 });
 static const Handler buyPeakTry([](Session& session, const MSG_TOPCOMPETITION_PRELIMINARYBUY_REQ&) {
