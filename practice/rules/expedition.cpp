@@ -17,7 +17,7 @@ using expedition::Kind;
 
 constexpr size_t BUFFS_OFFERED = 3;
 constexpr int64_t FIRST_LENT = FIRST_GUEST + 10'000'000;
-constexpr int64_t ERR_NOT_THERE = 4401, ERR_USED = 4402, ERR_NOBODY_FALLEN = 4403;
+constexpr int64_t ERR_NOT_THERE = 4401, ERR_USED = 4402, ERR_NOBODY_IN_NEED = 4403;
 
 struct ExpeditionRun {
     int64_t levelid = 0, stand = 0;
@@ -131,9 +131,13 @@ private:
     std::set<int64_t> _changed;
 };
 
+const OnHeroGone leaveRun([](Role& role, const hero::Hero& hero) { kept(role).shares.erase(hero.id); });
+
 // --- buildings ---
 
 void heal(Health& shares, int64_t by) {
+    const auto isHurt = [](const auto& one) { return one.second > 0 && one.second < FULL_HEALTH; };
+    require(std::any_of(shares.begin(), shares.end(), isHurt), ERR_NOBODY_IN_NEED);
     for (auto& [id, share] : shares)
         if (share > 0) share = std::min(share + by, FULL_HEALTH);
 }
@@ -142,7 +146,7 @@ void revive(Turn& turn, int64_t count) {
     std::vector<int64_t> fallen, chosen;
     for (const auto& [id, share] : turn.run.shares)
         if (share == 0) fallen.push_back(id);
-    require(!fallen.empty(), ERR_NOBODY_FALLEN);
+    require(!fallen.empty(), ERR_NOBODY_IN_NEED);
     std::sample(fallen.begin(), fallen.end(), std::back_inserter(chosen), count, turn.session.role->random);
     for (const int64_t id : chosen) turn.run.shares[id] = FULL_HEALTH;
 }

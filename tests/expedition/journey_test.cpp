@@ -370,3 +370,15 @@ TEST_F(Expedition, TheLastMagicCircleOfAColourTellsItsStory) {
     EXPECT_GT(lines.back(), 0);
     EXPECT_EQ(std::count(lines.begin(), lines.end(), 0), int(lines.size()) - 1);
 }
+
+TEST_F(Expedition, TheSpringIsLeftForLaterWhileNobodyIsHurt) {
+    setOut();
+    passSignet();
+    beat(FIRST_FOE);
+    EXPECT_GT(healthLost(), 0);
+    for (const ExpeditionHeroHp& one : std::vector(ExpeditionCache->hero))
+        if (one.hpper < FULL_HEALTH) client.role().remove(one.heroid);
+    walkTo(SPRING);
+    tap("Button_challenge");
+    EXPECT_FALSE(ExpeditionCache->isOpened(SPRING));
+}
