@@ -41,7 +41,8 @@ static const Handler save([](Session& session, const lineup::MSG_LINEUP_SAVE_REQ
     line.heroid.resize(9);
     std::set<int64_t> guests, placed;
     for (const hero::Hero& guest : guestsOf(session, line.lineuptype)) guests.insert(guest.id);
-    const auto place = [&](int64_t id) {
+    const auto place = [&](int64_t& id) {
+        if (id >= FIRST_GUEST && !guests.count(id)) id = 0;  // a guest who has gone home
         require(!id || ((role.hero(id) || guests.count(id)) && placed.insert(id).second), ERR_NO_HERO);
     };
     std::for_each(line.heroid.begin(), line.heroid.end(), place);
