@@ -44,7 +44,7 @@ MSG_CHAT_CHANNEL_RESP addressed(ChatInfo line, const Person& to) {
 
 ChatInfo chatterLine(Session& session, int64_t number, int64_t channel, int64_t time) {
     const std::vector<Person>& all = people(channel == WORLD ? session.serverid : 1 + number % SERVERS);
-    const Person& who = all[all.size() - 1 - size_t(number * 13 % 90)];
+    const Person& who = all[all.size() - 80 - size_t(number * 13 % 90)];  // the weakest may not speak yet
     return lineOf(session, who, channel, CHATTER[size_t(number) % std::size(CHATTER)], time);
 }
 

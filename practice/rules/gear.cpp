@@ -92,7 +92,9 @@ static constexpr int64_t TOP_LEVEL = 340, TREASURE_STAR = 7;
 
 // Chooses an item of this type by the hero's level: the higher the level, the better the item.
 static int64_t itemFor(const hero::Hero& hero, int64_t type) {
-    const auto rows = g_tabSrc<TAB_Item>([type](const TAB_Item& row) { return row.ItemType == type; });
+    constexpr int64_t BEST_QUALITY = 5;  // above are only the testers' weapons
+    const auto rows =
+        g_tabSrc<TAB_Item>([type](const TAB_Item& row) { return row.ItemType == type && row.Quality <= BEST_QUALITY; });
     return rows.empty() ? 0 : rows[size_t(std::min(hero.lv, TOP_LEVEL)) * (rows.size() - 1) / TOP_LEVEL]->id;
 }
 

@@ -76,8 +76,9 @@ SupremeSeason& supreme(Session& session) {
     return own;
 }
 
+// Every computer player who holds a place in the peak has at least the tier that it asks for.
 int64_t bestTier(Session& session, const Person& who) {
-    if (who.computer) return std::min(std::max<int64_t>(who.lv - 70, 0) / 8, topTier());
+    if (who.computer) return who.lv < 80 ? 0 : std::min((who.lv - 20) / 4, topTier());
     Role* const role = session.world.role(who.id);
     return role ? standing(*role).best : 0;
 }
@@ -142,7 +143,7 @@ static Rival rivalOf(Session& session, const Person& who, int64_t rank, int64_t 
             .item = outfit.items,
             .totem = outfit.cards,
             .lineup = team.line,
-            .toprank = who.computer ? topTier() - 3 : supreme(session).best};
+            .toprank = bestTier(session, who)};
 }
 
 static int64_t placeInArea(const SupremeSeason& own) { return own.elite ? (topTier() - own.tier) * 12 + 7 : 0; }
