@@ -1,6 +1,7 @@
 // Rankings and their boxes. When any player has reached a box's goal, all players can claim it.
 #include "practice/rules/rankings.h"
 
+#include "frame/numbers.h"
 #include "practice/rules.h"
 #include "practice/rules/guild.h"
 #include "proto/worldrank.h"
@@ -19,15 +20,18 @@ static std::vector<ranking::Achiever> achievers(Session& session, const std::vec
     std::vector<ranking::Achiever> all;
     const int64_t opened = serverOpened(session.world, session.serverid);
     for (const ranking::Ranker& one : board) {
-        if (one.param < goal || all.size() == NAMED) break;
+        if (one.param < goal) break;
         const int64_t after = DAY * goal / std::max<int64_t>(one.param, 1) + int64_t(all.size()) * 1931;
+        const int64_t begun = one.id == session.role->player.id ? session.role->player.createtime : opened;
         all.push_back({.id = one.id,
                        .name = one.name,
                        .head = one.configid,
                        .headframe = one.headframe,
                        .lv = one.lv,
-                       .completiontime = opened + after});
+                       .completiontime = std::min(begun + after, session.now())});
     }
+    std::stable_sort(all.begin(), all.end(), g_sort_table_min(&ranking::Achiever::completiontime));
+    all.resize(std::min(all.size(), NAMED));
     return all;
 }
 

@@ -4,6 +4,7 @@
 #include "cache/MailCache.h"
 #include "cache/player.h"
 #include "client.h"
+#include "frame/numbers.h"
 #include "frame/time.h"
 #include "platform/device/store.h"
 #include "practice/fight.h"
@@ -14,6 +15,7 @@
 #include "practice_player.h"
 #include "proto/arena.h"
 #include "proto/chapter.h"
+#include "proto/ranking.h"
 #include "tables/campaign.h"
 #include "tables/fight.h"
 
@@ -288,6 +290,20 @@ TEST_F(Practice, ARenamedSenderOfEnvelopesIsListedWithHisNewName) {
     const auto senders =
         gamer.ask<faction::MSG_FACTION_REDENVELOPE_RANK_RESP>(faction::MSG_FACTION_REDENVELOPE_RANK_REQ{}).note;
     EXPECT_TRUE(std::any_of(senders.begin(), senders.end(), [](auto& one) { return one.playername == "夜行灯"; }));
+}
+
+TEST_F(Practice, WhoReachedAGoalEarlierIsNamedFirst) {
+    Gamer gamer(Gamer::Veteran);
+    gamer.role().player.levelid = 600;  // further than all others, who began earlier
+    const auto boxes = gamer.ask<ranking::MSG_RANKING_BOX_RESP>(ranking::MSG_RANKING_BOX_REQ{.ranktype = 3}).list;
+    int64_t own = 0;
+    for (const ranking::Box& box : boxes) {
+        EXPECT_TRUE(
+            std::is_sorted(box.list.begin(), box.list.end(), g_sort_table_min(&ranking::Achiever::completiontime)));
+        for (const ranking::Achiever& one : box.list)
+            if (one.id == gamer.role().player.id) own = one.completiontime;
+    }
+    EXPECT_GE(own, gamer.role().player.createtime) << "not before he began";
 }
 
 TEST_F(Practice, AStarterLosesAFarStageThatTheVeteranWins) {
