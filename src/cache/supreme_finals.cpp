@@ -174,9 +174,10 @@ void TopCompetitionState::listenToBets() {
     on([this](const MSG_TOPCOMPETITION_GUESS_AWARD_RESP& push) {
         final.guessnum = push.guessnum;
         if (push.award.empty()) return;
+        const int64_t round = final.cur_round();  // unknown at the login
         g_openDlgWithName("UISupremeFinalGuessWin", DlgManager::_window,
                           {{"award", std::make_shared<std::vector<item::Award>>(push.award)},
-                           {"heading", g_getStrById(2551 /*恭喜你猜中了第%s轮*/, {final.cur_round()})}});
+                           {"heading", round ? g_getStrById(2551 /*恭喜你猜中了第%s轮*/, {round}) : ""}});
     });
     on([this](const MSG_TOPCOMPETITION_SEND_BULLET_RESP& answer) {
         for (const Bullet& said : answer.bullet)
