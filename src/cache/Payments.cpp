@@ -131,7 +131,7 @@ void PaymentState::lookForGoods() {
     save();
     for (const Payment& one : come) {
         if (UIBase* asks = g_manager->findMore("UISureAgain", question(one.product))) asks->close();
-        const Words words = one.title.empty() ? Words("您的充值已到账") : Words{"「", one.title, "」已到账"};
+        const Words words = one.title.empty() ? Words("你的充值已到账") : Words{"“", one.title, "”已到账"};
         if (wasAway)
             g_confirm(words, [] {}, {.key = "arrived " + one.product, .hideCancel = true});
         else

@@ -45,8 +45,8 @@ PayArgs payArgsOf(const recharge::Gift& pack) { return payArgsOf(pack, pack.cost
 
 static void payOnDesktop(const PayArgs& args) {
     if (args.recharId.rfind(practiceProduct, 0) != 0) return g_openTips("电脑版无法支付，请在手机上购买");
-    g_confirm({"练习模式不会支付任何费用。\n免费获得「", args.productName, "」(", moneyText(args.currency, args.price),
-               ")？"},
+    g_confirm({"练习模式不会支付任何费用。\n免费获得“", args.productName, "”（", moneyText(args.currency, args.price),
+               "）？"},
               [product = args.recharId] {
                   g_submit(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = product}, {.costs = true});
               },
@@ -65,8 +65,7 @@ void g_payFunc(const PayArgs& args) {
     }
     if (platform == Platform::Desktop) return payOnDesktop(args);
     if (!Payments->isUnderWay(args.recharId)) return sdk_payFunc(args);
-    g_confirm(
-        {"「", args.productName, "」的付款结果还没有收到。\n如已付款，请稍候，到账后会通知你。\n仍要再买一次吗？"},
-        [args] { sdk_payFunc(args); },
-        {.key = Payments->question(args.recharId), .sure = "再买一次", .close = "继续等待"});
+    g_confirm({"“", args.productName, "”的付款结果还没有收到。\n如已付款，请稍候，到账后会通知你。\n仍要再买一次吗？"},
+              [args] { sdk_payFunc(args); },
+              {.key = Payments->question(args.recharId), .sure = "再买一次", .close = "继续等待"});
 }

@@ -94,7 +94,7 @@ TEST_F(GearDetails, ATreasureIsSoldFromTheBagButNotAsAnotherPlayers) {
 
     lookInBag("UITipsTreasure", own);
     EXPECT_EQ(client.text("Text_suits_have"), "(0/4)");
-    EXPECT_EQ(client.text("ListView_random[1]/Text_basic_name"), g_getStrById(2739 /*合成更高品级后获得第二条…*/));
+    EXPECT_EQ(client.text("ListView_random[1]/Text_basic_name"), g_getStrById(2739 /*合成更高品阶后获得第二条…*/));
     tap({"Button_sell"});
     EXPECT_EQ(client.sent(), "");
     tap({"UITreasureSell/Button_sure"});

@@ -248,7 +248,7 @@ TEST(Login, EntersOnceWithTheBoxTicked) {
     client.sent();
     client.tap("CheckBox_help").tap("Button_enter_game");
     EXPECT_EQ(client.sent(), "");
-    EXPECT_EQ(client.toasts(), g_getStrById(1603 /*请先阅读并同意用户协议和…*/));
+    EXPECT_EQ(client.toasts(), g_getStrById(1603 /*请先阅读并同意《用户协议…*/));
     client.tap("CheckBox_help").tap("Button_enter_game").tap("Button_enter_game");
     EXPECT_EQ(client.sent(), "MSG_LOGIN_ENTER_GAME_REQ serverid: 3");
     client.answer(login::MSG_LOGIN_ENTER_GAME_RESP{.returncode = 1002}).tap("Button_enter_game");

@@ -247,7 +247,7 @@ TEST_F(Update, LeadsThroughAllPackagesIntoTheGame) {
         Start start(server.address(), &server);
         Client& client = start.client;
         ASSERT_TRUE(start.until("UISureAgain"));
-        EXPECT_EQ(client.text("Text_tips"), "有新内容共2.86m，现在更新吗？");
+        EXPECT_EQ(client.text("Text_tips"), "有新内容，共2.86m，现在更新吗？");
         client.tap("Button_Sure");
         std::vector<int> percents{0};
         std::set<std::string> words;
@@ -263,12 +263,12 @@ TEST_F(Update, LeadsThroughAllPackagesIntoTheGame) {
         EXPECT_EQ(percents.back(), 100);
         EXPECT_EQ(words.count("正在解压第1个更新包，共2个."), 1u);
         EXPECT_EQ(client.text("Text_verson"), "版本 1.0.2");
-        EXPECT_EQ(g_getStrById(1603 /*请先阅读并同意用户协议和…*/), "two");
+        EXPECT_EQ(g_getStrById(1603 /*请先阅读并同意《用户协议…*/), "two");
         EXPECT_FALSE(fs::exists(device / PACKAGE_FILE));
     }
     folders.writable = "";
     initLocalDatasTab();
-    EXPECT_NE(g_getStrById(1603 /*请先阅读并同意用户协议和…*/), "two");
+    EXPECT_NE(g_getStrById(1603 /*请先阅读并同意《用户协议…*/), "two");
 }
 
 TEST_F(Update, PackagesAreCheckedBeforeTheyAreOut) {

@@ -64,7 +64,7 @@ TEST(Payments, WhatMayBePaidAlreadyIsAskedAboutBeforeItIsPaidAgain) {
     EXPECT_NE(client.question(), "");
     send(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = second.recharId});
     client.advance(1);
-    EXPECT_EQ(client.toasts(), "「" + second.productName + "」已到账");
+    EXPECT_EQ(client.toasts(), "“" + second.productName + "”已到账");
     EXPECT_EQ(client.question(), "") << "nobody must pay again for what is here";
     EXPECT_EQ(client.pay(first), 0);
     client.tap("Button_Close").skip(86400).advance(1);
@@ -99,7 +99,7 @@ TEST(Payments, OverASlowLineTheGoodsAreToldOnceTheirCountIsKnown) {
     client.answersAfter(2).breakLine();
     client.deliver(ware);
     client.advance(20);
-    EXPECT_EQ(client.question(), "「启程礼包」已到账");
+    EXPECT_EQ(client.question(), "“启程礼包”已到账");
 }
 
 TEST(Payments, OfTwoThatNothingTellsApartNoneIsNamed) {
@@ -109,7 +109,7 @@ TEST(Payments, OfTwoThatNothingTellsApartNoneIsNamed) {
     EXPECT_EQ(client.pay(first) + client.pay(second), 2);
     client.toasts();
     send(recharge::MSG_RECHARGE_PRACTICE_PAY_REQ{.product = first.recharId});
-    EXPECT_EQ(client.advance(1).toasts(), "您的充值已到账");
+    EXPECT_EQ(client.advance(1).toasts(), "你的充值已到账");
 }
 
 TEST(Payments, WhatIsSoldOnceIsSoldOutOnceItHasArrived) {
@@ -157,7 +157,7 @@ TEST(Payments, WhoWasAwayIsToldWhatHasArrived) {
         NetWorkManager::sharedInstance().disconnect();
         client.deliver(product);
         client.logInAnew().enterCity().advance(1);
-        EXPECT_EQ(client.question(), "「" + product.productName + "」已到账");
+        EXPECT_EQ(client.question(), "“" + product.productName + "”已到账");
         client.tap("Button_Sure").advance(.3).logInAnew().enterCity().advance(1);
         EXPECT_EQ(client.question(), "") << "once";
     }

@@ -60,7 +60,7 @@ TEST_F(ResonanceTower, TakenOutItHasItsLevelBackAndTheGridCools) {
 TEST_F(ResonanceTower, ItsHeroIsOnlyResolvedAfterLeavingIt) {
     client.open("UIResearch", {{"_type", 2}}).advance(.4);
     tap({"Button_type_2", "ListView_back_hero[0]"});
-    EXPECT_EQ(client.text("ListView_line[0]/Text_line"), g_getStrById(651 /*英雄正在共鸣塔中*/));
+    EXPECT_EQ(client.text("ListView_line[0]/Text_line"), g_getStrById(651 /*共鸣塔*/));
     tap({"Button_Sure"});
     EXPECT_FALSE(ResonanceCache->isResonateHero(pupil->id));
     EXPECT_EQ(client.text("Text_hero_num_now"), "已选择：1/15");

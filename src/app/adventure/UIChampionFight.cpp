@@ -121,7 +121,7 @@ class UIChampionFight : public UIBase {
             own[{"Image_gain_", counter}]["Text_have_gain"].setText(
                 std::count_if(relics.begin(), relics.end(), counts));
         }
-        own["Text_combat_value"].setText(g_getStrById(938 /*遗物加成：%s*/, {relics.size()}));
+        own["Text_combat_value"].setText(g_getStrById(938 /*遗物数量：%s*/, {relics.size()}));
     }
 
     bool knowsHeroes() const { return !isPending<MSG_PLANEWAR_HIREHEROLIST_REQ>(); }

@@ -89,7 +89,7 @@ void GrowthPage::drawScores() {
     player::HeroScore score;
     for (const player::HeroScore& one : _scores)
         if (one.configid == hero->configid) score = one;
-    _nodes["Text_name_now"].setText(g_getStrById(1253 /*与%s的差距*/, {g_tab<TAB_Hero>(hero->configid)->s_Name}));
+    _nodes["Text_name_now"].setText(g_getStrById(1253 /*%s的成长进度*/, {g_tab<TAB_Hero>(hero->configid)->s_Name}));
     drawScore(_nodes["Text_now_score"], _nodes["LoadingBar_now_score"], totalOf(score.hero_score),
               totalOf(score.max_score));
     _nodes["ListView_stronger"].fill(openLines(), [score, hero](Node& row, const TAB_Stronger* line) {

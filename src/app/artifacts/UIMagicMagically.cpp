@@ -205,7 +205,7 @@ class UIMagicMagically : public UIBase {
             submit(artifact::MSG_ARTIFACT_SKIN_CHANG_REQ{.artifactid = configid, .skinid = skinid});
         };
         if (!wearer || wearer == configid) return change();
-        confirm(g_getStrById(2175 /*确定让%s佩戴【%s】吗？原来…*/, {lookOf(configid, 0).name, row->s_TransName}),
+        confirm(g_getStrById(2175 /*确定让%s佩戴【%s】吗？正在…*/, {lookOf(configid, 0).name, row->s_TransName}),
                 change);
     }
 };

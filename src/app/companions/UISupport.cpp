@@ -86,7 +86,7 @@ class UISupport : public UIBase {
         card["Image_bg"].setPicture({"res/icon/Support/support_show_", owned ? "bg" : "mask", ".png"});
         card["Panel_att"].setVisible(false);
         card["Panel_lock"].setVisible(true);
-        card["Text_access"].setText(g_getStrById(1436 /*获得方式：%s*/, {row.s_Open}));
+        card["Text_access"].setText(g_getStrById(1436 /*%s*/, {row.s_Open}));
         card["Text_introduce"].setText(row.s_Des);
         offerSkill(card, row.id, grownCompanion(row.id).skilllv, false);
         card.onTap([id = row.id] { openCompanionPreview(id); });

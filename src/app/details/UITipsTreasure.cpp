@@ -68,7 +68,7 @@ class UITipsTreasure : public DetailPopup {
         const auto attribute = g_tab<TAB_Attribute>(range->AttType);
         cell["Image_att_type"].setVisible(open).setPicture(attributePicture(attribute->Icon));
         cell["Text_basic_name"].setText(
-            !open   ? Words(g_getStrById(index ? 2739 /*合成更高品级后获得第二条…*/ : 2738 /*合成更高品级后获得随机属…*/))
+            !open   ? Words(g_getStrById(index ? 2739 /*合成更高品阶后获得第二条…*/ : 2738 /*合成更高品阶后获得随机属…*/))
             : range ? Words(attribute->s_Describe)
                     : Words(g_getStrById(2740 /*随机属性*/)));
         cell["Text_basic_num"]

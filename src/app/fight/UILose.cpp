@@ -70,7 +70,7 @@ class UILose : public ResultScreen {
         snprintf(percent, sizeof percent, "%g%%", double(left) / 100);
         nodes["Text_hp"].setText(std::string(percent));
         nodes["LoadingBar_hp"].setPercent(double(left) / 100);
-        nodes["Text_challage"].setText(g_getStrById(2217 /*挑战次数：%s*/, {MazeCache->MazeData.challengeCount}));
+        nodes["Text_challage"].setText(g_getStrById(2217 /*已连续挑战%s次*/, {MazeCache->MazeData.challengeCount}));
         restartCountdown();
     }
 

@@ -102,7 +102,7 @@ class UIWin : public ResultScreen {
 
     void drawReward() {
         nodes["Text_fightend"]
-            .setText(g_getStrById(2192 /*恭喜%s成为新的擂主！*/, {end.leftName}))
+            .setText(g_getStrById(2192 /*恭喜%s成为新的层主！*/, {end.leftName}))
             .setVisible(end.award.empty() && end.type == FIGHT_TYPE_2002);
         constexpr size_t ROW = 4;
         Node& list = nodes["ListView_reward"];

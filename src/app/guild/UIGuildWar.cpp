@@ -123,7 +123,7 @@ class UIGuildWar : public UIBase {
 
     std::string openingHours() const {
         const char* const days = eventstate == OffDay ? "每周一、三、五 " : "今天 ";
-        return Words{days, globalValue(GUILD_WAR_START_HOUR), ":00 至 ", globalValue(GUILD_WAR_END_HOUR), ":00 开战"}
+        return Words{days, globalValue(GUILD_WAR_START_HOUR), ":00 至 ", globalValue(GUILD_WAR_END_HOUR), ":00 交战"}
             .text;
     }
 

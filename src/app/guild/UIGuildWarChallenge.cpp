@@ -64,7 +64,7 @@ class UIGuildWarChallenge : public UIBase {
         nodes["Text_lv"].setText(progressText(bufflevel, cap));
         nodes["LoadingBar_lv"].setPercent(percentOf(bufflevel, cap));
         nodes["Text_challenge_hold"].setText(
-            g_getStrById(1221 /*废墟承受次数：%s/%s*/, {fort.ruinsnum, globalValue(MOST_FORT_RUINS)}));
+            g_getStrById(1221 /*废墟受攻次数：%s/%s*/, {fort.ruinsnum, globalValue(MOST_FORT_RUINS)}));
         nodes["Button_go"].setGrey(ownView).onTap([this] { offerRuin(); });
         const auto drawGain = [level = bufflevel, cap](Node& cell, const List::Pair& gain) {
             cell["Text_att_name"].setText(g_tab<TAB_Attribute>(gain.id)->s_Describe);

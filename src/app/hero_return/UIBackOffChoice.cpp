@@ -28,8 +28,8 @@ class UIBackOffChoice : public HeroPicker {
         lineupMarks = true;
         taking = {.askCore = false, .leftToast = 1660 /*英雄已离开阵容*/};
         nodes["Text_des"].setText(g_getStrById(material                 ? 106  /*素材英雄*/
-                                               : way == WayBack::Return ? 1412 /*主英雄*/
-                                                                        : 1420 /*目标英雄*/));
+                                               : way == WayBack::Return ? 1412 /*要归还的英雄*/
+                                                                        : 1420 /*要退阶的英雄*/));
         HeroPicker::onInit();
     }
 

@@ -64,7 +64,7 @@ void ConversionPage::drawCandidate(Node& cell, const HeroPtr& hero) {
 }
 
 void ConversionPage::chooseMaterial() {
-    if (!_target) return g_showTipsById(1672 /*请先选择目标英雄*/);
+    if (!_target) return g_showTipsById(1672 /*请先选择要转换的英雄*/);
     openChooser({{"exchangeHero", _target}, {"datas", Value::list({_costHero.begin(), _costHero.end()})}});
 }
 

@@ -14,7 +14,7 @@ class UIChaosRank : public UIBase {
     Tabs tabs{nodes, [this](int64_t page) { drawPage(page); }};
 
     void onInit() override {
-        nodes["Text_des_5"].setText(g_getStrById(2855 /*前50名可获得排行奖励*/));
+        nodes["Text_des_5"].setText(g_getStrById(2855 /*前50名可获得排名奖励*/));
         ranks.look = nullptr;
         ranks.draw(entries);
         tabs.select(1);

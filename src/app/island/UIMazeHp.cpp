@@ -75,7 +75,7 @@ class UIMazeHp : public UIBase {
         if (held() < 1) return g_showTipsById(1483 /*%s不足*/, {itemName});
         if (usesLeft() <= 0) return g_showTipsById(1465 /*%s的使用次数已用完*/, {itemName});
         if (!hero) return g_showTipsById(1557 /*请先选择英雄*/);
-        if (healthOf(*hero) >= FULL_HEALTH) return g_showTipsById(1463 /*这名英雄的生命是满的*/);
+        if (healthOf(*hero) >= FULL_HEALTH) return g_showTipsById(1463 /*这名英雄的生命已满*/);
         submit(MSG_MAZE_USEHPPOTION_REQ{.id = {chosen}}, [this] { used(); });
     }
 

@@ -251,7 +251,7 @@ bool UILoginMain::refuseMinor() {
 }
 
 void UILoginMain::enterGame() {
-    if (!nodes["CheckBox_help"].checked()) return g_showTipsById(1603 /*请先阅读并同意用户协议和…*/);
+    if (!nodes["CheckBox_help"].checked()) return g_showTipsById(1603 /*请先阅读并同意《用户协议…*/);
     if (refuseMinor() || _entering) return;
     _entering = submit(login::MSG_LOGIN_ENTER_GAME_REQ{.serverid = _selectServerId},
                        {.undo = [this] { _entering = false; }, .alone = true});

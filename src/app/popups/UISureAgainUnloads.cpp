@@ -48,7 +48,7 @@ class UISureAgainUnloads : public UIBase {
                 if (holds(line, id)) add(nameOf(line.lineuptype));
         if (_args["from"].toText() != "UIResonance")
             for (int64_t id : heroids)
-                if (ResonanceCache->isResonateHero(id)) add(g_getStrById(651 /*英雄正在共鸣塔中*/));
+                if (ResonanceCache->isResonateHero(id)) add(g_getStrById(651 /*共鸣塔*/));
         return names;
     }
 

@@ -16,7 +16,7 @@ class UISpaceBug : public UIBase {
         int64_t place = 0;
         for (const char* box : {"CheckBox_bug", "CheckBox_fun", "CheckBox_other"}) kind.add(nodes[box], ++place);
         kind.choose(1);
-        setHint(nodes["TextField_opinions"], g_getStrById(731 /*请描述你遇到的问题或建议*/));
+        setHint(nodes["TextField_opinions"], g_getStrById(731 /*请写下你遇到的问题或想提…*/));
         nodes["Text_server"].setText(g_player.serverid);
         nodes["Text_player_name"].setText(g_player.name);
         nodes["Text_install"].setText(g_sdk_phoneType.empty() ? "未知设备" : g_sdk_phoneType);

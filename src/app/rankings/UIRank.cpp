@@ -93,9 +93,9 @@ class UIRank : public UIBase {
     }
 
     void drawRow(Node& row, const First& first) {
-        static constexpr const char* WORDS[][2] = {{"战力排行", "战力"},   {"关卡排行", "通关"}, {"高塔排行", "登上"},
-                                                   {"公会排行", "总战力"}, {"道场排行", "积分"}, {"跨服战力", "战力"},
-                                                   {"跨服公会", "总战力"}};
+        static constexpr const char* WORDS[][2] = {
+            {"战力排行", "战力"}, {"关卡排行", "通关"}, {"无限之塔排行", "登上"}, {"公会排行", "总战力"},
+            {"道场排行", "积分"}, {"跨服战力", "战力"}, {"跨服公会", "总战力"}};
         const bool guild = first.board == Guild || first.board == AllGuilds;
         row["Image_Tran"].setPicture({"ui_rank_", int(first.board), ".png"});
         row["Text_board"].setText(WORDS[first.board - 1][0]);

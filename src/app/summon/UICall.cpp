@@ -226,7 +226,7 @@ class UICall : public UIBase, public SummonHall {
 
     void offerForDiamonds(int64_t price, int64_t count, const Fn& send) {
         if (!affords(DIAMONDS, price)) return;
-        askFirst(g_getStrById(1626 /*是否花费%s%s召唤？（拥有%s…*/,
+        askFirst(g_getStrById(1626 /*是否花费%s%s（拥有%s）%s 召…*/,
                               {DIAMONDS, price, g_getBigNumString(g_player.diamond), "", count}),
                  send);
     }

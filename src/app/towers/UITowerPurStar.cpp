@@ -19,7 +19,7 @@ class UITowerPurStar : public UIBase {
         const int64_t stars = tabs.page();
         const std::vector<int64_t>& floors = stars == 1 ? TowerPurgatoryCache->star1 : TowerPurgatoryCache->star2;
         nodes["Image_no_list"].setVisible(floors.empty());
-        nodes["Text_king"].setText(g_getStrById(1933 /*还没有%s星通关的层*/, {stars}));
+        nodes["Text_king"].setText(g_getStrById(1933 /*还没有%s星通关的楼层*/, {stars}));
         nodes["ListView_list"].fill(floors, [stars](Node& cell, int64_t layer) {
             cell["Text_one_floor"].setText(g_getStrById(360 /*第%s层*/, {layer}));
             drawStar(cell, 2, stars == 2);

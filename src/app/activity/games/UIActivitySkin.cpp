@@ -61,7 +61,7 @@ class UIActivitySkin : public GamePage {
                                              : g_getStrById(2198 /*%s：%s/%s*/, {itemName(shard()), held, full}));
         setRich(nodes["Text_des1"], exchange.describe);
         nodes["Text_des2"].setText(
-            {g_getStrById(2196 /*集齐%s个%s，可兑换%s*/, {full, itemName(shard()), itemName(skinItem())}),
+            {g_getStrById(2196 /*集齐%s块%s，可兑换%s*/, {full, itemName(shard()), itemName(skinItem())}),
              SkinCache->isOwned(skinItem()) ? "　已拥有" : ""});
         nodes["Button_convert"].setGrey(claimed(exchange));
         nodes["Text_convert"].setText(claimed(exchange) ? g_getStrById(2208 /*已兑换*/) : "兑换");
