@@ -78,7 +78,6 @@ int64_t Side::power() const {
 }
 
 static bool hasFallen(const Combatant& one) { return one.key && one.warrior.curr_hp <= 0; }
-int64_t Side::fallen() const { return std::count_if(fighters.begin(), fighters.end(), hasFallen); }
 
 static bool stands(const Side& side) {
     return std::any_of(side.fighters.begin(), side.fighters.end(),

@@ -31,7 +31,6 @@ struct Side {
     Side& scale(int64_t percent);     // life, attack, defence and power: a difficulty or a blessing
     Side& handicap(int64_t percent);  // like `scale`, but leaves the shown power unchanged
     int64_t power() const;
-    int64_t fallen() const;
 };
 
 // The role's saved line-up of this type, or else the main one. OnSide adds what other features give it.

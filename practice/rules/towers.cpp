@@ -9,6 +9,7 @@
 #include "practice/rules.h"
 #include "practice/rules/rankings.h"
 #include "practice/rules/recharge.h"
+#include "practice/rules/treasure_war.h"
 #include "practice/rules/vip.h"
 #include "proto/tower.h"
 #include "tables/fight.h"
@@ -63,45 +64,6 @@ Occupant holderOf(Session& session, const TAB_PurgatoryTower& floor) {
     Occupant holder = card<Occupant>(session, who);
     holder.layer = floor.id;
     return holder;
-}
-
-// The value that a star condition compares, read from a battle.
-int64_t measure(const TAB_PurgatoryTask& condition, const Fight& fought) {
-    enum : int64_t { Victory = 1, LastByCamp = 11, Rounds = 20, LowestHealth, Formation, Fallen };
-    int64_t matching = 0, lowest = 100;
-    for (const Combatant& fighter : fought.own.fighters) {
-        const battle::WarriorInfo& warrior = fighter.warrior;
-        if (warrior.wtype != heroType) continue;
-        const auto hero = g_tab<TAB_Hero>(warrior.configid);
-        matching += (condition.Type <= LastByCamp ? hero->HeroRace : hero->HeroType) == condition.HeroType;
-        if (warrior.curr_hp > 0) lowest = std::min(lowest, warrior.curr_hp * 100 / warrior.max_hp);
-    }
-    switch (condition.Type) {
-        case Victory:
-            return fought.won;
-        case Rounds:
-            return fought.rounds;
-        case LowestHealth:
-            return lowest;
-        case Formation:
-            return fought.own.formationid == condition.Progress ? condition.Progress : 0;
-        case Fallen:
-            return fought.own.fallen();
-        default:
-            return matching;
-    }
-}
-
-std::vector<int64_t> conditionsMet(const TAB_PurgatoryTower& floor, const Fight& fought) {
-    constexpr int64_t AT_MOST = 1;
-    std::vector<int64_t> met;
-    for (size_t i = 0; i < floor.u_StarType.size(); i++) {
-        const TAB_PurgatoryTask& condition = *g_tab<TAB_PurgatoryTask>(floor.u_StarType[i]);
-        const int64_t value = measure(condition, fought);
-        if (condition.Compare == AT_MOST ? value <= condition.Progress : value >= condition.Progress)
-            met.push_back(condition.id);
-    }
-    return met;
 }
 
 const TAB_PurgatoryTower& floorUpTo(Session& session, int64_t layer, int64_t highest) {
@@ -222,7 +184,7 @@ static const Handler challenge([](Session& session, const MSG_TOWER_PURGATORY_CH
             own.attempts--;
         }
         answer.award = session.giveDrop(floor.ResDrop);
-        answer.startype = conditionsMet(floor, fought);
+        answer.startype = factsOf({fought}).met(floor.u_StarType);
         own.met[floor.id].insert(answer.startype.begin(), answer.startype.end());
         ClearLog& clear = own.clears[floor.id] = card<ClearLog>(session, self(session));
         clear.create_time = session.now();

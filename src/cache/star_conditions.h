@@ -6,7 +6,8 @@
 #include "proto/battle.h"
 #include "tables/table.h"
 
-// The star conditions of the treasure war are rows of TAB_PurgatoryTask. StarFacts has what they depend on.
+// The star conditions of the treasure war and the purgatory tower are rows of TAB_PurgatoryTask. StarFacts has what
+// they depend on.
 struct StarFacts {
     std::map<int64_t, int64_t> races, professions;  // number of heroes of each in the line-up
     int64_t formationid = 0;

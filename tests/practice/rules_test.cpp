@@ -382,7 +382,7 @@ TEST_F(Practice, TheWholeLineupFightsAndHealthIsCarriedOn) {
     EXPECT_EQ(kinds, (std::multiset<int64_t>{1, 1, 1, 1, 2, 3, 5}));
     EXPECT_EQ(first.data.atk.warrior[0].curr_hp, 7);
     EXPECT_FALSE(first.won);
-    EXPECT_EQ(first.own.fallen(), 6);
+    for (const auto& [hero, health] : first.own.health()) EXPECT_EQ(health, 0);
     EXPECT_GT(first.damage, 0);
 
     const Fight second = fight(session, FIGHT_TYPE_3001, ownSide(session, 5), Side(boss).startWith(first.foe.health()));
