@@ -17,7 +17,8 @@ class UITipsSkill : public DetailPopup {
     void onInit() override {
         drawGlow(row.Quality);
         nodes["Image_icon"].setPicture({"res/icon/Skill/skill_", row.Icon, ".png"});
-        nodes["Text_equip_name"].setText(withoutLevel ? Words(row.s_Name) : Words{row.s_Name, " ", levelText(skillLv)});
+        nodes["Text_equip_name"].setText(withoutLevel ? Words(row.s_Name)
+                                                      : Words{row.s_Name, " ", levelText(row.Level)});
         nodes["Text_type_show"].setText(row.SkillType > 0 ? g_getStrById(337 /*主动技能*/ + row.SkillType - 1) : "");
         textBlock("Text_account", row.s_Describe);
         textBlock("Text_cooldown", cooldownLine());
