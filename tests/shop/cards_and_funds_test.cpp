@@ -166,7 +166,7 @@ TEST(GrowthFund, TheCoinFundSellsMissingPointsLateInTheSeason) {
     TopCompetitionCache->openday = 9;
     client.role().did(practice::ArenaFight);
     EXPECT_FALSE(client.settle().openWelfare(1049).shows("Button_cost_add"));
-    TopCompetitionCache->openday = 10;
+    TopCompetitionCache->openday = 0;  // unknown to players for whom 巅峰竞技 is closed
     Gain diamonds(8002);
     client.openWelfare(1049).press("Button_cost_add").press("Button_Sure");
     EXPECT_EQ(diamonds(), -2 * 20);

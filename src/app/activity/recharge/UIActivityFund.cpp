@@ -39,7 +39,8 @@ class UIActivityFund : public SalePage {
         return {};
     }
 
-    static int64_t seasonDay() { return TopCompetitionCache->openday; }  // 0 while it is unknown
+    // The season of 巅峰竞技 is unknown until that opens. The fund begins with it.
+    int64_t seasonDay() const { return TopCompetitionCache->openday ? TopCompetitionCache->openday : reader->openday; }
 
     void uiInit() override {
         nodes["Button_buy"].onTap([this] { toRecharge(); });
