@@ -24,6 +24,7 @@ private:
     }
 };
 
+// If a hook of NewWeek, NewDay or Tick refuses, only this hook ends. What it has changed until then is kept.
 enum Event {
     NewRole,  // a role was created and has its first heroes and items; NewWeek and NewDay follow
     Veteran,  // after those, if the role begins as the veteran: it has his level, stage, heroes and items

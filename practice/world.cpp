@@ -40,7 +40,15 @@ const Handler::Run* Handler::find(int id) {
 On::On(Event event, std::function<void(Session&)> hook) { registry().hooks[event].push_back(std::move(hook)); }
 
 void On::run(Event event, Session& session) {
-    for (const auto& hook : registry().hooks[event]) hook(session);
+    const bool byItself = event == NewWeek || event == NewDay || event == Tick;
+    for (const auto& hook : registry().hooks[event]) {
+        try {
+            hook(session);
+        } catch (const Refused& refused) {
+            if (!byItself) throw;
+            report({"practice: a hook has refused with ", refused.code});  // the others go on, or no day would begin
+        }
+    }
 }
 
 // --- the world and its clients ---------------------------------------------------------------------------------------

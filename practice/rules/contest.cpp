@@ -82,7 +82,8 @@ public:
         std::vector<AdventureEvent> met;
         const auto rows = g_tabSrc<TAB_UnrealAdventure>();
         const int64_t last = entry.enrolled ? std::min(time, stageStart(entry.monday, cs_battle)) : 0;
-        for (int64_t at = stageStart(entry.monday, cs_running) + 17 * MINUTE; at <= last; at += 113 * MINUTE) {
+        for (int64_t at = stageStart(entry.monday, cs_running) + 17 * MINUTE; at <= last && rows.size();
+             at += 113 * MINUTE) {
             const int64_t claimed = met.size() < entry.claims.size() ? entry.claims[met.size()] : 0;
             met.push_back({.adventureid = rows[size_t(at / MINUTE) % rows.size()].id,
                            .happentime = at,

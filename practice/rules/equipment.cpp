@@ -17,14 +17,14 @@ static void wear(Session& session, hero::Hero& hero, int64_t place, int64_t conf
     int64_t& worn = hero.equip_hole[size_t(counted(place, PLACES) - 1)];
     if (worn == configid) return;
     if (configid) session.pay({{configid, 1}});
-    if (worn) session.give({{worn, 1}});
+    if (placeOf(worn)) session.give({{worn, 1}});
     worn = configid;
     session.role->changed(hero);
 }
 
 static const OnHeroGone giveBack([](Role& role, const hero::Hero& hero) {
     for (int64_t worn : hero.equip_hole)
-        if (worn) role.give({{worn, 1}});
+        if (placeOf(worn)) role.give({{worn, 1}});
 });
 
 static const Handler equip([](Session& session, const hero::MSG_HERO_ATTACH_EQUIPMENT_REQ& request,

@@ -54,7 +54,8 @@ static std::vector<item::Award> open(Session& session, Chosen chosen) {
     Amounts content;
     for (mail::Mail& mail : mailbox(session))
         if (chosen(mail) && !std::exchange(mail.readed, true))
-            for (const mail::Attachment& one : mail.attachment) content += {{one.itemid, one.count}};
+            for (const mail::Attachment& one : mail.attachment)
+                if (g_tab<TAB_Item>(one.itemid)) content += {{one.itemid, one.count}};  // its row may be gone since
     return session.give(content);
 }
 

@@ -204,6 +204,21 @@ TEST_F(Practice, DaysAndWeeksBeginOnceWhetherWatchedOrNot) {
     heardEvents = nullptr;
 }
 
+bool refusesDays = false;
+const On refuseDay(NewDay, [](Session&) { require(!refusesDays); });
+
+TEST_F(Practice, ARuleThatRefusesAtMidnightDoesNotHoldTheDayBack) {
+    Gamer gamer;
+    addVipCount(gamer.session(), 30020, 2);
+    gamer.now = dayStart(gamer.now, 1);
+    const auto failure = std::exchange(onReport, [](const std::string&) {});
+    refusesDays = true;
+    gamer.step();
+    refusesDays = false;
+    onReport = failure;
+    EXPECT_EQ(vipCount(gamer.session(), 30020), 0);
+}
+
 TEST_F(Practice, AClockThatWasAheadAndIsPutRightHoldsNothingBack) {
     const SaveFile file;
     std::string events;
