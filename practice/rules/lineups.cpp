@@ -46,6 +46,7 @@ static const Handler save([](Session& session, const lineup::MSG_LINEUP_SAVE_REQ
         require(!id || ((role.hero(id) || guests.count(id)) && placed.insert(id).second), ERR_NO_HERO);
     };
     std::for_each(line.heroid.begin(), line.heroid.end(), place);
+    require(placed.size() <= 5, ERR_NO_HERO);
     place(line.relieferid);
     OnLineup::run(role, line);
     role.setLineup(line);

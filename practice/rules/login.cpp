@@ -14,6 +14,7 @@ static std::vector<login::Server> servers(const Session& session) {
 
 static void leaveRole(Session& session) {
     session.role = nullptr;
+    session.serverid = 0;
     session.leaveScene();
 }
 
@@ -77,7 +78,6 @@ static void enrol(const Session& session) {
 static const Handler enterGame([](Session& session, const login::MSG_LOGIN_ENTER_GAME_REQ& request,
                                   login::MSG_LOGIN_ENTER_GAME_RESP& answer) {
     leaveRole(session);
-    session.serverid = 0;
     answer.returncode = session.account.empty() ? ERR_INVALID_REQUEST : ERR_NO_SERVER;
     if (session.account.empty()) return;
     for (const login::Server& server : servers(session)) {
