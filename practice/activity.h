@@ -61,7 +61,7 @@ Amounts amountsOf(const std::vector<activity::ActivityReward>&);
 // The special rules of a kind of activity. Members that are left out keep their default.
 //     static const OwnActivity card({.activityid = activities::LifetimeCard, .newDay = openNextStep});
 struct ActivityKind {
-    int64_t activityid = 0, picture = 0;  // 0: all pictures
+    int64_t activityid = 0;
     // Changes the record for the client, which already has the default progress and status. Must change nothing else.
     std::function<void(const Activity&, ActivityRecord&)> show;
     // Gives the rewards and sets `step(rule.index).status`, which the answer contains.

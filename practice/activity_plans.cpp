@@ -110,13 +110,9 @@ OwnActivity::OwnActivity(ActivityKind kind) { kinds().push_back(std::move(kind))
 
 const ActivityKind& kindOf(const ActivityPlan& plan) {
     static const ActivityKind usual;
-    const ActivityKind* found = &usual;
-    for (const ActivityKind& kind : kinds()) {
-        if (kind.activityid != plan.data.activityid) continue;
-        if (kind.picture == plan.data.picture) return kind;
-        if (!kind.picture) found = &kind;
-    }
-    return *found;
+    for (const ActivityKind& kind : kinds())
+        if (kind.activityid == plan.data.activityid) return kind;
+    return usual;
 }
 
 Amounts amountsOf(const std::vector<activity::ActivityReward>& lines) {

@@ -37,8 +37,8 @@ Season seasonOf(World& world, int64_t serverid) {
             dayStart(first, (over + 1) * SEASON_DAYS)};
 }
 
-int64_t nextSeasonDay(World& world, int day, int64_t serverid) {
-    const int64_t now = world.now(), days = (day - seasonOf(world, serverid).day + SEASON_DAYS) % SEASON_DAYS;
+int64_t nextSeasonDay(World& world, int day) {
+    const int64_t now = world.now(), days = (day - seasonOf(world, 1).day + SEASON_DAYS) % SEASON_DAYS;
     return timeInWeek(now, weekSecond(now) + days * DAY);
 }
 

@@ -24,7 +24,7 @@ Season seasonOf(World&, int64_t serverid);
 
 // The next "sat 20:05", "sat" or "20:05" from `now` on. No value for other texts.
 std::optional<int64_t> nextTime(std::string_view when, int64_t now);
-int64_t nextSeasonDay(World&, int day, int64_t serverid = 1);  // the next such day at this time of day; now, if today
+int64_t nextSeasonDay(World&, int day);  // the next such day at this time of day; now, if today
 
 // Called by World. They run the hooks.
 void beginRole(Session&);

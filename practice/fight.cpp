@@ -117,10 +117,10 @@ Side teamSide(Session& session, const Person& who, const Team& team) {
     return side;
 }
 
-Side playerSide(Session& session, int64_t playerid, int64_t lineuptype, int64_t index) {
+Side playerSide(Session& session, int64_t playerid, int64_t lineuptype) {
     const Person who = person(session, playerid);
     require(who);
-    return teamSide(session, who, teamOf(session, playerid, lineuptype, index));
+    return teamSide(session, who, teamOf(session, playerid, lineuptype));
 }
 
 Side ownSide(Session& session, int64_t lineuptype) { return playerSide(session, session.role->player.id, lineuptype); }

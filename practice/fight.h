@@ -35,9 +35,8 @@ struct Side {
 
 // The role's saved line-up of this type, or else the main one. OnSide adds what other features give it.
 Side ownSide(Session&, int64_t lineuptype = MAIN_LINEUP);
-Side playerSide(Session&, int64_t playerid, int64_t lineuptype = MAIN_LINEUP,
-                int64_t index = 0);                   // refuses an unknown player
-Side teamSide(Session&, const Person&, const Team&);  // for any heroes, such as lent ones
+Side playerSide(Session&, int64_t playerid, int64_t lineuptype = MAIN_LINEUP);  // refuses an unknown player
+Side teamSide(Session&, const Person&, const Team&);                            // for any heroes, such as lent ones
 Side monsterSide(const std::vector<List::Pair>& monstersAndSlots, int64_t formationid = 1, std::string_view name = "");
 using OnSide = Hook<Role&, const lineup::Lineup&, Side&>;  // adds for example the artifact's level and skin
 

@@ -27,17 +27,17 @@ static std::minstd_rand luckOf(int64_t id, int64_t subject) {
     return std::minstd_rand(uint32_t(uint64_t(id * 64 + subject) * 0x9E3779B97F4A7C15u >> 33));
 }
 
-static Team computerTeam(int64_t id, int64_t lineuptype, int64_t index) {
-    std::minstd_rand luck = luckOf(id, 1 + index % 32);
+static Team computerTeam(int64_t id, int64_t lineuptype) {
+    std::minstd_rand luck = luckOf(id, 1);
     const int64_t level = 2 + int64_t(338 * std::pow(advance(id), 2));
     const int64_t rarity = level < 12 ? 3 : level < 50 ? 4 : 5;
     auto kinds = g_tabSrc<TAB_Hero>([&](const TAB_Hero& hero) { return hero.InitialStar == rarity; });
-    Team team{{.lineuptype = lineuptype, .index = index, .formationid = level < 60 ? 1 : 1 + int64_t(luck() % 6)}};
+    Team team{{.lineuptype = lineuptype, .formationid = level < 60 ? 1 : 1 + int64_t(luck() % 6)}};
     std::vector<Placed> placed;
     for (int64_t number = 1; number <= (level < 200 ? 5 : 6) && !kinds.empty(); number++) {
         const auto kind = kinds.begin() + ptrdiff_t(luck() % kinds.size());
         hero::Hero hero = makeHero((*kind)->id, level <= 100 ? 0 : 6 + (level - 101) / 30, level);
-        hero.id = id * 1000 + index % 32 * 10 + number;
+        hero.id = id * 1000 + number;
         if (number <= 5)
             placed.push_back({hero.id, (*kind)->HeroType});
         else
@@ -71,8 +71,8 @@ Team teamOf(const Role& role, const lineup::Lineup& line) {
     return team;
 }
 
-Team teamOf(const Session& session, int64_t id, int64_t lineuptype, int64_t index) {
-    if (isComputer(id)) return computerTeam(id, lineuptype, std::max<int64_t>(index, 0));
+Team teamOf(const Session& session, int64_t id, int64_t lineuptype) {
+    if (isComputer(id)) return computerTeam(id, lineuptype);
     const Role* const role = session.world.role(id);
     if (!role) return {};
     const Team team = teamOf(*role, role->lineup(lineuptype));
@@ -97,7 +97,7 @@ static Person computerPerson(int64_t id) {
     if (const auto frames = g_tabSrc<TAB_RoleHeadFrame>(); frames.size())
         one.frame = far > .6 ? anyOf(frames, luck).id : frames[0].id;
     if (const auto models = g_tabSrc<TAB_RoleModel>(); models.size() && far > .3) one.modelid = anyOf(models, luck).id;
-    one.power = computerTeam(id, 1, 0).power();
+    one.power = computerTeam(id, 1).power();
     const int64_t number = id % 1000;  // every fifth has no guild; strong players are in the same ones
     one.guild = number % 5 ? one.serverid * 100 + 1 + (number / 50 * 2 + number % 2) % GUILDS : 0;
     return one;

@@ -34,9 +34,8 @@ struct Team {
     int64_t power() const;           // with the reinforcement, as in the client
 };
 
-// If a role has no line-up of this type, it is the main one. For modes with several teams, a computer player has a
-// different line-up for each `index`.
-Team teamOf(const Session&, int64_t playerid, int64_t lineuptype = MAIN_LINEUP, int64_t index = 0);
+// If a role has no line-up of this type, it is the main one.
+Team teamOf(const Session&, int64_t playerid, int64_t lineuptype = MAIN_LINEUP);
 Team teamOf(const Role&, const lineup::Lineup&);
 
 struct ComputerGuild {

@@ -39,7 +39,6 @@ static Member current(Session& session, Member member) {
     member.battle_power = who.power;
     member.configid = who.head;
     member.headframe = who.frame;
-    member.off_time = who.away ? session.now() - who.away : 0;
     if (const int64_t left = guildOf(session).leaderLeft; left && member.authority == LEADER) member.off_time = left;
     if (!who.computer) member.activelv = activityLevel(session);
     return member;

@@ -32,9 +32,9 @@ static void runeChanged(Role& role, item::Item& rune) {
     if (hero::Hero* wearer = rune.heroid ? role.hero(rune.heroid) : nullptr) role.changed(*wearer);
 }
 
-static void raiseSkills(std::vector<int64_t>& skills, int64_t levels) {
+static void raiseSkills(std::vector<int64_t>& skills) {
     for (int64_t& id : skills)
-        if (const auto skill = g_tab<TAB_Skill>(id)) id = skillAtLevel(skill->GroupID, skill->Level + levels)->id;
+        if (const auto skill = g_tab<TAB_Skill>(id)) id = skillAtLevel(skill->GroupID, skill->Level + 1)->id;
 }
 
 static const OnNewItem noteRefinable([](Role& role, item::Item& item) {
@@ -87,7 +87,7 @@ static void applyStep(item::Item& rune, int64_t step, std::mt19937_64& luck) {
                 if (raised.id == prop.id) prop.value = raised.count;
     if (const int64_t added = ADDED[luck() % std::size(ADDED)]; step == 2 && !hasAttribute(rune, added))
         rune.prop.push_back({.id = added, .value = 500});
-    if (step == REFINE_STEPS) raiseSkills(rune.skill, 1);
+    if (step == REFINE_STEPS) raiseSkills(rune.skill);
 }
 
 static const Handler refine([](Session& session, const item::MSG_ITEM_REFINE_REQ& request,
@@ -154,7 +154,7 @@ static const Handler recast([](Session& session, const item::MSG_ITEM_RUNE_RECAS
 
     item::Item& rune = role.ownItem(request.itemid);
     item::Item roll = rollAnew(rune, role.random);
-    if (mode == LuckyRecast) raiseSkills(roll.skill, 1);
+    if (mode == LuckyRecast) raiseSkills(roll.skill);
     if (mode == RecastWithChoice) putChosenSkill(roll.skill, rule->u_Chose1, counted(request.chose, 4));
     rune.ready_prop = roll.prop;
     rune.ready_skill = roll.skill;

@@ -101,8 +101,8 @@ std::pair<int64_t, int64_t> Tournament::odds(const Bout& bout) const {
     return {17500, 17500};
 }
 
-void Stakes::place(const Tournament& tournament, Moment now, int64_t backed, int64_t coins, int64_t section) {
-    require(now.section == section, ERR_BETS_CLOSED);
+void Stakes::place(const Tournament& tournament, Moment now, int64_t backed, int64_t coins) {
+    require(now.section == 2, ERR_BETS_CLOSED);
     const Bout& bout = tournament.offered(now.round);
     require(bout.has(backed) && counted(coins, globalValue(MOST_STAKE)) % 10 == 0);
     const auto [atkOdds, defOdds] = tournament.odds(bout);

@@ -70,8 +70,8 @@ struct Stakes {
     std::map<int64_t, Stake> byRound;
     KEEP(byRound)
 
-    // Places a bet on the offered match, or refuses the request. Bets are open in `section`.
-    void place(const Tournament&, Moment, int64_t backed, int64_t coins, int64_t section = 2);
+    // Places a bet on the offered match, or refuses the request. Bets are open in section 2.
+    void place(const Tournament&, Moment, int64_t backed, int64_t coins);
     int64_t settle(Moment);  // the winnings of the rounds that have ended since the last call
 };
 
