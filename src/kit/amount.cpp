@@ -19,10 +19,6 @@ std::string timesText(const Words& count) {
 std::string rateText(int64_t perMinute) { return g_getBigNumString(perMinute) + "/分"; }
 std::string changeText(int64_t change) { return (change > 0 ? "+" : "") + g_getBigNumString(change); }
 
-void showChange(Node& label, int64_t change) {
-    label.setText(changeText(change)).setColor(change > 0 ? GREEN : RED).setVisible(change != 0);
-}
-
 std::string savedText(int64_t have, int64_t need) { return g_getBigNumString(have) + "/" + g_getBigNumString(need); }
 std::string progressText(int64_t have, int64_t need) { return savedText(std::min(have, need), need); }
 

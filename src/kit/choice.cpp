@@ -18,13 +18,13 @@ void onHold(Node& widget, double seconds, Fn tap, Fn hold) {
     });
 }
 
-void Choice::add(Node& widget, int64_t value, Fn held, double seconds) {
+void Choice::add(Node& widget, int64_t value, Fn held) {
     const auto cell = std::make_shared<Cell>(Cell{widget, value});
     const Fn tap = [this, cell] { tapped(cell->value); };
     if (widget.kind == Node::Kind::CheckBox)
         widget.onChecked([tap](bool) { tap(); });
     else if (held)
-        onHold(widget.setTouchable(true), seconds, tap, std::move(held));
+        onHold(widget.setTouchable(true), 1, tap, std::move(held));
     else
         widget.setTouchable(true).onTap(tap);
     const auto gone = [&widget](const std::weak_ptr<Cell>& known) {

@@ -14,8 +14,8 @@ public:
 
     std::function<bool(int64_t value)> may;  // called before each choice; it tells the player why it refuses
 
-    // Handles the taps on a cell. With `held`, a press that lasts `seconds` calls `held` and doesn't choose.
-    void add(Node& cell, int64_t value, Fn held = nullptr, double seconds = 1);
+    // Handles the taps on a cell. With `held`, a press that lasts a second calls `held` and doesn't choose.
+    void add(Node& cell, int64_t value, Fn held = nullptr);
     void choose(int64_t value);               // without calling `changed`
     int64_t value() const { return _value; }  // 0: nothing is chosen
 

@@ -10,8 +10,8 @@ static Node& start(Node& place, const Words& id, std::string_view clip, ClipKind
     return effect;
 }
 
-Node& playEffect(Node& place, const Words& id, std::string_view clip, Fn then, ClipKind kind) {
-    Node& effect = start(place, id, clip, kind, false);
+Node& playEffect(Node& place, const Words& id, std::string_view clip, Fn then) {
+    Node& effect = start(place, id, clip, ClipKind::Interface, false);
     ClipPlayer::of(effect)->onComplete = [&effect, then = std::move(then)] {
         effect.remove();
         if (then) then();

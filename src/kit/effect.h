@@ -5,8 +5,7 @@
 // These play an effect in the middle of `place`. An effect without a file is replaced by a default one, so `then` is
 // always called.
 // Plays the effect once, removes it and calls `then`.
-Node& playEffect(Node& place, const Words& id, std::string_view clip = "animation", Fn then = nullptr,
-                 ClipKind = ClipKind::Interface);
+Node& playEffect(Node& place, const Words& id, std::string_view clip = "animation", Fn then = nullptr);
 // Plays the effect once. Its last frame stays.
 Node& holdEffect(Node& place, const Words& id, std::string_view clip);
 // Plays the effect again and again, until the returned node is removed.

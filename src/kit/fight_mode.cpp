@@ -118,7 +118,7 @@ bool FightMode::save() {
 }
 
 void FightMode::playNextOfSeries() {
-    if (scene.battle->isLast()) return skip();
+    if (scene.battle->isLast()) return scene.finish();
     scene.battle->moveOn(scene.battle->next().to<BattleTable>());
     scene.playBattle(scene.battle);
 }

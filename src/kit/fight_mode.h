@@ -102,7 +102,6 @@ public:
     // scene.
     virtual void onLeave() {}
     virtual bool returnsToOpener() const { return true; }
-    virtual void onExit() {}
     virtual bool fights() const { return true; }  // false: the button only saves the line-up
     virtual int64_t ground() const;               // row of TAB_FightGround: the background
     virtual Foes foes() const { return {rightname}; }
@@ -138,7 +137,6 @@ public:
     // --- the battle ---
     virtual bool showsSkip() const { return true; }  // the battle ground must allow it, too
     virtual bool refusesSkip() const { return false; }
-    virtual void skip() { scene.finish(); }
     virtual bool resumesFromStart() const { return false; }
     virtual void battleShown(bool inPlace) {}  // inPlace: it follows another one in the same scene
     // True if the battle must wait for `release`. The story's companions run onto the field then.

@@ -135,17 +135,17 @@ void drawHeld(Node& picture, Node& amount, int64_t item) {
     showHeld(amount, item);
 }
 
-void drawShop(Node& screen, int64_t shopType, const Refusals& refusals) {
+void drawShop(Node& screen, int64_t shopType) {
     std::vector<Goods> all = goodsOf(shopType);
     int64_t currency = g_tab<TAB_Shop>(shopType)->u_DisplayCost[0];
     if (!currency && !all.empty()) currency = all.front().costid;
     Node *const picture = screen.role("currency"), *const balance = screen.role("balance");
     if (picture && balance) drawHeld(*picture, *balance, currency);
     if (Node* list = screen.role("goods"))
-        list->fill(std::move(all), [refusals](Node& cell, const Goods& goods) {
+        list->fill(std::move(all), [](Node& cell, const Goods& goods) {
             drawGoods(cell, goods);
             Node* const button = cell.role("buy");
-            (button ? *button : cell).onTap([=] { tryBuy(goods, refusals); });
+            (button ? *button : cell).onTap([=] { tryBuy(goods); });
         });
 }
 

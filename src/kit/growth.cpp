@@ -59,8 +59,7 @@ void GrowthButton::start() {
     press();
 }
 
-void GrowthButton::answered(bool ok) {
-    if (!ok) return stop();
+void GrowthButton::answered() {
     const auto again = [this] { press(); };
     if (_running && _repeat == Repeat::AfterAnswer) _button.after(_seconds, again, REPEATING);
 }

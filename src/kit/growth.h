@@ -10,7 +10,7 @@ public:
     enum class Repeat : uint8_t {
         None,
         Held,         // presses again while the finger stays on the button
-        AfterAnswer,  // after `start`: presses again some time after each answered(true)
+        AfterAnswer,  // after `start`: presses again some time after each `answered`
         Timed         // after `start`: presses again at a steady pace
     };
 
@@ -29,7 +29,7 @@ public:
     }
 
     void start();
-    void answered(bool ok);
+    void answered();
     void stop();
     bool running() const { return _running; }
 

@@ -39,7 +39,7 @@ static double now() { return g_manager->stage->now(); }
 void ResultScreen::drawResult(Rules rules) {
     _guardEnds = now() + rules.guard;
     drawBanner(rules.banner);
-    if (!rules.silent) AudioUtils::playEffect(end.won || rules.banner == Banner::Neutral ? "win" : "lose");
+    AudioUtils::playEffect(end.won || rules.banner == Banner::Neutral ? "win" : "lose");
     if (Node* line = nodes.find("Text_fight_fun")) line->setText(end.fight_des).setVisible(!end.fight_des.empty());
     if (Node* around = nodes.role("rewards")) around->setVisible(!end.award.empty());
     if (Node* list = nodes.find("ListView_reward")) showRewards(list->setVisible(!end.award.empty()), end.award);
@@ -74,10 +74,9 @@ void ResultScreen::drawBanner(Banner banner) {
     addResultEmblem(*holder, !lost);
 }
 
-void ResultScreen::drawSide(Node& panel, const PlayerCard& who, const Words& value, int64_t change) {
+void ResultScreen::drawSide(Node& panel, const PlayerCard& who, const Words& value) {
     drawPlayer(panel, who);
     if (Node* label = panel.role("value")) label->setText(value);
-    if (Node* label = panel.role("change")) showChange(*label, change);
 }
 
 void ResultScreen::keyByFightType() {

@@ -42,15 +42,13 @@ protected:
         double guard = 0;  // seconds in which taps don't close it, since they were meant for the battle
         bool closesItself = false;
         Banner banner = Banner::Outcome;
-        bool silent = false;
     };
 
     BattleEnd end{_args};
 
     void drawResult(Rules);
-    // Draws one side of a duel. Roles of the panel: those of drawPlayer, "value" (score or place) and "change" (with
-    // its sign, green for a gain; hidden for 0).
-    void drawSide(Node& panel, const PlayerCard&, const Words& value, int64_t change);
+    // Draws one side of a duel. Roles of the panel: those of drawPlayer, "value" (score or place).
+    void drawSide(Node& panel, const PlayerCard&, const Words& value);
     // For a screen that may be open once for each fight type: closes an older one of the same type.
     void keyByFightType();
     void restartCountdown();

@@ -100,8 +100,6 @@ std::vector<Run> richText(std::string_view markup, const RichLook& look) {
             }
             run.bold = look.bold;
             run.outline = look.outline;
-            run.shadow = look.shadow;
-            run.glow = look.glow;
         } else {
             return;
         }
@@ -122,7 +120,6 @@ std::vector<Run> richText(std::string_view markup, const RichLook& look) {
 }
 
 Node& setRich(Node& label, std::string_view markup, const RichLook& look) {
-    if (look.lineHeight > 0) label.setLineHeight(look.lineHeight);
     return label.setRuns(richText(markup, look));
 }
 

@@ -9,9 +9,8 @@
 //   N  a widget. Marks: E the number of an interface effect, B the picture of a button
 // White means the label's usual colour.
 struct RichLook {
-    Color outline{0, 0, 0, 0}, shadow{0, 0, 0, 0}, glow{0, 0, 0, 0};
+    Color outline{0, 0, 0, 0};
     bool bold = false;
-    float lineHeight = 0;                                 // 0: that of the font
     std::function<void(const std::string& target)> link;  // called when a link is tapped
 };
 

@@ -10,8 +10,7 @@ void Splash::closeUI() {
     after();
 }
 
-void Splash::celebrate(const char* holder, int64_t effect, std::string_view clip, std::string_view thenLoop) {
+void Splash::celebrate(const char* holder, int64_t effect, std::string_view clip) {
     ::celebrate(nodes);
-    Node& shown = holdEffect(nodes[holder], effect, clip);
-    if (!thenLoop.empty()) ClipPlayer::of(shown)->queue(thenLoop, true);
+    holdEffect(nodes[holder], effect, clip);
 }

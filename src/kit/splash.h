@@ -8,8 +8,7 @@ public:
     void closeUI() override;
 
 protected:
-    // Plays an interface effect in the middle of the widget `holder`, then the clip `thenLoop` over and over.
-    void celebrate(const char* holder, int64_t effect, std::string_view clip = "animation_1",
-                   std::string_view thenLoop = "");
+    // Plays an interface effect in the middle of the widget `holder`.
+    void celebrate(const char* holder, int64_t effect, std::string_view clip = "animation_1");
     virtual void after() {}  // called once when the player has closed it
 };

@@ -8,8 +8,7 @@
 struct StoryLine {
     int64_t id = 0;
     std::string speaker{}, text{}, portrait{};
-    std::string voice{};   // "" or "0": none, and the last line's voice goes on
-    std::string answer{};  // the second answer, if the player has a choice
+    std::string voice{};  // "" or "0": none, and the last line's voice goes on
     bool left = false, large = false;
 };
 

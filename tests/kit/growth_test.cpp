@@ -54,7 +54,7 @@ TEST(GrowthButton, RepeatsUntilSomethingStandsInTheWay) {
     client.advance(1);
     EXPECT_EQ(level, 4);  // it waits for the answer
     for (int answers = 0; answers < 3; answers++) {
-        raise.answered(true);
+        raise.answered();
         client.advance(.3);
     }
     EXPECT_EQ(level, 5);  // the gold is gone

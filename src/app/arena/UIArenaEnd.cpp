@@ -20,8 +20,8 @@ class UIArenaEnd : public ResultScreen {
         nodes["Panel_scores"].setVisible(arena.other.has_value());
         if (!arena.other) return;
         const int64_t gained = arena.playerScore - arena.playerLastScore, lost = arena.otherOldScore - arena.otherScore;
-        drawSide(nodes["Panel_my"], ownCard(), arena.playerScore, 0);
-        drawSide(nodes["Panel_other"], *arena.other, arena.otherScore, 0);
+        drawSide(nodes["Panel_my"], ownCard(), arena.playerScore);
+        drawSide(nodes["Panel_other"], *arena.other, arena.otherScore);
         drawChange(nodes["Panel_my"], gained, gained != 0, {92, 175, 25});
         drawChange(nodes["Panel_other"], -lost, gained != 0, {255, 94, 94});
         nodes["Panel_my"]["Image_grade_arrow"].setPicture(gained > 0 ? "common_209.png" : "common_210.png");

@@ -16,7 +16,7 @@ public:
 
     void switchPage(Page page) { _tabs.select(page); }
     void draw() { _tabs.select(std::max<int64_t>(_tabs.page(), Level)); }
-    void fed() { _feed.answered(true); }  // the one-click level-up goes on
+    void fed() { _feed.answered(); }  // the one-click level-up goes on
     void setOneKeyStop();
 
 private:

@@ -117,7 +117,7 @@ class UIMyHero : public HeroScreen, public TakesMaterial {
         show(outOfReach ? Culture : offers(Star) ? Star : Equip);
     }
 
-    Page page() const override { return Page(tabs.page()); }
+    Page page() const { return Page(tabs.page()); }
 
     bool offers(Page tab) const override {
         if (tab == Star) return hasNextStar(*hero) && starGate(*hero) != StarGate::NoStep;

@@ -8,7 +8,6 @@ public:
     enum Page : int64_t { Culture = 1, Equip, Star, Gift, Treasure };
     HeroPtr hero;  // the shown hero, kept up to date by HeroCache
 
-    virtual Page page() const = 0;
     virtual bool offers(Page) const = 0;  // the hero has that tab
     virtual void show(Page) = 0;          // shows the first tab instead if the hero lacks this one
     // True if the next star needs more heroes of high star than the player has. A toast then says how many.

@@ -22,7 +22,7 @@ class UIMartialArtsWin : public ResultScreen {
     }
 
     void drawPlace(Node& side, const PlayerCard& who, int64_t place, bool moved, bool won) {
-        drawSide(side, who, place > 0 ? g_getStrById(818 /*排名：%s*/, {place}) : g_getStrById(624 /*未上榜*/), 0);
+        drawSide(side, who, place > 0 ? g_getStrById(818 /*排名：%s*/, {place}) : g_getStrById(624 /*未上榜*/));
         side["Image_arrow"].setVisible(moved).setPicture(won ? "common_209.png" : "common_210.png");
     }
 };

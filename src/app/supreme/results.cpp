@@ -61,9 +61,9 @@ class UISupremeHeatsWin : public ResultScreen {
         const Supreme& state = *TopCompetitionCache;
         const bool swapped = state._oldrank != state._myrank;
         drawResult({.guard = .5});
-        drawSide(nodes["Panel_me"], ownCard(), g_getStrById(3094 /*排名：%s*/, {state._myrank}), 0);
+        drawSide(nodes["Panel_me"], ownCard(), g_getStrById(3094 /*排名：%s*/, {state._myrank}));
         drawSide(nodes["Panel_other"], readPlayer(*rival),
-                 g_getStrById(3094 /*排名：%s*/, {swapped ? state._oldrank : rival->currank}), 0);
+                 g_getStrById(3094 /*排名：%s*/, {swapped ? state._oldrank : rival->currank}));
         for (const char* arrow : {"Image_up", "Image_down"}) nodes[arrow].setVisible(swapped);
         nodes["Button_back"].onTap([this] {
             close();

@@ -359,7 +359,7 @@ class UILine : public FightScene, public LineScene, public Successor {
     void fightEnd() {
         if (!canSkip(*fightGround, g_player.lv, g_player.vipLv, g_is_ios_check))
             return g_showTipsById(1946 /*%s级后可跳过战斗*/, {fightGround->JumpLv});
-        if (!mode->refusesSkip()) mode->skip();
+        if (!mode->refusesSkip()) finish();
     }
 
     void finish() override {
@@ -399,7 +399,6 @@ class UILine : public FightScene, public LineScene, public Successor {
             FightCache->setBattleData(*battle, field->position());
             closeBuffInspectors(*battle->table);
         }
-        mode->onExit();
         restoreScreens();
     }
 };
