@@ -72,9 +72,9 @@ private:
     int64_t force(const Unit& by, const Unit& target) const;  // the strength of its hits, in percent
 };
 
-const TAB_Skill* skillOf(int64_t group, int64_t level) {
+const TAB_Skill* skillOf(int64_t group) {
     static PairIndex<TAB_Skill> skills(&TAB_Skill::GroupID, &TAB_Skill::Level);
-    const auto row = skills(group, level);
+    const auto row = skills(group, 1);
     return row ? &*row : nullptr;
 }
 
@@ -101,9 +101,9 @@ void Referee::join(const battle::WarriorInfo& warrior, int side) {
         for (const int64_t id : {int64_t(row->NormalAttID), int64_t(row->u_SkillID[0]), int64_t(row->u_SkillID[1])})
             if (const auto skill = g_tab<TAB_Skill>(id)) unit.skills.push_back(&*skill);
     } else {
-        if (const TAB_Skill* skill = skillOf(hero->NormalAttID, 1)) unit.skills.push_back(skill);
+        if (const TAB_Skill* skill = skillOf(hero->NormalAttID)) unit.skills.push_back(skill);
         for (const List group : hero->u_SkillID)
-            if (const TAB_Skill* skill = skillOf(group, 1))
+            if (const TAB_Skill* skill = skillOf(group))
                 if (isStaged({.atype = skillAction, .configid = effectOf(*skill)})) unit.skills.push_back(skill);
     }
     unit.note = {.id = unit.now.id,

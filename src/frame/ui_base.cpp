@@ -47,8 +47,8 @@ bool UIBase::play(std::string_view timeline, bool loop) {
 
 void UIBase::delayFunc(Fn run, double seconds) { _root.after(seconds, std::move(run)); }
 
-void UIBase::request(const std::string& url, std::function<void(const std::string&)> answer, bool post) {
-    g_requestHttpServer(url, bound(std::move(answer)), post);
+void UIBase::request(const std::string& url, std::function<void(const std::string&)> answer) {
+    g_requestHttpServer(url, bound(std::move(answer)));
 }
 
 // --- questions -----------------------------------------------------------------------------------------------------

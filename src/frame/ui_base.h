@@ -82,7 +82,7 @@ protected:
     void delayFunc(Fn run, double seconds = 0);               // runs once; with 0 seconds in the next frame
     void confirm(const Words& question, Fn ok, Confirm = {});
     // Sends an HTTP request. `body` is "" if it has failed.
-    void request(const std::string& url, std::function<void(const std::string& body)>, bool post = false);
+    void request(const std::string& url, std::function<void(const std::string& body)>);
 
     // Sends a request and handles its answer, see submit.h. False: the request was dropped.
     template <class M, class F>

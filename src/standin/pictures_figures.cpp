@@ -47,12 +47,12 @@ Fit fitWithin(const ShapeBox& room, const std::string& model, const char* pose) 
     return {size, std::max(0.f, depth * size - room.bottom)};
 }
 
-Drawing portrait(const std::string& model, const char* pose, float density) {
+Drawing portrait(const std::string& model, float density) {
     constexpr float SIZE = 400 / 240.f;  // puppets are 240 high, their hats, weapons and rims come on top
     PictureSheet sheet(480, 500, density);
     const ShapeBox room{-218 / SIZE, -478 / SIZE, 258 / SIZE, 20 / SIZE};
-    const Fit fit = fitWithin(room, model, pose);
-    sheet.model(model, pose, 220, 480 - SIZE * fit.raised, SIZE * fit.size);
+    const Fit fit = fitWithin(room, model, "ready");
+    sheet.model(model, "ready", 220, 480 - SIZE * fit.raised, SIZE * fit.size);
     return sheet.take();
 }
 
@@ -70,17 +70,17 @@ PICTURES(heads, "herohead*", "activityherohead*", "herorewardhead*") { return he
 PICTURES(roundHeads, "heroroundhead*", "headcircle*") { return headPicture(wanted.model(), density, ICON_SIDE / 2); }
 
 PICTURES(portraits, "herodraw*", "heromvp*", "herosee*", "herocutsee*", "hero_body*") {
-    return portrait(wanted.model(), "ready", density);
+    return portrait(wanted.model(), density);
 }
 
-PICTURES(roles, "role") { return portrait(wanted.number == 2 ? "144041" : "131011", "ready", density); }
+PICTURES(roles, "role") { return portrait(wanted.number == 2 ? "144041" : "131011", density); }
 
 PICTURES(supporters, "support*") {  // the fourth profession, any camp
     if (wanted.family.find("_bg") != std::string::npos) return {};
     const int64_t number = wanted.number % 1000;
     const std::string model = std::to_string(10000 * (1 + number % 5) + 4000 + number);
     const bool head = wanted.family == "support_head" || wanted.family == "support_activity";
-    return head ? headPicture(model, density) : portrait(model, "ready", density);
+    return head ? headPicture(model, density) : portrait(model, density);
 }
 
 bool isPortrait(const Wanted& wanted) {

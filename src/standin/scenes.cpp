@@ -208,12 +208,12 @@ const DrawnScene* sceneOf(std::string_view path) {
 
 bool onTablet() { return Stage::current() && Stage::current()->size().width > 800; }
 
-void paintLand(SceneryPen& pen, const Land& land, float size) {
+void paintLand(SceneryPen& pen, const Land& land) {
     const float horizon = land.horizon;
     pen.bands({{0, land.sky[0]}, {horizon * .46f, land.sky[1]}, {horizon * .8f, land.sky[2]}, {horizon, land.sky[3]}});
     pen.stars(40, 720, horizon * .5f, land.seed);
     if (!land.moon.group.empty()) pen.group(land.moon.group, land.moon.x, land.moon.y, land.moon.size);
-    paintHorizon(pen, land, horizon, size);
+    paintHorizon(pen, land, horizon, 1);
     paintGround(pen, land);
 }
 

@@ -12,5 +12,5 @@ float sceneMiddle(std::string_view path);  // see Figures
 float sceneAbove(std::string_view path);
 bool onTablet();  // there headers are 940 wide, as the pages: a narrower picture would lose its head and its feet
 
-void paintLand(SceneryPen&, const Land&, float size = 1);  // 720 x 1280; `size` of what stands on the horizon
-void paintFront(SceneryPen&, const Land&);                 // the dark paper before it
+void paintLand(SceneryPen&, const Land&);   // 720 x 1280
+void paintFront(SceneryPen&, const Land&);  // the dark paper before it

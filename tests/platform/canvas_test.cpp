@@ -127,7 +127,7 @@ TEST(Canvas, Pictures) {
         canvas.picture(tiles.picture, {60, 80, 20, 20});
         canvas.restore();
         canvas.save();
-        canvas.grey(true);
+        canvas.grey();
         canvas.picture(tiles.picture, {80, 80, 20, 20});
         canvas.rounded({80, 60, 20, 20}, 0, {0, 0, 255});
         canvas.restore();

@@ -118,7 +118,7 @@ TEST_F(Layouts, RunsOfSeveralStylesFlowAroundPicturesAndWidgets) {
     int taps = 0;
     std::vector<::Run> runs;
     runs.push_back({"获得"});
-    runs.push_back({"圣光骑士的碎片", {255, 0, 0}, 0, true});
+    runs.push_back({"圣光骑士的碎片", {255, 0, 0}, true});
     runs.push_back({});
     runs.back().picture = "res/icon/Item/item_1.png";
     runs.back().box = {40, 40};

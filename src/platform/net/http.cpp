@@ -148,7 +148,7 @@ public:
         transfer->most = request.most;
         transfer->answer = std::move(request.answer);
         CURL* const handle = start(std::move(transfer));
-        curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, long(request.seconds * 1000));
+        curl_easy_setopt(handle, CURLOPT_TIMEOUT_MS, 15000L);
         if (request.post) curl_easy_setopt(handle, CURLOPT_POSTFIELDS, "");
     }
 

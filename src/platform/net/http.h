@@ -17,7 +17,6 @@ public:
         std::string url;
         std::function<void(const std::string& body)> answer;
         bool post = false;  // with an empty body: the parameters stay in the URL
-        double seconds = 15;
         size_t most = 4 << 20;
     };
 

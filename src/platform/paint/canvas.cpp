@@ -146,7 +146,7 @@ void Canvas::tint(Color color) {
     _->state.a *= float(color.a) / 255;
 }
 
-void Canvas::grey(bool on) { _->state.grey = _->state.grey || on; }
+void Canvas::grey() { _->state.grey = true; }
 
 float Canvas::Inside::scale() const {
     const Transform& t = state.transform;

@@ -73,7 +73,7 @@ public:
     void transform(const Transform& inner);
     void opacity(float);
     void tint(Color);
-    void grey(bool);
+    void grey();
 
     void pushClip(const Rect&);  // a rotated rectangle clips to its bounding box
     void popClip();

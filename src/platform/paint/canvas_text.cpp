@@ -80,5 +80,4 @@ void Canvas::text(std::string_view utf8, Point at, const Font& font, const TextL
     _->letters(utf8, at, font, 0, false, look.color, bottom);
     const float thick = std::max(1.f, font.size / 14);
     if (look.underline) rounded({at.x, at.y - font.size * .14f - thick, width, thick}, 0, bottom);
-    if (look.strike) rounded({at.x, at.y + font.size * .34f - thick / 2, width, thick}, 0, look.color);
 }

@@ -24,7 +24,7 @@ struct TextLook {
     Point shadowBy{0, -2};
     Color glow{0, 0, 0, 0};
     float glowWidth = 0;
-    bool underline = false, strike = false;
+    bool underline = false;
 };
 
 float textWidth(std::string_view utf8, const Font&);  // on one line

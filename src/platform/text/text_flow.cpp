@@ -14,7 +14,6 @@ static float heightOf(const Font& font, float wanted) { return wanted > 0 ? want
 
 Font TextFlow::fontOf(const Run& run, const Font& own, float scale) const {
     Font font = own;
-    if (run.size > 0) font.size = run.size;
     font.size *= scale;
     font.bold |= run.bold;
     font.italic |= run.italic;

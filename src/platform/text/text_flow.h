@@ -38,7 +38,6 @@ private:
         float width = 0, height = 0, font = 0;  // font: the largest size in it
     };
 
-    std::string _words;
     FittedText _fitted;
     std::vector<Piece> _pieces;
     std::string _text;

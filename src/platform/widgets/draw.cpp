@@ -94,19 +94,14 @@ void drawWords(Canvas& canvas, const Node& node, const Around& around) {
         TextLook text = own;
         if (run.outline.a) {
             text.outline = run.outline;
-            text.outlineWidth = run.outlineWidth;
+            text.outlineWidth = 2;
         }
         if (run.color.a) {
             text.color = readable(run.color, text.outline.a ? Ground::Picture : around.ground);
             text.bottom = {0, 0, 0, 0};
         }
         if (run.shadow.a) text.shadow = run.shadow;
-        if (run.glow.a) {
-            text.glow = run.glow;
-            text.glowWidth = 4;
-        }
         text.underline = run.underline;
-        text.strike = run.strike;
         canvas.text(piece.text, piece.at, piece.font, text);
     }
 }
@@ -302,7 +297,7 @@ void drawWidget(const Node& node, Canvas& canvas, Around around) {
         canvas.transform(moved(middle.x, middle.y) * scaled(scale, scale) * moved(-middle.x, -middle.y));
     }
     if (node.opacity() < 1) canvas.opacity(node.opacity());
-    if (node.grey()) canvas.grey(true);
+    if (node.grey()) canvas.grey();
 
     const Look& look = node.look();
     const bool pressed = node.pressed() && node.bright();

@@ -103,12 +103,6 @@ Node& Node::setFontSize(float size) {
     return *this;
 }
 
-Node& Node::setLineHeight(float height) {
-    _state.lineHeight = height;
-    changed();
-    return *this;
-}
-
 Node& Node::setWrap(bool on) {
     _state.arrangement.wrap = on;
     changed();
@@ -206,8 +200,8 @@ Node& Node::setTouchable(bool on) {
     return *this;
 }
 
-Node& Node::setFill(bool on) {
-    _state.arrangement.fill = on;
+Node& Node::setFill() {
+    _state.arrangement.fill = true;
     if (parent) parent->changed();
     return *this;
 }

@@ -42,11 +42,8 @@ struct Touch {
 struct Run {
     std::string text;
     Color color{0, 0, 0, 0};
-    float size = 0;
-    bool bold = false, italic = false, underline = false, strike = false;
-    Color outline{0, 0, 0, 0};
-    float outlineWidth = 2;
-    Color shadow{0, 0, 0, 0}, glow{0, 0, 0, 0};
+    bool bold = false, italic = false, underline = false;
+    Color outline{0, 0, 0, 0}, shadow{0, 0, 0, 0};
     std::string picture;         // in place of words
     std::unique_ptr<Node> node;  // in place of words
     Size box;                    // of a picture or a widget; a picture without one is as high as the line
@@ -122,7 +119,6 @@ public:
     Node& setRuns(std::vector<Run>);  // in place of its text
     Node& setColor(Color);            // of its words, or the tint of a picture
     Node& setFontSize(float);
-    Node& setLineHeight(float);           // 0: that of the font
     Node& setWrap(bool);                  // in several lines, as wide as its box
     Node& setPicture(const Words& path);  // a loading bar reveals it clockwise from the top
     Node& setVisible(bool);               // a hidden widget takes no room
@@ -155,8 +151,8 @@ public:
     Node& setZ(int);                   // among its siblings; equal ones in the order in which they were added
     // If false, touches go to the widgets behind it, and a list can't be scrolled by the finger.
     Node& setTouchable(bool);
-    Node& setFill(bool = true);  // covers its parent
-    Node& setClip(bool);         // hides what lies outside its box
+    Node& setFill();      // covers its parent
+    Node& setClip(bool);  // hides what lies outside its box
     // For content that doesn't move but has many layers, such as icons. The widget and everything in it are drawn once
     // and kept as a single picture until something looks different. The content may exceed the widget's box by 10.
     Node& setStill();
@@ -227,7 +223,7 @@ public:
     double scrolled() const;
     Point scrolledBoth() const;
     int page() const;  // from 0
-    void showPage(int index, double seconds = .3);
+    void showPage(int index);
     Node& onMoved(Fn);  // the content moves, or another page is open
 
     // --- input. Each call replaces its handler of before ---

@@ -26,23 +26,22 @@ void Particles::step(double seconds) {
                _all.end());
     _due =
         std::min(_due + passed * _style.each, _style.each * _style.life + 1);  // limits the number after a long frame
-    for (; _due >= 1 && (!_style.count || _made < _style.count); --_due, ++_made) {
+    for (; _due >= 1; --_due) {
         const Size size = _node.size();
         const Point from = _node.toStage({size.width / 2 + random(-.5f, .5f) * _style.around.width,
                                           size.height / 2 + random(-.5f, .5f) * _style.around.height});
-        const float angle = (_style.direction + random(-.5f, .5f) * _style.spread) * 3.14159265f / 180,
-                    speed = _style.speed * random(.5f, 1);
+        const float angle = random(-.5f, .5f) * 2 * 3.14159265f, speed = _style.speed * random(.5f, 1);
         _all.push_back({from,
                         {std::sin(angle) * speed, std::cos(angle) * speed},
                         0,
                         random(0, 360),
-                        random(-_style.turn, _style.turn),
+                        random(-90, 90),
                         _style.size * random(.5f, 1)});
     }
 }
 
 void Particles::paint(Canvas& canvas, const Node& node) {
-    const Picture picture = pictureOf(_style.picture);
+    const Picture picture = pictureOf("look/sparkle");
     const Point corner = node.toStage({}), right = node.toStage({1, 0}), up = node.toStage({0, 1});
     const Transform toStage{right.x - corner.x, right.y - corner.y, up.x - corner.x,
                             up.y - corner.y,    corner.x,           corner.y};
@@ -50,7 +49,7 @@ void Particles::paint(Canvas& canvas, const Node& node) {
         const float part = one.age / _style.life, size = one.size * std::min(1.f, part * 6);
         canvas.save();
         canvas.transform(toStage.inverse() * moved(one.at.x, one.at.y) * turned(-one.angle));
-        canvas.tint(mix(_style.from, _style.to, part * part));
+        canvas.tint(mix({255, 255, 255}, {255, 215, 102, 0}, part * part));
         canvas.picture(picture, {-size / 2, -size / 2, size, size});
         canvas.restore();
     }

@@ -405,6 +405,6 @@ double Node::scrolled() const {
 
 int Node::page() const { return _scroller ? _scroller->page() : 0; }
 
-void Node::showPage(int index, double seconds) {
-    if (_scroller) _scroller->glide({std::clamp(float(index) * _size.width, 0.f, _scroller->room().x), 0}, seconds);
+void Node::showPage(int index) {
+    if (_scroller) _scroller->glide({std::clamp(float(index) * _size.width, 0.f, _scroller->room().x), 0}, .3);
 }

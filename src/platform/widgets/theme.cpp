@@ -372,5 +372,5 @@ float Look::number(std::string_view attribute, float missing) const {
 std::vector<std::pair<std::string, std::string>> themeStyles() { return theme().styles(); }
 bool isStyle(std::string_view kind, std::string_view name) { return theme().hasStyle(kind, name); }
 std::optional<Color> themeColor(std::string_view text) { return theme().color(text); }
-Box themeBox(std::string_view name, const Tone& tone) { return theme().box(name, tone); }
+Box themeBox(std::string_view name) { return theme().box(name, {}); }
 const Look& lookOf(std::string_view kind, std::string_view styles) { return theme().look(kind, styles); }

@@ -24,7 +24,7 @@ using Box = std::vector<BoxLayer>;  // from bottom to top
 
 // Replaces a box's colour names, such as "light" and "mid", by those of a button's tone.
 using Tone = std::vector<std::pair<std::string, Color>>;
-Box themeBox(std::string_view name, const Tone& = {});
+Box themeBox(std::string_view name);
 
 // The look of the text on a button, also of text widgets inside it.
 struct LabelLook {
