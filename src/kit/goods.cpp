@@ -144,8 +144,7 @@ void drawShop(Node& screen, int64_t shopType) {
     if (Node* list = screen.role("goods"))
         list->fill(std::move(all), [](Node& cell, const Goods& goods) {
             drawGoods(cell, goods);
-            Node* const button = cell.role("buy");
-            (button ? *button : cell).onTap([=] { tryBuy(goods); });
+            cell.onTap([=] { tryBuy(goods); });
         });
 }
 

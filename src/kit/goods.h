@@ -40,7 +40,7 @@ std::string purchaseQuestion(const shop::Goods&);
 void drawHeld(Node& picture, Node& amount, int64_t item);
 
 // Draws a whole shop: its goods in the list of role "goods", and its currency in the widgets of role "currency" and
-// "balance". A tap on a cell, or on its widget of role "buy", calls tryBuy.
+// "balance". A tap on a cell calls tryBuy.
 void drawShop(Node& screen, int64_t shopType);
 
 // A screen that calls drawUI whenever a shop or the player's holdings change. For a plain shop give it the type, and it

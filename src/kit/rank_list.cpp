@@ -42,7 +42,6 @@ void RankList::drawPodium(const std::vector<Ranked>& rows) const {
         drawEntry(*spot, entry, taken ? Fn([this, entry] { look(entry); }) : nullptr);
         for (const char* role : {"head", "level", "power", "guild", "value", "praise"})
             if (Node* widget = spot->role(role)) widget->setVisible(taken);
-        if (Node* extra = spot->role("extra"); extra && !taken) extra->setVisible(false);
         if (taken && more) more(*spot, rows[place - 1]);
     }
 }

@@ -18,7 +18,6 @@ void drawReport(Node& row, const Report& report, Left left) {
     const bool attackerLeft = left == Left::Attacker || !defended;
     drawSide(row.role("left"), report, attackerLeft);
     drawSide(row.role("right"), report, !attackerLeft);
-    drawSide(row.role("rival"), report, defended);
     if (Node* outcome = row.role("outcome"))
         outcome->setText(g_getStrById(outcomeText(report, g_player.id))).setColor(won ? GREEN : RED);
     if (Node* change = row.role("change"))
@@ -32,7 +31,6 @@ void drawReport(Node& row, const Report& report, Left left) {
 }
 
 void drawReports(Node& area, std::vector<Report> reports, Left left, MoreOfReport more) {
-    if (Node* none = area.role("none")) none->setVisible(reports.empty());
     if (Node* list = area.role("reports"))
         list->fill(std::move(reports), [left, more](Node& row, const Report& report, int index) {
             drawReport(row, report, left);

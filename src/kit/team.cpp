@@ -4,8 +4,6 @@
 #include "kit/icon.h"
 #include "kit/popups.h"
 #include "tables/artifact.h"
-#include "tables/hero.h"
-#include "tables/lineup.h"
 
 void showHeroOf(const Team& team, const hero::Hero& hero) {
     const bool named = !team.who.name.empty() && team.who.level > 0;  // some logs have heroes, but no player
@@ -39,12 +37,6 @@ static void makeGrid(Node& square, bool facesRight) {
     }
 }
 
-static void drawFormation(Node& badge, const Team& team) {
-    std::vector<int64_t> camps;
-    for (const hero::Hero& hero : team.heroes) camps.push_back(g_tab<TAB_Hero>(hero.configid)->HeroRace);
-    badge.setPicture({"res/icon/Race/race_", haloBadge(camps)->Icon, ".png"});
-}
-
 static int64_t artifactIcon(const Team& team) {
     const auto skin = g_tab<TAB_ArtifactTrans>(team.artifactSkin);
     return skin ? skin->Icon : g_tab<TAB_Artifact>(team.artifact)->Icon;
@@ -63,10 +55,8 @@ void drawTeam(Node& panel, const Team& team, HeroTap tap) {
     if (Node* help = panel.role("help")) drawHero(*help, reinforcement > 0 ? &team.reliefer : nullptr, true, tap);
     if (Node* list = panel.role("heroes"))
         list->fill(team.strip(), [tap, reinforcement](Node& cell, const hero::Hero& hero) {
-            Node* const slot = cell.role("slot");
-            drawHero(slot ? *slot : cell, &hero, hero.configid == reinforcement, tap);
+            drawHero(cell, &hero, hero.configid == reinforcement, tap);
         });
     if (Node* artifact = panel.role("artifact"))
         artifact->setVisible(team.artifact > 0).setPicture({"res/icon/Magic/magic_", artifactIcon(team), ".png"});
-    if (Node* badge = panel.role("formation")) drawFormation(*badge, team);
 }

@@ -4,10 +4,9 @@
 // Draws a team. Roles of the panel: those of drawPlayer, and
 //   "slot1" … "slot9"  the grid, by the slots of the line-up
 //   "grid"             an empty square panel that becomes such a grid facing right; "gridLeft" faces left
-//   "heroes"           a list for the strip, the reinforcement last; its cell is the slot or holds one of role "slot"
+//   "heroes"           a list for the strip, the reinforcement last; its cell is the slot
 //   "help"             the slot of the reinforcement
 //   "artifact"         an Image, hidden without one
-//   "formation"        an Image for the badge of the heroes' camps
 // A tap on a hero calls `tap`, or else opens his details by showHeroOf. The player's head takes no taps: see
 // drawPlayer.
 using HeroTap = std::function<void(const hero::Hero&)>;
