@@ -113,7 +113,7 @@ void TeamState::setBeating(bool unseenRecords) {
     PushManager::push();
 }
 
-static bool isLeagueOpen() {
+bool isLeagueOpen() {
     return g_player.lv >= globalValue(LEAGUE_LEVEL) && g_player.svropenday > globalValue(LEAGUE_AFTER_DAYS);
 }
 

@@ -70,3 +70,5 @@ private:
 };
 
 extern Module<TeamState> TeamCache;
+
+bool isLeagueOpen();  // to this player, on this server

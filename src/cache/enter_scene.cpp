@@ -6,6 +6,7 @@
 #include "cache/LoginCache.h"
 #include "cache/MazeCache.h"
 #include "cache/PlayerCache.h"
+#include "cache/TeamCache.h"
 #include "cache/TopCompetitionCache.h"
 #include "cache/TowerPurgatoryCache.h"
 #include "cache/TrialCache.h"
@@ -105,10 +106,6 @@ bool hasSupreme() {
     return g_player.lv >= globalValue(SUPREME_LEVEL) && g_player.worldLv >= globalValue(SUPREME_WORLD_LEVEL);
 }
 
-bool hasLeague() {
-    return g_player.lv >= globalValue(LEAGUE_LEVEL) && g_player.svropenday > globalValue(LEAGUE_AFTER_DAYS);
-}
-
 bool hasRaidToday() {
     const auto raid = g_tab<TAB_Island>(3);
     return !g_is_ios_check && raid && g_player.lv >= raid->OpenLv && g_player.svropenday >= raid->SeverTime &&
@@ -197,9 +194,9 @@ constexpr struct {
     {Always, atGuildWar, fetch<factionwar::MSG_FACTIONWAR_BOX_REQ>},
     {Always, inGuild, fetch<factionwar::MSG_FACTIONWAR_ACHIEVEMENT_REQ>},
     {Entry, atRaid, fetch<dimensional::MSG_DIMENSIONAL_OPEN_REQ>},
-    {Always, hasLeague, [] { send(team::MSG_TEAM_REQUEST_LIST_REQ{.teamid = 1}); }},
-    {Always, hasLeague, fetch<team::MSG_TEAM_INVITE_LIST_REQ>},
-    {Always, hasLeague, fetch<team::MSG_TEAM_OPEN_REQ>},
+    {Always, isLeagueOpen, [] { send(team::MSG_TEAM_REQUEST_LIST_REQ{.teamid = 1}); }},
+    {Always, isLeagueOpen, fetch<team::MSG_TEAM_INVITE_LIST_REQ>},
+    {Always, isLeagueOpen, fetch<team::MSG_TEAM_OPEN_REQ>},
     {Always, isContestOpen, fetch<compet::MSG_COMPET_INIT_REQ>},
     {Always, isContestOpen, fetch<compet::MSG_COMPET_ADVENTURE_LIST_REQ>},
     {Entry, always, fetch<item::MSG_ITEM_BAG_REQ>},
