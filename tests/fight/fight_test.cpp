@@ -4,8 +4,8 @@
 #include "frame/game_user_default.h"
 #include "platform/random.h"
 
-static Value replayOf(uint64_t seed, int64_t ground = 1001) {
-    return {{"battleData", getBattleData(makeBattle(seed, {ground, 6, AllFeatures}))}};
+static Value replayOf(uint64_t seed) {
+    return {{"battleData", getBattleData(makeBattle(seed, {1001, 6, AllFeatures}))}};
 }
 
 TEST(Fight, PlaysToTheEndInTheBattlesOwnTime) {

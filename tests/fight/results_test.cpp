@@ -40,8 +40,8 @@ struct Results : testing::Test {
         }
     }
 
-    void waitFor(const char* screen, int64_t type = FIGHT_TYPE_1001) {
-        waitUntil([=] { return shown(screen, type); });
+    void waitFor(const char* screen) {
+        waitUntil([=] { return shown(screen); });
         client.advance(.6);
     }
 

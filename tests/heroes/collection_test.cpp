@@ -24,9 +24,9 @@ protected:
         if (tab) tap({tab});
     }
 
-    void choose(const char* opener, int count = 1, int first = 0) {
+    void choose(const char* opener, int count = 1) {
         tap({opener});
-        for (int i = first; i < first + count; i++) tap({"ListView_hero[" + std::to_string(i) + "]/Panel_heroitem"});
+        for (int i = 0; i < count; i++) tap({"ListView_hero[" + std::to_string(i) + "]/Panel_heroitem"});
         tap({"Button_choose"});
     }
 };

@@ -12,9 +12,9 @@
 #include "tables/fight.h"
 
 // Taps the button quickly. Returns how many requests of this type the client has sent.
-static int sentInHaste(Client& client, const char* button, const char* request, double pause, int taps = 9) {
+static int sentInHaste(Client& client, const char* button, const char* request, double pause) {
     client.sent();
-    const std::string sent = client.tapFast(button, taps, pause).advance(1).sent();
+    const std::string sent = client.tapFast(button, 9, pause).advance(1).sent();
     int count = 0;
     for (const std::string_view line : splitText(sent, "\n")) count += line.substr(0, line.find(' ')) == request;
     return count;

@@ -44,9 +44,9 @@ protected:
         g_player.vipLv = 1;
     }
 
-    void flood(int64_t channel, int lines, int64_t firstSender = 100) {
+    void flood(int64_t channel, int lines) {
         for (int i = 0; i < lines; i++) {
-            const auto line = said(firstSender + i, channel, "灯火");
+            const auto line = said(100 + i, channel, "灯火");
             deliver(typeOf(&line).id, encode(typeOf(&line), &line));
         }
         client.advance(0);
