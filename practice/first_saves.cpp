@@ -1,7 +1,6 @@
 #include "practice/first_saves.h"
 
 #include "platform/net/line.h"
-#include "tables/lineup.h"
 
 namespace practice {
 

@@ -6,7 +6,6 @@
 #include <memory>
 #include <set>
 
-#include "frame/numbers.h"
 #include "practice/activity.h"
 #include "practice/rules/rankings.h"
 #include "proto/arena.h"

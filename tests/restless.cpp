@@ -2,10 +2,8 @@
 
 #include <cstring>
 
-#include "app/login/reentry.h"
 #include "cache/HeroCache.h"
 #include "cache/ItemCache.h"
-#include "cache/account.h"
 #include "cache/player.h"
 #include "frame/config.h"
 #include "frame/game_user_default.h"

@@ -3,7 +3,6 @@
 
 #include "battle/battle_table.h"
 #include "frame/numbers.h"
-#include "frame/texts.h"
 #include "practice/activity.h"
 #include "practice/fight.h"
 #include "practice/rules/mail.h"

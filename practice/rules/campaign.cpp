@@ -5,7 +5,6 @@
 #include "cache/MissionCache.h"
 #include "cache/purchase.h"
 #include "frame/numbers.h"
-#include "frame/texts.h"
 #include "practice/calendar.h"
 #include "practice/deeds.h"
 #include "practice/fight.h"

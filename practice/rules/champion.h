@@ -1,7 +1,6 @@
 #pragma once
 #include "practice/rules/praise.h"
 #include "practice/rules/tournament.h"
-#include "tables/common.h"
 
 // The common part of the champion tournaments of one server and of all servers. Their messages have the same fields.
 namespace practice {

@@ -3,7 +3,6 @@
 #include "practice/rules/champion.h"
 #include "practice/rules/ladder.h"
 #include "proto/zone.h"
-#include "tables/common.h"
 #include "tables/global_value.h"
 
 namespace practice {

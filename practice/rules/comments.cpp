@@ -4,7 +4,6 @@
 #include "practice/rules.h"
 #include "practice/rules/vip.h"
 #include "proto/comment.h"
-#include "tables/common.h"
 #include "tables/global_value.h"
 #include "tables/hero.h"
 

@@ -4,7 +4,6 @@
 #include "battle/battle_table.h"
 #include "cache/companions.h"
 #include "frame/numbers.h"
-#include "frame/texts.h"
 #include "practice/activity.h"
 #include "practice/fight.h"
 #include "practice/rules/games.h"

@@ -9,7 +9,6 @@
 #include "practice/rules/mail.h"
 #include "practice/rules/rankings.h"
 #include "practice/rules/tasks.h"
-#include "tables/common.h"
 #include "tables/global_value.h"
 #include "tables/ladder.h"
 

@@ -5,7 +5,6 @@
 #include "cache/ContestCache.h"
 #include "practice/fight.h"
 #include "practice/rules.h"
-#include "tables/common.h"
 #include "tables/global_value.h"
 #include "tables/ladder.h"
 

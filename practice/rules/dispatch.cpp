@@ -1,7 +1,6 @@
 // The dispatch board. The tables' weights decide which missions appear. A mission is complete when its time is over.
 #include "cache/DispatchCache.h"
 #include "cache/purchase.h"
-#include "frame/texts.h"
 #include "practice/activity.h"
 #include "practice/deeds.h"
 #include "practice/rules.h"

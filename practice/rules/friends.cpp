@@ -1,7 +1,6 @@
 // Friends among the computer players. They accept applications after a moment, apply themselves and give daily gifts.
 #include "practice/rules/friends.h"
 
-#include "frame/texts.h"
 #include "practice/rules.h"
 #include "practice/rules/rankings.h"
 #include "proto/nfriend.h"

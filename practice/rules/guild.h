@@ -2,7 +2,6 @@
 #include "practice/people.h"
 #include "practice/world.h"
 #include "proto/faction.h"
-#include "tables/common.h"
 
 // No two roles share a guild. Each has either founded its own, or has its own copy of a computer guild.
 namespace practice {

@@ -1,6 +1,5 @@
 // The guild copy: a series of bosses that all members fight together. A boss keeps its damage.
 #include "frame/numbers.h"
-#include "frame/texts.h"
 #include "practice/exhibition.h"
 #include "practice/rules.h"
 #include "practice/rules/guild.h"

@@ -1,5 +1,4 @@
 // A guild's members and their posts, the decisions of officers, and the actions of computer members.
-#include "frame/texts.h"
 #include "frame/week.h"
 #include "practice/rules.h"
 #include "practice/rules/guild.h"

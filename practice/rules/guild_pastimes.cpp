@@ -1,6 +1,5 @@
 // The guild's red envelopes and its game of finding the creature.
 #include "cache/ZappoquCache.h"
-#include "frame/texts.h"
 #include "practice/rules.h"
 #include "practice/rules/feats.h"
 #include "practice/rules/guild.h"

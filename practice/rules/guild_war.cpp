@@ -2,7 +2,6 @@
 #include "tables/guild_war.h"
 
 #include "frame/numbers.h"
-#include "frame/texts.h"
 #include "practice/rules.h"
 #include "practice/rules/guild.h"
 #include "practice/rules/guild_battles.h"

@@ -4,7 +4,6 @@
 #include "cache/aid.h"
 #include "practice/rules.h"
 #include "practice/rules/heroes.h"
-#include "tables/common.h"
 #include "tables/global_value.h"
 
 namespace practice {

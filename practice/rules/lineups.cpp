@@ -2,7 +2,6 @@
 #include "practice/rules/lineups.h"
 
 #include "practice/rules.h"
-#include "tables/lineup.h"
 
 namespace practice {
 

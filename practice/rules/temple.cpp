@@ -1,7 +1,6 @@
 // The hall of heroes. Each role has its own hall. At first, some of the best computer players hold seats.
 #include "proto/temple.h"
 
-#include "frame/texts.h"
 #include "practice/fight.h"
 #include "practice/rules.h"
 #include "practice/rules/arena.h"

@@ -6,7 +6,6 @@
 #include "practice/fight.h"
 #include "practice/rules.h"
 #include "tables/arena.h"
-#include "tables/common.h"
 #include "tables/global_value.h"
 
 namespace practice {

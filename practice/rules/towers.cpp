@@ -1,9 +1,7 @@
 // The climb tower with its sweeps, and the purgatory tower with its stars, attempts, master floors and star rewards.
 #include "practice/rules/towers.h"
 
-#include "battle/battle_table.h"
 #include "cache/purchase.h"
-#include "frame/texts.h"
 #include "practice/exhibition.h"
 #include "practice/fight.h"
 #include "practice/rules.h"
@@ -14,7 +12,6 @@
 #include "proto/tower.h"
 #include "tables/fight.h"
 #include "tables/global_value.h"
-#include "tables/hero.h"
 #include "tables/player.h"
 #include "tables/tower.h"
 

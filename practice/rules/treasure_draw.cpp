@@ -1,6 +1,5 @@
 // The treasure draw: weighted prizes, a free draw each day, a guaranteed top prize, and boxes that repeat.
 #include "frame/numbers.h"
-#include "frame/texts.h"
 #include "practice/people.h"
 #include "practice/rules.h"
 #include "proto/treasure.h"

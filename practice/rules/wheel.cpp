@@ -1,6 +1,5 @@
 // The lucky wheel. Each mode has eight goods. Rare ones can be won only once until the next refresh.
 #include "frame/numbers.h"
-#include "frame/texts.h"
 #include "practice/calendar.h"
 #include "practice/people.h"
 #include "practice/rules.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "tables/common.h"
 #include "tables/fight.h"
 #include "tables/global_value.h"
 

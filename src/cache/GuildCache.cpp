@@ -6,7 +6,6 @@
 #include "cache/player.h"
 #include "cache/town_dots.h"
 #include "frame/numbers.h"
-#include "frame/reddot.h"
 #include "frame/texts.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"

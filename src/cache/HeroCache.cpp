@@ -5,7 +5,6 @@
 #include "cache/ExpeditionCache.h"
 #include "cache/ResonanceCache.h"
 #include "cache/player.h"
-#include "frame/numbers.h"
 #include "tables/fight.h"
 #include "tables/lineup.h"
 #include "tables/local_data.h"

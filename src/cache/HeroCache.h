@@ -5,7 +5,6 @@
 
 #include "cache/owned.h"
 #include "frame/state.h"
-#include "tables/table.h"
 
 struct TAB_ElevateStar;
 

@@ -7,7 +7,6 @@
 #include "cache/balance.h"
 #include "cache/held.h"
 #include "cache/player.h"
-#include "platform/words.h"
 #include "tables/attribute.h"
 #include "tables/common.h"
 #include "tables/equip.h"

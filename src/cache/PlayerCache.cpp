@@ -15,7 +15,6 @@
 #include "frame/network.h"
 #include "proto/faction.h"
 #include "proto/zone.h"
-#include "tables/lineup.h"
 #include "tables/player.h"
 
 Player g_player;

@@ -3,7 +3,6 @@
 
 #include "cache/attempts.h"
 #include "cache/goal.h"
-#include "cache/owned.h"
 #include "frame/listener.h"
 #include "frame/state.h"
 #include "proto/treasure.h"

@@ -4,7 +4,6 @@
 
 #include "frame/numbers.h"
 #include "frame/texts.h"
-#include "platform/device/files.h"
 #include "platform/tile_map.h"
 
 namespace expedition {

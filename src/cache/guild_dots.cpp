@@ -5,7 +5,6 @@
 #include "cache/guild_skills.h"
 #include "cache/player.h"
 #include "frame/reddot.h"
-#include "frame/texts.h"
 #include "frame/time.h"
 #include "tables/global_value.h"
 #include "tables/guild_war.h"

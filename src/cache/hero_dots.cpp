@@ -13,7 +13,6 @@
 #include "cache/player.h"
 #include "cache/souls.h"
 #include "frame/reddot.h"
-#include "frame/texts.h"
 #include "tables/attribute.h"
 #include "tables/collection.h"
 #include "tables/common.h"

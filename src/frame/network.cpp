@@ -8,7 +8,6 @@
 #include "frame/listener.h"
 #include "frame/pending_request.h"
 #include "frame/placeholder.h"
-#include "frame/time.h"
 #include "platform/widgets/action.h"
 #include "platform/widgets/stage.h"
 #include "proto/item.h"

@@ -1,10 +1,8 @@
 #include "frame/reddot.h"
 
-#include <algorithm>
 #include <set>
 
 #include "frame/game_user_default.h"
-#include "frame/state.h"
 #include "frame/time.h"
 #include "frame/ui_base.h"
 #include "platform/schedule.h"

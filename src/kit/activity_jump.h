@@ -1,5 +1,4 @@
 #pragma once
-#include "cache/activity.h"
 #include "frame/value.h"
 
 // For the go button of an activity's rule. Closes the activity's page and opens the place where the player can advance

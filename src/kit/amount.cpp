@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "frame/texts.h"
-#include "frame/widgets.h"
 
 std::string levelText(int64_t level) {
     constexpr TextId LEVEL = 361 /*Lv.%s*/;

@@ -1,10 +1,7 @@
 #include "kit/back.h"
 
-#include <algorithm>
-
 #include "cache/phone_reports.h"
 #include "frame/frame.h"
-#include "kit/jump.h"
 #include "kit/layer.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/window_exit.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "cache/owned.h"
 #include "cache/player.h"
 #include "frame/texts.h"
 #include "frame/ui_base.h"

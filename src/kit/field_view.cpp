@@ -11,7 +11,6 @@
 #include "kit/hit_number.h"
 #include "kit/stand.h"
 #include "kit/warrior_icon.h"
-#include "platform/random.h"
 #include "tables/artifact.h"
 #include "tables/fight.h"
 #include "tables/hearten.h"

@@ -4,7 +4,6 @@
 #include "cache/held.h"
 #include "frame/frame.h"
 #include "kit/popups.h"
-#include "proto/item.h"
 
 void g_showItemNotEnough(int64_t configid, int64_t most, int64_t needed) {
     if (g_manager->isSecondTap()) return;  // of a double tap: the first one has paid

@@ -2,7 +2,6 @@
 
 #include "cache/MazeCache.h"
 #include "cache/fight.h"
-#include "cache/player.h"
 #include "cache/victory.h"
 #include "frame/gains.h"
 #include "kit/openers.h"

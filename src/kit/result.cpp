@@ -4,7 +4,6 @@
 
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
-#include "kit/amount.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/players.h"

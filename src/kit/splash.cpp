@@ -2,7 +2,6 @@
 
 #include "kit/celebrate.h"
 #include "kit/effect.h"
-#include "platform/clips/clip_player.h"
 
 void Splash::closeUI() {
     if (!isOpen()) return;

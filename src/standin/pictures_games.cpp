@@ -1,9 +1,6 @@
 // The pictures of the event games that follow from their numbers.
-#include <cstdlib>
-
 #include "standin/drawn_pictures.h"
 #include "standin/picture_family.h"
-#include "tables/common.h"
 #include "tables/local_data.h"
 
 PICTURES(dice, "dice_white", "dice_red") {

@@ -2,7 +2,6 @@
 #include <string_view>
 
 #include "platform/paint/figures.h"
-#include "platform/paint/shapes.h"
 
 // Large pictures of places that have no file, in 720 x 1280 design units:
 //   login_bg  the theatre with five heroes; loding_bg the ground of a battle behind its curtain

@@ -1,6 +1,5 @@
 #include "standin/scenery_pen.h"
 
-#include <algorithm>
 #include <charconv>
 #include <cmath>
 

@@ -5,7 +5,6 @@
 #include "kit/dates.h"
 #include "kit/main_screens.h"
 #include "practice/activity.h"
-#include "pretend.h"
 
 namespace {
 int64_t held(int64_t item) { return ItemCache->getItemCount(item); }

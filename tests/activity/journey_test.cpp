@@ -9,7 +9,6 @@
 #include "frame/week.h"
 #include "kit/main_screens.h"
 #include "practice/activity.h"
-#include "pretend.h"
 #include "tables/fight.h"
 
 namespace {

@@ -7,7 +7,6 @@
 #include "kit/goals.h"
 #include "platform/device/clipboard.h"
 #include "practice/fake_phone.h"
-#include "pretend.h"
 #include "proto/ranking.h"
 #include "tables/global_value.h"
 

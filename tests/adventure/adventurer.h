@@ -4,9 +4,7 @@
 #include "cache/FightCache.h"
 #include "cache/ItemCache.h"
 #include "cache/TrialCache.h"
-#include "cache/player.h"
 #include "client.h"
-#include "practice/world.h"
 
 // A veteran in the adventure hall, which he has entered from the city.
 class Adventures : public testing::Test {

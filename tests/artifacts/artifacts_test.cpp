@@ -10,7 +10,6 @@
 #include "practice/fight.h"
 #include "practice/rules/supreme.h"
 #include "pretend.h"
-#include "proto/mission.h"
 #include "tables/common.h"
 #include "tables/fight.h"
 #include "tables/guide.h"

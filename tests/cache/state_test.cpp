@@ -8,7 +8,6 @@
 #include "cache/UserDataCache.h"
 #include "client.h"
 #include "frame/durations.h"
-#include "frame/game_user_default.h"
 #include "frame/network.h"
 #include "practice/world.h"
 #include "proto/zone.h"

@@ -1,5 +1,4 @@
 #include "client.h"
-#include "pretend.h"
 #include "proto/player.h"
 #include "tables/campaign.h"
 

@@ -3,7 +3,6 @@
 #include <random>
 
 #include "app/expedition/AStar.h"
-#include "frame/numbers.h"
 #include "platform/tile_map.h"
 #include "practice/fight.h"
 #include "practice_player.h"

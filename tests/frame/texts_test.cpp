@@ -1,5 +1,3 @@
-#include <set>
-
 #include "client.h"
 
 TEST(Texts, SlotsTakeValuesAndCannotFail) {

@@ -17,7 +17,6 @@
 #include "kit/line_scene.h"
 #include "practice/rules/artifacts.h"
 #include "practice/rules/tasks.h"
-#include "pretend.h"
 #include "proto/chapter.h"
 #include "proto/topcompetition.h"
 #include "tables/campaign.h"

@@ -2,7 +2,6 @@
 
 #include "client.h"
 #include "proto/mail.h"
-#include "tables/text.h"
 
 TEST(Back, DecidesNothingForThePlayer) {
     for (const char* edition : {"", "marlo"}) {

@@ -1,15 +1,12 @@
 // The player keeps tapping without looking at what he has got.
 #include "app/summon/reveal.h"
 #include "cache/RechargeCache.h"
-#include "cache/fight.h"
 #include "cache/held.h"
 #include "cache/player.h"
 #include "client.h"
 #include "frame/gains.h"
 #include "practice/world.h"
-#include "proto/voltrix.h"
 #include "tables/common.h"
-#include "tables/fight.h"
 
 // Taps the button quickly. Returns how many requests of this type the client has sent.
 static int sentInHaste(Client& client, const char* button, const char* request, double pause) {

@@ -1,13 +1,10 @@
 // Messages that concern the whole login.
-#include "battle/make_battle.h"
 #include "cache/FightCache.h"
 #include "cache/player.h"
 #include "client.h"
 #include "kit/marquee.h"
-#include "pretend.h"
 #include "proto/activity.h"
 #include "proto/chapter.h"
-#include "proto/chat.h"
 #include "proto/faction.h"
 #include "proto/zone.h"
 

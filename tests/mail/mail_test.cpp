@@ -4,7 +4,6 @@
 #include "cache/player.h"
 #include "client.h"
 #include "frame/durations.h"
-#include "pretend.h"
 
 static Client& deliver(Client& client) {
     return client.answer(mail::MSG_MAIL_LOAD_RESP{

@@ -16,7 +16,6 @@
 #include "proto/arena.h"
 #include "proto/chapter.h"
 #include "proto/ranking.h"
-#include "tables/campaign.h"
 #include "tables/fight.h"
 
 namespace {

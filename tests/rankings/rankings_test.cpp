@@ -3,7 +3,6 @@
 #include "cache/player.h"
 #include "client.h"
 #include "practice/world.h"
-#include "pretend.h"
 
 using namespace ranking;
 

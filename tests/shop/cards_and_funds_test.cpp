@@ -4,7 +4,6 @@
 #include "cache/RechargeCache.h"
 #include "cache/TopCompetitionCache.h"
 #include "practice/rules.h"
-#include "pretend.h"
 #include "shopper.h"
 
 TEST(FirstRecharge, OpensItsStepsDayByDay) {

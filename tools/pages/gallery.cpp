@@ -4,7 +4,6 @@
 
 #include "pages/page.h"
 #include "platform/clips/clip_player.h"
-#include "platform/device/files.h"
 #include "platform/paint/canvas.h"
 #include "platform/widgets/stage.h"
 #include "platform/widgets/theme.h"

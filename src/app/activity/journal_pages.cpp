@@ -1,7 +1,6 @@
 // The two journals: tasks, a chain of recharge steps and a chain of milestones on a bar.
 #include "app/activity/ActBase.h"
 #include "kit/amount.h"
-#include "kit/cost.h"
 #include "kit/follow.h"
 #include "kit/rewards.h"
 

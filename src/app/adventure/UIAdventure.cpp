@@ -1,7 +1,6 @@
 #include "cache/AdventureCache.h"
 #include "cache/TrialCache.h"
 #include "cache/fight.h"
-#include "cache/invasion_road.h"
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/door.h"

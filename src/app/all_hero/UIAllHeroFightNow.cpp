@@ -1,7 +1,6 @@
 #include "app/all_hero/all_hero.h"
 #include "cache/FightCache.h"
 #include "cache/fight.h"
-#include "kit/amount.h"
 #include "kit/players.h"
 #include "tables/global_value.h"
 

@@ -8,7 +8,6 @@
 #include "kit/effect.h"
 #include "kit/follow.h"
 #include "kit/rewards.h"
-#include "tables/player.h"
 
 // What idling has brought. Opened with the list {rewards, unused, kind, idle seconds}.
 class UIHangUp : public UIBase {

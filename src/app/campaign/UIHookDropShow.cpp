@@ -1,6 +1,5 @@
 #include "app/campaign/idle_widgets.h"
 #include "cache/ChapterCache.h"
-#include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/tabs.h"
 

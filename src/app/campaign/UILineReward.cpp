@@ -1,4 +1,3 @@
-#include "app/campaign/idle_widgets.h"
 #include "cache/PlayerCache.h"
 #include "frame/frame.h"
 #include "kit/effect.h"

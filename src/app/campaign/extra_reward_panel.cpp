@@ -1,7 +1,6 @@
 #include "app/campaign/extra_reward_panel.h"
 
 #include "app/campaign/idle_widgets.h"
-#include "cache/player.h"
 #include "frame/frame.h"
 #include "frame/gains.h"
 #include "kit/effect.h"

@@ -10,7 +10,6 @@
 #include "cache/fight.h"
 #include "cache/player.h"
 #include "frame/frame.h"
-#include "kit/amount.h"
 #include "kit/celebrate.h"
 #include "kit/effect.h"
 #include "kit/fight_mode.h"

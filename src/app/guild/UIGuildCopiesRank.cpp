@@ -1,5 +1,4 @@
 #include "app/guild/guild_widgets.h"
-#include "battle/battle_table.h"
 #include "kit/openers.h"
 #include "kit/rank_list.h"
 #include "kit/replay.h"

@@ -5,7 +5,6 @@
 #include "kit/dates.h"
 #include "kit/replay.h"
 #include "kit/team.h"
-#include "proto/player.h"
 #include "tables/lineup.h"
 
 using namespace factionwar;

@@ -1,6 +1,5 @@
 #include "app/guild/difficulties.h"
 
-#include "battle/battle_table.h"
 #include "frame/frame.h"
 #include "kit/later.h"
 #include "kit/openers.h"

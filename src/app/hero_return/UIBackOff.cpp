@@ -2,7 +2,6 @@
 
 #include "app/hero_return/back_pages.h"
 #include "frame/frame.h"
-#include "kit/items.h"
 #include "kit/popups.h"
 #include "kit/tabs.h"
 

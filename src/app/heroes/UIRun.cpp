@@ -3,7 +3,6 @@
 #include "cache/player.h"
 #include "frame/frame.h"
 #include "kit/stand.h"
-#include "platform/device/files.h"
 #include "platform/xml.h"
 
 namespace {

@@ -2,7 +2,6 @@
 #include "cache/PlayerCache.h"
 #include "frame/gains.h"
 #include "kit/fight_mode.h"
-#include "proto/maze.h"
 
 // A battle in the maze, which is handed over with `bossId` and `openpos` among its other data. One hero fights there.
 class MazeFight : public FightMode {

@@ -7,8 +7,6 @@
 #include "kit/replay.h"
 #include "kit/reports.h"
 #include "kit/statistics.h"
-#include "kit/video_row.h"
-#include "proto/player.h"
 
 using namespace league;
 

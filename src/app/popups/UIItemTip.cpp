@@ -1,4 +1,3 @@
-#include "cache/owned.h"
 #include "frame/frame.h"
 #include "kit/follow.h"
 #include "kit/hang.h"

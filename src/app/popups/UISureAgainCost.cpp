@@ -1,5 +1,4 @@
 #include "cache/held.h"
-#include "cache/owned.h"
 #include "frame/frame.h"
 #include "kit/follow.h"
 #include "kit/popups.h"

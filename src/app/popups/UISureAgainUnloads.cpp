@@ -1,5 +1,3 @@
-#include <set>
-
 #include "cache/ResonanceCache.h"
 #include "cache/player.h"
 #include "frame/frame.h"

@@ -1,6 +1,5 @@
 #include "app/shop/item_shop.h"
 #include "cache/ShopCache.h"
-#include "cache/owned.h"
 #include "frame/frame.h"
 #include "kit/follow.h"
 #include "kit/goods.h"

@@ -1,6 +1,5 @@
 #include "app/summon/reveal.h"
 #include "cache/GuideCache.h"
-#include "cache/roster.h"
 #include "frame/audio_utils.h"
 #include "frame/frame.h"
 #include "kit/celebrate.h"

@@ -2,7 +2,6 @@
 #include <cmath>
 
 #include "platform/clips/clip_model.h"
-#include "platform/device/files.h"
 #include "platform/xml.h"
 
 namespace {

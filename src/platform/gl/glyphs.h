@@ -1,6 +1,5 @@
 #pragma once
 #include "platform/gl/pages.h"
-#include "platform/text/text.h"
 
 // A letter as pixels. `left` and `top` are the offset from the place where it is written, with y downwards.
 struct Glyph {

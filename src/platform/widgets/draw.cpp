@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <cmath>
-#include <utility>
 
 #include "platform/paint/canvas.h"
 #include "platform/widgets/node.h"

@@ -6,7 +6,6 @@
 #include <memory>
 #include <set>
 
-#include "platform/device/files.h"
 #include "platform/device/folder.h"
 #include "platform/device/from_files.h"
 #include "platform/widgets/attributes.h"

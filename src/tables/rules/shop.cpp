@@ -1,6 +1,3 @@
-#include "tables/shop.h"
-
-#include "tables/common.h"
 #include "tables/rules.h"
 
 REFERS(TAB_StrongerHero, TAB_Hero, u_TeamHero)

@@ -1,7 +1,6 @@
 #include "app/activity/games/game_page.h"
 #include "cache/TrainingCache.h"
 #include "cache/fight.h"
-#include "frame/requests.h"
 #include "kit/replay.h"
 #include "kit/stand.h"
 #include "tables/fight.h"

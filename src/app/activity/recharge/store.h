@@ -2,7 +2,6 @@
 #include "cache/activity.h"
 #include "frame/ui_base.h"
 #include "kit/tabs.h"
-#include "proto/recharge.h"
 
 struct TAB_VipPrivilege;
 
